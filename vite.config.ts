@@ -1,0 +1,17 @@
+import { fileURLToPath } from 'node:url';
+import { vanillaExtractPlugin } from '@vanilla-extract/vite-plugin';
+import react from '@vitejs/plugin-react';
+import { defineConfig } from 'vite';
+
+/** The pages: both windows load the same interface and differ by their arguments. */
+export default defineConfig({
+  root: fileURLToPath(new URL('./src/ui', import.meta.url)),
+  plugins: [vanillaExtractPlugin(), react()],
+  build: {
+    outDir: fileURLToPath(new URL('./dist/pages', import.meta.url)),
+    emptyOutDir: true,
+    target: 'chrome120',
+    // Inlined files would need data: addresses that the content security policy refuses.
+    assetsInlineLimit: 0,
+  },
+});
