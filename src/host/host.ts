@@ -1,0 +1,461 @@
+import type { Observable } from 'rxjs';
+
+/**
+ * What the application asks of the desktop that it runs on: windows, tray, shortcuts, dialogs.
+ *
+ * Everything above this layer knows only this interface. An implementation is a folder beside this
+ * file; where its system lacks a thing (a dock, a tray, global shortcuts), the operation answers
+ * "not available" in the way its comment says and stops nothing.
+ */
+export interface Host {
+  readonly app: HostApp;
+  readonly windows: HostWindows;
+  readonly screen: HostScreen;
+  readonly power: HostPower;
+  readonly theme: HostTheme;
+  readonly menus: HostMenus;
+  readonly tray: HostTray;
+  readonly shortcuts: HostShortcuts;
+  readonly dialogs: HostDialogs;
+  readonly shell: HostShell;
+  readonly clipboard: HostClipboard;
+  readonly secrets: HostSecrets;
+  readonly diagnostics: HostDiagnostics;
+}
+
+/** An event whose default the listener may prevent. */
+export interface Cancellable {
+  preventDefault(): void;
+}
+
+export type HostPlatform = 'darwin' | 'win32' | 'linux';
+
+export interface HostApp {
+  readonly platform: HostPlatform;
+  /** Built and started as users do, not from sources. */
+  readonly isPackaged: boolean;
+  readonly name: string;
+  readonly version: string;
+  /** Folder of the application itself. */
+  readonly appPath: string;
+  /** Folder with the files that come with the application: pages, images, templates. */
+  readonly resourcesPath: string;
+  /** Folder of all that is stored for this user of the machine. Exists once the host is there. */
+  readonly userDataPath: string;
+  /** The user's own folders; absent when the system names none. */
+  path(name: 'home' | 'desktop' | 'documents' | 'downloads' | 'temp'): string | undefined;
+  /** Arguments that the application was started with, without the program and its script. */
+  readonly arguments: readonly string[];
+
+  /** Resolves once windows can be made. Also for those who ask after it happened. */
+  whenReady(): Promise<void>;
+  /** The user called the application up by its icon. */
+  readonly activate$: Observable<{ hasVisibleWindows: boolean }>;
+  /** The application was started again; the arguments of that start. */
+  readonly secondInstance$: Observable<{ arguments: readonly string[]; workingDirectory: string }>;
+  /** A link of our own scheme was opened, also the one that started the application. */
+  readonly openUrl$: Observable<{ url: string } & Cancellable>;
+  readonly windowAllClosed$: Observable<void>;
+  /** Quitting has begun; preventing it keeps the application running. */
+  readonly beforeQuit$: Observable<Cancellable>;
+  /** All windows are closed and the process is about to end; preventing it keeps it alive. */
+  readonly willQuit$: Observable<Cancellable>;
+  readonly quit$: Observable<{ exitCode: number }>;
+  readonly childProcessGone$: Observable<ChildProcessGone>;
+  readonly pageProcessGone$: Observable<PageProcessGone>;
+
+  /** Ends the application by way of the quit events. */
+  quit(): void;
+  /** Ends it at once, without quit events. */
+  exit(exitCode?: number): void;
+  /** Starts the application again with its present arguments and exits with 0, without quit events. */
+  relaunch(options?: { arguments?: readonly string[]; env?: Record<string, string> }): void;
+  /** False when another instance of the same user-data folder runs; it has been told of this start. */
+  requestSingleInstanceLock(): Promise<boolean>;
+  /** Links with this scheme open this application. Resolves to whether the system accepted it. */
+  setAsDefaultProtocolClient(scheme: string): Promise<boolean>;
+  /** Name of the user's browser, as the system gives it; empty when unknown. */
+  defaultBrowser(): Promise<string>;
+
+  /** Only before the application is ready. */
+  disableHardwareAcceleration(): void;
+  /** Flags of the script engine of this process, as on its command line. */
+  setScriptEngineFlags(flags: string): void;
+
+  getLoginItemSettings(): Promise<LoginItemSettings>;
+  setLoginItemSettings(settings: { openAtLogin: boolean; openAsHidden?: boolean }): Promise<void>;
+
+  /** macOS: "accessory" has neither dock icon nor menu bar. Nothing happens elsewhere. */
+  setActivationPolicy(policy: 'regular' | 'accessory' | 'prohibited'): void;
+  /** macOS: the dock icon. Nothing happens elsewhere. */
+  setDockVisible(visible: boolean): void;
+  /** macOS: keeps other programs from reading typed keys. Nothing happens elsewhere. */
+  setSecureKeyboardEntry(enabled: boolean): void;
+}
+
+export interface LoginItemSettings {
+  openAtLogin: boolean;
+  openAsHidden: boolean;
+  /** This run was started by the login, and is to stay hidden. */
+  wasOpenedAsHidden: boolean;
+  wasOpenedAtLogin: boolean;
+}
+
+export type GoneReason =
+  'clean-exit' | 'abnormal-exit' | 'killed' | 'crashed' | 'oom' | 'launch-failed';
+
+export interface ChildProcessGone {
+  /** "GPU" is the process that draws. */
+  type: 'GPU' | 'Utility' | 'Browser' | 'Unknown';
+  reason: GoneReason;
+  exitCode: number;
+}
+
+export interface PageProcessGone {
+  window: HostWindow;
+  reason: GoneReason;
+  exitCode: number;
+}
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+export interface Size {
+  width: number;
+  height: number;
+}
+
+export interface Rectangle extends Point, Size {}
+
+export interface HostWindows {
+  /** Makes a hidden window; nothing of it is seen before `show`. */
+  create(options: WindowOptions): Promise<HostWindow>;
+  /** The windows that aren't destroyed, in the order of their creation. */
+  all(): readonly HostWindow[];
+}
+
+export interface WindowOptions {
+  title?: string;
+  width?: number;
+  height?: number;
+  minWidth?: number;
+  minHeight?: number;
+  /** Upper left corner; the middle of the screen when absent. */
+  position?: Point;
+  /** False: no title bar or border, as the launcher has it. */
+  frame?: boolean;
+  resizable?: boolean;
+  maximizable?: boolean;
+  fullscreenable?: boolean;
+  focusable?: boolean;
+  alwaysOnTop?: boolean;
+  /** Not in task bar and window lists. */
+  skipTaskbar?: boolean;
+  /** Colour behind the page until it has drawn, as "#rrggbb". */
+  backgroundColor?: string;
+  /** Shown on all workspaces. */
+  visibleOnAllWorkspaces?: boolean;
+  /**
+   * File with the script that runs in each page of the window before the page's own. It alone
+   * reaches the main process, through the object that `page-bridge.ts` describes.
+   */
+  bridgeScript?: string;
+  /** What the bridge script finds as the page's arguments. */
+  pageArguments?: readonly string[];
+  /** What the bridge script finds as the page's environment. */
+  pageEnvironment?: Readonly<Record<string, string>>;
+}
+
+export interface HostWindow {
+  readonly id: number;
+  readonly page: HostPage;
+
+  /** Loads a page of the application by its path, such as "index.html"; resolves when it has loaded. */
+  load(path: string): Promise<void>;
+  reload(): Promise<void>;
+
+  show(): Promise<void>;
+  /** Shows without taking the focus. */
+  showInactive(): Promise<void>;
+  /** Gives the focus back to the window that had it before, if ours had it. */
+  hide(): Promise<void>;
+  focus(): Promise<void>;
+  blur(): Promise<void>;
+  /** Asks to close, as the user's click does: `close$` first, which may prevent it. */
+  close(): void;
+  /** Closes without asking. */
+  destroy(): void;
+
+  isVisible(): boolean;
+  isMinimized(): boolean;
+  isFocused(): boolean;
+  isDestroyed(): boolean;
+  isFullScreen(): boolean;
+  isMaximized(): boolean;
+  setFullScreen(fullScreen: boolean): void;
+  maximize(): void;
+  minimize(): void;
+  /** From minimised or maximised back to its normal place. */
+  restore(): void;
+
+  getBounds(): Rectangle;
+  setBounds(bounds: Partial<Rectangle>): void;
+  setMinimumSize(size: Size): void;
+  center(): void;
+  setFocusable(focusable: boolean): void;
+  setMaximizable(maximizable: boolean): void;
+  setAlwaysOnTop(onTop: boolean): void;
+  setVisibleOnAllWorkspaces(visible: boolean): void;
+  setBackgroundColor(color: string): void;
+  /** Windows: colours of the title bar's buttons. Nothing happens elsewhere. */
+  setTitleBarOverlay(options: { color: string; symbolColor: string; height?: number }): void;
+
+  readonly focus$: Observable<void>;
+  readonly blur$: Observable<void>;
+  readonly show$: Observable<void>;
+  readonly hide$: Observable<void>;
+  /** Moved or resized, by whomever; at most once a frame. */
+  readonly bounds$: Observable<Rectangle>;
+  readonly close$: Observable<Cancellable>;
+  readonly closed$: Observable<void>;
+}
+
+/** The contents of a window. */
+export interface HostPage {
+  /** Process id of the page; undefined when it has none of its own or died. */
+  readonly processId: number | undefined;
+  send(channel: string, ...values: unknown[]): void;
+  /** Messages of this page, in order. */
+  receive(channel: string): Observable<unknown[]>;
+  /**
+   * The port that the page's bridge transferred to the main process, once for each load.
+   * The former one has closed by then.
+   */
+  readonly port$: Observable<PagePort>;
+  /** Pages can't zoom beyond these factors by key, wheel or touch. */
+  setZoomLimits(minimum: number, maximum: number): void;
+  /** Called with each address that the page wants to open elsewhere; the page itself stays. */
+  readonly openExternal$: Observable<{ url: string }>;
+  readonly contextMenu$: Observable<ContextMenuRequest>;
+  readonly loaded$: Observable<void>;
+  toggleDeveloperTools(): void;
+  cut(): void;
+  copy(): void;
+  paste(): void;
+  pasteAndMatchStyle(): void;
+  selectAll(): void;
+  undo(): void;
+  redo(): void;
+}
+
+/**
+ * One end of a message port to a page. Messages arrive in order as structured copies: big integers,
+ * dates, maps, sets, typed arrays, cycles and absent values keep what they are. The same operations
+ * as the ports of worker threads have, so that the mesh takes either.
+ */
+export interface PagePort {
+  postMessage(message: unknown): void;
+  on(event: 'message', listener: (message: unknown) => void): void;
+  on(event: 'close', listener: () => void): void;
+  off(event: 'message', listener: (message: unknown) => void): void;
+  off(event: 'close', listener: () => void): void;
+  start(): void;
+  close(): void;
+}
+
+export interface ContextMenuRequest extends Point {
+  isEditable: boolean;
+  selectionText: string;
+  linkUrl: string;
+}
+
+export interface Display {
+  id: string;
+  bounds: Rectangle;
+  /** Without panels and docks. */
+  workArea: Rectangle;
+  scaleFactor: number;
+  isPrimary: boolean;
+}
+
+export interface HostScreen {
+  pointer(): Promise<Point>;
+  displays(): readonly Display[];
+  primaryDisplay(): Display;
+  displayNearest(point: Point): Display;
+  /** The display that holds the most of the rectangle. */
+  displayMatching(rectangle: Rectangle): Display;
+  readonly changes$: Observable<{ kind: 'added' | 'removed' | 'changed'; display: Display }>;
+}
+
+export interface HostPower {
+  /** The machine woke up. */
+  readonly resume$: Observable<void>;
+}
+
+export interface HostTheme {
+  /** "system" follows the desktop. Pages see the result as their preferred colour scheme. */
+  source: 'system' | 'light' | 'dark';
+  readonly isDark: boolean;
+  readonly updated$: Observable<void>;
+}
+
+export type MenuRole =
+  | 'about'
+  | 'close'
+  | 'copy'
+  | 'cut'
+  | 'delete'
+  | 'forceReload'
+  | 'front'
+  | 'hide'
+  | 'hideOthers'
+  | 'minimize'
+  | 'paste'
+  | 'pasteAndMatchStyle'
+  | 'quit'
+  | 'redo'
+  | 'reload'
+  | 'resetZoom'
+  | 'selectAll'
+  | 'services'
+  | 'toggleDevTools'
+  | 'togglefullscreen'
+  | 'undo'
+  | 'unhide'
+  | 'window'
+  | 'zoom'
+  | 'zoomIn'
+  | 'zoomOut';
+
+export interface MenuItem {
+  id?: string;
+  label?: string;
+  type?: 'normal' | 'separator' | 'submenu' | 'checkbox' | 'radio';
+  /** What the item does and, without a label, what it is called. Unknown ones here are not shown. */
+  role?: MenuRole;
+  /** Such as "CommandOrControl+Shift+P". */
+  accelerator?: string;
+  /** False: the key is shown but works elsewhere. */
+  registerAccelerator?: boolean;
+  enabled?: boolean;
+  visible?: boolean;
+  checked?: boolean;
+  submenu?: readonly MenuItem[];
+  click?: () => void;
+}
+
+export interface HostMenus {
+  /** Its accelerators work in every window of ours; where the desktop has a menu bar, it shows it. */
+  setApplicationMenu(template: readonly MenuItem[]): void;
+  /** Resolves when the menu has closed. Without a position it opens at the pointer. */
+  popup(
+    template: readonly MenuItem[],
+    options: { window: HostWindow; position?: Point },
+  ): Promise<void>;
+}
+
+export interface HostTray {
+  /** False while the desktop has no place for tray icons. */
+  readonly isAvailable: boolean;
+  readonly available$: Observable<boolean>;
+  show(options: {
+    icon: TrayIcon;
+    tooltip: string;
+    title?: string;
+    menu: readonly MenuItem[];
+  }): void;
+  remove(): void;
+  /** A click on the icon itself; desktops that open the menu instead send none. */
+  readonly click$: Observable<void>;
+}
+
+/** Path of a PNG file; a template image is drawn in the colour of the panel where that exists. */
+export interface TrayIcon {
+  path: string;
+  isTemplate?: boolean;
+}
+
+export type ShortcutResult = 'registered' | 'taken' | 'invalid' | 'not available';
+
+export interface HostShortcuts {
+  /** Calls back each time the keys are pressed, whichever application has the focus. */
+  register(accelerator: string, pressed: () => void): Promise<ShortcutResult>;
+  unregister(accelerator: string): void;
+  unregisterAll(): void;
+}
+
+export interface MessageBoxOptions {
+  type?: 'none' | 'info' | 'warning' | 'error' | 'question';
+  title?: string;
+  message: string;
+  detail?: string;
+  /** One "OK" when absent. */
+  buttons?: readonly string[];
+  defaultId?: number;
+  /** The answer when the user closes the box instead. */
+  cancelId?: number;
+  window?: HostWindow;
+}
+
+export interface HostDialogs {
+  /** Resolves to the index of the chosen button. */
+  messageBox(options: MessageBoxOptions): Promise<{ response: number }>;
+  errorBox(title: string, content: string): void;
+  /** Resolves to undefined when the user cancels. */
+  saveFile(options: {
+    title?: string;
+    defaultPath?: string;
+    window?: HostWindow;
+  }): Promise<string | undefined>;
+  openFolders(options: {
+    title?: string;
+    defaultPath?: string;
+    multiple?: boolean;
+    window?: HostWindow;
+  }): Promise<readonly string[]>;
+}
+
+export interface HostShell {
+  /** Opens an address in the program that the system has for its scheme. Fails when there is none. */
+  openExternal(url: string): Promise<void>;
+  /** Opens a file as a double click on it does. */
+  openPath(path: string): Promise<void>;
+  showItemInFolder(path: string): Promise<void>;
+}
+
+export interface HostClipboard {
+  write(content: { text: string; html?: string }): Promise<void>;
+  readText(): Promise<string>;
+}
+
+export interface HostSecrets {
+  /**
+   * Where the key lies: with the operating system, or in a file that only the user can read.
+   */
+  readonly protection: Promise<'system' | 'file'>;
+  encrypt(text: string): Promise<Uint8Array>;
+  /** Fails for anything that this user on this machine didn't encrypt. */
+  decrypt(encrypted: Uint8Array): Promise<string>;
+}
+
+export interface ProcessMetrics {
+  pid: number;
+  type: 'Main' | 'Page' | 'GPU' | 'Utility' | 'Browser' | 'Unknown';
+  /** Share of one core since the last call, in percent. */
+  cpuPercent: number;
+  /** Resident memory in KiB. */
+  memoryKb: number;
+}
+
+export interface HostDiagnostics {
+  processMetrics(): Promise<readonly ProcessMetrics[]>;
+  /** Runs a program, without a shell. Fails with its error output unless it ends with 0 in time. */
+  run(
+    program: string,
+    args: readonly string[],
+    options: { timeoutMs: number; input?: string; env?: Record<string, string> },
+  ): Promise<{ stdout: string; stderr: string }>;
+}

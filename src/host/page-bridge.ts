@@ -1,0 +1,18 @@
+/**
+ * What a bridge script finds as `globalThis.vesk_host` while it runs, and nobody after it: the host
+ * removes the object before the page's own scripts start.
+ */
+export interface PageBridgeHost {
+  readonly arguments: readonly string[];
+  readonly environment: Readonly<Record<string, string>>;
+  /** Sends to `HostPage.receive` of this page's window. */
+  send(channel: string, ...values: unknown[]): void;
+  /** Receives from `HostPage.send`. Returns what ends it. */
+  receive(channel: string, listener: (...values: unknown[]) => void): () => void;
+  /** Hands the port to the main process, where `HostPage.port$` delivers it. Once for each load. */
+  transferPort(port: MessagePort): void;
+}
+
+declare global {
+  var vesk_host: PageBridgeHost | undefined;
+}
