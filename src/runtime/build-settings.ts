@@ -1,0 +1,48 @@
+/**
+ * Every value that a build or an installation may choose: hosts, ids, limits, delays. Each can be
+ * set by an environment variable named VESK_ and the setting in capitals (`apiHost` is
+ * VESK_API_HOST), so that tests can shorten a delay and companies can point to their own cloud.
+ *
+ * Pages have no environment of their own: the main process hands them `buildSettingsForPages()`.
+ */
+const defaults = {
+  /** Origin of the cloud: "https://host" or, on loopback only, "http://127.0.0.1:port". */
+  cloudOrigin: '',
+  /** Identifies this application to the cloud's sign-in. */
+  oauthClientId: 'vesk-desktop',
+  /** Usually empty: the proof key of each sign-in suffices. */
+  oauthClientSecret: '',
+  /** Scheme of the links that open this application. */
+  urlScheme: 'vesk',
+};
+
+type Defaults = typeof defaults;
+
+export const buildSettings: Readonly<Defaults> = fromEnvironment();
+
+/** What pages need to know: everything but secrets. */
+export function buildSettingsForPages(): Partial<Defaults> {
+  const { oauthClientSecret: _, ...rest } = buildSettings;
+  return rest;
+}
+
+function fromEnvironment(): Defaults {
+  const env: Record<string, string | undefined> =
+    typeof process === 'undefined' ? {} : (process.env ?? {});
+  const fromMain: Partial<Defaults> =
+    (globalThis as { veskBuildSettings?: Partial<Defaults> }).veskBuildSettings ?? {};
+  const entries = Object.entries({ ...defaults, ...fromMain }).map(([name, value]) => {
+    const text = env[`VESK_${name.replace(/[A-Z]/g, '_$&').toUpperCase()}`];
+    return [name, text === undefined ? value : parseLike(value, text)];
+  });
+  return Object.fromEntries(entries);
+}
+
+function parseLike(example: unknown, text: string): unknown {
+  if (typeof example === 'number') {
+    const number = Number(text);
+    return Number.isFinite(number) && text.trim() !== '' ? number : example;
+  }
+  if (typeof example === 'boolean') return text === '1' || text === 'true';
+  return text;
+}

@@ -1,0 +1,50 @@
+import type { Observable } from 'rxjs';
+
+export type FeatureSource = 'experiment_kit' | 'quenmar';
+
+/** True or false, a variant's name, or the number or record that the flag's definition gives. */
+export type FeatureValue = boolean | string | number | Record<string, unknown> | null | undefined;
+
+export interface FeatureFlagRecord {
+  featureName: string;
+  source: FeatureSource;
+  value?: FeatureValue;
+  /** Set by hand on this machine; counts before `value`. */
+  overrideValue?: FeatureValue;
+  /** Users that the flag's targeting rules name. */
+  targetedUserIds?: string[];
+  customVariants?: readonly string[];
+  serverSideOverride?: true;
+  userOverrideDisabled?: true;
+}
+
+/** Feature flags and experiments: evaluated here, followed by every process. */
+export interface ExperimentationService {
+  setExperimentationAttributes(attributes: Record<string, unknown>): Promise<void>;
+  refreshAllFeatureValues(): Promise<void>;
+  getAllCachedOrFetchFeatureFlags(): Promise<FeatureFlagRecord[]>;
+  getCachedOrFetchFeatureValue(featureName: string): Promise<FeatureValue>;
+  setFeatureOverride(featureName: string, value: FeatureValue): Promise<void>;
+  resetAllFeatureOverrides(): Promise<void>;
+  listenForClientKeyOverride(): Observable<string | undefined>;
+  setClientKeyOverride(key: string): Promise<void>;
+  clearClientKeyOverride(): Promise<void>;
+  listenForUserIdOverride(): Observable<string | undefined>;
+  setUserIdOverride(userId: string): Promise<void>;
+  clearUserIdOverride(): Promise<void>;
+  getServerSideFeatureOverrides(): Promise<{ featureName: string; value: FeatureValue }[]>;
+  getServerSideAttributeOverrides(): Promise<{ attributeName: string; value: unknown }[]>;
+  listenForFeature(featureName: string): Observable<FeatureFlagRecord>;
+  /** The current state first, then again after changes. */
+  listenForFeatures(
+    featureNames: readonly string[],
+  ): Observable<{ featureName: string; flag: FeatureFlagRecord }[]>;
+  /** The current value first, then each change. */
+  listenForFeatureValue(featureName: string): Observable<FeatureValue>;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    experimentation: ExperimentationService;
+  }
+}

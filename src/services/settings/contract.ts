@@ -1,0 +1,25 @@
+import type { Observable } from 'rxjs';
+import type { SettingKey, Settings } from './settings-record.ts';
+
+export type { SettingKey, Settings } from './settings-record.ts';
+
+/** The user's settings. Runs in the main process; every process may follow them. */
+export interface SettingsService {
+  get<K extends SettingKey>(key: K): Promise<Settings[K]>;
+  getAll(): Promise<Settings>;
+  /** In memory at once, and stored before it resolves. */
+  set<K extends SettingKey>(key: K, value: Settings[K]): Promise<void>;
+  /** All listed values now, and all of them again after a change of any. */
+  listen<K extends SettingKey>(keys: readonly K[]): Observable<Pick<Settings, K>>;
+  /** Every listed key first, then what changed, in batches. */
+  listenForSettings<K extends SettingKey>(
+    keys: readonly K[],
+  ): Observable<Partial<Pick<Settings, K>>>;
+  clear(): Promise<void>;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    settings: SettingsService;
+  }
+}
