@@ -24,12 +24,18 @@ if ((command !== 'check' && command !== 'merge') || (command === 'merge' && file
 
 const catalogs = readCatalogs();
 const batches = files.map((file) => ({ language: languageOf(file), texts: readTexts(file) }));
+const unknown = batches.flatMap(({ language, texts }) =>
+  Object.keys(texts)
+    .filter((key) => catalogs.en[key] === undefined)
+    .map((key) => ({ language, key, problem: 'is no key of the catalog' })),
+);
 for (const { language, texts } of batches) catalogs[language] = { ...catalogs[language], ...texts };
 
 const touched = new Set(batches.flatMap(({ texts }) => Object.keys(texts).map(family)));
-const problems = checkTexts(catalogs).filter(
-  ({ key }) => batches.length === 0 || touched.has(family(key)),
-);
+const problems =
+  unknown.length > 0
+    ? unknown
+    : checkTexts(catalogs).filter(({ key }) => batches.length === 0 || touched.has(family(key)));
 for (const { language, key, problem } of problems) console.error(`${language} ${key}: ${problem}`);
 
 if (problems.length === 0 && command === 'merge')
