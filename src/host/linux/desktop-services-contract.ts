@@ -1,0 +1,109 @@
+import type { Observable } from 'rxjs';
+import type {
+  Host,
+  HostApp,
+  HostWindow,
+  HostWindows,
+  ProcessMetrics,
+  Rectangle,
+  WindowOptions,
+} from '../host.ts';
+import type { PageBridgeHost } from '../page-bridge.ts';
+import type { X11Connection } from './x11/connection.ts';
+
+/** How `desktop/desktop-services.ts` is called: everything of the desktop that isn't a window. */
+export type CreateDesktopServices = (options: DesktopServicesOptions) => Promise<DesktopServices>;
+
+export interface DesktopServices
+  extends Pick<
+    Host,
+    | 'screen'
+    | 'power'
+    | 'theme'
+    | 'menus'
+    | 'tray'
+    | 'shortcuts'
+    | 'dialogs'
+    | 'shell'
+    | 'clipboard'
+    | 'secrets'
+    | 'diagnostics'
+  > {
+  readonly app: Pick<
+    HostApp,
+    | 'path'
+    | 'setAsDefaultProtocolClient'
+    | 'defaultBrowser'
+    | 'getLoginItemSettings'
+    | 'setLoginItemSettings'
+  >;
+  /** Gives back shortcuts, tray and bus names; called once, while the application ends. */
+  close(): Promise<void>;
+}
+
+export interface DesktopServicesOptions {
+  /** As users read it. */
+  name: string;
+  version: string;
+  /** Id of the application on the desktop, such as "vesk": name of its .desktop file, window class. */
+  desktopId: string;
+  userDataPath: string;
+  resourcesPath: string;
+  /** Program and fixed arguments that start this application; more may follow them. */
+  startCommand: readonly string[];
+  /** Arguments of this start. */
+  arguments: readonly string[];
+  /** Absent on a machine without a display, where only the services that need none are there. */
+  display?: DesktopDisplay;
+  /** The browser's processes, for the diagnostics; this process itself isn't among them. */
+  browserProcesses(): Promise<readonly Pick<ProcessMetrics, 'pid' | 'type'>[]>;
+}
+
+export interface DesktopDisplay {
+  /** Shared with the windows. Lives longer than the services. */
+  connection: X11Connection;
+  /**
+   * Pixels of the display for each unit of `host.ts`, where all positions and sizes are independent
+   * of the screen's density. One for the whole display, and constant while we run.
+   */
+  scaleFactor: number;
+  windows: HostWindows;
+  /** The display's number of a window of ours; undefined while the browser is being started again. */
+  nativeId(window: HostWindow): number | undefined;
+  /**
+   * Keys that were pressed in a window of ours (panels left out) and that its page left unhandled.
+   * Only those with Control, Alt or Super, and function keys. The browser's own reaction to them is
+   * already prevented, except for editing: cut, copy, paste, select all, undo, redo.
+   */
+  unhandledKeys$: Observable<{ window: HostWindow; key: PageKey }>;
+  /** Makes a hidden window with contents of the host's own, for menus and dialogs. */
+  createPanel(options: PanelOptions): Promise<HostWindow>;
+}
+
+/** The fields of the page's keyboard event. */
+export interface PageKey {
+  key: string;
+  code: string;
+  ctrlKey: boolean;
+  shiftKey: boolean;
+  altKey: boolean;
+  metaKey: boolean;
+}
+
+/**
+ * A panel is frameless, above the others, in no task bar and not in `HostWindows.all()`. Talk to it
+ * by `page.send` and `page.receive`, keep it for the next time, and hide it when it loses the focus.
+ */
+export interface PanelOptions extends Pick<WindowOptions, 'title' | 'backgroundColor'> {
+  /** How the window manager treats it; a menu appears without its animations. */
+  kind: 'menu' | 'dialog';
+  bounds: Rectangle;
+  /** What stands in the page's body. */
+  body: string;
+  css: string;
+  /**
+   * Runs in the page once its body is there. Only its text gets there, so it can use nothing from
+   * outside itself but types.
+   */
+  script: (host: PageBridgeHost) => void;
+}
