@@ -146,7 +146,10 @@ export interface WindowOptions {
   position?: Point;
   /** False: no title bar or border, as the launcher has it. */
   frame?: boolean;
+  /** macOS and Windows: the page draws below the window's buttons, without a bar of its own. */
+  titleBarHidden?: boolean;
   resizable?: boolean;
+  minimizable?: boolean;
   maximizable?: boolean;
   fullscreenable?: boolean;
   focusable?: boolean;
@@ -206,6 +209,7 @@ export interface HostWindow {
   center(): void;
   setFocusable(focusable: boolean): void;
   setMaximizable(maximizable: boolean): void;
+  setFullScreenable(fullScreenable: boolean): void;
   setAlwaysOnTop(onTop: boolean): void;
   setVisibleOnAllWorkspaces(visible: boolean): void;
   setBackgroundColor(color: string): void;
@@ -234,13 +238,15 @@ export interface HostPage {
    * The former one has closed by then.
    */
   readonly port$: Observable<PagePort>;
-  /** Pages can't zoom beyond these factors by key, wheel or touch. */
+  /** The user can't zoom the contents beyond these factors by touch. */
   setZoomLimits(minimum: number, maximum: number): void;
-  /** Called with each address that the page wants to open elsewhere; the page itself stays. */
-  readonly openExternal$: Observable<{ url: string }>;
+  /** Size of everything on the page; 1 is normal. */
+  zoomFactor: number;
+  /** Each address that the page wants to open. Nothing opens by itself, and the page stays. */
+  readonly openRequest$: Observable<OpenRequest>;
   readonly contextMenu$: Observable<ContextMenuRequest>;
   readonly loaded$: Observable<void>;
-  toggleDeveloperTools(): void;
+  readonly developerTools: DeveloperTools;
   cut(): void;
   copy(): void;
   paste(): void;
@@ -248,6 +254,23 @@ export interface HostPage {
   selectAll(): void;
   undo(): void;
   redo(): void;
+}
+
+export interface OpenRequest {
+  url: string;
+  /** Set for pages of the application itself, as `load` takes them: "index.html#/stacks". */
+  path: string | undefined;
+  /** A link that asks for a window of its own, or one that would replace the page. */
+  kind: 'new window' | 'navigation';
+}
+
+export interface DeveloperTools {
+  readonly isOpen: boolean;
+  /** Docked ones stand inside the window, where the system can do that. */
+  open(options?: { docked?: boolean }): void;
+  close(): void;
+  /** Opens them with the element at this point of the page. */
+  inspect(point: Point): void;
 }
 
 /**
