@@ -15,6 +15,7 @@ import {
   writeCatalog,
 } from './catalog-files.ts';
 import { checkTexts, missingTexts, pluralForm, type TextProblem } from './check-texts.ts';
+import { writeMessageTypes } from './generate-messages.ts';
 
 const [command, ...files] = process.argv.slice(2);
 if ((command !== 'check' && command !== 'merge') || (command === 'merge' && files.length === 0)) {
@@ -38,9 +39,11 @@ const problems =
     : checkTexts(catalogs).filter(({ key }) => batches.length === 0 || touched.has(family(key)));
 for (const { language, key, problem } of problems) console.error(`${language} ${key}: ${problem}`);
 
-if (problems.length === 0 && command === 'merge')
+if (problems.length === 0 && command === 'merge') {
   for (const language of new Set(batches.map((batch) => batch.language)))
     writeCatalog(language, catalogs[language]);
+  writeMessageTypes(catalogs.en);
+}
 
 console.log(summary(problems));
 process.exitCode = problems.length > 0 ? 1 : 0;

@@ -1,0 +1,102 @@
+import type { Messages } from './generated/messages.ts';
+import {
+  isPseudoLocale,
+  isSupportedLocale,
+  type SupportedLocale,
+  type UiLocale,
+} from './locales.ts';
+import type { MessageCatalog } from './message-catalog.ts';
+import { createTranslationLibrary, namespace } from './translation-library.ts';
+import { highlightUnlocalizedStrings } from './unlocalized-highlight.ts';
+
+export type MessageKey = keyof Messages;
+
+/** What fills each `{{name}}` of a message. A numeric `count` also chooses its plural form. */
+export type MessageValues = Readonly<Record<string, unknown>>;
+
+/** What a message can't do without. A key that is known only while running may go without. */
+export type ValuesOf<K extends MessageKey> = [Messages[K]] extends [never]
+  ? [values?: MessageValues]
+  : [values: MessageValues & Readonly<Record<Messages[K], unknown>>];
+
+export type Translate = <K extends MessageKey>(key: K, ...values: ValuesOf<K>) => string;
+
+/** The texts of a moment: a new object comes whenever they change. */
+export interface Translation {
+  readonly language: string;
+  readonly t: Translate;
+}
+
+const library = createTranslationLibrary();
+const listeners = new Set<() => void>();
+let translation = takeTranslation();
+
+/** The texts of this process in the user's language. Works with and without a document. */
+export const i18n = {
+  /** The message in the current language, else in English. */
+  t: lookUp as Translate,
+
+  /** The same for a key that is put together while running. An unknown key answers itself. */
+  unchecked: lookUp,
+
+  exists: (key: string): boolean => library.exists(key),
+
+  get language(): string {
+    return library.language;
+  },
+
+  /** Switches this process alone. A user's choice belongs into the account, which all follow. */
+  async changeLanguage(code: string): Promise<void> {
+    if (typeof document !== 'undefined') document.documentElement.lang = code;
+    await library.changeLanguage(code);
+    highlightUnlocalizedStrings(isPseudoLocale(library.language));
+    announceChange();
+  },
+
+  /** Adds texts of a language. They replace those that it has under the same keys. */
+  addMessages(code: string, messages: MessageCatalog): void {
+    library.addResourceBundle(code, namespace, messages, false, true);
+    announceChange();
+  },
+
+  /** The message as it stands in the catalog, in its plural form but with its placeholders. */
+  template: (key: string, values?: MessageValues): string =>
+    library.t(key, { ...values, skipInterpolation: true }),
+
+  /** Fills the placeholders of a part of a message. */
+  fill: (text: string, values: MessageValues): string =>
+    library.services.interpolator.interpolate(text, values, library.language, values),
+
+  getTranslation: (): Translation => translation,
+
+  /** Calls back after each change of the texts. Answers with what ends that. */
+  onChange(listener: () => void): () => void {
+    listeners.add(listener);
+    return () => listeners.delete(listener);
+  },
+};
+
+/** The current language, the pseudo-locale included. */
+export function getLanguageCode(): SupportedLocale {
+  return isSupportedLocale(i18n.language) ? i18n.language : 'en';
+}
+
+/** The locale for dates and numbers: a real one, also while untranslated texts are marked. */
+export function getUiLocale(): UiLocale {
+  const code = getLanguageCode();
+  return isPseudoLocale(code) ? 'en' : code;
+}
+
+function lookUp(key: string, values?: MessageValues): string {
+  return library.t(key, { ...values });
+}
+
+function announceChange(): void {
+  translation = takeTranslation();
+  for (const listener of listeners) listener();
+}
+
+/** A function of its own for each moment, so that what was computed with it is computed again. */
+function takeTranslation(): Translation {
+  return { language: library.language, t: (key, ...[values]) => lookUp(key, values) };
+}

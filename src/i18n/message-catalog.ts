@@ -1,0 +1,30 @@
+import english from './catalog/en.json' with { type: 'json' };
+
+/** Message key to text, in one language. An empty text counts as missing. */
+export type MessageCatalog = Readonly<Record<string, string>>;
+
+export const englishMessageCatalog: MessageCatalog = english;
+
+/** Invisible sign (zero-width space) that a text on screen came from the catalog. */
+export const catalogMark = '\u200b';
+
+/**
+ * English with the mark before each text. This language has no plural rules, so a counted
+ * message is looked up without a form: its `_other` text stands there.
+ */
+export function catalogToDebugMessages(catalog: MessageCatalog): MessageCatalog {
+  return Object.fromEntries(
+    Object.entries(catalog)
+      .filter(([, text]) => text !== '')
+      .map(([key, text]) => [key.replace(/_other$/, ''), catalogMark + text]),
+  );
+}
+
+/** The languages that a process takes up after its start, each parsed when it is asked for. */
+export function localeBundles() {
+  return {
+    'en-GB': import('./catalog/en-GB.json', { with: { type: 'json' } }),
+    'fr-CA': import('./catalog/fr-CA.json', { with: { type: 'json' } }),
+    ja: import('./catalog/ja.json', { with: { type: 'json' } }),
+  };
+}
