@@ -1,0 +1,312 @@
+/**
+ * Turns values into messages of a WebSocket and back, so that the receiver gets what
+ * `structuredClone` would give: big integers, dates, maps, sets, binary data, errors, holes,
+ * absent values, objects that occur twice, cycles. What can't be cloned throws a DataCloneError.
+ *
+ * Unlike there, a view of an array buffer brings only its own part of the buffer along: Node keeps
+ * small buffers of different owners in one.
+ */
+export interface StructuredCodec {
+  /** Text unless the value holds binary data. */
+  encode(value: unknown): string | Uint8Array<ArrayBuffer>;
+  decode(message: string | ArrayBuffer | Uint8Array): unknown;
+}
+
+/**
+ * The text of this function also goes to the pages, so it can use nothing from outside itself but
+ * types and what both Node and browsers have.
+ *
+ * A message is JSON. Most values are their own JSON; the others are written as `{"$": kind, …}`,
+ * and a "!" before the text says that there are such. When there is binary data, the message is
+ * binary: length of the text (32 bits, little endian), text, then each buffer, aligned to 8 bytes.
+ */
+export function createStructuredCodec(): StructuredCodec {
+  type Tagged =
+    | { $: 'undefined' }
+    | { $: 'number' | 'bigint'; text: string }
+    /** The object that was begun as the n-th of the message. */
+    | { $: 'again'; index: number }
+    /** An object that has a member "$" itself. */
+    | { $: 'object'; members: Record<string, unknown> }
+    /** An array with holes or with members beside its elements. */
+    | { $: 'array'; length: number; members: [string, unknown][] }
+    | { $: 'date'; time: number | null }
+    | { $: 'regexp'; source: string; flags: string }
+    | { $: 'boxed'; value: unknown }
+    | { $: 'map'; entries: [unknown, unknown][] }
+    | { $: 'set'; values: unknown[] }
+    | { $: 'buffer'; length: number }
+    | { $: 'view'; type: string; length: number }
+    | { $: 'error'; name: string; message: string; stack: string; cause?: unknown }
+    | { $: 'exception'; name: string; message: string };
+
+  const viewType = /^((Big)?(Ui|I)nt|Float)\d+(Clamped)?Array$|^DataView$/;
+  const errorTypes = {
+    Error,
+    EvalError,
+    RangeError,
+    ReferenceError,
+    SyntaxError,
+    TypeError,
+    URIError,
+  };
+  const alignment = 8;
+  const aligned = (length: number) => Math.ceil(length / alignment) * alignment;
+  const has = <T extends object>(table: T, key: string): key is keyof T & string =>
+    Object.hasOwn(table, key);
+  const refuse = (what: string) => {
+    throw new DOMException(`${what} could not be cloned.`, 'DataCloneError');
+  };
+
+  /** Also for a member named "__proto__", which an assignment would take for the prototype. */
+  const setMember = (target: object, key: string, value: unknown) => {
+    if (key === '__proto__') {
+      Object.defineProperty(target, key, {
+        value,
+        configurable: true,
+        enumerable: true,
+        writable: true,
+      });
+    } else Reflect.set(target, key, value);
+  };
+
+  function encode(root: unknown): string | Uint8Array<ArrayBuffer> {
+    const seen = new Map<object, number>();
+    const buffers: Uint8Array[] = [];
+    let isTagged = false;
+
+    const tag = (tagged: Tagged): Tagged => {
+      isTagged = true;
+      return tagged;
+    };
+
+    const write = (value: unknown): unknown => {
+      switch (typeof value) {
+        case 'string':
+        case 'boolean':
+          return value;
+        case 'number':
+          if (Number.isFinite(value) && !Object.is(value, -0)) return value;
+          return tag({ $: 'number', text: Object.is(value, -0) ? '-0' : String(value) });
+        case 'undefined':
+          return tag({ $: 'undefined' });
+        case 'bigint':
+          return tag({ $: 'bigint', text: String(value) });
+        case 'object':
+          return value === null ? null : writeObject(value);
+        default:
+          return refuse(String(value));
+      }
+    };
+
+    const writeObject = (value: object): unknown => {
+      const index = seen.get(value);
+      if (index !== undefined) return tag({ $: 'again', index });
+      seen.set(value, seen.size);
+
+      if (Array.isArray(value)) return writeArray(value);
+      const prototype: unknown = Object.getPrototypeOf(value);
+      if (prototype === Object.prototype || prototype === null) return writeMembers(value);
+
+      if (value instanceof Date) {
+        const time = value.getTime();
+        return tag({ $: 'date', time: Number.isNaN(time) ? null : time });
+      }
+      if (value instanceof Map) {
+        const entries = [...value].map(([key, item]): [unknown, unknown] => [
+          write(key),
+          write(item),
+        ]);
+        return tag({ $: 'map', entries });
+      }
+      if (value instanceof Set)
+        return tag({ $: 'set', values: Array.from(value, (item) => write(item)) });
+      if (value instanceof ArrayBuffer) {
+        buffers.push(new Uint8Array(value));
+        return tag({ $: 'buffer', length: value.byteLength });
+      }
+      if (ArrayBuffer.isView(value)) {
+        buffers.push(new Uint8Array(value.buffer, value.byteOffset, value.byteLength));
+        // Node's Buffer and other subclasses arrive as what they extend.
+        const type =
+          value instanceof DataView ? 'DataView' : Reflect.get(value, Symbol.toStringTag);
+        return tag({ $: 'view', type: String(type), length: value.byteLength });
+      }
+      if (value instanceof Error) return writeError(value);
+      if (value instanceof RegExp) {
+        return tag({ $: 'regexp', source: value.source, flags: value.flags });
+      }
+      if (
+        value instanceof Boolean ||
+        value instanceof Number ||
+        value instanceof String ||
+        value instanceof BigInt
+      ) {
+        return tag({ $: 'boxed', value: write(value.valueOf()) });
+      }
+      const unclonable = [Promise, WeakMap, WeakSet, WeakRef, SharedArrayBuffer, Blob, MessagePort];
+      if (unclonable.some((type) => value instanceof type)) refuse(String(value));
+      return writeMembers(value);
+    };
+
+    const writeArray = (value: readonly unknown[]): unknown => {
+      const keys = Object.keys(value);
+      // Elements come first, in order: without holes and other members the last key is the last index.
+      if (keys.length !== value.length || Number(keys.at(-1) ?? -1) !== value.length - 1) {
+        const members = keys.map((key): [string, unknown] => [key, write(Reflect.get(value, key))]);
+        return tag({ $: 'array', length: value.length, members });
+      }
+      return Array.from(value, (item) => write(item));
+    };
+
+    const writeMembers = (value: object): unknown => {
+      const members: Record<string, unknown> = {};
+      for (const key of Object.keys(value)) setMember(members, key, write(Reflect.get(value, key)));
+      return Object.hasOwn(members, '$') ? tag({ $: 'object', members }) : members;
+    };
+
+    const writeError = (error: Error): unknown => {
+      const { name, message } = error;
+      if (error instanceof DOMException) return tag({ $: 'exception', name, message });
+      return tag({
+        $: 'error',
+        name: has(errorTypes, name) ? name : 'Error',
+        message: String(message),
+        stack: String(error.stack),
+        ...(Object.hasOwn(error, 'cause') && { cause: write(error.cause) }),
+      });
+    };
+
+    const written = write(root);
+    const text = `${isTagged ? '!' : ''}${JSON.stringify(written)}`;
+    if (buffers.length === 0) return text;
+
+    const head = new TextEncoder().encode(text);
+    let position = aligned(4 + head.length);
+    const total = buffers.reduce((sum, buffer) => sum + aligned(buffer.length), position);
+    const message = new Uint8Array(total);
+    new DataView(message.buffer).setUint32(0, head.length, true);
+    message.set(head, 4);
+    for (const buffer of buffers) {
+      message.set(buffer, position);
+      position += aligned(buffer.length);
+    }
+    return message;
+  }
+
+  function decode(message: string | ArrayBuffer | Uint8Array): unknown {
+    if (typeof message === 'string') return decodeText(message, new Uint8Array(), 0);
+    const bytes = message instanceof ArrayBuffer ? new Uint8Array(message) : message;
+    const length = new DataView(bytes.buffer, bytes.byteOffset, bytes.length).getUint32(0, true);
+    const text = new TextDecoder().decode(bytes.subarray(4, 4 + length));
+    return decodeText(text, bytes, aligned(4 + length));
+  }
+
+  function decodeText(text: string, bytes: Uint8Array, firstBuffer: number): unknown {
+    if (!text.startsWith('!')) return JSON.parse(text);
+    /** In the order in which the sender began them. */
+    const objects: object[] = [];
+    let position = firstBuffer;
+
+    const keep = <T extends object>(object: T): T => {
+      objects.push(object);
+      return object;
+    };
+    const takeBuffer = (length: number): ArrayBuffer => {
+      if (position + length > bytes.length) throw new RangeError('The message is cut off');
+      const buffer = new Uint8Array(length);
+      buffer.set(bytes.subarray(position, position + length));
+      position += aligned(length);
+      return buffer.buffer;
+    };
+
+    /** Makes the parsed JSON into the value, in place where it can stay. */
+    const read = (json: unknown): unknown => {
+      if (typeof json !== 'object' || json === null) return json;
+      if (Array.isArray(json)) {
+        keep(json);
+        for (let index = 0; index < json.length; index += 1) json[index] = read(json[index]);
+        return json;
+      }
+      if (Object.hasOwn(json, '$')) return readTagged(json as Tagged);
+      return readMembers(json);
+    };
+
+    const readMembers = (json: object): object => {
+      keep(json);
+      for (const [key, value] of Object.entries(json)) {
+        if (typeof value === 'object' && value !== null) setMember(json, key, read(value));
+      }
+      return json;
+    };
+
+    const readTagged = (json: Tagged): unknown => {
+      switch (json.$) {
+        case 'undefined':
+          return undefined;
+        case 'number':
+          return Number(json.text);
+        case 'bigint':
+          return BigInt(json.text);
+        case 'again':
+          return objects[json.index];
+        case 'object':
+          return readMembers(json.members);
+        case 'array': {
+          const array = keep(new Array<unknown>(json.length));
+          for (const [key, value] of json.members) setMember(array, key, read(value));
+          return array;
+        }
+        case 'date':
+          return keep(new Date(json.time ?? Number.NaN));
+        case 'regexp':
+          return keep(new RegExp(json.source, json.flags));
+        case 'boxed':
+          return keep(Object(read(json.value)));
+        case 'map': {
+          const map = keep(new Map<unknown, unknown>());
+          for (const [key, value] of json.entries) map.set(read(key), read(value));
+          return map;
+        }
+        case 'set': {
+          const set = keep(new Set<unknown>());
+          for (const value of json.values) set.add(read(value));
+          return set;
+        }
+        case 'buffer':
+          return keep(takeBuffer(json.length));
+        case 'view': {
+          const type: unknown = viewType.test(json.type) && Reflect.get(globalThis, json.type);
+          if (typeof type !== 'function') throw new TypeError(`Unknown binary type ${json.type}`);
+          return keep(Reflect.construct(type, [takeBuffer(json.length)]));
+        }
+        case 'error': {
+          const type = has(errorTypes, json.name) ? errorTypes[json.name] : Error;
+          const error = keep(new type(json.message));
+          Object.defineProperty(error, 'stack', {
+            value: json.stack,
+            configurable: true,
+            writable: true,
+          });
+          if (Object.hasOwn(json, 'cause')) {
+            Object.defineProperty(error, 'cause', {
+              value: read(json.cause),
+              configurable: true,
+              writable: true,
+            });
+          }
+          return error;
+        }
+        case 'exception':
+          return keep(new DOMException(json.message, json.name));
+        default:
+          json satisfies never;
+          throw new TypeError('Unknown kind of value');
+      }
+    };
+
+    return read(JSON.parse(text.slice(1)));
+  }
+
+  return { encode, decode };
+}
