@@ -1,0 +1,174 @@
+import type { Tagged } from './tagged.ts';
+
+/** When a change happened by the clock that servers and clients keep together. */
+export interface Hlc {
+  unix_micros: number;
+}
+
+/** The channel on which the cloud tells of changes; see the long-poll client. */
+export interface StackZeltData {
+  zelt_token?: string;
+  zelt_unique_id?: string;
+  /** 64 bits wide: a text, or a number from older servers. */
+  revision?: string | number;
+}
+
+/** A user's collection of links. */
+export interface Stack {
+  /** Where the stack is stored; addresses it in the older routes. */
+  namespace_id?: string;
+  /** Last segment of the stack's page; addresses it in the `stacks_v2` routes. */
+  sharing_id?: string;
+  sharing_type?: Tagged<'reference_container' | 'tamsel'>;
+  permission?: StackPermission;
+  stack_data?: StackData;
+  user_data?: {
+    is_pinned?: boolean;
+    pinned_sort_key?: string;
+    /** Milliseconds since the epoch. */
+    pinned_ms?: number;
+    is_subscribed?: boolean;
+  };
+  sharing_data?: {
+    members?: StackSharingMember[];
+    shared_link?: StackSharedLink;
+    owner?: unknown;
+  };
+  publish_data?: { is_published?: boolean; ts_ms?: number; actor?: unknown };
+  item_count?: { count?: number };
+  max_hlc_micros?: number;
+  /** Seconds since the epoch. */
+  last_modified_time_utc_sec?: number;
+  created_time_utc_ms?: number;
+  header_appearance?: { color?: Tagged; background_url?: string };
+  zelt_data?: StackZeltData;
+  /** Tells a suggested stack from others when the user dismisses it. */
+  prediction_id?: string;
+}
+
+export type StackPermission = Tagged<'owner' | 'write' | 'read'>;
+
+export interface StackSharedLink {
+  url?: string;
+  access_level?: Tagged<'public' | 'team' | 'invited'>;
+}
+
+export interface StackData {
+  name?: string;
+  description?: string;
+  /** An emoji, the name of an icon ("tvm.…"), or "emoji_cleared". */
+  emoji?: string;
+  color_index?: number;
+  /** "#" and three or six hexadecimal digits; counts while `color_index` is 16. */
+  custom_color?: string;
+  logo?: StackImage;
+  banner?: StackImage;
+  section_data?: { sections?: StackSection[] };
+  lifecycle?: StackLifecycle;
+  /** "manual", "welcome_stack", "suggested_stack", or a tag that begins with "auto_stack". */
+  creation_type?: Tagged;
+  archive_data?: { is_archived?: boolean };
+  stack_creation_variant?: string;
+  display_section_layout?: Tagged;
+  version?: unknown;
+  insights?: unknown;
+  meta_description?: string;
+  generated_description?: string;
+  agent_schedule?: StackAgentSchedule;
+  last_agent_run_time_utc_sec?: number;
+  pending_recipients?: unknown[];
+  super_share_config?: StackSuperShare;
+}
+
+export interface StackAgentSchedule {
+  cron_expression?: string;
+  heartbeat_interval_sec?: number;
+  enabled?: boolean;
+}
+
+export interface StackSuperShare {
+  job_gid?: string;
+  pending_recipients?: unknown[];
+  sharing_message?: string;
+}
+
+/** Only shown while both fields are set. */
+export interface StackImage {
+  active_since_ms?: number;
+  url?: string;
+}
+
+export type StackLifecycle = Tagged<
+  'unset' | 'building' | 'candidate' | 'scoring' | 'suggested' | 'promoted' | 'archived' | 'deleted'
+>;
+
+export interface StackSection {
+  /** "default_stack_section" for the section that every stack has. */
+  id?: string;
+  title?: string;
+  description?: string;
+  sort_key?: string;
+  layout?: Tagged<'stack_section_grid' | 'stack_section_list'>;
+  section_folder_sync_data?: { folder_sync_enabled?: boolean; sync_folder_url?: string };
+}
+
+/** A link in a stack. Items with another tag than "shortcut" are skipped. */
+export interface StackItem extends Tagged {
+  /** The item's id. */
+  api_file_id?: string;
+  url?: string;
+  name?: string;
+  metadata_title?: string;
+  /** What the user called it: wins over the other names. */
+  custom_name?: string;
+  description?: StackItemNote;
+  description_creator?: StackPerson;
+  creator?: StackPerson;
+  parent_section_id?: string;
+  sort_key?: string;
+  branded_type?: string;
+  id_3p?: string;
+  hlc_micros?: number;
+  last_modified_time_utc_sec?: number;
+  latest_cache_id?: string;
+  is_hidden?: boolean;
+  managed_status?: Tagged<'managed_status_unmanaged' | 'managed_status_managed'>;
+  restriction_reason?: Tagged;
+}
+
+export interface StackItemNote {
+  type?: unknown;
+  content?: string;
+  last_modified_time_utc_sec?: number;
+  creator_email?: string;
+}
+
+export interface StackPerson {
+  email?: string;
+  display_name?: string;
+  profile_photo_url?: string;
+}
+
+export interface StackSharingMember {
+  subject?:
+    | (Tagged<'user'> & {
+        email?: string;
+        display_name?: string;
+        account_id?: string;
+        profile_photo_url?: string;
+        same_team_as_owner?: boolean;
+        added_time_ms?: number;
+      })
+    | (Tagged<'group'> & { group_id?: string; display_name?: string; member_count?: number })
+    | (Tagged<'unclaimed_email'> & { unclaimed_email?: string });
+  permission?: StackPermission;
+}
+
+/** One change of a stack's own data. The payload stands beside the tag, mostly under the tag's name. */
+export interface StackDataUpdate {
+  field: Tagged & Record<string, unknown>;
+}
+
+export interface StackItemUpdate {
+  item_field: Tagged & Record<string, unknown>;
+}

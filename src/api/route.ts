@@ -1,0 +1,61 @@
+/** Whose credentials a route accepts. Two spellings of "either" exist on the server; both are kept. */
+export type RouteAuth = 'user' | 'team' | 'app' | 'app, user' | 'app,user' | 'noauth';
+
+export type RouteHost = 'api' | 'content';
+
+/** JSON both ways, or a body of raw bytes going up or coming down. */
+export type RouteStyle = 'rpc' | 'upload' | 'download';
+
+/** All that is fixed about a route of the cloud, whoever calls it. */
+export interface ApiV2RouteSpec {
+  /** How callers name the route: its path in camel case. */
+  readonly name: string;
+  /** What follows "/2/" in the address. */
+  readonly path: string;
+  /** Routes without an argument are sent null, whatever the caller gives. */
+  readonly takesArgument: boolean;
+  readonly auth: RouteAuth;
+  readonly host: RouteHost;
+  readonly style: RouteStyle;
+  /** What the user's token must allow. The server checks it; here it only goes along. */
+  readonly scope?: string;
+}
+
+/** A row as the files of `routes/` write it: the path is its key, the name follows from the path. */
+export interface RouteRow<Argument, Result> extends Omit<ApiV2RouteSpec, 'name' | 'path'> {
+  /** For the compiler only: never set. */
+  readonly types?: { argument: Argument; result: Result };
+}
+
+type Access = Pick<ApiV2RouteSpec, 'auth' | 'scope'> &
+  Partial<Pick<ApiV2RouteSpec, 'host' | 'style'>>;
+
+/** What no text tells the fields of. */
+export type UnknownRecord = Record<string, unknown>;
+
+/** A server may leave any field out of its answer, so callers check those that they need. */
+type Answer<Result> = Result extends readonly unknown[] ? Result : Partial<Result>;
+
+export function route<Argument = UnknownRecord, Result = UnknownRecord>(
+  access: Access,
+): RouteRow<Argument, Answer<Result>> {
+  return { host: 'api', style: 'rpc', ...access, takesArgument: true };
+}
+
+export function routeWithoutArgument<Result = UnknownRecord>(
+  access: Access,
+): RouteRow<undefined, Answer<Result>> {
+  return { host: 'api', style: 'rpc', ...access, takesArgument: false };
+}
+
+export type RouteNameOf<Path extends string> = Path extends `${infer Head}/${infer Rest}`
+  ? `${RouteNameOf<Head>}${Capitalize<RouteNameOf<Rest>>}`
+  : Path extends `${infer Head}_${infer Rest}`
+    ? `${Head}${Capitalize<RouteNameOf<Rest>>}`
+    : Path;
+
+/** "comments2/logged_out/list_comments" is called `comments2LoggedOutListComments`. */
+export function routeNameOf<Path extends string>(path: Path): RouteNameOf<Path>;
+export function routeNameOf(path: string): string {
+  return path.replace(/[/_](.)/g, (_, first: string) => first.toUpperCase());
+}

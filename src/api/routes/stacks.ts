@@ -1,0 +1,249 @@
+import type {
+  Hlc,
+  Stack,
+  StackData,
+  StackDataUpdate,
+  StackItem,
+  StackItemUpdate,
+  StackSection,
+  StackSharedLink,
+  StackSharingMember,
+  StackZeltData,
+} from '#api/records/stack.ts';
+import type { Tagged } from '#api/records/tagged.ts';
+import { route } from '#api/route.ts';
+
+const read = { auth: 'user', scope: 'vesk/private:data.read' } as const;
+const write = { auth: 'user', scope: 'vesk/private:data.write' } as const;
+const writeComments = { auth: 'user', scope: 'private:files.content.write' } as const;
+
+/** A stack by its share id or, in older calls, by where it is stored. */
+type StackReference = { stack_id: string } | { namespace_id: string };
+
+/** Stacks with their items, sections, members and comments. */
+export const stackRoutes = {
+  'stacks/add_folder_section': route(write),
+  'stacks/add_or_update_stack_sharing_members': route(write),
+  /** Runs on; `stacks/clone_status` tells how far it is. */
+  'stacks/clone_stack': route<{
+    namespace_id: string;
+    /** A new id that names this copying. */
+    uuid_token: string;
+    hlc: Hlc;
+  }>(write),
+  'stacks/clone_status': route<
+    { uuid_token: string },
+    { is_errored: boolean; is_done: boolean; new_namespace_id: string }
+  >(read),
+  'stacks/create_kqz_stack_item_batch_async': route(write),
+  'stacks/create_native_stack_item': route<
+    { parent_ns_id: string; filename: string; data: NewStackItem },
+    {
+      api_file_id: string;
+      hlc: Hlc;
+      last_modified_time_utc_sec: number;
+      latest_cache_id: string;
+    }
+  >(write),
+  'stacks/create_native_stack_item_batch': route<
+    { parent_ns_id: string; item_list: { filename: string; data: NewStackItem }[] },
+    {
+      item_results: {
+        response?: Tagged<'create_item_response' | 'create_item_error'> & { api_file_id?: string };
+      }[];
+    }
+  >(write),
+  'stacks/create_or_update_stack_shared_link': route(write),
+  'stacks/create_stack': route<{ stack_data: StackData }, { stack: Stack; hlc: Hlc }>(write),
+  'stacks/delete_stack_item_batch': route(write),
+  'stacks/delete_stacks': route<{ stack_ids: string[] } | { namespace_ids: string[] }>(write),
+  'stacks/get_auto_stack_job_status': route<
+    { job_gid: string },
+    { status: unknown; current_step_number: number; total_steps: number }
+  >(read),
+  'stacks/get_auto_stack_suggestions': route(read),
+  'stacks/get_canonical_sharing_id': route<
+    { sharing_id: string },
+    { canonical_sharing_id: string }
+  >(read),
+  'stacks/get_content_suggestions': route<
+    Record<string, unknown>,
+    {
+      content_suggestions: {
+        content?: { url?: string; title?: string; item_id_hash?: unknown };
+        prediction_id_hash?: unknown;
+        prediction_id?: string;
+        rank?: number;
+        score?: number;
+      }[];
+      request_id: string;
+    }
+  >(read),
+  'stacks/get_entity_metadata_by_links': route<
+    Record<string, unknown>,
+    { results: StackLinkMetadata[] }
+  >(read),
+  'stacks/get_metadata_for_public_urls': route<{ urls: string[] }, UrlMetadataAnswer>({
+    auth: 'noauth',
+    scope: 'vesk/private:data.read',
+  }),
+  'stacks/get_metadata_for_urls': route<{ urls: string[] }, UrlMetadataAnswer>(read),
+  'stacks/get_public_sharing_status': route<Record<string, unknown>, { status: boolean }>(read),
+  'stacks/list_published_content': route(read),
+  'stacks/list_stack_items': route<{ namespace_id: string }, { items: StackItem[] }>(read),
+  'stacks/list_stacks': route<Record<string, unknown>, { stacks: Stack[] }>(read),
+  'stacks/pin_stack': route<
+    StackReference & { is_pinned: boolean; sort_key?: string; hlc?: Hlc },
+    { hlc: Hlc }
+  >(write),
+  /** A stack with a public link, for people who aren't signed in. */
+  'stacks/preview_public_stack': route<
+    Record<string, unknown>,
+    { stack: Stack; items: StackItem[] }
+  >({ auth: 'noauth', scope: 'vesk/private:data.read' }),
+  'stacks/preview_stack': route<Record<string, unknown>, { stack: Stack; items: StackItem[] }>(
+    read,
+  ),
+  'stacks/publish_stack': route(write),
+  'stacks/query_stacks': route<
+    { namespace_ids: string[]; hlc?: Hlc; fields: { all: boolean } },
+    { stacks: Stack[]; zelt_data: StackZeltData }
+  >(read),
+  'stacks/remove_stack_sharing_members': route<
+    StackReference & { members: (Tagged & Record<string, unknown>)[] }
+  >(write),
+  'stacks/remove_visitor_access': route<{ sharing_id: string }>(write),
+  /** Asks the owner of a stack for access to it. */
+  'stacks/send_access_request_notification': route(write),
+  'stacks/stop_stack_section_folder_sync': route(write),
+  'stacks/unpublish_stack': route(write),
+  'stacks/update_stack': route<
+    StackReference & { stack_data_updates: StackDataUpdate[]; hlc?: Hlc },
+    { stack: Stack; hlc: Hlc }
+  >(write),
+  'stacks/update_stack_item': route<{
+    file_id: string;
+    stack_data_updates: StackItemUpdate[];
+    update_last_modified_time?: boolean;
+  }>(write),
+  'stacks/update_stack_item_batch': route(write),
+  'stacks/update_subscription': route<{ sharing_id: string; is_subscribed: boolean }>(write),
+
+  'stacks_v2/batch_get_stack_members': route<
+    { stack_ids: string[]; limit: number },
+    { stacks: { stack_id?: string; members?: StackSharingMember[] }[] }
+  >(read),
+  'stacks_v2/create_section': route<Record<string, unknown>, { section: StackSection }>(write),
+  'stacks_v2/create_stack_item': route(write),
+  'stacks_v2/delete_section': route<
+    Record<string, unknown>,
+    { items_deleted: number; items_moved: number }
+  >(write),
+  'stacks_v2/delete_stack_item': route(write),
+  'stacks_v2/get_stack': route<
+    Record<string, unknown>,
+    { stack: Stack; items: StackItem[]; next_cursor: string; total_item_count: number }
+  >({ auth: 'app, user', scope: 'vesk/private:data.read' }),
+  'stacks_v2/list_stack_items': route<
+    Record<string, unknown>,
+    { items: StackItem[]; next_cursor: string; total_item_count: number }
+  >({ auth: 'app, user', scope: 'vesk/private:data.read' }),
+  'stacks_v2/list_stack_members': route<
+    { stack_id: string; cursor?: string },
+    { members: StackSharingMember[]; shared_link: StackSharedLink; next_cursor: string }
+  >(read),
+  'stacks_v2/list_stacks': route<
+    {
+      stack_types: { all: boolean };
+      count: number;
+      filter?: unknown;
+      sort_by?: Tagged<'sort_alphabetical' | 'sort_modified' | 'sort_default'>;
+      sort_direction?: Tagged<'sort_asc' | 'sort_desc'>;
+      cursor?: string;
+    },
+    { stacks: Stack[]; cursor: string; has_more: boolean }
+  >(read),
+  'stacks_v2/update_section': route<
+    {
+      stack_id: string;
+      section_id: string;
+      updates: {
+        field: Tagged<'title_update' | 'description_update' | 'layout_update' | 'sort_key_update'> &
+          Record<string, unknown>;
+      }[];
+    },
+    { section: StackSection }
+  >(write),
+  'stacks_v2/update_stack_item': route(write),
+  'stacks_v2/visit_stack': route<{ stack_id: string }>(write),
+
+  'comments2/add_comment': route<
+    { comment: StackComment; stream: CommentStream; thread_id?: string },
+    { id: string }
+  >(writeComments),
+  'comments2/delete_comment': route<{ id: string; stream: CommentStream }, { id: string }>(
+    writeComments,
+  ),
+  'comments2/edit_comment': route<
+    { comment: StackComment; id: string; stream: CommentStream },
+    { id: string }
+  >(writeComments),
+  'comments2/list_comments': route<{ stream: CommentStream }, CommentThreads>({
+    auth: 'user',
+    scope: 'private:comments.read',
+  }),
+  /** The comments of a public stack, for people who aren't signed in. */
+  'comments2/logged_out/list_comments': route<{ stream: CommentStream }, CommentThreads>({
+    auth: 'app',
+    scope: 'private:files.content.read',
+  }),
+  'comments2/mark_thread_read': route<{ id: string; stream: CommentStream }>(writeComments),
+};
+
+export interface NewStackItem {
+  url?: string;
+  metadata_title?: string;
+  custom_name?: string;
+  parent_section_id?: string;
+  sort_key?: string;
+  creator_email?: string;
+  id_3p?: string;
+  branded_type?: string;
+}
+
+export interface StackLinkMetadata {
+  input?: { url?: string };
+  result?: {
+    entity_id?: { uuid?: string };
+    web_url?: string;
+    title?: string;
+    updated_at?: unknown;
+    summarizable_result?: { status?: Tagged };
+    preview_url_result?: { preview_url?: string };
+  };
+}
+
+interface UrlMetadataAnswer {
+  url_metadata: {
+    url?: string;
+    title?: string;
+    favicon_url?: string;
+    thumbnail_url?: string;
+  }[];
+}
+
+/** The comments on all items of one stack. */
+export interface CommentStream {
+  identifier: Tagged<'stack_sharing_id'> & { stack_sharing_id: string };
+  type: Tagged<'stack'>;
+}
+
+export interface StackComment {
+  content: string;
+  metadata: { formatting: []; mentions: []; stack: { stack_item_id: string } };
+}
+
+export interface CommentThreads extends Record<string, unknown> {
+  /** Channel on which the cloud tells of new comments. */
+  zelt_info: { app_id?: string; unique_id?: string; token?: string; revision?: string | number };
+}
