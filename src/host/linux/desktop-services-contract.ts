@@ -53,6 +53,8 @@ export interface DesktopServicesOptions {
   startCommand: readonly string[];
   /** Arguments of this start. */
   arguments: readonly string[];
+  /** For the menu entry with the role "quit": what `HostApp.quit` does. */
+  quit(): void;
   /** Absent on a machine without a display, where only the services that need none are there. */
   display?: DesktopDisplay;
   /** The browser's processes, for the diagnostics; this process itself isn't among them. */
