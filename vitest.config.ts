@@ -25,6 +25,7 @@ export default defineConfig({
           include: [
             '@vanilla-extract/recipes/createRuntimeFn',
             '@vanilla-extract/sprinkles/createRuntimeSprinkles',
+            'i18next',
             'react/jsx-dev-runtime',
             'react-dom/client',
           ],

@@ -30,6 +30,7 @@ export interface Translation {
 const library = createTranslationLibrary();
 const listeners = new Set<() => void>();
 let translation = takeTranslation();
+let choices = 0;
 
 /** The texts of this process in the user's language. Works with and without a document. */
 export const i18n = {
@@ -47,10 +48,16 @@ export const i18n = {
 
   /** Switches this process alone. A user's choice belongs into the account, which all follow. */
   async changeLanguage(code: string): Promise<void> {
+    choices += 1;
     if (typeof document !== 'undefined') document.documentElement.lang = code;
     await library.changeLanguage(code);
     highlightUnlocalizedStrings(isPseudoLocale(library.language));
     announceChange();
+  },
+
+  /** Rises with each change of the language: shows a slow lookup that it comes too late. */
+  get choices(): number {
+    return choices;
   },
 
   /** Adds texts of a language. They replace those that it has under the same keys. */

@@ -1,0 +1,95 @@
+import type { Observable } from 'rxjs';
+import { i18n } from './i18n.ts';
+import { isSupportedLocale, type SupportedLocale } from './locales.ts';
+import { localeBundles, type MessageCatalog } from './message-catalog.ts';
+import { browserLocale, embeddedPageLocale, type PageSurroundings } from './page-locale.ts';
+
+/** What the choice of a language depends on. */
+export interface LocaleSources {
+  /** The developers' setting, now and after each change. */
+  overrides: () => Observable<{ devLocaleOverride?: string }>;
+  /** Emits when somebody signs in or out or changes the account. */
+  accounts: () => Observable<unknown>;
+  currentAccount: () => Promise<{ locale?: string } | undefined>;
+  page: () => PageSurroundings | undefined;
+  logError: (message: string, error: unknown) => void;
+}
+
+/** A language's texts on their way, as `import()` gives them. */
+export type TranslationBundles = Readonly<Record<string, Promise<{ default: MessageCatalog }>>>;
+
+/**
+ * Keeps the language of a process in step with the user's choice: the account's locale, unless
+ * the page that embeds us or the developers' override asks for another one.
+ */
+export function createLocaleChoice(sources: LocaleSources) {
+  /** The last value of the setting `devLocaleOverride`. */
+  let override = '';
+  let latestRun = 0;
+
+  /**
+   * Adds the other languages to English, then follows the user's choice for as long as the
+   * process lives. Call it once. Resolves too when a language can't be loaded: English stands in.
+   */
+  async function loadTranslationBundles(
+    bundles: TranslationBundles = localeBundles(),
+  ): Promise<void> {
+    try {
+      await Promise.all(
+        Object.entries(bundles).map(async ([code, bundle]) =>
+          i18n.addMessages(code, (await bundle).default),
+        ),
+      );
+    } catch (error) {
+      sources.logError('Failed to load translations', error);
+    }
+    followOverride();
+    followAccount();
+  }
+
+  function followOverride(): void {
+    const failed = (error: unknown) =>
+      sources.logError('Failed to reconfigure locale after devLocaleOverride change', error);
+    sources.overrides().subscribe({
+      next: ({ devLocaleOverride = override }) => {
+        if (devLocaleOverride === override) return;
+        override = devLocaleOverride;
+        resolveLocale().catch(failed);
+      },
+      error: failed,
+    });
+  }
+
+  function followAccount(): void {
+    const failed = (error: unknown) =>
+      sources.logError('Failed to load locale from settings or account', error);
+    sources.accounts().subscribe({ next: () => void resolveLocale().catch(failed), error: failed });
+  }
+
+  /** Chooses the language anew and switches to it, unless somebody chose while this took time. */
+  async function resolveLocale(): Promise<void> {
+    latestRun += 1;
+    const run = latestRun;
+    const choices = i18n.choices;
+    const code = await chooseLocale();
+    if (code && run === latestRun && choices === i18n.choices) await i18n.changeLanguage(code);
+  }
+
+  async function chooseLocale(): Promise<SupportedLocale | undefined> {
+    const page = sources.page();
+    const embedded = page && embeddedPageLocale(page);
+    if (embedded) return embedded;
+    if (isSupportedLocale(override)) return override;
+    const account = await sources.currentAccount();
+    // While somebody is signed in, the browser's languages don't count.
+    if (account) return isSupportedLocale(account.locale) ? account.locale : 'en';
+    return page && browserLocale(page);
+  }
+
+  /** What the language picker shows as chosen. */
+  async function getLocaleSetting(): Promise<string> {
+    return override || (await sources.currentAccount())?.locale || 'en';
+  }
+
+  return { loadTranslationBundles, resolveLocale, getLocaleSetting };
+}
