@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
-import { getLanguageCode, getUiLocale, i18n } from './i18n.ts';
+import { getLanguageCode, getUiLocale, i18n, type MessageKey } from './i18n.ts';
 import { localeBundles } from './message-catalog.ts';
 
 afterEach(() => i18n.changeLanguage('en'));
@@ -82,4 +82,6 @@ test('the types know the keys and what each text needs', () => {
   expect(i18n.t('acount')).toBe('acount');
   // @ts-expect-error: the name is missing
   expect(i18n.t('agent_made_by')).toBe('Made by {{name}}');
+  const label: { text: MessageKey } = { text: 'account' };
+  expect(i18n.t(label.text)).toBe('Account');
 });

@@ -14,12 +14,21 @@ export type MessageKey = keyof Messages;
 /** What fills each `{{name}}` of a message. A numeric `count` also chooses its plural form. */
 export type MessageValues = Readonly<Record<string, unknown>>;
 
-/** What a message can't do without. A key that is known only while running may go without. */
-export type ValuesOf<K extends MessageKey> = [Messages[K]] extends [never]
-  ? [values?: MessageValues]
-  : [values: MessageValues & Readonly<Record<Messages[K], unknown>>];
+/** The same, with each value that the message can't do without. */
+export type ValuesOf<K extends MessageKey> = MessageValues & Readonly<Record<Messages[K], unknown>>;
 
-export type Translate = <K extends MessageKey>(key: K, ...values: ValuesOf<K>) => string;
+/** False when the text, or one of several that a key may stand for, has nothing to fill in. */
+export type NeedsValues<K extends MessageKey> = [Fixed<K>] extends [never] ? true : false;
+type Fixed<K extends MessageKey> = K extends K
+  ? [Messages[K]] extends [never]
+    ? K
+    : never
+  : never;
+
+export type Translate = <K extends MessageKey>(
+  key: K,
+  ...values: NeedsValues<K> extends true ? [values: ValuesOf<K>] : [values?: MessageValues]
+) => string;
 
 /** The texts of a moment: a new object comes whenever they change. */
 export interface Translation {
@@ -82,6 +91,9 @@ export const i18n = {
     return () => listeners.delete(listener);
   },
 };
+
+/** For everything but components: those take theirs from `useTranslation`. */
+export const t = i18n.t;
 
 /** The current language, the pseudo-locale included. */
 export function getLanguageCode(): SupportedLocale {

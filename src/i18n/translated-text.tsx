@@ -1,22 +1,34 @@
 import { cloneElement, Fragment, type ReactElement, type ReactNode } from 'react';
-import { i18n, type MessageKey, type MessageValues } from './i18n.ts';
+import {
+  i18n,
+  type MessageKey,
+  type MessageValues,
+  type NeedsValues,
+  type ValuesOf,
+} from './i18n.ts';
 import { isPseudoLocale } from './locales.ts';
 import { catalogMark } from './message-catalog.ts';
 import { useTranslation } from './use-translation.ts';
 
-export interface TranslatedTextProps {
-  i18nKey: MessageKey;
-  /** What fills the placeholders. Tags in a value are nothing but characters. */
-  values?: MessageValues;
+export type TranslatedTextProps<K extends MessageKey> = {
+  i18nKey: K;
   /**
    * The elements that stand for the message's tags: `<bold>` takes the one named `bold`, `<0>` the
    * first of a list. The tagged text becomes the element's content.
    */
   components: Readonly<Record<string, ReactElement>> | readonly ReactElement[];
-}
+} & RichValues<K>;
+
+/** What fills the placeholders. Tags in a value are nothing but characters. */
+type RichValues<K extends MessageKey> =
+  NeedsValues<K> extends true ? { values: ValuesOf<K> } : { values?: MessageValues };
 
 /** A message with links, bold words or other elements in it. */
-export function TranslatedText({ i18nKey, values = {}, components }: TranslatedTextProps) {
+export function TranslatedText<K extends MessageKey>({
+  i18nKey,
+  values = {},
+  components,
+}: TranslatedTextProps<K>) {
   const { language } = useTranslation();
   const parts = parseTags(i18n.template(i18nKey, values));
   // Every element is searched for the mark by itself, so each part of the message carries it.
