@@ -58,16 +58,16 @@ export function createStructuredCodec(): StructuredCodec {
     throw new DOMException(`${what} could not be cloned.`, 'DataCloneError');
   };
 
-  /** Also for a member named "__proto__", which an assignment would take for the prototype. */
-  const setMember = (target: object, key: string, value: unknown) => {
-    if (key === '__proto__') {
-      Object.defineProperty(target, key, {
-        value,
-        configurable: true,
-        enumerable: true,
-        writable: true,
-      });
-    } else Reflect.set(target, key, value);
+  const ownMember = (value: unknown) => ({
+    value,
+    configurable: true,
+    enumerable: true,
+    writable: true,
+  });
+  const setMember = (target: Record<string, unknown>, key: string, value: unknown) => {
+    // An assignment to this name would change the prototype.
+    if (key === '__proto__') Object.defineProperty(target, key, ownMember(value));
+    else target[key] = value;
   };
 
   function encode(root: unknown): string | Uint8Array<ArrayBuffer> {
@@ -153,16 +153,23 @@ export function createStructuredCodec(): StructuredCodec {
       const keys = Object.keys(value);
       // Elements come first, in order: without holes and other members the last key is the last index.
       if (keys.length !== value.length || Number(keys.at(-1) ?? -1) !== value.length - 1) {
-        const members = keys.map((key): [string, unknown] => [key, write(Reflect.get(value, key))]);
+        const members = Object.entries(value).map(([key, item]): [string, unknown] => [
+          key,
+          write(item),
+        ]);
         return tag({ $: 'array', length: value.length, members });
       }
-      return Array.from(value, (item) => write(item));
+      // A plain loop: half of the time of sending a list went into the shorter forms.
+      const items = new Array<unknown>(value.length);
+      for (let index = 0; index < value.length; index += 1) items[index] = write(value[index]);
+      return items;
     };
 
     const writeMembers = (value: object): unknown => {
+      const source = value as Record<string, unknown>;
       const members: Record<string, unknown> = {};
-      for (const key of Object.keys(value)) setMember(members, key, write(Reflect.get(value, key)));
-      return Object.hasOwn(members, '$') ? tag({ $: 'object', members }) : members;
+      for (const key of Object.keys(source)) setMember(members, key, write(source[key]));
+      return '$' in members ? tag({ $: 'object', members }) : members;
     };
 
     const writeError = (error: Error): unknown => {
@@ -229,10 +236,10 @@ export function createStructuredCodec(): StructuredCodec {
         return json;
       }
       if (Object.hasOwn(json, '$')) return readTagged(json as Tagged);
-      return readMembers(json);
+      return readMembers(json as Record<string, unknown>);
     };
 
-    const readMembers = (json: object): object => {
+    const readMembers = (json: Record<string, unknown>): object => {
       keep(json);
       for (const [key, value] of Object.entries(json)) {
         if (typeof value === 'object' && value !== null) setMember(json, key, read(value));
@@ -254,7 +261,9 @@ export function createStructuredCodec(): StructuredCodec {
           return readMembers(json.members);
         case 'array': {
           const array = keep(new Array<unknown>(json.length));
-          for (const [key, value] of json.members) setMember(array, key, read(value));
+          for (const [key, value] of json.members) {
+            Object.defineProperty(array, key, ownMember(read(value)));
+          }
           return array;
         }
         case 'date':
