@@ -1,0 +1,31 @@
+/** A ".desktop" file: how programs tell a Linux desktop what they are and how they are started. */
+export function desktopEntry(fields: Readonly<Record<string, string | boolean>>): string {
+  const lines = Object.entries(fields).map(([key, value]) => `${key}=${escaped(String(value))}`);
+  return `[Desktop Entry]\nType=Application\n${lines.join('\n')}\n`;
+}
+
+/** A command for the field "Exec". The place for a link, "%u", may stand among the arguments. */
+export function execCommand(command: readonly string[]): string {
+  return command
+    .map((argument) =>
+      argument === '%u'
+        ? argument
+        : `"${argument.replaceAll('%', '%%').replaceAll(/["`$\\]/g, '\\$&')}"`,
+    )
+    .join(' ');
+}
+
+/** A field of the file's main section, in its general language. */
+export function readDesktopEntryField(content: string, key: string): string | undefined {
+  let isMainSection = false;
+  for (const line of content.split('\n')) {
+    if (line.startsWith('[')) isMainSection = line.trim() === '[Desktop Entry]';
+    const [name, ...value] = line.split('=');
+    if (isMainSection && value.length > 0 && name?.trim() === key) return value.join('=').trim();
+  }
+  return undefined;
+}
+
+function escaped(value: string): string {
+  return value.replaceAll('\\', '\\\\').replaceAll('\n', '\\n').replaceAll('\r', '\\r');
+}

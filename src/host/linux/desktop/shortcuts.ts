@@ -1,0 +1,121 @@
+import type { HostShortcuts, ShortcutResult } from '../../host.ts';
+import { type X11Connection, X11Error, x11ErrorCodes } from '../x11/connection.ts';
+import { type Accelerator, acceleratorLabel, parseAccelerator } from './keyboard/accelerator.ts';
+import { type KeyboardMap, readKeyboardMap } from './keyboard/keyboard-map.ts';
+
+interface Shortcut {
+  accelerator: Accelerator;
+  pressed: () => void;
+  /** What we took from the display; absent while the keyboard has no such key. */
+  grab?: { keycode: number; modifiers: number; locks: readonly number[] };
+}
+
+/** A held key repeats as a release and a press at once; no finger is that fast. */
+const repeatPauseMs = 5;
+const allModifierBits = 0xff;
+
+/** Keys that reach us whichever window has the focus. */
+export function createShortcuts(connection: X11Connection): HostShortcuts & { close(): void } {
+  const { root } = connection;
+  /** By their labels, which are the same for all spellings of a combination. */
+  const shortcuts = new Map<string, Shortcut>();
+  let keyboard: KeyboardMap | undefined;
+  let lastWork: Promise<unknown> = Promise.resolve();
+
+  /** Keys are taken and given back in the order of the calls. */
+  function inTurn<Result>(task: () => Result | Promise<Result>): Promise<Result> {
+    const result = lastWork.then(task);
+    lastWork = result.catch(() => undefined);
+    return result;
+  }
+
+  async function grab(shortcut: Shortcut, map: KeyboardMap): Promise<ShortcutResult> {
+    const place = map.locate(shortcut.accelerator);
+    if (!place) return 'invalid';
+    const { keycode, modifiers } = place;
+    shortcut.grab = { ...place, locks: map.lockVariants };
+    const results = await Promise.allSettled(
+      map.lockVariants.map((lock) =>
+        connection.call('GrabKey', root, 0, modifiers | lock, keycode, 1, 1),
+      ),
+    );
+    const failure = results.find((result) => result.status === 'rejected');
+    if (!failure) return 'registered';
+    release(shortcut);
+    const isTaken =
+      failure.reason instanceof X11Error && failure.reason.code === x11ErrorCodes.access;
+    return isTaken ? 'taken' : 'not available';
+  }
+
+  function release(shortcut: Shortcut | undefined) {
+    if (!shortcut?.grab) return;
+    const { keycode, modifiers, locks } = shortcut.grab;
+    delete shortcut.grab;
+    for (const lock of locks) connection.send('UngrabKey', root, keycode, modifiers | lock);
+  }
+
+  function drop(label: string) {
+    release(shortcuts.get(label));
+    shortcuts.delete(label);
+  }
+
+  const releasedAt = new Map<number, number>();
+  function press(keycode: number, state: number, time: number) {
+    if (time - (releasedAt.get(keycode) ?? Number.NEGATIVE_INFINITY) < repeatPauseMs) return;
+    for (const { grab: taken, pressed } of [...shortcuts.values()]) {
+      if (taken?.keycode !== keycode) continue;
+      const locks = taken.locks.reduce((all, lock) => all | lock, 0);
+      if ((state & allModifierBits & ~locks) === taken.modifiers) pressed();
+    }
+  }
+
+  const stopKeys = connection.listen(root, 0, (event) => {
+    const keycode = Number(event.keycode);
+    const time = Number(event.time);
+    if (event.name === 'KeyRelease') releasedAt.set(keycode, time);
+    if (event.name === 'KeyPress') press(keycode, Number(event.buttons), time);
+  });
+
+  // Changes of the keyboard's layout concern no window; one change comes as many events.
+  let isChangeAwaited = false;
+  const stopMapping = connection.listen(0, 0, (event) => {
+    if (event.name !== 'MappingNotify' || isChangeAwaited) return;
+    isChangeAwaited = true;
+    void inTurn(async () => {
+      isChangeAwaited = false;
+      keyboard = await readKeyboardMap(connection);
+      for (const shortcut of shortcuts.values()) release(shortcut);
+      for (const shortcut of shortcuts.values()) await grab(shortcut, keyboard);
+    }).catch(() => undefined);
+  });
+
+  return {
+    register(text, pressed) {
+      const accelerator = parseAccelerator(text);
+      if (!accelerator) return Promise.resolve('invalid');
+      return inTurn(async () => {
+        const label = acceleratorLabel(accelerator);
+        drop(label);
+        keyboard ??= await readKeyboardMap(connection);
+        const shortcut: Shortcut = { accelerator, pressed };
+        const result = await grab(shortcut, keyboard);
+        if (result === 'registered') shortcuts.set(label, shortcut);
+        return result;
+      });
+    },
+    unregister(text) {
+      const accelerator = parseAccelerator(text);
+      if (accelerator) void inTurn(() => drop(acceleratorLabel(accelerator)));
+    },
+    unregisterAll() {
+      void inTurn(() => {
+        for (const label of [...shortcuts.keys()]) drop(label);
+      });
+    },
+    close() {
+      this.unregisterAll();
+      stopKeys();
+      stopMapping();
+    },
+  };
+}

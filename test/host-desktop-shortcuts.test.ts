@@ -1,0 +1,94 @@
+import { execFile } from 'node:child_process';
+import { promisify } from 'node:util';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { createShortcuts } from '#host/linux/desktop/shortcuts.ts';
+import { openX11Connection, type X11Connection } from '#host/linux/x11/connection.ts';
+import { type Desktop, openDesktop } from './desktop.ts';
+
+let desktop: Desktop;
+let connection: X11Connection;
+let shortcuts: ReturnType<typeof createShortcuts>;
+
+beforeAll(async () => {
+  desktop = await openDesktop();
+  connection = await openX11Connection(desktop.display);
+  shortcuts = createShortcuts(connection);
+});
+beforeEach(() => shortcuts.unregisterAll());
+afterAll(async () => {
+  connection?.close();
+  await desktop?.close();
+});
+
+const run = (program: string, ...args: string[]) =>
+  promisify(execFile)(program, args, { env: desktop.env });
+const waiting = { timeout: 15_000 };
+
+/** Presses keys as the user does, and returns when they have arrived and what they set off is done. */
+async function press(...keys: string[]) {
+  await run('xdotool', 'key', ...keys);
+  const arrived = vi.fn();
+  await shortcuts.register('F12', arrived);
+  await run('xdotool', 'key', 'F12');
+  await vi.waitFor(() => expect(arrived).toHaveBeenCalled(), waiting);
+}
+
+test('calls back for each press, whatever locks are on, until it is unregistered', async () => {
+  const pressed = vi.fn();
+  expect(await shortcuts.register('CommandOrControl+Alt+Space', pressed)).toBe('registered');
+  for (const keys of [[], ['Caps_Lock'], ['Num_Lock'], ['Caps_Lock']]) {
+    pressed.mockClear();
+    await press(...keys, 'ctrl+alt+space');
+    expect(pressed, keys.join()).toHaveBeenCalledTimes(1);
+  }
+  pressed.mockClear();
+  await press('alt+space', 'ctrl+alt+shift+space');
+  shortcuts.unregister('Control+Alt+Space');
+  await press('ctrl+alt+space');
+  expect(pressed).not.toHaveBeenCalled();
+});
+
+test('counts a held key once', async () => {
+  const pressed = vi.fn();
+  await shortcuts.register('Control+K', pressed);
+  let repetitions = 0;
+  const stop = connection.listen(connection.root, 0, (event) => {
+    if (event.name === 'KeyPress') repetitions++;
+  });
+  await run('xdotool', 'keydown', 'Control_L', 'keydown', 'k');
+  await vi.waitFor(() => expect(repetitions).toBeGreaterThan(3), waiting);
+  await run('xdotool', 'keyup', 'k', 'keyup', 'Control_L');
+  stop();
+  expect(pressed).toHaveBeenCalledTimes(1);
+});
+
+test('says when another program has the keys, or when the text names none', async () => {
+  const other = await openX11Connection(desktop.display);
+  const others = createShortcuts(other);
+  expect(await others.register('Control+Shift+P', () => undefined)).toBe('registered');
+  expect(await shortcuts.register('Control+Shift+P', () => undefined)).toBe('taken');
+  others.unregisterAll();
+  await vi.waitFor(
+    async () =>
+      expect(await shortcuts.register('Control+Shift+P', () => undefined)).toBe('registered'),
+    waiting,
+  );
+  other.close();
+  for (const text of ['', 'Control', 'Control+Nonsense', 'Hyper+A', 'Control+ж']) {
+    expect(await shortcuts.register(text, () => undefined), text).toBe('invalid');
+  }
+});
+
+test('finds its keys again when the keyboard changes', async () => {
+  const pressed = vi.fn();
+  await shortcuts.register('Control+Y', pressed);
+  // On a German keyboard the letters Y and Z have changed places.
+  await run('setxkbmap', 'de');
+  await vi.waitFor(async () => {
+    await press('ctrl+y');
+    expect(pressed).toHaveBeenCalled();
+  }, waiting);
+  pressed.mockClear();
+  await press('ctrl+z');
+  expect(pressed).not.toHaveBeenCalled();
+});
