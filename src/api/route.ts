@@ -3,8 +3,17 @@ export type RouteAuth = 'user' | 'team' | 'app' | 'app, user' | 'app,user' | 'no
 
 export type RouteHost = 'api' | 'content';
 
-/** JSON both ways, or a body of raw bytes going up or coming down. */
+/**
+ * How argument and result travel. "rpc" posts JSON and answers JSON. With "upload" the field
+ * `contents` is the body as it is, with "download" the answer's body becomes the field `fileBlob`;
+ * the other fields then stand in a header, as JSON with every character beyond ASCII escaped.
+ */
 export type RouteStyle = 'rpc' | 'upload' | 'download';
+
+export const argumentHeader = 'x-havlund-argument';
+export const resultHeader = 'x-havlund-result';
+/** Set on every answer; finds the request in the cloud's logs. */
+export const requestIdHeader = 'x-havlund-request-id';
 
 /** All that is fixed about a route of the cloud, whoever calls it. */
 export interface ApiV2RouteSpec {

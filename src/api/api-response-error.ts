@@ -1,0 +1,68 @@
+import { requestIdHeader } from './route.ts';
+
+/** What the cloud says about a request that it refused. */
+export interface ApiErrorBody {
+  /** The route's own error: a case of its union, or a plain text. */
+  error?: ({ '.tag'?: string } & Record<string, unknown>) | string;
+  error_summary?: string;
+  /** Written for the user, in their language. */
+  user_message?: { text?: string };
+  [field: string]: unknown;
+}
+
+/**
+ * The cloud answered with an error status. Holds plain data only, so that it survives the way to
+ * other processes; there, tell it by its fields with `isApiResponseError`.
+ */
+export class ApiResponseError extends Error {
+  /** Its name between processes, which bundling must not change. */
+  static readonly id = 'ApiResponseError';
+
+  readonly status: number;
+  readonly error: ApiErrorBody;
+  readonly havlundRequestId: string | undefined;
+
+  constructor(path: string, status: number, error: ApiErrorBody, requestId?: string) {
+    const tag = apiErrorTag(error);
+    super(`${path} answered ${status}${tag ? `: ${tag}` : ''}`);
+    this.name = ApiResponseError.id;
+    this.status = status;
+    this.error = error;
+    this.havlundRequestId = requestId;
+  }
+
+  static async from(path: string, response: Response): Promise<ApiResponseError> {
+    const requestId = response.headers.get(requestIdHeader) ?? undefined;
+    return new ApiResponseError(path, response.status, await errorBody(response), requestId);
+  }
+}
+
+export function isApiResponseError(
+  failure: unknown,
+): failure is Pick<ApiResponseError, 'status' | 'error' | 'havlundRequestId'> {
+  return (
+    typeof failure === 'object' &&
+    failure !== null &&
+    'status' in failure &&
+    typeof failure.status === 'number' &&
+    'error' in failure &&
+    typeof failure.error === 'object' &&
+    failure.error !== null
+  );
+}
+
+/** The name of what went wrong, such as "expired_access_token". */
+export function apiErrorTag({ error }: ApiErrorBody): string | undefined {
+  return typeof error === 'object' ? error['.tag'] : error;
+}
+
+async function errorBody(response: Response): Promise<ApiErrorBody> {
+  const text = await response.text();
+  try {
+    const body: unknown = JSON.parse(text);
+    return typeof body === 'object' && body !== null ? { ...body } : { error: text };
+  } catch {
+    // A proxy's page, or nothing at all.
+    return text ? { error: text } : {};
+  }
+}

@@ -1,0 +1,147 @@
+import { ApiResponseError } from './api-response-error.ts';
+import { cloudHosts } from './cloud-hosts.ts';
+import { toBase64 } from './json-argument.ts';
+
+export interface HavlundAuthParameters {
+  clientId: string;
+  clientSecret?: string;
+  /** As for `RouteClient`. */
+  domain?: string;
+  fetch?: typeof fetch;
+}
+
+export interface TokenAnswer {
+  access_token: string;
+  refresh_token?: string;
+  /** Seconds. */
+  expires_in?: number;
+  uid?: string;
+  account_id?: string;
+}
+
+/**
+ * OAuth 2.0 for one user: the address at which they allow the application in, and the tokens that
+ * the cloud gives for it. A code is only worth something together with the verifier held here.
+ */
+export class HavlundAuth {
+  readonly #parameters: HavlundAuthParameters;
+  #clientSecret: string | undefined;
+  #codeVerifier: string | undefined;
+  #accessToken: string | undefined;
+  #refreshToken: string | undefined;
+  #accessTokenExpiresAt: Date | undefined;
+
+  constructor(parameters: HavlundAuthParameters) {
+    this.#parameters = parameters;
+    this.#clientSecret = parameters.clientSecret;
+  }
+
+  /** Makes a new code verifier, which the code that comes back will need. */
+  async getAuthenticationUrl(redirectUri: string, state: string): Promise<string> {
+    const verifier = toBase64Url(crypto.getRandomValues(new Uint8Array(32)));
+    const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(verifier));
+    this.#codeVerifier = verifier;
+    const query = new URLSearchParams({
+      response_type: 'code',
+      client_id: this.#parameters.clientId,
+      redirect_uri: redirectUri,
+      state,
+      // With a refresh token.
+      access_type: 'offline',
+      code_challenge: toBase64Url(new Uint8Array(digest)),
+      code_challenge_method: 'S256',
+    });
+    return `${cloudHosts(this.#parameters.domain).api}/oauth2/authorize?${query}`;
+  }
+
+  getCodeVerifier(): string | undefined {
+    return this.#codeVerifier;
+  }
+
+  setCodeVerifier(verifier: string): void {
+    this.#codeVerifier = verifier;
+  }
+
+  /** Without a secret, requests are made as a public client's. */
+  setClientSecret(secret?: string): void {
+    this.#clientSecret = secret;
+  }
+
+  getAccessToken(): string | undefined {
+    return this.#accessToken;
+  }
+
+  setAccessToken(token: string): void {
+    this.#accessToken = token;
+  }
+
+  getRefreshToken(): string | undefined {
+    return this.#refreshToken;
+  }
+
+  setRefreshToken(token: string): void {
+    this.#refreshToken = token;
+  }
+
+  getAccessTokenExpiresAt(): Date | undefined {
+    return this.#accessTokenExpiresAt;
+  }
+
+  setAccessTokenExpiresAt(date: Date): void {
+    this.#accessTokenExpiresAt = date;
+  }
+
+  /**
+   * Resolves also when the cloud refuses: the status tells, and there is no result. Changes none of
+   * the tokens held.
+   */
+  async getAccessTokenFromCode(
+    redirectUri: string,
+    code: string,
+  ): Promise<{ status: number; result?: TokenAnswer }> {
+    const response = await this.#askForTokens({
+      grant_type: 'authorization_code',
+      code,
+      client_id: this.#parameters.clientId,
+      code_verifier: this.#codeVerifier,
+      redirect_uri: redirectUri,
+    });
+    const { status } = response;
+    return response.ok ? { status, result: await readTokens(response) } : { status };
+  }
+
+  /** Replaces the tokens held. Fails with an `ApiResponseError` when the cloud refuses. */
+  async refreshAccessToken(): Promise<void> {
+    const response = await this.#askForTokens({
+      grant_type: 'refresh_token',
+      refresh_token: this.#refreshToken,
+      client_id: this.#parameters.clientId,
+    });
+    if (!response.ok) throw await ApiResponseError.from('oauth2/token', response);
+    const { access_token, refresh_token, expires_in } = await readTokens(response);
+    this.#accessToken = access_token;
+    // The cloud may give a new one each time, and then takes the old one no longer.
+    this.#refreshToken = refresh_token || this.#refreshToken;
+    this.#accessTokenExpiresAt =
+      expires_in === undefined ? undefined : new Date(Date.now() + expires_in * 1000);
+  }
+
+  #askForTokens(fields: Record<string, string | undefined>): Promise<Response> {
+    const form = new URLSearchParams();
+    for (const [name, value] of Object.entries({ ...fields, client_secret: this.#clientSecret })) {
+      if (value) form.set(name, value);
+    }
+    const { domain, fetch: send = fetch } = this.#parameters;
+    return send(`${cloudHosts(domain).api}/oauth2/token`, { method: 'POST', body: form });
+  }
+}
+
+async function readTokens(response: Response): Promise<TokenAnswer> {
+  const answer: Partial<TokenAnswer> = await response.json();
+  if (!answer.access_token) throw new Error('The cloud answered without a token');
+  return { ...answer, access_token: answer.access_token };
+}
+
+function toBase64Url(bytes: Uint8Array): string {
+  return toBase64(bytes).replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
+}
