@@ -6,7 +6,7 @@ import {
   type UiLocale,
 } from './locales.ts';
 import type { MessageCatalog } from './message-catalog.ts';
-import { createTranslationLibrary, namespace } from './translation-library.ts';
+import { addPseudoLocale, createTranslationLibrary, namespace } from './translation-library.ts';
 import { highlightUnlocalizedStrings } from './unlocalized-highlight.ts';
 
 export type MessageKey = keyof Messages;
@@ -59,6 +59,7 @@ export const i18n = {
   async changeLanguage(code: string): Promise<void> {
     choices += 1;
     if (typeof document !== 'undefined') document.documentElement.lang = code;
+    if (isPseudoLocale(code)) addPseudoLocale(library);
     await library.changeLanguage(code);
     highlightUnlocalizedStrings(isPseudoLocale(library.language));
     announceChange();

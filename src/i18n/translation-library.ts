@@ -21,13 +21,16 @@ export function createTranslationLibrary(): I18next {
     interpolation: { escapeValue: false, ...(keepsPlaceholders() ? unusedMarks : {}) },
     returnEmptyString: false,
     returnNull: false,
-    resources: {
-      en: { [namespace]: englishMessageCatalog },
-      [pseudoLocale]: { [namespace]: catalogToDebugMessages(englishMessageCatalog) },
-    },
+    resources: { en: { [namespace]: englishMessageCatalog } },
   });
   leavePseudoLocaleWithoutPlurals(library.services.pluralResolver);
   return library;
+}
+
+/** The pseudo-locale's texts are made when somebody looks for untranslated ones: few ever do. */
+export function addPseudoLocale(library: I18next): void {
+  if (library.hasResourceBundle(pseudoLocale, namespace)) return;
+  library.addResourceBundle(pseudoLocale, namespace, catalogToDebugMessages(englishMessageCatalog));
 }
 
 const unusedMarks = { prefix: '[[[[', suffix: ']]]]' };
