@@ -1,3 +1,5 @@
+import { normalize } from './messages.ts';
+
 /**
  * One end of a link between two threads, processes or windows: a `MessagePort`, here or in a page,
  * a `Worker`, or the host's port to a page. It delivers copies, in order.
@@ -6,7 +8,7 @@ export type MeshPort = EmitterPort | EventTargetPort;
 
 /** Ports of Node and of the host. */
 export interface EmitterPort {
-  /** Throws when the message holds what can't be copied. */
+  /** Throws when the message holds what can't be copied, such as a function. */
   postMessage(message: unknown): void;
   on(event: 'message', listener: (message: unknown) => void): unknown;
   on(event: 'close', listener: () => void): unknown;
@@ -23,9 +25,27 @@ export interface EventTargetPort {
   start?(): void;
 }
 
-export type PortPair = readonly [EmitterPort, EmitterPort];
-
-/** Two linked ports within one thread, for tests and for what a node sends to itself. */
-export function createPortPair(): PortPair {
-  throw new Error('Not built yet');
+/** Starts the port and follows it until the returned function is called. */
+export function followPort(
+  port: MeshPort,
+  received: (message: unknown) => void,
+  closed: () => void = () => {},
+): () => void {
+  const listener = (event: unknown) => received(normalize(event));
+  if ('on' in port) {
+    port.on('message', listener);
+    port.on('close', closed);
+    port.start?.();
+    return () => {
+      port.off('message', listener);
+      port.off('close', closed);
+    };
+  }
+  port.addEventListener('message', listener);
+  port.addEventListener('close', closed);
+  port.start?.();
+  return () => {
+    port.removeEventListener('message', listener);
+    port.removeEventListener('close', closed);
+  };
 }

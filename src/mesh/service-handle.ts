@@ -26,3 +26,37 @@ type Answer<Result> = Result extends Observable<infer Value> ? Value : Awaited<R
 
 /** A nested record of methods. Lists are values. */
 type Group = object & { readonly length?: never };
+
+/**
+ * Names that other code reads to find out what it has before it: with an answer, awaiting a handle
+ * would call the service and never end, and a component could be taken for a class.
+ */
+const DISALLOWED_PROPERTIES = new Set([
+  'then',
+  'catch',
+  'finally',
+  'constructor',
+  'isReactComponent',
+]);
+
+/** Any name read from the handle leads further along the path; calling it calls the method there. */
+export function createHandle<Handle>(
+  call: (path: readonly string[], args: readonly unknown[]) => unknown,
+  path?: readonly string[],
+): Handle;
+export function createHandle(
+  call: (path: readonly string[], args: readonly unknown[]) => unknown,
+  path: readonly string[] = [],
+): unknown {
+  // Kept, so that a method of a handle is the same function each time it is read.
+  const members = new Map<string, unknown>();
+  return new Proxy(() => {}, {
+    apply: (_target, _this, args) => call(path, args),
+    get(_target, name) {
+      if (typeof name === 'symbol' || DISALLOWED_PROPERTIES.has(name)) return undefined;
+      if (name === 'apply') return (_this: unknown, args: unknown[] = []) => call(path, args);
+      if (!members.has(name)) members.set(name, createHandle(call, [...path, name]));
+      return members.get(name);
+    },
+  });
+}

@@ -1,10 +1,18 @@
+import './speech-errors.ts';
 import type { MeshPort } from './port.ts';
+import type { ServiceFilter } from './router.ts';
 import type { PromiseHandle, StreamHandle } from './service-handle.ts';
 import { createServices, type ProvideOptions } from './services-runtime.ts';
 
-export { createPortPair, type MeshPort, type PortPair } from './port.ts';
+export type { EmitterPort, EventTargetPort, MeshPort } from './port.ts';
+export { createPortPair } from './port-pair.ts';
+export { type ServiceFilter, WILDCARD_FILTER } from './router.ts';
 export type { PromiseHandle, StreamHandle } from './service-handle.ts';
-export { createServices, type ProvideOptions, type ServicesRuntime } from './services-runtime.ts';
+export {
+  createServices,
+  DiscoveryServicesRuntime,
+  type ProvideOptions,
+} from './services-runtime.ts';
 
 /**
  * Every service of the system, by its name in the mesh. Each service's `contract.ts` adds its own:
@@ -23,7 +31,9 @@ export const runtime = createServices<Services>();
 
 /**
  * A handle on a service, wherever it runs and whether or not it runs yet. Each call gives a stream
- * that starts with its subscription, once for each subscriber, and stops with it.
+ * that starts with its subscription, once for each subscriber, and stops with it. When the process
+ * behind it leaves, the stream fails with a `ConnectionLostError`; the next call finds the service
+ * again as soon as it is back, and waits up to 30 s for it.
  */
 export function get<Name extends ServiceName>(name: Name): StreamHandle<Services[Name]> {
   return runtime.get(name);
@@ -35,9 +45,8 @@ export function getp<Name extends ServiceName>(name: Name): PromiseHandle<Servic
 }
 
 /**
- * Offers a service to every process once the services that it depends on are there. Methods are
- * own functions of plain records, called without `this`. Returns the methods for use in this
- * process, ready at once.
+ * Offers a service to every process, as soon as those are there that it depends on. Methods are own
+ * functions of plain records, called without `this`. Returns them for use in this process.
  */
 export function provide<Name extends ServiceName>(
   name: Name,
@@ -49,9 +58,9 @@ export function provide<Name extends ServiceName>(
 
 /**
  * Links this process with the one at the other end of the port. The link ends when the port closes
- * or with the function returned; a `Worker` doesn't close, so whoever started it ends its link.
- * `allowedServices` limits the services that may be offered through the port, not those called.
+ * or the returned function is called; a `Worker` doesn't close, so whoever started it ends its link.
+ * `filter` limits the services that may be offered through the port, not those that are called.
  */
-export function attachPort(port: MeshPort, allowedServices?: readonly string[]): () => void {
-  return runtime.attachPort(port, allowedServices);
+export function attachPort(port: MeshPort, filter?: ServiceFilter): () => void {
+  return runtime.attachPort(port, filter);
 }
