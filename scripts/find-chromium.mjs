@@ -14,6 +14,8 @@ const usualPlaces = [
 /**
  * The browser that draws our windows: the one that VESK_CHROMIUM names, else the first in PATH
  * or in the usual places. Undefined when there is none.
+ *
+ * @param {Record<string, string | undefined>} env
  */
 export function findChromium(env = process.env) {
   if (env.VESK_CHROMIUM) return isProgram(env.VESK_CHROMIUM) ? env.VESK_CHROMIUM : undefined;
@@ -22,6 +24,7 @@ export function findChromium(env = process.env) {
   return files.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram);
 }
 
+/** @param {string} file */
 function isProgram(file) {
   try {
     accessSync(file, constants.X_OK);

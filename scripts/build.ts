@@ -1,0 +1,64 @@
+import { existsSync } from 'node:fs';
+import { lstat, mkdir, readdir, rename, rm, stat, symlink } from 'node:fs/promises';
+import { join, resolve } from 'node:path';
+import { build } from 'vite';
+
+/**
+ * Builds into a folder of its own, named by the sources that went in, and points `dist` to it once
+ * all is there. An application that runs keeps the files that it was started from.
+ */
+const root = resolve(import.meta.dirname, '..');
+const builds = join(root, '.builds');
+/** Builds that stay, for applications that were started from an older one. */
+const keptBuilds = 5;
+
+const [buildId] = process.argv.slice(2);
+if (!buildId) throw new Error('This is called by "npm run build"');
+
+const unfinished = join(builds, `${buildId}.unfinished`);
+await rm(unfinished, { recursive: true, force: true });
+await mkdir(unfinished, { recursive: true });
+await Promise.all([
+  buildPart('vite.config.ts', 'src/ui/index.html', 'pages'),
+  buildPart('vite.backend.config.ts', 'src/main/main.ts', 'main'),
+  buildPart('vite.bridge.config.ts', 'src/main/bridge/bridge.ts', 'bridge'),
+]);
+const finished = join(builds, buildId);
+await rm(finished, { recursive: true, force: true });
+await rename(unfinished, finished);
+await pointDistTo(finished);
+await removeOldBuilds();
+
+async function buildPart(configFile: string, entry: string, folder: string): Promise<void> {
+  if (!existsSync(join(root, entry))) return;
+  await build({
+    configFile: join(root, configFile),
+    logLevel: 'warn',
+    build: { outDir: join(unfinished, folder), reportCompressedSize: false },
+  });
+}
+
+async function pointDistTo(folder: string): Promise<void> {
+  const dist = join(root, 'dist');
+  const next = join(builds, 'next');
+  await rm(next, { force: true });
+  await symlink(folder, next, 'junction');
+  // Only POSIX systems replace a link by renaming, and none a folder that a hand-made build left.
+  const before = await lstat(dist).catch(() => undefined);
+  if (before && (process.platform === 'win32' || !before.isSymbolicLink())) {
+    await rm(dist, { recursive: true });
+  }
+  await rename(next, dist);
+}
+
+async function removeOldBuilds(): Promise<void> {
+  const entries = await readdir(builds);
+  const dated = await Promise.all(
+    entries.map(async (name) => {
+      const path = join(builds, name);
+      return { path, time: (await stat(path)).mtimeMs };
+    }),
+  );
+  dated.sort((a, b) => b.time - a.time);
+  for (const { path } of dated.slice(keptBuilds)) await rm(path, { recursive: true, force: true });
+}
