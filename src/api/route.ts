@@ -26,7 +26,7 @@ export interface ApiV2RouteSpec {
   readonly auth: RouteAuth;
   readonly host: RouteHost;
   readonly style: RouteStyle;
-  /** What the user's token must allow. The server checks it; here it only goes along. */
+  /** What the user's token must allow. Only the cloud checks it. */
   readonly scope?: string;
 }
 
@@ -39,7 +39,7 @@ export interface RouteRow<Argument, Result> extends Omit<ApiV2RouteSpec, 'name' 
 type Access = Pick<ApiV2RouteSpec, 'auth' | 'scope'> &
   Partial<Pick<ApiV2RouteSpec, 'host' | 'style'>>;
 
-/** What no text tells the fields of. */
+/** Fields that nobody here has named yet: whoever calls the route first gives it types. */
 export type UnknownRecord = Record<string, unknown>;
 
 /** A server may leave any field out of its answer, so callers check those that they need. */
