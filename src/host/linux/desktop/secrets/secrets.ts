@@ -41,17 +41,9 @@ export function createSecrets(options: {
     return { kind: 'file', bytes: checkedKey(await createFileOnce(keyFile, randomBytes(32))) };
   }
 
+  /** Asked for once in each run: neither a silent store nor a user who declines gets better by it. */
   function systemKey({ create }: { create: boolean }): Promise<Buffer | undefined> {
-    system ??= findSystemKey(create).then(
-      (key) => {
-        if (!key) system = undefined;
-        return key;
-      },
-      () => {
-        system = undefined;
-        return undefined;
-      },
-    );
+    system ??= findSystemKey(create).catch(() => undefined);
     return system;
   }
 
