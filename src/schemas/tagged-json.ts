@@ -10,7 +10,6 @@ import {
   type JsonObject,
   type JsonValue,
   type MessageShape,
-  ScalarType,
   toJson,
 } from '@bufbuild/protobuf';
 import {
@@ -19,7 +18,7 @@ import {
   type ReflectMessage,
   reflect,
 } from '@bufbuild/protobuf/reflect';
-import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
+import { base64Encode } from '@bufbuild/protobuf/wire';
 import { FeatureSet_FieldPresence } from '@bufbuild/protobuf/wkt';
 import {
   enum_as_number,
@@ -27,7 +26,8 @@ import {
   omit_default,
   omit_defaults,
 } from './generated/vesk/json-form_pb.ts';
-import type { TaggedJson } from './tagged-json-type.ts';
+import { isInt32, scalarFromJson } from './scalar-from-json.ts';
+import type { TaggedEnum, TaggedJson } from './tagged-json-type.ts';
 
 /**
  * Writes a message in the form of the cloud's JSON, which is also the form of stored answers:
@@ -65,7 +65,7 @@ export function fromTaggedJson<Desc extends DescMessage>(
   return message;
 }
 
-export function enumToTaggedJson(schema: DescEnum, value: number): { '.tag': string } | number {
+export function enumToTaggedJson(schema: DescEnum, value: number): TaggedEnum {
   const name = schema.value[value]?.name;
   return name === undefined ? value : { '.tag': name.toLowerCase() };
 }
@@ -236,6 +236,7 @@ function valueFromJson(field: DescField, json: unknown): unknown {
 function messageFromJson(desc: DescMessage, json: unknown): ReflectMessage | undefined {
   if (isWellKnown(desc)) {
     try {
+      // fromJson checks what it is given.
       return reflect(desc, fromJson(desc, json as JsonValue, { ignoreUnknownFields: true }), false);
     } catch {
       return undefined;
@@ -259,55 +260,6 @@ function enumFromJson(desc: DescEnum, json: unknown): number {
   }
   const name = tag.toUpperCase();
   return desc.values.find((value) => value.name === name || value.localName === name)?.number ?? 0;
-}
-
-function scalarFromJson(type: ScalarType, json: unknown): unknown {
-  switch (type) {
-    case ScalarType.STRING:
-      // Half an emoji, left by whoever cut the text, can't be encoded.
-      return typeof json === 'string' ? json.toWellFormed() : '';
-    case ScalarType.BOOL:
-      return json === true;
-    case ScalarType.BYTES:
-      return bytesFromJson(json);
-    case ScalarType.INT64:
-    case ScalarType.SINT64:
-    case ScalarType.SFIXED64:
-      return bigintFromJson(json, BigInt.asIntN);
-    case ScalarType.UINT64:
-    case ScalarType.FIXED64:
-      return bigintFromJson(json, BigInt.asUintN);
-    case ScalarType.UINT32:
-    case ScalarType.FIXED32:
-      return typeof json === 'number' && json >>> 0 === json ? json : 0;
-    case ScalarType.FLOAT:
-      return typeof json === 'number' && Number.isFinite(Math.fround(json)) ? json : 0;
-    case ScalarType.DOUBLE:
-      return typeof json === 'number' ? json : 0;
-    default:
-      return typeof json === 'number' && isInt32(json) ? json : 0;
-  }
-}
-
-function bytesFromJson(json: unknown): Uint8Array {
-  try {
-    return typeof json === 'string' ? base64Decode(json) : new Uint8Array();
-  } catch {
-    return new Uint8Array();
-  }
-}
-
-function bigintFromJson(json: unknown, wrap: (bits: number, value: bigint) => bigint): bigint {
-  const value =
-    (typeof json === 'number' && Number.isInteger(json)) ||
-    (typeof json === 'string' && /^-?\d{1,20}$/.test(json))
-      ? BigInt(json)
-      : 0n;
-  return wrap(64, value) === value ? value : 0n;
-}
-
-function isInt32(value: number): boolean {
-  return (value | 0) === value;
 }
 
 /** Times, empty and free-form values keep the JSON that Protocol Buffers gives them. */
