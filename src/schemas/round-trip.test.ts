@@ -32,10 +32,7 @@ test.each(messages.map((schema) => [schema.typeName, schema] as const))(
         'as tagged JSON': fromTaggedJson(schema, throughText(toTaggedJson(schema, message))),
       };
       for (const [way, copy] of Object.entries(arrived)) {
-        expect(
-          equals(schema, copy, message),
-          `${way}: ${JSON.stringify(toJson(schema, message))}`,
-        ).toBe(true);
+        expect(equals(schema, copy, message), way).toBe(true);
       }
     }
   },
