@@ -2,11 +2,12 @@ import { fileURLToPath } from 'node:url';
 import { vanillaExtractPlugin } from '@vanilla-extract/vite-plugin';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
+import { styleName } from './src/ui/design/style-names.ts';
 
 /** The pages: both windows load the same interface and differ by their arguments. */
 export default defineConfig({
   root: fileURLToPath(new URL('./src/ui', import.meta.url)),
-  plugins: [vanillaExtractPlugin(), react()],
+  plugins: [vanillaExtractPlugin({ identifiers: styleName }), react()],
   build: {
     outDir: fileURLToPath(new URL('./dist/pages', import.meta.url)),
     emptyOutDir: true,

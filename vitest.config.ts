@@ -3,6 +3,7 @@ import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { findChromium } from './scripts/find-chromium.mjs';
+import { styleName } from './src/ui/design/style-names.ts';
 
 const root = process.getuid?.() === 0;
 
@@ -19,7 +20,7 @@ export default defineConfig({
         },
       },
       {
-        plugins: [vanillaExtractPlugin(), react()],
+        plugins: [vanillaExtractPlugin({ identifiers: styleName }), react()],
         optimizeDeps: {
           // Found only while a test runs, they would make Vite reload the page in the middle of it.
           include: [
@@ -56,6 +57,9 @@ export default defineConfig({
           include: ['test/**/*.test.ts'],
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          // Each starts a whole application: they come after the others, and few at a time.
+          sequence: { groupOrder: 1 },
+          maxWorkers: 3,
         },
       },
     ],

@@ -1,0 +1,39 @@
+import { useContext, useSyncExternalStore } from 'react';
+import { MotionContext } from '../motion/motion-context.ts';
+
+const query = '(prefers-reduced-motion: reduce)';
+
+/**
+ * Whether to leave motion out: what the user set in the application, else what the system says.
+ */
+export function usePrefersReducedMotion(): { hasReducedMotion: boolean } {
+  const chosen = useContext(MotionContext).hasReducedMotion;
+  const preferred = useSyncExternalStore(subscribe, matchesNow, () => false);
+  return { hasReducedMotion: chosen ?? preferred };
+}
+
+const listeners = new Set<() => void>();
+let list: MediaQueryList | undefined;
+
+/** One listener of the query for all components. */
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  if (!list) {
+    list = window.matchMedia(query);
+    list.addEventListener('change', notify);
+  }
+  return () => {
+    listeners.delete(listener);
+    if (listeners.size > 0) return;
+    list?.removeEventListener('change', notify);
+    list = undefined;
+  };
+}
+
+function notify() {
+  for (const listener of listeners) listener();
+}
+
+function matchesNow(): boolean {
+  return (list ?? window.matchMedia(query)).matches;
+}

@@ -1,0 +1,174 @@
+import { createSprinkles, defineProperties } from '@vanilla-extract/sprinkles';
+import { colorTokens } from './color-tokens.ts';
+import { designTokens, spacingVars } from './design-tokens.ts';
+import { breakpoints } from './responsive-value.ts';
+
+const { Type, Radius, Utilities } = designTokens;
+
+const spacingOrAuto = { ...spacingVars, auto: 'auto' };
+
+const flexSwitch = { 0: 0, 1: 1 };
+
+const solidBorder = { Solid: `1px solid ${colorTokens['Border Base']}` };
+
+const heightOffsets = {
+  '100%': '100%',
+  '100vh': '100vh',
+  '100dvh': '100dvh',
+  '100svh': '100svh',
+  '100lvh': '100lvh',
+};
+
+const widthOffsets = {
+  '100%': '100%',
+  '100vw': '100vw',
+  '100dvw': '100dvw',
+  '100svw': '100svw',
+  '100lvw': '100lvw',
+};
+
+const contentLengths = {
+  '0': 0,
+  auto: 'auto',
+  // The name that every Chromium knows.
+  stretch: '-webkit-fill-available',
+  'min-content': 'min-content',
+  'max-content': 'max-content',
+  'fit-content': 'fit-content',
+};
+
+const heights = { ...heightOffsets, ...contentLengths };
+const widths = { ...widthOffsets, ...contentLengths };
+
+const responsive = defineProperties({
+  conditions: {
+    xsmall: {},
+    small: { '@media': from('small') },
+    medium: { '@media': from('medium') },
+    large: { '@media': from('large') },
+    xlarge: { '@media': from('xlarge') },
+  },
+  defaultCondition: 'xsmall',
+  properties: {
+    paddingTop: spacingVars,
+    paddingBottom: spacingVars,
+    paddingLeft: spacingVars,
+    paddingRight: spacingVars,
+    columnGap: spacingVars,
+    rowGap: spacingVars,
+    marginTop: spacingOrAuto,
+    marginBottom: spacingOrAuto,
+    marginLeft: spacingOrAuto,
+    marginRight: spacingOrAuto,
+    height: heights,
+    minHeight: heights,
+    maxHeight: heights,
+    width: widths,
+    minWidth: widths,
+    maxWidth: widths,
+    display: ['none', 'block', 'inline', 'inline-block', 'inline-flex', 'flex', 'table'],
+    alignItems: ['flex-start', 'center', 'flex-end', 'stretch', 'baseline'],
+    justifyContent: ['flex-start', 'center', 'flex-end', 'space-between', 'space-evenly'],
+    flexDirection: ['row', 'row-reverse', 'column', 'column-reverse'],
+    flexWrap: ['wrap', 'nowrap', 'wrap-reverse'],
+    flexGrow: flexSwitch,
+    flexShrink: flexSwitch,
+    flexBasis: {
+      0: 0,
+      '1px': '1px',
+      auto: 'auto',
+      'max-content': 'max-content',
+      'min-content': 'min-content',
+      content: 'content',
+      'fit-content': 'fit-content',
+    },
+    top: { 0: 0, ...heightOffsets },
+    bottom: { 0: 0, ...heightOffsets },
+    left: { 0: 0, ...widthOffsets },
+    right: { 0: 0, ...widthOffsets },
+    textAlign: ['left', 'center', 'right'],
+  },
+  shorthands: {
+    padding: ['paddingTop', 'paddingBottom', 'paddingLeft', 'paddingRight'],
+    paddingX: ['paddingLeft', 'paddingRight'],
+    paddingY: ['paddingTop', 'paddingBottom'],
+    margin: ['marginTop', 'marginBottom', 'marginLeft', 'marginRight'],
+    marginX: ['marginLeft', 'marginRight'],
+    marginY: ['marginTop', 'marginBottom'],
+  },
+});
+
+const fixed = defineProperties({
+  properties: {
+    position: ['relative', 'absolute', 'fixed', 'static', 'sticky'],
+    overflow: ['hidden', 'scroll', 'visible', 'auto'],
+    overflowX: ['hidden', 'scroll', 'visible', 'auto'],
+    overflowY: ['hidden', 'scroll', 'visible', 'auto'],
+    borderRadius: Radius,
+    borderTopLeftRadius: Radius,
+    borderTopRightRadius: Radius,
+    borderBottomLeftRadius: Radius,
+    borderBottomRightRadius: Radius,
+    borderTop: solidBorder,
+    borderRight: solidBorder,
+    borderBottom: solidBorder,
+    borderLeft: solidBorder,
+    borderStyle: { Solid: 'solid' },
+    borderWidth: { '0': 0, '1': '1px', '2': '2px' },
+    boxShadow: { Raised: Utilities.Boxshadow.Raised },
+    outline: ['none'],
+    outlineWidth: { '0': 0 },
+    placeItems: ['center'],
+    fontFamily: Type.Family,
+    fontWeight: Type.Weight,
+    fontSize: Type.Size,
+    lineHeight: Type.Lineheight,
+    letterSpacing: Type.Letterspacing,
+    colorScheme: {
+      Mode: 'var(--tvm-color-scheme)',
+      light: 'light',
+      dark: 'dark',
+      normal: 'normal',
+    },
+    cursor: ['default', 'pointer'],
+    wordBreak: ['break-all', 'break-word', 'inherit', 'keep-all'],
+    whiteSpace: ['normal', 'nowrap'],
+    textDecoration: ['none', 'underline'],
+    opacity: { 0: 0, 1: 1 },
+    pointerEvents: ['none', 'auto'],
+    visibility: ['hidden', 'visible'],
+    appearance: ['none'],
+    userSelect: ['none'],
+    listStyleType: ['none'],
+  },
+});
+
+const interactive = defineProperties({
+  // A repeated class weighs more, so the later state of this list wins whatever the two values are.
+  conditions: {
+    default: {},
+    hover: { selector: '&:hover' },
+    active: { selector: '&&:active' },
+    focusVisible: { selector: '&&&:focus-visible' },
+    focus: { selector: '&&&&:focus' },
+    focusWithin: { selector: '&&&&&:focus-within' },
+  },
+  defaultCondition: 'default',
+  properties: {
+    color: colorTokens,
+    backgroundColor: { ...colorTokens, transparent: 'transparent' },
+    borderColor: colorTokens,
+  },
+});
+
+/**
+ * Style properties to the classes of the style sheet. `atoms.properties` tells which names they
+ * are. An unknown name or value throws.
+ */
+export const atoms = createSprinkles(responsive, fixed, interactive);
+
+export type Atoms = Parameters<typeof atoms>[0];
+
+function from(condition: keyof typeof breakpoints) {
+  return `(min-width: ${breakpoints[condition]}px)`;
+}
