@@ -4,15 +4,17 @@ export function desktopEntry(fields: Readonly<Record<string, string | boolean>>)
   return `[Desktop Entry]\nType=Application\n${lines.join('\n')}\n`;
 }
 
-/** A command for the field "Exec". The place for a link, "%u", may stand among the arguments. */
+/**
+ * A command for the field "Exec". The place for a link, "%u", may stand among the arguments. Quotes
+ * stand only where they must: "xdg-open" takes them for a part of the argument.
+ */
 export function execCommand(command: readonly string[]): string {
-  return command
-    .map((argument) =>
-      argument === '%u'
-        ? argument
-        : `"${argument.replaceAll('%', '%%').replaceAll(/["`$\\]/g, '\\$&')}"`,
-    )
-    .join(' ');
+  const quoted = (argument: string) => {
+    const literal = argument.replaceAll('%', '%%');
+    if (/^[\w%+,./:=@-]+$/.test(literal)) return literal;
+    return `"${literal.replaceAll(/["`$\\]/g, '\\$&')}"`;
+  };
+  return command.map((argument) => (argument === '%u' ? argument : quoted(argument))).join(' ');
 }
 
 /** A field of the file's main section, in its general language. */

@@ -4,6 +4,7 @@ import { dirname, resolve as resolvePath } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { HostShell } from '../../host.ts';
 import type { Bus } from './message-bus.ts';
+import { runProgram } from './run-program.ts';
 
 /** Opens things in the programs that the desktop has for them. */
 export function createShell(options: {
@@ -20,8 +21,12 @@ export function createShell(options: {
 
   return {
     async openExternal(url) {
-      // Its own spelling can't be taken for an option or a file.
-      await open(new URL(url).href);
+      const { href, protocol } = new URL(url);
+      if (!(await hasProgramFor(protocol.slice(0, -1), options.environment))) {
+        throw noProgram(href);
+      }
+      // Spelled so, it can't be taken for an option or a file.
+      await open(href);
     },
     async openPath(path) {
       await open(await existing(path));
@@ -70,12 +75,20 @@ function openInDesktop(target: string, environment: NodeJS.ProcessEnv): Promise<
     child.once('exit', (code) => {
       clearTimeout(started);
       if (code === 0) resolve();
-      else reject(new Error(`The desktop has no program that opens ${describe(target)}`));
+      else reject(noProgram(target));
     });
   });
 }
 
+/** For a scheme that nobody knows "xdg-open" shows an empty browser and reports success. */
+async function hasProgramFor(scheme: string, env: NodeJS.ProcessEnv): Promise<boolean> {
+  if (['http', 'https', 'file', 'mailto'].includes(scheme)) return true;
+  const args = ['query', 'default', `x-scheme-handler/${scheme}`];
+  const { stdout } = await runProgram('xdg-mime', args, { timeoutMs: 10_000, env });
+  return stdout.trim() !== '';
+}
+
 /** Addresses may hold secrets behind their path, and errors get into logs. */
-function describe(target: string): string {
-  return target.replace(/[?#].*$/s, '');
+function noProgram(target: string): Error {
+  return new Error(`The desktop has no program that opens ${target.replace(/[?#].*$/s, '')}`);
 }

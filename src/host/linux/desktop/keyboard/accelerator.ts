@@ -26,7 +26,7 @@ export function parseAccelerator(text: string): Accelerator | undefined {
   const parts = text.replace(/\+\+$|^\+$/, (end) => `${end.slice(1)}Plus`).split('+');
   const last = parts.pop()?.trim() ?? '';
   for (const part of parts) {
-    const modifier = modifierNames[part.trim().toLowerCase()];
+    const modifier = modifierNames.get(part.trim().toLowerCase());
     if (!modifier) return undefined;
     modifiers[modifier] = true;
   }
@@ -63,26 +63,29 @@ export function isPressed(accelerator: Accelerator, pressed: PressedKey): boolea
   // Characters such as "+" need Shift on some keyboards and not on others.
   const isShiftFree = /^[^\p{L}\p{N}\s]$/u.test(name) && !accelerator.shift;
   if (!isShiftFree && accelerator.shift !== pressed.shiftKey) return false;
-  const key = pressed.key.toLowerCase();
+  // People leave the Shift out that a plus needs.
+  const key = name === '+' && pressed.key === '=' ? '+' : pressed.key.toLowerCase();
   if (key === name.toLowerCase()) return true;
   // Other alphabets, and digits that the keyboard gives only with Shift: the key's place decides.
   return !/^[a-z]$/.test(key) && pressed.code.replace(/^(Key|Digit)/, '').toLowerCase() === name;
 }
 
-const modifierNames: Readonly<Record<string, keyof Modifiers>> = {
-  commandorcontrol: 'control',
-  cmdorctrl: 'control',
-  control: 'control',
-  ctrl: 'control',
-  alt: 'alt',
-  option: 'alt',
-  shift: 'shift',
-  super: 'super',
-  meta: 'super',
-};
+const modifierNames: ReadonlyMap<string, keyof Modifiers> = new Map(
+  Object.entries({
+    commandorcontrol: 'control',
+    cmdorctrl: 'control',
+    control: 'control',
+    ctrl: 'control',
+    alt: 'alt',
+    option: 'alt',
+    shift: 'shift',
+    super: 'super',
+    meta: 'super',
+  } as const),
+);
 
 function keyByName(text: string): Key | undefined {
-  const named = namedKeys[text.toLowerCase()];
+  const named = namedKeys.get(text.toLowerCase());
   if (named) return named;
   const functionKey = /^f(\d{1,2})$/i.exec(text);
   if (functionKey) {
@@ -99,24 +102,26 @@ function keyByName(text: string): Key | undefined {
 }
 
 /** By their names in accelerators, in lower case. */
-const namedKeys: Readonly<Record<string, Key>> = {
-  space: { name: ' ', symbol: 0x20, label: 'Space' },
-  plus: { name: '+', symbol: 0x2b, label: '+' },
-  backspace: { name: 'Backspace', symbol: 0xff08, label: 'Backspace' },
-  tab: { name: 'Tab', symbol: 0xff09, label: 'Tab' },
-  enter: { name: 'Enter', symbol: 0xff0d, label: 'Enter' },
-  return: { name: 'Enter', symbol: 0xff0d, label: 'Enter' },
-  esc: { name: 'Escape', symbol: 0xff1b, label: 'Esc' },
-  escape: { name: 'Escape', symbol: 0xff1b, label: 'Esc' },
-  home: { name: 'Home', symbol: 0xff50, label: 'Home' },
-  left: { name: 'ArrowLeft', symbol: 0xff51, label: '←' },
-  up: { name: 'ArrowUp', symbol: 0xff52, label: '↑' },
-  right: { name: 'ArrowRight', symbol: 0xff53, label: '→' },
-  down: { name: 'ArrowDown', symbol: 0xff54, label: '↓' },
-  pageup: { name: 'PageUp', symbol: 0xff55, label: 'Page Up' },
-  pagedown: { name: 'PageDown', symbol: 0xff56, label: 'Page Down' },
-  end: { name: 'End', symbol: 0xff57, label: 'End' },
-  printscreen: { name: 'PrintScreen', symbol: 0xff61, label: 'Print Screen' },
-  insert: { name: 'Insert', symbol: 0xff63, label: 'Insert' },
-  delete: { name: 'Delete', symbol: 0xffff, label: 'Delete' },
-};
+const namedKeys: ReadonlyMap<string, Key> = new Map(
+  Object.entries({
+    space: { name: ' ', symbol: 0x20, label: 'Space' },
+    plus: { name: '+', symbol: 0x2b, label: '+' },
+    backspace: { name: 'Backspace', symbol: 0xff08, label: 'Backspace' },
+    tab: { name: 'Tab', symbol: 0xff09, label: 'Tab' },
+    enter: { name: 'Enter', symbol: 0xff0d, label: 'Enter' },
+    return: { name: 'Enter', symbol: 0xff0d, label: 'Enter' },
+    esc: { name: 'Escape', symbol: 0xff1b, label: 'Esc' },
+    escape: { name: 'Escape', symbol: 0xff1b, label: 'Esc' },
+    home: { name: 'Home', symbol: 0xff50, label: 'Home' },
+    left: { name: 'ArrowLeft', symbol: 0xff51, label: '←' },
+    up: { name: 'ArrowUp', symbol: 0xff52, label: '↑' },
+    right: { name: 'ArrowRight', symbol: 0xff53, label: '→' },
+    down: { name: 'ArrowDown', symbol: 0xff54, label: '↓' },
+    pageup: { name: 'PageUp', symbol: 0xff55, label: 'Page Up' },
+    pagedown: { name: 'PageDown', symbol: 0xff56, label: 'Page Down' },
+    end: { name: 'End', symbol: 0xff57, label: 'End' },
+    printscreen: { name: 'PrintScreen', symbol: 0xff61, label: 'Print Screen' },
+    insert: { name: 'Insert', symbol: 0xff63, label: 'Insert' },
+    delete: { name: 'Delete', symbol: 0xffff, label: 'Delete' },
+  }),
+);
