@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { lstat, mkdir, readdir, rename, rm, stat, symlink } from 'node:fs/promises';
+import { cp, lstat, mkdir, readdir, rename, rm, stat, symlink, utimes } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
 import { build } from 'vite';
 
@@ -16,18 +16,24 @@ const [buildId] = process.argv.slice(2);
 if (!buildId) throw new Error('This is called by "npm run build"');
 
 const unfinished = join(builds, `${buildId}.unfinished`);
-await rm(unfinished, { recursive: true, force: true });
-await mkdir(unfinished, { recursive: true });
-await Promise.all([
-  buildPart('vite.config.ts', 'src/ui/index.html', 'pages'),
-  buildPart('vite.backend.config.ts', 'src/main/main.ts', 'main'),
-  buildPart('vite.bridge.config.ts', 'src/main/bridge/bridge.ts', 'bridge'),
-]);
 const finished = join(builds, buildId);
-await rm(finished, { recursive: true, force: true });
-await rename(unfinished, finished);
+// Back to sources that were built before: an application may be running from that build.
+if (existsSync(finished)) await utimes(finished, new Date(), new Date());
+else await buildAll();
 await pointDistTo(finished);
 await removeOldBuilds();
+
+async function buildAll(): Promise<void> {
+  await rm(unfinished, { recursive: true, force: true });
+  await mkdir(unfinished, { recursive: true });
+  await Promise.all([
+    copyResources(),
+    buildPart('vite.config.ts', 'src/ui/index.html', 'pages'),
+    buildPart('vite.backend.config.ts', 'src/main/main.ts', 'main'),
+    buildPart('vite.bridge.config.ts', 'src/main/bridge/bridge.ts', 'bridge'),
+  ]);
+  await rename(unfinished, finished);
+}
 
 async function buildPart(configFile: string, entry: string, folder: string): Promise<void> {
   if (!existsSync(join(root, entry))) return;
@@ -36,6 +42,13 @@ async function buildPart(configFile: string, entry: string, folder: string): Pro
     logLevel: 'warn',
     build: { outDir: join(unfinished, folder), reportCompressedSize: false },
   });
+}
+
+/** Files that the main process hands to the desktop, such as the icon. */
+async function copyResources(): Promise<void> {
+  const resources = join(root, 'src/main/resources');
+  if (existsSync(resources))
+    await cp(resources, join(unfinished, 'resources'), { recursive: true });
 }
 
 async function pointDistTo(folder: string): Promise<void> {
@@ -52,7 +65,7 @@ async function pointDistTo(folder: string): Promise<void> {
 }
 
 async function removeOldBuilds(): Promise<void> {
-  const entries = await readdir(builds);
+  const entries = (await readdir(builds)).filter((name) => name !== 'development');
   const dated = await Promise.all(
     entries.map(async (name) => {
       const path = join(builds, name);
