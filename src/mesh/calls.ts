@@ -99,7 +99,8 @@ export function receive({ send, notifications$ }: Substream): Observable<unknown
         error: (error) => subscriber.error(error),
       }),
     );
-    subscriber.add(() => send({ type: 'unsubscribe' }));
+    // Posting takes longer than all the rest of a call, so the caller gets its answer first.
+    subscriber.add(() => queueMicrotask(() => send({ type: 'unsubscribe' })));
     send({ type: 'subscribe' });
   });
 }

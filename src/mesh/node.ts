@@ -115,15 +115,15 @@ export class DiscoveryInstance extends MeshRouter {
     const owner = this.sowner(service);
     if (!owner) throw new ServiceNotFoundError(service);
     const id = crypto.randomUUID();
-    const answer$ = merge(
-      this.responses$.pipe(filter((response) => response.id === id)),
-      this.removed$.pipe(filter((node) => node === owner)),
+    const response$ = this.responses$.pipe(filter((response) => response.id === id));
+    const left$ = this.removed$.pipe(
+      filter((node) => node === owner),
+      map(() => ({ context: undefined })),
     );
     this.route(builder.serviceConnectionRequest(this.identity, owner, id, service));
-    return answer$.pipe(
+    return merge(response$, left$).pipe(
       take(1),
-      map((answer) => {
-        const context = typeof answer === 'object' && answer.context;
+      map(({ context }) => {
         if (context) return this.connections.add(service, owner, context, 'consumer');
         this.removeService(owner, service);
         throw new ServiceNotFoundError(service);

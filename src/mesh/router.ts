@@ -112,6 +112,11 @@ export abstract class MeshRouter {
     return this.hooks;
   }
 
+  /** Hears of every message that is dropped because nobody can make sense of it. */
+  setInvalidMessageLogger(invalidMessageLogger: (text: string) => void): void {
+    this.setHooks({ ...this.hooks, invalidMessageLogger });
+  }
+
   /** Leaves the mesh for good. */
   shutdown(): void {
     for (const { stop } of this.links.values()) stop?.();
@@ -132,14 +137,14 @@ export abstract class MeshRouter {
     }
   }
 
-  /** A node offers services, says the neighbour `from` on the way to it. */
+  /** A node offers services, according to `from`. Says whether that was new. */
   protected addServices(id: string, services: readonly string[], from: string): boolean {
     const hasGrown = this.table.addServices(id, services, from);
     if (hasGrown) this.offers$.next();
     return hasGrown;
   }
 
-  /** The same with `from` as above, or on this node's own finding. */
+  /** A node no longer offers a service, according to `from` or to what this node found out. */
   protected removeService(
     id: string,
     service: string,

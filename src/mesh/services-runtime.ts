@@ -55,11 +55,11 @@ export class DiscoveryServicesRuntime<S> {
   constructor(discoveryInstance: DiscoveryInstance, hooks: ServiceRuntimeHooks = {}) {
     this.discoveryInstance = discoveryInstance;
     this.hooks = hooks;
-    // Later calls go to the present owner of a service. Connections to others that live stay.
+    // Whenever somebody leaves, later calls go to the present owners of their services.
     discoveryInstance.onNodeRemoved(() => {
-      for (const [service, { channel }] of this.connectionCache) {
+      for (const [service, { channel, hasFailed }] of this.connectionCache) {
         const isOutdated = channel && channel.peer !== discoveryInstance.sowner(service);
-        if (isOutdated) this.connectionCache.delete(service);
+        if (isOutdated || hasFailed) this.connectionCache.delete(service);
       }
     });
   }
@@ -69,7 +69,13 @@ export class DiscoveryServicesRuntime<S> {
   }
 
   getp<Name extends keyof S & string>(service: Name): PromiseHandle<S[Name]> {
-    return createHandle(async (path, args) => firstValueFrom(this.consumer(service, path, args)));
+    return createHandle((path, args) => {
+      try {
+        return firstValueFrom(this.consumer(service, path, args));
+      } catch (error) {
+        return Promise.reject(error);
+      }
+    });
   }
 
   /** Records that a service is being started with its failure level and metrics. */
@@ -208,8 +214,9 @@ export class DiscoveryServicesRuntime<S> {
 
   private getOrCreateConnection$(service: string): Observable<CallChannel> {
     const cached = this.connectionCache.get(service);
+    const isLost = cached?.channel?.isOpen === false;
     const canRetry = cached?.hasFailed && this.discoveryInstance.has(service);
-    if (cached && !canRetry) return cached.channel$;
+    if (cached && !isLost && !canRetry) return cached.channel$;
 
     const connection: SharedConnection = { channel$: new AsyncSubject() };
     this.connectionCache.set(service, connection);
