@@ -85,6 +85,14 @@ export interface CoreRequests {
     time: number,
   ): number;
   UngrabPointer(time: number): void;
+  /** Answers 0 when the grab succeeded. */
+  GrabKeyboard(
+    window: number,
+    ownerEvents: number,
+    time: number,
+    pointerMode: number,
+    keyboardMode: number,
+  ): number;
   GrabKey(
     window: number,
     ownerEvents: number,
