@@ -1,0 +1,81 @@
+import { useRef } from 'react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { render } from 'vitest-browser-react';
+import { motionTokens } from '../tokens/motion-tokens.ts';
+import { MotionContext } from './motion-context.ts';
+import { setMotionOn } from './motion-switch.ts';
+import { type MotionStates, useMotion } from './use-motion.ts';
+
+type State = 'open' | 'close';
+
+const ease = motionTokens.Easing.Enter;
+const states: MotionStates<State> = {
+  open: { keyFrames: { opacity: [0, 1] }, options: { duration: 60, ease } },
+  close: { keyFrames: { opacity: 0 }, options: { duration: 60, ease } },
+};
+
+const report: string[] = [];
+const renders: boolean[] = [];
+
+beforeEach(() => {
+  report.length = 0;
+  renders.length = 0;
+});
+afterEach(() => setMotionOn(true));
+
+function Panel({ state, interrupts = false }: { state: State; interrupts?: boolean }) {
+  const elementRef = useRef<HTMLDivElement>(null);
+  const { isMotionRunning } = useMotion({
+    elementRef,
+    states,
+    currentState: state,
+    onTransitionStart: ({ currentState }) => report.push(`start ${currentState}`),
+    onTransitionComplete: ({ currentState }) => report.push(`end ${currentState}`),
+    invokeCompleteOnInterrupt: interrupts,
+  });
+  renders.push(isMotionRunning);
+  return state === 'open' || isMotionRunning ? <div ref={elementRef}>panel</div> : null;
+}
+
+it('keeps the element until it has left', async () => {
+  const { container, rerender } = await render(<Panel state="close" />);
+  expect(container.textContent).toBe('');
+  await rerender(<Panel state="open" />);
+  await vi.waitFor(() => expect(report.at(-1)).toBe('end open'), 10_000);
+  renders.length = 0;
+  await rerender(<Panel state="close" />);
+  expect(renders[0]).toBe(true);
+  await vi.waitFor(() => expect(container.textContent).toBe(''), 10_000);
+  expect(report).toEqual(['start open', 'end open', 'start close', 'end close']);
+});
+
+it.each([
+  [false, ['start open', 'start close', 'start open', 'end open']],
+  [true, ['start open', 'end open', 'start close', 'end close', 'start open', 'end open']],
+])('reports replaced motions: %s', async (interrupts, expected) => {
+  // The motions can't end by themselves before they are replaced.
+  const animate = vi.spyOn(Element.prototype, 'animate');
+  const { rerender } = await render(<Panel state="open" interrupts={interrupts} />);
+  animate.mock.results[0]?.value.pause();
+  await rerender(<Panel state="close" interrupts={interrupts} />);
+  animate.mock.results[1]?.value.pause();
+  await rerender(<Panel state="open" interrupts={interrupts} />);
+  await vi.waitFor(() => expect(report).toEqual(expected), 10_000);
+  animate.mockRestore();
+});
+
+it.each([
+  ['users who prefer no motion', true, true],
+  ['an environment where nothing can move', false, false],
+])('reports both ends without animating for %s', async (_, hasReducedMotion, isOn) => {
+  const animate = vi.spyOn(Element.prototype, 'animate');
+  setMotionOn(isOn);
+  await render(
+    <MotionContext value={{ hasReducedMotion }}>
+      <Panel state="open" />
+    </MotionContext>,
+  );
+  await vi.waitFor(() => expect(report).toEqual(['start open', 'end open']), 10_000);
+  expect(animate).not.toHaveBeenCalled();
+  animate.mockRestore();
+});
