@@ -9,7 +9,10 @@ import type {
   WindowOptions,
 } from '../host.ts';
 import type { PageBridgeHost } from '../page-bridge.ts';
+import type { PageKey } from '../pages/page-messages.ts';
 import type { X11Connection } from './x11/connection.ts';
+
+export type { PageKey };
 
 /** How `desktop/desktop-services.ts` is called: everything of the desktop that isn't a window. */
 export type CreateDesktopServices = (options: DesktopServicesOptions) => Promise<DesktopServices>;
@@ -80,16 +83,6 @@ export interface DesktopDisplay {
   unhandledKeys$: Observable<{ window: HostWindow; key: PageKey }>;
   /** Makes a hidden window with contents of the host's own, for menus and dialogs. */
   createPanel(options: PanelOptions): Promise<HostWindow>;
-}
-
-/** The fields of the page's keyboard event. */
-export interface PageKey {
-  key: string;
-  code: string;
-  ctrlKey: boolean;
-  shiftKey: boolean;
-  altKey: boolean;
-  metaKey: boolean;
 }
 
 /**

@@ -1,0 +1,79 @@
+import { join } from 'node:path';
+
+export interface BrowserSettings {
+  /** Folder of the browser's own data: storage of the pages, caches. */
+  profilePath: string;
+  /** Port of our server on loopback, the only one that the browser ever talks to. */
+  proxyPort: number;
+  /** Absent for windows that nobody sees. */
+  display?: { name: string; scaleFactor: number };
+  hardwareAcceleration: boolean;
+  /** Flags of the pages' script engine, as on its command line. */
+  scriptEngineFlags: string;
+}
+
+/** What every start of the browser needs, also one that only hands a request to the running one. */
+export function commonArguments(profilePath: string): string[] {
+  // The sandbox refuses to start for root; the second flag keeps the browser from saying so in a
+  // bar across each window.
+  const asRoot = process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : [];
+  return [`--user-data-dir=${profilePath}`, ...asRoot];
+}
+
+/** Crash reports would otherwise go to the profile of the user's own browser. */
+export function browserEnvironment(profilePath: string): NodeJS.ProcessEnv {
+  return { ...process.env, BREAKPAD_DUMP_LOCATION: join(profilePath, 'crashes') };
+}
+
+export function browserArguments(settings: BrowserSettings): string[] {
+  const { profilePath, proxyPort, display, hardwareAcceleration, scriptEngineFlags } = settings;
+  return [
+    ...commonArguments(profilePath),
+    '--remote-debugging-pipe',
+    '--no-startup-window',
+    '--no-first-run',
+    '--no-default-browser-check',
+    '--hide-crash-restore-bubble',
+    // Otherwise the first window waits until the user has unlocked the system's key store.
+    '--password-store=basic',
+
+    // Loopback goes through the proxy too: the pages' own address exists only there.
+    `--proxy-server=http://127.0.0.1:${proxyPort}`,
+    '--proxy-bypass-list=<-loopback>',
+    '--force-webrtc-ip-handling-policy=disable_non_proxied_udp',
+
+    // The browser's own services. None is of use here, and each would call its maker.
+    '--disable-background-networking',
+    '--disable-component-update',
+    '--disable-component-extensions-with-background-pages',
+    '--disable-default-apps',
+    '--disable-domain-reliability',
+    '--disable-sync',
+    '--no-pings',
+    `--disable-features=${disabledFeatures.join()}`,
+
+    // A hidden window works on: it holds services, and has to be up to date when it is shown.
+    '--disable-backgrounding-occluded-windows',
+    '--disable-background-timer-throttling',
+    '--disable-renderer-backgrounding',
+    '--disable-pinch',
+
+    ...(hardwareAcceleration ? [] : ['--disable-gpu']),
+    ...(scriptEngineFlags ? [`--js-flags=${scriptEngineFlags}`] : []),
+    ...(display
+      ? ['--ozone-platform=x11', `--force-device-scale-factor=${display.scaleFactor}`]
+      : ['--headless=new']),
+  ];
+}
+
+const disabledFeatures = [
+  'AutofillServerCommunication',
+  'CertificateTransparencyComponentUpdater',
+  // Searches the local network for screens.
+  'DialMediaRouteProvider',
+  'MediaRouter',
+  'OptimizationHints',
+  // A process in reserve takes 40 MB and would hide which process is whose.
+  'SpareRendererForSitePerProcess',
+  'Translate',
+];

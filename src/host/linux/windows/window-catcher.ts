@@ -1,0 +1,78 @@
+import { type X11Connection, type X11Event, x11EventMasks } from '../x11/connection.ts';
+
+/**
+ * Catches the browser's next window before it can be seen.
+ *
+ * The browser shows a new window some 40 ms after making it. In between we put it into a window of
+ * ours that is never on screen. There the browser may show it; then we take it back, hidden.
+ */
+export async function catchNextWindow(
+  connection: X11Connection,
+  processId: number,
+  open: () => Promise<void>,
+): Promise<number> {
+  const { root } = connection;
+  const resources = await connection.extension('res');
+  const holder = connection.allocateId();
+  connection.send('CreateWindow', holder, root, -10, -10, 1, 1, 0, 0, 0, 0, {
+    overrideRedirect: 1,
+  });
+
+  const { promise: caught, resolve, reject } = Promise.withResolvers<number>();
+  const isFromBrowser = async (window: number) => {
+    const [owner] = await resources.call('QueryClientIds', [{ client: window, mask: processIds }]);
+    return owner?.value[0] === processId;
+  };
+  const endListening = connection.listen(root, x11EventMasks.substructureNotify, (event) => {
+    if (!isApplicationWindow(event)) return;
+    const { wid: window } = event;
+    isFromBrowser(window)
+      .then((isOurs) => {
+        if (isOurs) resolve(window);
+      })
+      // It may be gone again.
+      .catch(() => undefined);
+  });
+
+  const timeLimit = setTimeout(
+    () => reject(new Error('The browser made no window in time')),
+    openingTimeMs,
+  );
+  try {
+    // Waits until the server has taken in that we listen.
+    await connection.call('GetInputFocus');
+    open().catch(reject);
+    const window = await caught;
+    const shown = nextMapping(connection, window);
+    connection.send('ReparentWindow', window, holder, 0, 0);
+    await shown;
+    connection.send('UnmapWindow', window);
+    await connection.call('ReparentWindow', window, root, 0, 0);
+    return window;
+  } finally {
+    clearTimeout(timeLimit);
+    endListening();
+    connection.send('DestroyWindow', holder);
+  }
+}
+
+const processIds = 2;
+
+/** Generous: the machine may be busy with everything else that starts with it. */
+const openingTimeMs = 30_000;
+
+/** The browser also makes tiny helper windows, and menus that no window manager touches. */
+function isApplicationWindow(event: X11Event): event is X11Event & { wid: number } {
+  const { name, wid, overrideRedirect, width } = event;
+  return name === 'CreateNotify' && wid !== undefined && !overrideRedirect && Number(width) > 10;
+}
+
+function nextMapping(connection: X11Connection, window: number): Promise<void> {
+  return new Promise((resolve) => {
+    const end = connection.listen(window, x11EventMasks.structureNotify, (event) => {
+      if (event.name !== 'MapNotify') return;
+      end();
+      resolve();
+    });
+  });
+}

@@ -1,0 +1,48 @@
+import type { X11Connection } from '../x11/connection.ts';
+import type { WindowAtoms } from './window-hints.ts';
+
+/** Gives the focus to windows of ours and back to others. */
+export interface WindowFocus {
+  activeWindow(): Promise<number>;
+  /** Brings a window to the front and lets it have the keyboard. */
+  activate(window: number): void;
+  /**
+   * Takes the focus away from everybody. The browser must see that while its window still stands
+   * there, or it believes afterwards that it has the focus.
+   */
+  release(): void;
+  /** Activates a window again if it still stands there, else the topmost one. */
+  giveBack(window: number): Promise<void>;
+  close(): void;
+}
+
+export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms): WindowFocus {
+  const { root } = connection;
+  /** Holds the focus while nobody else has it. */
+  const resting = connection.allocateId();
+  const inputOnly = 2;
+  connection.send('CreateWindow', resting, root, -20, -20, 1, 1, 0, 0, inputOnly, 0, {
+    overrideRedirect: 1,
+  });
+  connection.send('MapWindow', resting);
+
+  const activate = (window: number) => {
+    // As from a pager: a request of the application itself might only make the task bar blink.
+    const fromUser = 2;
+    connection.messageToManager(window, atoms._NET_ACTIVE_WINDOW, [fromUser, 0, 0, 0, 0]);
+  };
+
+  return {
+    async activeWindow() {
+      return (await connection.getNumbers(root, atoms._NET_ACTIVE_WINDOW))[0] ?? 0;
+    },
+    activate,
+    release: () => connection.send('SetInputFocus', resting, 0),
+    async giveBack(window) {
+      const windows = await connection.getNumbers(root, atoms._NET_CLIENT_LIST_STACKING);
+      const next = windows.includes(window) ? window : windows.at(-1);
+      if (next !== undefined) activate(next);
+    },
+    close: () => connection.send('DestroyWindow', resting),
+  };
+}

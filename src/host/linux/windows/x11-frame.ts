@@ -1,0 +1,291 @@
+import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { filter, timeout } from 'rxjs/operators';
+import type { BrowserTab } from '../../browser/browser-tab.ts';
+import type { Rectangle } from '../../host.ts';
+import type { FrameState, WindowFrame, WindowLook } from '../../windows/window-frame.ts';
+import { type X11Connection, type X11Event, x11EventMasks } from '../x11/connection.ts';
+import { pressZoomKey } from './browser-zoom.ts';
+import type { WindowFocus } from './window-focus.ts';
+import {
+  type WindowAtoms,
+  writeDecorations,
+  writeSizeHints,
+  writeWindowHints,
+} from './window-hints.ts';
+
+export interface X11FrameOptions {
+  connection: X11Connection;
+  atoms: WindowAtoms;
+  focus: WindowFocus;
+  /** Pixels for each unit of the interface. */
+  scaleFactor: number;
+  window: number;
+  tab: BrowserTab;
+  look: WindowLook;
+  bounds: Rectangle;
+  /** Whether the page itself believes that it has the focus. */
+  pageFocus$: Observable<boolean>;
+}
+
+/** How long a page may take to notice that it lost the focus, before its window goes. */
+const blurTimeMs = 40;
+/** How long a page may take to notice that it got the focus, before we give it again. */
+const focusTimeMs = 60;
+/** How long we wait for the window manager to let go of a window. */
+const withdrawalTimeMs = 300;
+/** Moves and changes of size are reported at most this often: once a frame. */
+const boundsIntervalMs = 16;
+
+/** A real window, hidden at first. It belongs to the browser; we and the window manager move it. */
+export function createX11Frame(options: X11FrameOptions): WindowFrame {
+  const { connection, atoms, focus, scaleFactor, window, tab, pageFocus$ } = options;
+  const { root } = connection;
+  let { look } = options;
+  let isShown = false;
+  let previousWindow = 0;
+  let boundsTimer: NodeJS.Timeout | undefined;
+  const state$ = new BehaviorSubject<FrameState>({
+    isFocused: false,
+    isMinimized: false,
+    isMaximized: false,
+    isFullScreen: false,
+    bounds: options.bounds,
+  });
+  const changeState = (change: Partial<FrameState>) => {
+    const entries = Object.entries({ ...state$.value, ...change });
+    const isChanged = entries.some(([key, value]) => Reflect.get(state$.value, key) !== value);
+    if (isChanged) state$.next({ ...state$.value, ...change });
+  };
+
+  const { structureNotify, propertyChange, focusChange } = x11EventMasks;
+  const endListening = connection.listen(
+    window,
+    structureNotify | propertyChange | focusChange,
+    (event) => {
+      switch (event.name) {
+        case 'FocusIn':
+        case 'FocusOut':
+          if (isRealFocusChange(event)) changeState({ isFocused: event.name === 'FocusIn' });
+          break;
+        case 'ConfigureNotify':
+          if (isShown) boundsTimer ??= setTimeout(() => void readBounds(), boundsIntervalMs);
+          break;
+        case 'PropertyNotify':
+          if (isShown && event.atom === atoms._NET_WM_STATE) void readState();
+          break;
+        case 'DestroyNotify':
+          clearTimeout(boundsTimer);
+          endListening();
+          break;
+      }
+    },
+  );
+
+  async function readBounds() {
+    boundsTimer = undefined;
+    const [geometry, origin, extents] = await Promise.all([
+      connection.call('GetGeometry', window),
+      connection.call('TranslateCoordinates', window, root, 0, 0),
+      connection.getNumbers(window, atoms._NET_FRAME_EXTENTS),
+    ]).catch(() => []);
+    if (!geometry || !origin || !isShown) return;
+    const [left = 0, , top = 0] = extents;
+    const bounds = {
+      x: Math.round((origin.destX - left) / scaleFactor),
+      y: Math.round((origin.destY - top) / scaleFactor),
+      width: Math.round(geometry.width / scaleFactor),
+      height: Math.round(geometry.height / scaleFactor),
+    };
+    if (!isSameRectangle(bounds, state$.value.bounds)) changeState({ bounds });
+  }
+
+  async function readState() {
+    const states = await connection.getNumbers(window, atoms._NET_WM_STATE).catch(() => undefined);
+    if (!states || !isShown) return;
+    changeState({
+      isMinimized: states.includes(atoms._NET_WM_STATE_HIDDEN),
+      isMaximized:
+        states.includes(atoms._NET_WM_STATE_MAXIMIZED_HORZ) &&
+        states.includes(atoms._NET_WM_STATE_MAXIMIZED_VERT),
+      isFullScreen: states.includes(atoms._NET_WM_STATE_FULLSCREEN),
+    });
+  }
+
+  const toPixels = ({ x, y, width, height }: Rectangle): Rectangle => ({
+    x: Math.round(x * scaleFactor),
+    y: Math.round(y * scaleFactor),
+    width: Math.max(1, Math.round(width * scaleFactor)),
+    height: Math.max(1, Math.round(height * scaleFactor)),
+  });
+  const pixelLook = (): WindowLook => ({
+    ...look,
+    minimumSize: toPixels({ x: 0, y: 0, ...look.minimumSize }),
+  });
+
+  const becomes = async (focused: boolean, timeMs: number) => {
+    const change = pageFocus$.pipe(
+      filter((isFocused) => isFocused === focused),
+      timeout(timeMs),
+    );
+    return firstValueFrom(change).then(
+      () => true,
+      () => false,
+    );
+  };
+
+  const nextEvent = (isAwaited: (event: X11Event) => boolean, timeMs: number) =>
+    new Promise<void>((resolve) => {
+      const finish = () => {
+        clearTimeout(timer);
+        end();
+        resolve();
+      };
+      const timer = setTimeout(finish, timeMs);
+      const end = connection.listen(window, 0, (event) => {
+        if (isAwaited(event)) finish();
+      });
+    });
+
+  async function takeFocus() {
+    focus.activate(window);
+    if (await becomes(true, focusTimeMs)) return;
+    if (!isShown || (await focus.activeWindow()) !== window) return;
+    // The browser sometimes misses that its window was shown with the focus.
+    focus.release();
+    focus.activate(window);
+    await becomes(true, focusTimeMs);
+  }
+
+  /** Adds or removes states of a window that the window manager looks after. */
+  function changeManagedState(isSet: boolean, first: number, second = 0) {
+    const fromApplication = 1;
+    const data = [isSet ? 1 : 0, first, second, fromApplication, 0];
+    connection.messageToManager(window, atoms._NET_WM_STATE, data);
+  }
+
+  return {
+    tab,
+    nativeId: window,
+    state$,
+
+    async show({ withFocus }) {
+      if (isShown) {
+        if (withFocus || state$.value.isMinimized) await takeFocus();
+        return;
+      }
+      isShown = true;
+      const active = await focus.activeWindow();
+      if (active !== window) previousWindow = active;
+
+      const { bounds } = state$.value;
+      writeWindowHints(connection, atoms, window, {
+        look: pixelLook(),
+        bounds: toPixels(bounds),
+        state: state$.value,
+      });
+      if (withFocus) connection.send('DeleteProperty', window, atoms._NET_WM_USER_TIME);
+      else connection.setNumbers(window, atoms._NET_WM_USER_TIME, atoms.CARDINAL, [0]);
+      // Otherwise the server paints the window white until the browser has drawn.
+      connection.send('ChangeWindowAttributes', window, { backgroundPixmap: 0 });
+      connection.send('ConfigureWindow', window, toPixels(bounds));
+      const mapped = nextEvent(({ name }) => name === 'MapNotify', withdrawalTimeMs);
+      connection.send('MapWindow', window);
+      if (withFocus) await takeFocus();
+      else await mapped;
+    },
+
+    async hide() {
+      if (!isShown) return;
+      const hadFocus = (await focus.activeWindow()) === window;
+      if (hadFocus) {
+        focus.release();
+        await becomes(false, blurTimeMs);
+      }
+      isShown = false;
+      const withdrawn = nextEvent(
+        ({ name, atom }) => name === 'PropertyNotify' && atom === atoms.WM_STATE,
+        withdrawalTimeMs,
+      );
+      connection.send('UnmapWindow', window);
+      const { substructureNotify, substructureRedirect } = x11EventMasks;
+      connection.send('SendEvent', root, 0, substructureNotify | substructureRedirect, {
+        name: 'UnmapNotify',
+        event: root,
+        wid: window,
+        fromConfigure: 0,
+      });
+      await withdrawn;
+      // Pages of ordinary windows may rest now. The others stay ready to appear at once.
+      if (!look.skipTaskbar) {
+        connection.setNumbers(window, atoms._NET_WM_STATE, atoms.ATOM, [
+          atoms._NET_WM_STATE_HIDDEN,
+        ]);
+      }
+      changeState({ isFocused: false, isMinimized: false });
+      if (hadFocus) await focus.giveBack(previousWindow);
+    },
+
+    focus: takeFocus,
+    async blur() {
+      if ((await focus.activeWindow()) !== window) return;
+      focus.release();
+      await focus.giveBack(previousWindow);
+    },
+
+    minimize() {
+      const iconic = 3;
+      if (isShown) connection.messageToManager(window, atoms.WM_CHANGE_STATE, [iconic, 0, 0, 0, 0]);
+    },
+    setMaximized(isMaximized) {
+      const { _NET_WM_STATE_MAXIMIZED_HORZ, _NET_WM_STATE_MAXIMIZED_VERT } = atoms;
+      if (!isShown) changeState({ isMaximized });
+      else {
+        changeManagedState(isMaximized, _NET_WM_STATE_MAXIMIZED_HORZ, _NET_WM_STATE_MAXIMIZED_VERT);
+      }
+    },
+    setFullScreen(isFullScreen) {
+      if (!isShown) changeState({ isFullScreen });
+      else changeManagedState(isFullScreen, atoms._NET_WM_STATE_FULLSCREEN);
+    },
+    setBounds(bounds) {
+      changeState({ bounds });
+      const pixels = toPixels(bounds);
+      if (!look.resizable) {
+        writeSizeHints(connection, atoms, window, { look, bounds: pixels, minimum: pixels });
+      }
+      connection.send('ConfigureWindow', window, pixels);
+    },
+
+    update(changed) {
+      const before = look;
+      look = changed;
+      if (!isShown) return;
+      const bounds = toPixels(state$.value.bounds);
+      const { minimumSize } = pixelLook();
+      writeSizeHints(connection, atoms, window, { look, bounds, minimum: minimumSize });
+      writeDecorations(connection, atoms, window, look);
+      if (look.alwaysOnTop !== before.alwaysOnTop) {
+        changeManagedState(look.alwaysOnTop, atoms._NET_WM_STATE_ABOVE);
+      }
+      if (look.visibleOnAllWorkspaces !== before.visibleOnAllWorkspaces) {
+        changeManagedState(look.visibleOnAllWorkspaces, atoms._NET_WM_STATE_STICKY);
+      }
+    },
+
+    zoom(step) {
+      pressZoomKey(connection, window, step).catch(() => undefined);
+    },
+  };
+}
+
+/** Grabs of keys and the pointer's mere presence also send focus events. */
+function isRealFocusChange({ mode, detail }: X11Event) {
+  const grab = 1;
+  const ungrab = 2;
+  const pointer = 5;
+  return mode !== grab && mode !== ungrab && detail !== pointer;
+}
+
+function isSameRectangle(a: Rectangle, b: Rectangle) {
+  return a.x === b.x && a.y === b.y && a.width === b.width && a.height === b.height;
+}

@@ -1,0 +1,224 @@
+import type { PageBridgeHost } from '../page-bridge.ts';
+import type { HostMessage, PageKey, PageMessage } from './page-messages.ts';
+import type { StructuredCodec } from './structured-codec.ts';
+
+export interface PageRuntimeOptions {
+  windowId: number;
+  arguments: readonly string[];
+  environment: Readonly<Record<string, string>>;
+  /** Origin of pages in our own windows. Elsewhere the user's own browser keeps its habits. */
+  embeddedOrigin: string;
+  /** Pixels for each unit of a page that isn't zoomed, in our own windows. */
+  scaleFactor: number;
+  replacedCode: number;
+}
+
+/**
+ * Connects a page with the host, and keeps the browser from doing in our windows what only browsers
+ * do: leave the page, open tabs, answer keys that are ours.
+ *
+ * Only the text of this function gets to the page, so it can use nothing from outside itself but
+ * types and what browsers have. It runs before the page's own scripts and returns what the bridge
+ * script works with.
+ */
+export function runPageRuntime(
+  codec: StructuredCodec,
+  options: PageRuntimeOptions,
+): PageBridgeHost {
+  const isEmbedded = location.origin === options.embeddedOrigin;
+  const channels = new Map<string, Set<(...values: unknown[]) => void>>();
+  const waiting: (string | Uint8Array<ArrayBuffer>)[] = [];
+  let port: MessagePort | undefined;
+
+  const address = `${location.origin.replace(/^http/, 'ws')}/host/link?window=${options.windowId}`;
+  const socket = new WebSocket(address);
+  socket.binaryType = 'arraybuffer';
+  socket.onopen = () => {
+    for (const message of waiting.splice(0)) socket.send(message);
+  };
+  socket.onmessage = ({ data }) => receive(codec.decode(data) as HostMessage);
+  socket.onclose = ({ code }) => {
+    port?.close();
+    port = undefined;
+    if (code === options.replacedCode && !isEmbedded) location.replace('/host/replaced');
+  };
+
+  function send(message: PageMessage) {
+    const encoded = codec.encode(message);
+    if (socket.readyState === WebSocket.OPEN) socket.send(encoded);
+    else if (socket.readyState === WebSocket.CONNECTING) waiting.push(encoded);
+  }
+
+  function receive(message: HostMessage) {
+    switch (message.kind) {
+      case 'channel':
+        for (const listener of [...(channels.get(message.channel) ?? [])]) {
+          listener(...message.values);
+        }
+        break;
+      case 'port message':
+        port?.postMessage(message.message);
+        break;
+      case 'port closed':
+        port?.close();
+        port = undefined;
+        break;
+      case 'open':
+        openWindow(message.url, '_blank', 'noopener');
+        break;
+      default:
+        message satisfies never;
+    }
+  }
+
+  addEventListener('load', () => send({ kind: 'loaded' }));
+  const sendFocus = () => send({ kind: 'focus', isFocused: document.hasFocus() });
+  addEventListener('focus', sendFocus);
+  addEventListener('blur', sendFocus);
+  if (document.hasFocus()) sendFocus();
+
+  /**
+   * Calls back after all listeners of the page, if they left the event to the browser. The listener
+   * is added while the event is on its way down, and so stands last when it comes up again.
+   */
+  function whenUnhandled<Type extends keyof WindowEventMap>(
+    type: Type,
+    listener: (event: WindowEventMap[Type]) => void,
+  ) {
+    const last = (event: WindowEventMap[Type]) => {
+      if (!event.defaultPrevented) listener(event);
+    };
+    addEventListener(type, () => addEventListener(type, last, { once: true }), { capture: true });
+  }
+
+  // Links, windows and navigation: the host hears of them, and the page stays where it is.
+  const openWindow = window.open.bind(window);
+  window.open = (url) => {
+    if (url) send({ kind: 'open', url: new URL(url, location.href).href, request: 'new window' });
+    return null;
+  };
+  const followLink = (event: MouseEvent) => {
+    const link = event.composedPath().find((element) => element instanceof HTMLAnchorElement);
+    if (!link?.href || link.hasAttribute('download') || event.button === 2) return;
+    const isElsewhere =
+      (link.target !== '' && link.target !== '_self') ||
+      event.button === 1 ||
+      event.ctrlKey ||
+      event.metaKey ||
+      event.shiftKey;
+    const isOnThisPage = link.href.split('#')[0] === location.href.split('#')[0];
+    if (isOnThisPage && !isElsewhere) return;
+    event.preventDefault();
+    send({ kind: 'open', url: link.href, request: isElsewhere ? 'new window' : 'navigation' });
+  };
+  whenUnhandled('click', followLink);
+  whenUnhandled('auxclick', followLink);
+  window.navigation?.addEventListener('navigate', (event) => {
+    const { destination, downloadRequest, navigationType } = event;
+    const isAllowed = destination.sameDocument || downloadRequest !== null;
+    if (isAllowed || !event.cancelable || /reload|traverse/.test(navigationType)) return;
+    event.preventDefault();
+    send({ kind: 'open', url: destination.url, request: 'navigation' });
+  });
+
+  const isEditable = (element: EventTarget | undefined) =>
+    element instanceof HTMLElement &&
+    (element.isContentEditable || element.matches('input, textarea')) &&
+    !element.matches(':read-only:not([contenteditable])');
+
+  if (isEmbedded) {
+    // Closing the window asks us first, and we hide it instead.
+    addEventListener('beforeunload', (event) => event.preventDefault());
+
+    // A file or link that is dropped beside its aim would replace the page.
+    for (const type of ['dragover', 'drop'] as const) {
+      whenUnhandled(type, (event) => {
+        const [element] = event.composedPath();
+        if (isEditable(element)) return;
+        event.preventDefault();
+        if (event.dataTransfer) event.dataTransfer.dropEffect = 'none';
+      });
+    }
+
+    whenUnhandled('contextmenu', (event) => {
+      event.preventDefault();
+      const path = event.composedPath();
+      const [element] = path;
+      const link = path.find((item) => item instanceof HTMLAnchorElement);
+      const isField = element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
+      const selectionText =
+        isField && element.type !== 'password'
+          ? element.value.slice(element.selectionStart ?? 0, element.selectionEnd ?? 0)
+          : String(getSelection() ?? '');
+      send({
+        kind: 'context menu',
+        request: {
+          x: event.clientX,
+          y: event.clientY,
+          isEditable: isEditable(element),
+          selectionText,
+          linkUrl: link?.href ?? '',
+        },
+      });
+    });
+
+    whenUnhandled('keydown', (event) => {
+      const { key, code, ctrlKey, shiftKey, altKey, metaKey } = event;
+      const isTyped = event.isComposing || event.getModifierState('AltGraph');
+      // With these of the number pad the host itself makes the browser zoom.
+      const isZoom = ctrlKey && /^Numpad(Add|Subtract|0)$/.test(code);
+      if (isTyped || isZoom || !(ctrlKey || altKey || metaKey || /^F\d+$/.test(key))) return;
+      if (!isEditingKey(event)) event.preventDefault();
+      const pressed: PageKey = { key, code, ctrlKey, shiftKey, altKey, metaKey };
+      if (!['Control', 'Shift', 'Alt', 'Meta'].includes(key)) send({ kind: 'key', key: pressed });
+    });
+
+    let pixelRatio = options.scaleFactor;
+    const sendZoom = () => {
+      if (devicePixelRatio === pixelRatio) return;
+      pixelRatio = devicePixelRatio;
+      send({ kind: 'zoom', factor: pixelRatio / options.scaleFactor });
+    };
+    addEventListener('resize', sendZoom);
+    sendZoom();
+
+    // The browser zooms by Control and wheel. Listening for the wheel makes scrolling wait for the
+    // page, so we do it only while the key is down.
+    const preventZoom = (event: WheelEvent) => {
+      if (event.ctrlKey) event.preventDefault();
+    };
+    addEventListener('keydown', ({ key }) => {
+      if (key === 'Control') addEventListener('wheel', preventZoom, { passive: false });
+    });
+    addEventListener('keyup', ({ key }) => {
+      if (key === 'Control') removeEventListener('wheel', preventZoom);
+    });
+    addEventListener('blur', () => removeEventListener('wheel', preventZoom));
+  }
+
+  /** Keys with which the browser edits text, as it should. */
+  function isEditingKey({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) {
+    const editing =
+      /^([acvxyz]|Arrow(Left|Right|Up|Down)|Home|End|Backspace|Delete|Insert|Enter)$/i;
+    return (ctrlKey || metaKey) && !altKey && editing.test(key);
+  }
+
+  return {
+    arguments: options.arguments,
+    environment: options.environment,
+    send: (channel, ...values) => send({ kind: 'channel', channel, values }),
+    receive(channel, listener) {
+      const listeners = channels.get(channel) ?? new Set();
+      channels.set(channel, listeners.add(listener));
+      return () => listeners.delete(listener);
+    },
+    transferPort(given) {
+      port = given;
+      send({ kind: 'port' });
+      given.onmessage = ({ data }) => send({ kind: 'port message', message: data });
+      given.addEventListener('close', () => {
+        if (port === given) send({ kind: 'port closed' });
+      });
+    },
+  };
+}

@@ -1,0 +1,283 @@
+import { createHash, randomBytes, timingSafeEqual } from 'node:crypto';
+import { once } from 'node:events';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Duplex } from 'node:stream';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { parseAllowedHosts } from './allowed-hosts.ts';
+import { contentSecurityPolicy } from './content-security-policy.ts';
+import { forwardRequest, forwardSocket } from './forward-proxy.ts';
+import { sendPageFile } from './page-files.ts';
+
+/**
+ * Serves the pages, and is the only door of our browser to any network.
+ *
+ * It listens on loopback. Our browser uses it as its proxy, so that the pages live at an address
+ * that is the same at every start, and with them what they store. The user's own browser comes by
+ * the port. Whoever comes needs the secret: every user of the machine can reach loopback.
+ */
+export interface PageServer {
+  readonly port: number;
+  /** Where pages live in our own browser. */
+  readonly origin: string;
+  /** Our own browser needs it before it loads the first page. */
+  readonly cookie: { readonly name: string; readonly value: string };
+  /** An address for the user's own browser, good for one visit. */
+  createEntryAddress(): string;
+  close(): Promise<void>;
+}
+
+export interface PageServerOptions {
+  pages: PageSource;
+  /** Hosts that pages may reach, see `parseAllowedHosts`. */
+  allowedHosts: readonly string[];
+  /** Taken if it is free. An own browser keeps its storage by address and port. */
+  preferredPort?: number;
+  /** The script that runs in a window's page before all others; undefined for unknown windows. */
+  pageScript(windowId: number): Promise<string | undefined>;
+  /** A page that the host makes itself, by its path below "/host/". */
+  hostPage(path: string): string | undefined;
+  /** The page that the user's own browser opens; undefined while there is no window yet. */
+  entryPath(): string | undefined;
+  /** A page has connected. `isEmbedded` is false in the user's own browser. */
+  connected(windowId: number, socket: WebSocket, isEmbedded: boolean): void;
+}
+
+/** A folder of built pages, or the address of a server that builds them as they are asked for. */
+export type PageSource = { folder: string } | { developmentServer: string };
+
+const pageHost = 'app.localhost';
+const cookieName = 'vesk_session';
+/** Longest message of a page, in bytes. */
+const maximumMessageLength = 512 * 1024 * 1024;
+
+export async function startPageServer(options: PageServerOptions): Promise<PageServer> {
+  const allowedHosts = parseAllowedHosts(options.allowedHosts);
+  const secret = randomBytes(32).toString('base64url');
+  const entryKeys = new Set<string>();
+  const sockets = new Set<Duplex>();
+  const webSockets = new WebSocketServer({
+    noServer: true,
+    perMessageDeflate: false,
+    maxPayload: maximumMessageLength,
+  });
+  const { pages } = options;
+  const developmentServer =
+    'developmentServer' in pages ? new URL(pages.developmentServer) : undefined;
+  const policy = contentSecurityPolicy({
+    allowedSources: allowedHosts.sources,
+    inlineScripts: developmentServer !== undefined,
+  });
+
+  const server = createServer((request, response) => {
+    answer(request, response).catch((error: unknown) => {
+      if (response.headersSent) response.destroy();
+      else refuse(response, error instanceof URIError ? 400 : 500, String(error));
+    });
+  });
+  server.on('connection', (socket) => {
+    sockets.add(socket);
+    socket.once('close', () => sockets.delete(socket));
+  });
+
+  async function answer(request: IncomingMessage, response: ServerResponse) {
+    const target = targetOf(request);
+    if (!target) return refuse(response, 400, 'Not an address');
+    if (!isOurs(target)) {
+      const port = Number(target.port || 80);
+      // Only a proxy's client names a host in the address itself.
+      const isProxied = request.url?.startsWith('http://');
+      if (isProxied && allowedHosts.allows(target.hostname, port)) {
+        return forwardRequest(request, response, target);
+      }
+      return refuse(response, 403, 'This host is not allowed');
+    }
+
+    const key = target.searchParams.get('key');
+    if (target.pathname === '/' && key !== null) return enter(response, key);
+    if (!isTrusted(request, target)) {
+      return refuse(
+        response,
+        403,
+        'Please open the address that was printed at the start. Each address works once; start the application again for another.',
+      );
+    }
+    if (target.pathname === '/') return enter(response);
+
+    response.setHeader('content-security-policy', policy);
+    response.setHeader('x-content-type-options', 'nosniff');
+    response.setHeader('referrer-policy', 'no-referrer');
+    response.setHeader('cross-origin-resource-policy', 'same-origin');
+    if (target.pathname.startsWith('/host/')) return answerHostPath(response, target);
+
+    const windowId = target.searchParams.get('window');
+    const changeHtml = (html: string) => (windowId === null ? html : addScript(html, windowId));
+    if ('folder' in pages) {
+      return sendPageFile(response, pages.folder, target.pathname, changeHtml);
+    }
+    return sendDevelopmentPage(
+      request,
+      response,
+      new URL(target.pathname + target.search, pages.developmentServer),
+      changeHtml,
+    );
+  }
+
+  /** Lets the user's own browser in, to stay until it or we end. */
+  function enter(response: ServerResponse, key?: string) {
+    if (key !== undefined && !entryKeys.has(key)) {
+      return refuse(response, 403, 'This address has been used. Start the application again.');
+    }
+    const path = options.entryPath();
+    if (path === undefined) {
+      response.setHeader('refresh', '1');
+      return refuse(response, 503, 'Starting …');
+    }
+    if (key !== undefined) {
+      entryKeys.delete(key);
+      const cookie = `${cookieName}=${secret}; HttpOnly; SameSite=Strict; Path=/`;
+      response.setHeader('set-cookie', cookie);
+    }
+    response.writeHead(303, { location: path, 'referrer-policy': 'no-referrer' }).end();
+  }
+
+  async function answerHostPath(response: ServerResponse, target: URL) {
+    response.setHeader('cache-control', 'no-store');
+    const path = target.pathname.slice('/host/'.length);
+    const windowId = target.searchParams.get('window') ?? '';
+    if (path === 'page.js') {
+      const script = await options.pageScript(Number(windowId));
+      if (script === undefined) return refuse(response, 404, 'No such window');
+      response.setHeader('content-type', 'text/javascript; charset=utf-8');
+      response.end(script);
+      return;
+    }
+    const page = options.hostPage(path);
+    if (page === undefined) return refuse(response, 404, 'No such page');
+    response.setHeader('content-type', 'text/html; charset=utf-8');
+    response.end(addScript(page, windowId));
+  }
+
+  // A proxy's client asks for a connection to speak through it: for WebSockets and for https.
+  server.on('connect', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    const target = URL.parse(`http://${request.url}`);
+    const port = Number(target?.port || 80);
+    socket.once('error', () => socket.destroy());
+    if (target?.hostname === pageHost && port === 80) {
+      socket.write('HTTP/1.1 200 OK\r\n\r\n');
+      if (head.length > 0) socket.unshift(head);
+      server.emit('connection', socket);
+    } else if (target && allowedHosts.allows(target.hostname, port)) {
+      const host = target.hostname.replace(/^\[|\]$/g, '');
+      forwardSocket(socket, { host, port }, { opening: 'HTTP/1.1 200 OK\r\n\r\n', head });
+    } else socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
+  });
+
+  server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    socket.once('error', () => socket.destroy());
+    const target = targetOf(request);
+    if (!target || !isOurs(target) || !request.headers.origin || !isTrusted(request, target)) {
+      socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
+    } else if (target.pathname === '/host/link') {
+      const windowId = Number(target.searchParams.get('window'));
+      webSockets.handleUpgrade(request, socket, head, (webSocket) => {
+        options.connected(windowId, webSocket, target.hostname === pageHost);
+      });
+    } else if (developmentServer) {
+      const { hostname, port } = developmentServer;
+      const opening = Buffer.from(headText(request));
+      forwardSocket(
+        socket,
+        { host: hostname, port: Number(port || 80) },
+        { head: Buffer.concat([opening, head]) },
+      );
+    } else socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
+  });
+
+  /** Other names that lead here would let foreign pages call us as if they were ours. */
+  function isOurs(target: URL) {
+    return (
+      target.host === pageHost ||
+      target.host === `127.0.0.1:${port}` ||
+      target.host === `localhost:${port}`
+    );
+  }
+
+  function isTrusted(request: IncomingMessage, target: URL) {
+    const { origin } = request.headers;
+    if (origin !== undefined && origin !== target.origin) return false;
+    const cookies = (request.headers.cookie ?? '').split(/; */);
+    return cookies.some((cookie) => isSame(cookie, `${cookieName}=${secret}`));
+  }
+
+  const port = await listen(options.preferredPort ?? 0).catch(() => listen(0));
+
+  async function listen(wantedPort: number) {
+    server.listen(wantedPort, '127.0.0.1');
+    await once(server, 'listening');
+    return (server.address() as AddressInfo).port;
+  }
+
+  return {
+    port,
+    origin: `http://${pageHost}`,
+    cookie: { name: cookieName, value: secret },
+    createEntryAddress() {
+      const key = randomBytes(16).toString('base64url');
+      entryKeys.add(key);
+      return `http://127.0.0.1:${port}/?key=${key}`;
+    },
+    async close() {
+      const closed = once(server, 'close');
+      server.close();
+      for (const socket of sockets) socket.destroy();
+      await closed;
+    },
+  };
+}
+
+/** The address that is asked for, with the host as the client names it. */
+function targetOf(request: IncomingMessage): URL | undefined {
+  const { url = '', headers } = request;
+  const address = url.startsWith('http://') ? url : `http://${headers.host}${url}`;
+  return URL.parse(address) ?? undefined;
+}
+
+function refuse(response: ServerResponse, status: number, reason: string) {
+  response.writeHead(status, { 'content-type': 'text/plain; charset=utf-8' }).end(reason);
+}
+
+function isSame(given: string, expected: string) {
+  const digest = (text: string) => createHash('sha256').update(text).digest();
+  return timingSafeEqual(digest(given), digest(expected));
+}
+
+/** Before every other script of the page. */
+function addScript(html: string, windowId: string) {
+  const tag = `<script src="/host/page.js?window=${encodeURIComponent(windowId)}"></script>`;
+  const place = /<head(\s[^>]*)?>/i;
+  return place.test(html) ? html.replace(place, (head) => head + tag) : tag + html;
+}
+
+async function sendDevelopmentPage(
+  request: IncomingMessage,
+  response: ServerResponse,
+  target: URL,
+  changeHtml: (html: string) => string,
+) {
+  const isPage = target.pathname.endsWith('.html');
+  if (!isPage) return forwardRequest(request, response, target);
+  const page = await fetch(target);
+  const type = page.headers.get('content-type') ?? 'text/html';
+  response.writeHead(page.status, { 'content-type': type, 'cache-control': 'no-store' });
+  response.end(changeHtml(await page.text()));
+}
+
+/** The head of a request as it came. */
+function headText(request: IncomingMessage) {
+  const lines = [`${request.method} ${request.url} HTTP/1.1`];
+  for (let index = 0; index < request.rawHeaders.length; index += 2) {
+    lines.push(`${request.rawHeaders[index]}: ${request.rawHeaders[index + 1]}`);
+  }
+  return `${lines.join('\r\n')}\r\n\r\n`;
+}
