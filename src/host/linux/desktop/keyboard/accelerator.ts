@@ -125,3 +125,13 @@ const namedKeys: ReadonlyMap<string, Key> = new Map(
     delete: { name: 'Delete', symbol: 0xffff, label: 'Delete' },
   }),
 );
+
+/** The keyboard event's `key` for a symbol of X11; undefined for modifiers and the like. */
+export function keyNameOfSymbol(symbol: number): string | undefined {
+  const keypadEnter = 0xff8d;
+  if (symbol === keypadEnter) return 'Enter';
+  const isCharacter = symbol >= 0x20 && symbol < 0x100;
+  if (isCharacter) return String.fromCodePoint(symbol);
+  if (symbol > 0x1000000) return String.fromCodePoint(symbol - 0x1000000);
+  return [...namedKeys.values()].find((key) => key.symbol === symbol)?.name;
+}

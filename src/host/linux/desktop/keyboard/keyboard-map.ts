@@ -1,10 +1,12 @@
 import type { X11Connection } from '../../x11/connection.ts';
-import type { Accelerator } from './accelerator.ts';
+import { type Accelerator, keyNameOfSymbol } from './accelerator.ts';
 
 /** What the keys of the display's keyboard mean at present. */
 export interface KeyboardMap {
   /** The key and the modifier bits that an accelerator stands for; undefined without such a key. */
   locate(accelerator: Accelerator): { keycode: number; modifiers: number } | undefined;
+  /** What a pressed key means, as pages name it. Undefined for modifiers and the like. */
+  nameOf(keycode: number, modifiers: number): string | undefined;
   /** Bits of the locks that leave a shortcut what it is, in each combination. */
   readonly lockVariants: readonly number[];
 }
@@ -47,6 +49,10 @@ export async function readKeyboardMap(connection: X11Connection): Promise<Keyboa
 
   return {
     lockVariants: [0, capsLockBit, bits.numLock, capsLockBit | bits.numLock],
+    nameOf(keycode, modifiers) {
+      const [plain = 0, shifted = 0] = rows[keycode - first] ?? [];
+      return keyNameOfSymbol((modifiers & shiftBit && shifted) || plain);
+    },
     locate(accelerator) {
       const key = findKey(accelerator.key.symbol);
       if (!key) return undefined;

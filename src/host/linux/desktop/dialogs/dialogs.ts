@@ -1,0 +1,91 @@
+import { basename, dirname, isAbsolute, join, resolve } from 'node:path';
+import type { HostApp, HostDialogs, MessageBoxOptions } from '../../../host.ts';
+import {
+  type ChooserContents,
+  type ChooserMessage,
+  type ChooserResult,
+  chooserPage,
+} from './chooser-page.ts';
+import { readFolder } from './folder-contents.ts';
+import { type MessageContents, messagePage } from './message-page.ts';
+import { type DialogSurroundings, runDialog } from './run-dialog.ts';
+
+/** Dialogs that look like the application, one at a time. */
+export function createDialogs(options: {
+  surroundings: DialogSurroundings;
+  userFolder: HostApp['path'];
+}): HostDialogs {
+  const { surroundings, userFolder } = options;
+  const home = userFolder('home') ?? '/';
+  let last: Promise<unknown> = Promise.resolve();
+  function inTurn<Result>(open: () => Promise<Result>): Promise<Result> {
+    const result = last.then(open);
+    last = result.catch(() => undefined);
+    return result;
+  }
+
+  async function choose(
+    contents: Pick<ChooserContents, 'title' | 'fileName' | 'multiple'>,
+    folder: string,
+    owner: MessageBoxOptions['window'],
+  ): Promise<readonly string[]> {
+    const places = (['home', 'desktop', 'documents', 'downloads'] as const).flatMap((name) => {
+      const path = userFolder(name);
+      return path ? [{ name: name === 'home' ? 'Home' : basename(path), path }] : [];
+    });
+    const found = await readFolder(folder);
+    const start: ChooserMessage = {
+      kind: 'start',
+      ...contents,
+      places: [...places, { name: 'Computer', path: '/' }],
+      folder: found.problem ? await readFolder(home) : found,
+    };
+    const result = await runDialog(surroundings, chooserPage, {
+      contents: start,
+      ...(owner ? { owner } : {}),
+      answer: async (path): Promise<ChooserMessage> => ({
+        kind: 'folder',
+        folder: await readFolder(resolve(String(path))),
+      }),
+    });
+    return ((result ?? []) as ChooserResult).map((entry) => join(entry.folder, entry.name));
+  }
+
+  const dialogs: HostDialogs = {
+    messageBox: (box) =>
+      inTurn(async () => {
+        const { buttons = ['OK'], defaultId = 0, window } = box;
+        const contents: MessageContents = {
+          type: box.type,
+          message: box.message,
+          detail: box.detail ?? '',
+          buttons,
+          defaultId,
+        };
+        const result = await runDialog(surroundings, messagePage, {
+          contents,
+          ...(window ? { owner: window } : {}),
+        });
+        // Closing must not do what the first button offers.
+        const closed = box.cancelId ?? buttons.length - 1;
+        return { response: typeof result === 'number' ? result : closed };
+      }),
+    errorBox(title, content) {
+      dialogs
+        .messageBox({ type: 'error', message: title, detail: content })
+        .catch((error: unknown) => console.error(title, content, error));
+    },
+    saveFile: ({ title = 'Save', defaultPath = '', window }) =>
+      inTurn(async () => {
+        const folder = isAbsolute(defaultPath)
+          ? dirname(defaultPath)
+          : (userFolder('downloads') ?? userFolder('documents') ?? home);
+        const contents = { title, fileName: basename(defaultPath), multiple: false };
+        const [path] = await choose(contents, folder, window);
+        return path;
+      }),
+    openFolders: ({ title = 'Choose a folder', defaultPath = home, multiple = false, window }) =>
+      inTurn(() => choose({ title, fileName: undefined, multiple }, defaultPath, window)),
+  };
+  return dialogs;
+}

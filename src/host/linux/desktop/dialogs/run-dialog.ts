@@ -1,0 +1,84 @@
+import { merge, Subscription } from 'rxjs';
+import type { HostWindow, Rectangle, Size } from '../../../host.ts';
+import type { DesktopDisplay, PanelOptions } from '../../desktop-services-contract.ts';
+
+export interface DialogPage extends Pick<PanelOptions, 'body' | 'css' | 'script'> {
+  size: Size;
+}
+
+/** What dialogs need of the desktop. */
+export interface DialogSurroundings {
+  display: DesktopDisplay;
+  /** The free part of the display that the user is at. */
+  workArea(): Promise<Rectangle>;
+}
+
+/** A dialog's page answers on the channel "dialog"; the last answer is its result. */
+export type DialogMessage =
+  /** How high its contents are. */
+  | { kind: 'height'; height: number }
+  | { kind: 'done'; result: unknown }
+  /** Whatever else it wants to know. */
+  | { kind: 'question'; question: unknown };
+
+/**
+ * Shows a page of the host's own until the user has answered. Resolves to undefined when they close
+ * it. The window that it belongs to takes no input meanwhile.
+ */
+export async function runDialog(
+  surroundings: DialogSurroundings,
+  page: DialogPage,
+  options: {
+    /** Told to the page when it is there. */
+    contents: unknown;
+    owner?: HostWindow;
+    answer?: (question: unknown) => Promise<unknown>;
+  },
+): Promise<unknown> {
+  const { display } = surroundings;
+  const { size, ...contents } = page;
+  const owner = options.owner?.isVisible() ? options.owner : undefined;
+  const around = owner?.getBounds() ?? (await surroundings.workArea());
+  const panel = await display.createPanel({
+    ...contents,
+    kind: 'dialog',
+    bounds: centeredIn(around, size),
+  });
+  const whileOpen = new Subscription();
+  try {
+    const { promise, resolve, reject } = Promise.withResolvers<unknown>();
+    const receive = async (message: DialogMessage) => {
+      if (message.kind === 'done') resolve(message.result);
+      else if (message.kind === 'question') {
+        panel.page.send('dialog', await options.answer?.(message.question));
+      } else {
+        panel.setBounds(centeredIn(around, { ...size, height: message.height }));
+        await panel.show();
+      }
+    };
+    whileOpen.add(
+      panel.page
+        .receive('dialog')
+        .subscribe(([message]) => void receive(message as DialogMessage).catch(reject)),
+    );
+    const closed$ = merge(panel.close$, panel.closed$, ...(owner ? [owner.closed$] : []));
+    whileOpen.add(closed$.subscribe(() => resolve(undefined)));
+    if (owner) whileOpen.add(owner.focus$.subscribe(() => void panel.focus()));
+    panel.page.send('dialog', options.contents);
+    return await promise;
+  } finally {
+    whileOpen.unsubscribe();
+    await panel.hide();
+    panel.destroy();
+  }
+}
+
+/** A little above the middle, where the eye expects it. */
+function centeredIn(around: Rectangle, { width, height }: Size): Rectangle {
+  return {
+    x: Math.round(around.x + (around.width - width) / 2),
+    y: Math.round(around.y + Math.max(0, around.height - height) * 0.4),
+    width,
+    height,
+  };
+}

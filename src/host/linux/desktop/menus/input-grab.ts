@@ -1,0 +1,78 @@
+import type { Point } from '../../../host.ts';
+import { type X11Connection, x11EventMasks } from '../../x11/connection.ts';
+import { type KeyboardMap, readKeyboardMap } from '../keyboard/keyboard-map.ts';
+
+export interface InputListener {
+  /** A key by the name that pages give it. */
+  key(name: string): void;
+  /** In the display's pixels. */
+  pointer(action: 'move' | 'press' | 'release', at: Point): void;
+  /** Turns of the wheel, downwards positive. */
+  wheel(turns: number): void;
+}
+
+/** While a mouse button is down its window has the pointer; we ask again after so long. */
+const retryMs = 15;
+const wheelUp = 4;
+const wheelDown = 5;
+
+/**
+ * Takes keyboard and pointer from all windows, as menus do, and leaves the focus where it is.
+ * Returns what gives them back.
+ */
+export function grabInput(connection: X11Connection, listener: InputListener): () => void {
+  const { buttonPress, buttonRelease, pointerMotion } = x11EventMasks;
+  // Input is taken by a window, and only by one that is on screen. This one can't be seen.
+  const window = connection.allocateId();
+  const inputOnly = 2;
+  connection.send('CreateWindow', window, connection.root, -1, -1, 1, 1, 0, 0, inputOnly, 0, {
+    overrideRedirect: 1,
+  });
+  connection.send('MapWindow', window);
+
+  let keyboard: KeyboardMap | undefined;
+  readKeyboardMap(connection).then(
+    (map) => {
+      keyboard = map;
+    },
+    () => undefined,
+  );
+  const stopListening = connection.listen(window, 0, (event) => {
+    const code = Number(event.keycode);
+    const at = { x: Number(event.rootx), y: Number(event.rooty) };
+    if (event.name === 'KeyPress') {
+      const name = keyboard?.nameOf(code, Number(event.buttons));
+      if (name) listener.key(name);
+    } else if (event.name === 'MotionNotify') listener.pointer('move', at);
+    else if (event.name === 'ButtonPress' && (code === wheelUp || code === wheelDown)) {
+      listener.wheel(code === wheelUp ? -1 : 1);
+    } else if (event.name === 'ButtonPress') listener.pointer('press', at);
+    else if (event.name === 'ButtonRelease' && code < wheelUp) listener.pointer('release', at);
+  });
+
+  let retry: NodeJS.Timeout | undefined;
+  let isOver = false;
+  async function take(missing: readonly ('GrabPointer' | 'GrabKeyboard')[]) {
+    const mask = buttonPress | buttonRelease | pointerMotion;
+    const refused: (typeof missing)[number][] = [];
+    for (const request of missing) {
+      const status =
+        request === 'GrabPointer'
+          ? await connection.call(request, window, 0, mask, 1, 1, 0, 0, 0)
+          : await connection.call(request, window, 0, 0, 1, 1);
+      if (status !== 0) refused.push(request);
+    }
+    if (refused.length > 0 && !isOver) {
+      retry = setTimeout(() => void take(refused).catch(() => undefined), retryMs);
+    }
+  }
+  take(['GrabKeyboard', 'GrabPointer']).catch(() => undefined);
+
+  return () => {
+    isOver = true;
+    clearTimeout(retry);
+    stopListening();
+    // With the window its hold on the input ends.
+    connection.send('DestroyWindow', window);
+  };
+}
