@@ -5,8 +5,8 @@ export interface BrowserSettings {
   profilePath: string;
   /** Port of our server on loopback, the only one that the browser ever talks to. */
   proxyPort: number;
-  /** Absent for windows that nobody sees. */
-  display?: { name: string; scaleFactor: number };
+  /** Pixels for each unit of a page; absent where nobody sees the windows. */
+  scaleFactor: number | undefined;
   hardwareAcceleration: boolean;
   /** Flags of the pages' script engine, as on its command line. */
   scriptEngineFlags: string;
@@ -20,13 +20,17 @@ export function commonArguments(profilePath: string): string[] {
   return [`--user-data-dir=${profilePath}`, ...asRoot];
 }
 
-/** Crash reports would otherwise go to the profile of the user's own browser. */
-export function browserEnvironment(profilePath: string): NodeJS.ProcessEnv {
-  return { ...process.env, BREAKPAD_DUMP_LOCATION: join(profilePath, 'crashes') };
+export function browserEnvironment(profilePath: string, display?: string): NodeJS.ProcessEnv {
+  return {
+    ...process.env,
+    DISPLAY: display,
+    // Otherwise crash reports go to the profile of the user's own browser.
+    BREAKPAD_DUMP_LOCATION: join(profilePath, 'crashes'),
+  };
 }
 
 export function browserArguments(settings: BrowserSettings): string[] {
-  const { profilePath, proxyPort, display, hardwareAcceleration, scriptEngineFlags } = settings;
+  const { profilePath, proxyPort, scaleFactor, hardwareAcceleration, scriptEngineFlags } = settings;
   return [
     ...commonArguments(profilePath),
     '--remote-debugging-pipe',
@@ -60,8 +64,8 @@ export function browserArguments(settings: BrowserSettings): string[] {
 
     ...(hardwareAcceleration ? [] : ['--disable-gpu']),
     ...(scriptEngineFlags ? [`--js-flags=${scriptEngineFlags}`] : []),
-    ...(display
-      ? ['--ozone-platform=x11', `--force-device-scale-factor=${display.scaleFactor}`]
+    ...(scaleFactor
+      ? ['--ozone-platform=x11', `--force-device-scale-factor=${scaleFactor}`]
       : ['--headless=new']),
   ];
 }

@@ -8,7 +8,8 @@ import { createRecoveryLimit } from './recovery-limit.ts';
 
 /** Keeps a browser running for as long as the application does. */
 export interface BrowserKeeper {
-  /** The running browser, or the one that is being started. */
+  start(): void;
+  /** The running browser, or the one that is being started or will be. */
   current(): Promise<BrowserProcess>;
   /** One of the browser's processes died, or the whole browser, which then is started again. */
   readonly gone$: Subject<ChildProcessGone>;
@@ -23,7 +24,8 @@ export interface BrowserKeeper {
 
 export interface BrowserKeeperOptions {
   program: string;
-  args: readonly string[];
+  /** Asked for at each start. */
+  args(): readonly string[];
   env: NodeJS.ProcessEnv;
   profilePath: string;
   /** What each new browser needs before its first page. */
@@ -31,21 +33,23 @@ export interface BrowserKeeperOptions {
 }
 
 export function keepBrowser(options: BrowserKeeperOptions): BrowserKeeper {
-  const { program, args, env, profilePath } = options;
+  const { program, env, profilePath } = options;
   const recoveries = createRecoveryLimit();
   const gone$ = new Subject<ChildProcessGone>();
   const lost$ = new Subject<void>();
   const replaced$ = new Subject<void>();
   const failed$ = new Subject<Error>();
+  const first = Promise.withResolvers<BrowserProcess>();
+  let isStarted = false;
   let isClosing = false;
-  let current = start();
+  let current = first.promise;
   // Whoever needs the browser hears of a failed start by `current`.
   current.catch(() => undefined);
 
-  async function start(): Promise<BrowserProcess> {
+  async function launch(): Promise<BrowserProcess> {
     await endLeftOver(profilePath);
     await writePreferences(profilePath);
-    const browser = await startBrowser(program, args, env);
+    const browser = await startBrowser(program, options.args(), env);
     browser.errors$.subscribe((line) => {
       const exitCode = line.match(/GPU process exited unexpectedly: exit_code=(-?\d+)/)?.[1];
       if (exitCode) gone$.next({ type: 'GPU', reason: 'crashed', exitCode: Number(exitCode) });
@@ -65,7 +69,7 @@ export function keepBrowser(options: BrowserKeeperOptions): BrowserKeeper {
       failed$.next(new Error(`The browser has ended again and again. ${end.lastWords}`));
       return;
     }
-    current = start();
+    current = launch();
     await current.then(
       () => replaced$.next(),
       (error: Error) => failed$.next(error),
@@ -73,6 +77,11 @@ export function keepBrowser(options: BrowserKeeperOptions): BrowserKeeper {
   }
 
   return {
+    start() {
+      if (isStarted) return;
+      isStarted = true;
+      first.resolve(launch());
+    },
     current: () => current,
     gone$,
     lost$,
@@ -80,6 +89,7 @@ export function keepBrowser(options: BrowserKeeperOptions): BrowserKeeper {
     failed$,
     async close() {
       isClosing = true;
+      if (!isStarted) return;
       await current.then(
         (browser) => browser.close(),
         () => undefined,

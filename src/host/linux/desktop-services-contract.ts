@@ -1,18 +1,10 @@
 import type { Observable } from 'rxjs';
-import type {
-  Host,
-  HostApp,
-  HostWindow,
-  HostWindows,
-  ProcessMetrics,
-  Rectangle,
-  WindowOptions,
-} from '../host.ts';
-import type { PageBridgeHost } from '../page-bridge.ts';
+import type { Host, HostApp, HostWindow, HostWindows, ProcessMetrics } from '../host.ts';
 import type { PageKey } from '../pages/page-messages.ts';
+import type { PanelOptions } from '../windows/panel.ts';
 import type { X11Connection } from './x11/connection.ts';
 
-export type { PageKey };
+export type { PageKey, PanelOptions };
 
 /** How `desktop/desktop-services.ts` is called: everything of the desktop that isn't a window. */
 export type CreateDesktopServices = (options: DesktopServicesOptions) => Promise<DesktopServices>;
@@ -83,22 +75,4 @@ export interface DesktopDisplay {
   unhandledKeys$: Observable<{ window: HostWindow; key: PageKey }>;
   /** Makes a hidden window with contents of the host's own, for menus and dialogs. */
   createPanel(options: PanelOptions): Promise<HostWindow>;
-}
-
-/**
- * A panel is frameless, above the others, in no task bar and not in `HostWindows.all()`. Talk to it
- * by `page.send` and `page.receive`, keep it for the next time, and hide it when it loses the focus.
- */
-export interface PanelOptions extends Pick<WindowOptions, 'title' | 'backgroundColor'> {
-  /** How the window manager treats it; a menu appears without its animations. */
-  kind: 'menu' | 'dialog';
-  bounds: Rectangle;
-  /** What stands in the page's body. */
-  body: string;
-  css: string;
-  /**
-   * Runs in the page once its body is there. Only its text gets there, so it can use nothing from
-   * outside itself but types.
-   */
-  script: (host: PageBridgeHost) => void;
 }

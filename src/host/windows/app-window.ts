@@ -65,6 +65,8 @@ export class AppWindow implements HostWindow {
   #isShown = false;
   #isDestroyed = false;
   #mayClose = false;
+  /** The page in the user's own browser. */
+  #visit: PageLink | undefined;
   #absence: NodeJS.Timeout | undefined;
   /** Keeps showing and hiding in the order in which they were asked for. */
   #lastChange: Promise<void> = Promise.resolve();
@@ -124,16 +126,24 @@ export class AppWindow implements HostWindow {
   connect(link: PageLink, isEmbedded: boolean) {
     this.page.connect(link);
     clearTimeout(this.#absence);
+    this.#visit = isEmbedded ? undefined : link;
     if (isEmbedded) return;
     this.#frame?.tab.navigate('about:blank').catch(() => undefined);
     link.messages$.subscribe({
       complete: () => {
+        if (this.#visit !== link) return;
+        this.#visit = undefined;
         this.#absence = setTimeout(() => {
           const address = this.#options.addressOf(this.#path ?? '');
           this.#frame?.tab.navigate(address).catch(() => undefined);
         }, absenceTimeMs);
       },
     });
+  }
+
+  /** Open in the user's own browser. */
+  get isVisited() {
+    return this.#visit !== undefined;
   }
 
   /** Puts the window on the desktop, hidden or shown as it is to be. */

@@ -11,13 +11,13 @@ import type {
   Rectangle,
   WindowOptions,
 } from '../host.ts';
-import type { PageBridgeHost } from '../page-bridge.ts';
 import { createPageLink } from '../pages/page-link.ts';
 import { type PageKey, replacedCode } from '../pages/page-messages.ts';
 import { pageScript } from '../pages/page-script.ts';
 import { AppPage } from './app-page.ts';
 import { AppWindow } from './app-window.ts';
 import { goneReason } from './gone-reason.ts';
+import type { PanelOptions } from './panel.ts';
 import type { OpenFrame } from './window-frame.ts';
 
 export interface AppWindowsOptions {
@@ -30,17 +30,6 @@ export interface AppWindowsOptions {
   workArea(bounds: Rectangle | undefined): Rectangle;
 }
 
-/** A window with contents of the host's own, see `PanelOptions` of the desktop's services. */
-export interface PanelContents {
-  title?: string;
-  backgroundColor?: string;
-  kind: 'menu' | 'dialog';
-  bounds: Rectangle;
-  body: string;
-  css: string;
-  script: (host: PageBridgeHost) => void;
-}
-
 /** All windows of the application, and what the server of the pages has to know of them. */
 export class AppWindows implements HostWindows {
   readonly pageProcessGone$ = new Subject<PageProcessGone>();
@@ -50,7 +39,7 @@ export class AppWindows implements HostWindows {
 
   readonly #options: AppWindowsOptions;
   readonly #windows = new Map<number, { window: AppWindow; options: WindowOptions }>();
-  readonly #panels = new Map<number, { window: AppWindow; contents: PanelContents }>();
+  readonly #panels = new Map<number, { window: AppWindow; contents: PanelOptions }>();
   #lastId = 0;
 
   constructor(options: AppWindowsOptions) {
@@ -70,7 +59,7 @@ export class AppWindows implements HostWindows {
 
   all = (): readonly HostWindow[] => [...this.#windows.values()].map(({ window }) => window);
 
-  async createPanel(contents: PanelContents): Promise<HostWindow> {
+  async createPanel(contents: PanelOptions): Promise<HostWindow> {
     const { kind, bounds, ...look } = contents;
     const options: WindowOptions = {
       ...look,
@@ -87,7 +76,7 @@ export class AppWindows implements HostWindows {
     return window;
   }
 
-  #make(options: WindowOptions, kind: 'normal' | PanelContents['kind'], showing?: () => void) {
+  #make(options: WindowOptions, kind: 'normal' | PanelOptions['kind'], showing?: () => void) {
     this.#lastId += 1;
     const id = this.#lastId;
     const recoveries = createRecoveryLimit();
@@ -188,6 +177,17 @@ addEventListener('DOMContentLoaded', () => (${panel.contents.script})(host)); }`
   entryPath(): string | undefined {
     const [first] = this.#windows.values();
     return first?.window.path && `/${withWindow(first.window.path, first.window.id)}`;
+  }
+
+  nativeId(wanted: HostWindow): number | undefined {
+    return [...this.#allEntries()].find(({ window }) => window === wanted)?.window.nativeId;
+  }
+
+  /** Opens an address in the user's own browser, if a page of ours is open there. */
+  openInVisitingBrowser(url: string): boolean {
+    const visited = [...this.#windows.values()].find(({ window }) => window.isVisited);
+    visited?.window.page.openInBrowser(url);
+    return visited !== undefined;
   }
 
   connected(id: number, socket: WebSocket, isEmbedded: boolean) {

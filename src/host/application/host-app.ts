@@ -1,0 +1,97 @@
+import { setFlagsFromString } from 'node:v8';
+import { NEVER, type Observable } from 'rxjs';
+import { filter, map } from 'rxjs/operators';
+import type { BrowserKeeper } from '../browser/browser-keeper.ts';
+import type { HostApp } from '../host.ts';
+import type { HostOptions } from '../host-options.ts';
+import type { AppWindows } from '../windows/app-windows.ts';
+import type { ApplicationEnd } from './application-end.ts';
+import type { createOpenedLinks } from './opened-links.ts';
+import type { SecondStart } from './single-instance.ts';
+
+export interface HostAppOptions {
+  options: HostOptions;
+  arguments: readonly string[];
+  isFirstInstance: boolean;
+  secondInstance$: Observable<SecondStart>;
+  links: ReturnType<typeof createOpenedLinks>;
+  browser: BrowserKeeper;
+  /** What the browser will be started with. */
+  browserSettings: BrowserSettings;
+  windows: AppWindows;
+  end: ApplicationEnd;
+  desktop: Pick<
+    HostApp,
+    | 'path'
+    | 'setAsDefaultProtocolClient'
+    | 'defaultBrowser'
+    | 'getLoginItemSettings'
+    | 'setLoginItemSettings'
+  >;
+}
+
+export interface BrowserSettings {
+  isStarted: boolean;
+  hardwareAcceleration: boolean;
+  scriptEngineFlags: string;
+}
+
+export function createHostApp(parts: HostAppOptions): HostApp {
+  const { options, windows, browser, browserSettings, end, desktop, links } = parts;
+  const { platform } = process;
+  return {
+    platform: platform === 'darwin' || platform === 'win32' ? platform : 'linux',
+    isPackaged: options.isPackaged,
+    name: options.name,
+    version: options.version,
+    appPath: options.appPath,
+    resourcesPath: options.resourcesPath,
+    userDataPath: options.userDataPath,
+    arguments: parts.arguments,
+    path: desktop.path,
+
+    async whenReady() {
+      if (!parts.isFirstInstance) throw new Error(`${options.name} is already running`);
+      await browser.current();
+    },
+    // A click on our icon is a second start here.
+    activate$: NEVER,
+    secondInstance$: parts.secondInstance$,
+    openUrl$: links.openUrl$,
+    windowAllClosed$: windows.allClosed$.pipe(
+      filter(() => !end.isQuitting),
+      map(() => undefined),
+    ),
+    beforeQuit$: end.beforeQuit$,
+    willQuit$: end.willQuit$,
+    quit$: end.quit$,
+    childProcessGone$: browser.gone$,
+    pageProcessGone$: windows.pageProcessGone$,
+
+    quit: end.quit,
+    exit: end.exit,
+    relaunch: end.relaunch,
+    requestSingleInstanceLock: async () => parts.isFirstInstance,
+    async setAsDefaultProtocolClient(scheme) {
+      links.addScheme(scheme);
+      return desktop.setAsDefaultProtocolClient(scheme);
+    },
+    defaultBrowser: desktop.defaultBrowser,
+
+    disableHardwareAcceleration() {
+      if (browserSettings.isStarted) throw new Error('The application is ready already');
+      browserSettings.hardwareAcceleration = false;
+    },
+    setScriptEngineFlags(flags) {
+      setFlagsFromString(flags);
+      browserSettings.scriptEngineFlags = flags;
+    },
+
+    getLoginItemSettings: desktop.getLoginItemSettings,
+    setLoginItemSettings: desktop.setLoginItemSettings,
+
+    setActivationPolicy: () => undefined,
+    setDockVisible: () => undefined,
+    setSecureKeyboardEntry: () => undefined,
+  };
+}

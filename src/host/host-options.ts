@@ -1,0 +1,26 @@
+import type { PageSource } from './pages/page-server.ts';
+
+export interface HostOptions {
+  /** As users read it. */
+  name: string;
+  version: string;
+  /** Id on the desktop, such as "vesk": of the .desktop file, the windows and the bus. */
+  desktopId: string;
+  /** Built and started as users do, not from sources. */
+  isPackaged: boolean;
+  /** Folder of the application itself. */
+  appPath: string;
+  /** Folder of the files that are handed to the desktop, such as the icon. */
+  resourcesPath: string;
+  /** Folder for all that is stored. Two applications with different ones never meet. */
+  userDataPath: string;
+  pages: PageSource;
+  /** Hosts that pages may reach: "api.example.com", "*.example.com", "127.0.0.1:8080". */
+  allowedHosts: readonly string[];
+  /** Arguments of this start; those of the process when absent. */
+  arguments?: readonly string[];
+  /** Program and fixed arguments that start the application again; as now when absent. */
+  startCommand?: readonly string[];
+  /** The browser that draws the windows; looked for in the usual places when absent. */
+  browser?: string;
+}

@@ -1,0 +1,215 @@
+import { mkdir } from 'node:fs/promises';
+import { join } from 'node:path';
+import { Subject } from 'rxjs';
+import { findChromium } from '../../../scripts/find-chromium.mjs';
+import { ApplicationEnd } from '../application/application-end.ts';
+import { readEntryPort, writeEntryPort } from '../application/entry-port.ts';
+import { type BrowserSettings, createHostApp } from '../application/host-app.ts';
+import { createOpenedLinks } from '../application/opened-links.ts';
+import { becomeInstance, type SecondStart } from '../application/single-instance.ts';
+import { browserArguments, browserEnvironment } from '../browser/browser-arguments.ts';
+import { keepBrowser } from '../browser/browser-keeper.ts';
+import type { Host, ProcessMetrics, Rectangle } from '../host.ts';
+import type { HostOptions } from '../host-options.ts';
+import { startPageServer } from '../pages/page-server.ts';
+import { AppWindows } from '../windows/app-windows.ts';
+import { createHeadlessFrames } from '../windows/headless-frames.ts';
+import { createDesktopServices } from './desktop/desktop-services.ts';
+import { openDisplay } from './open-display.ts';
+import { createX11Frames } from './windows/x11-frames.ts';
+
+export interface LinuxHostOptions extends HostOptions {
+  /** Such as ":0". Without one the user's own browser shows the interface. */
+  display: string | undefined;
+}
+
+/** Where windows stand that nobody sees. */
+const unseenWorkArea: Rectangle = { x: 0, y: 0, width: 1440, height: 900 };
+
+/**
+ * The application on Linux: Chromium draws its windows, and we make of them what an application of
+ * the desktop has. Without a display the same pages run unseen, until the user opens them in a
+ * browser at an address that we print.
+ */
+export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> {
+  const { name, userDataPath, desktopId } = options;
+  const args = options.arguments ?? process.argv.slice(2);
+  const startCommand = options.startCommand ?? presentCommand();
+  const program = options.browser ?? findChromium();
+  if (!program) {
+    throw new Error(`${name} needs Chromium. Install it, or name its program in VESK_CHROMIUM.`);
+  }
+
+  await mkdir(userDataPath, { recursive: true, mode: 0o700 });
+  const secondInstance$ = new Subject<SecondStart>();
+  const links = createOpenedLinks();
+  links.addArguments(args);
+  const instance = await becomeInstance(
+    userDataPath,
+    { arguments: args, workingDirectory: process.cwd() },
+    (start) => {
+      secondInstance$.next(start);
+      links.addArguments(start.arguments);
+      return invitation();
+    },
+  );
+  if (!instance.isFirst && instance.answer) console.log(instance.answer);
+
+  const display = instance.isFirst ? await openDisplay(options.display) : undefined;
+  const scaleFactor = display?.scaleFactor ?? 1;
+  const profilePath = join(userDataPath, 'browser');
+  const server = await startPageServer({
+    pages: options.pages,
+    allowedHosts: options.allowedHosts,
+    preferredPort: display ? undefined : await readEntryPort(userDataPath),
+    pageScript: (id) => windows.pageScript(id),
+    hostPage: (path) => windows.hostPage(path),
+    entryPath: () => windows.entryPath(),
+    connected: (id, socket, isEmbedded) => windows.connected(id, socket, isEmbedded),
+  });
+  const invitation = () =>
+    display ? '' : `${name} is running. Open ${server.createEntryAddress()} in your browser.`;
+
+  const browserSettings: BrowserSettings = {
+    isStarted: false,
+    hardwareAcceleration: true,
+    scriptEngineFlags: '',
+  };
+  const browser = keepBrowser({
+    program,
+    args: () =>
+      browserArguments({
+        profilePath,
+        proxyPort: server.port,
+        scaleFactor: display?.scaleFactor,
+        ...browserSettings,
+      }),
+    env: browserEnvironment(profilePath, display?.name),
+    profilePath,
+    async prepare(started) {
+      const cookie = { ...server.cookie, url: server.origin, httpOnly: true };
+      await started.send('Storage.setCookies', { cookies: [{ ...cookie, sameSite: 'Strict' }] });
+    },
+  });
+
+  const windows = new AppWindows({
+    openFrame: display
+      ? await createX11Frames({
+          connection: display.connection,
+          scaleFactor,
+          browser: browser.current,
+          program,
+          profilePath,
+          windowClass: desktopId,
+        })
+      : createHeadlessFrames(browser.current),
+    origin: server.origin,
+    scaleFactor,
+    browser: browser.current,
+    colorScheme: () => (services.theme.isDark ? 'dark' : 'light'),
+    workArea(bounds) {
+      if (!display) return unseenWorkArea;
+      const { screen } = services;
+      return (bounds ? screen.displayMatching(bounds) : screen.primaryDisplay()).workArea;
+    },
+  });
+
+  const services = await createDesktopServices({
+    name,
+    version: options.version,
+    desktopId,
+    userDataPath,
+    resourcesPath: options.resourcesPath,
+    startCommand,
+    arguments: args,
+    quit: () => end.quit(),
+    display: display && {
+      connection: display.connection,
+      scaleFactor,
+      windows,
+      nativeId: (window) => windows.nativeId(window),
+      unhandledKeys$: windows.unhandledKeys$,
+      createPanel: (panel) => windows.createPanel(panel),
+    },
+    async browserProcesses() {
+      const { processInfo } = await (await browser.current()).send('SystemInfo.getProcessInfo', {});
+      return processInfo.map(({ id, type }) => ({
+        pid: id,
+        type: processTypes[type] ?? 'Utility',
+      }));
+    },
+  });
+  services.theme.updated$.subscribe(() => windows.updateColorScheme());
+
+  const end = new ApplicationEnd({
+    windows: windows.all,
+    startCommand,
+    arguments: args,
+    async release() {
+      for (const window of windows.all()) window.destroy();
+      await Promise.all([browser.close(), services.close()]);
+      display?.connection.close();
+      await server.close();
+      if (instance.isFirst) await instance.release();
+    },
+  });
+  const giveUp = (reason: Error) => {
+    if (end.isQuitting) return;
+    console.error(`${name} has to end. ${reason.message}`);
+    end.exit(1);
+  };
+  display?.connection.closed.then(() => giveUp(new Error('The display has gone away.')));
+  browser.failed$.subscribe(giveUp);
+  browser.lost$.subscribe(() => windows.browserEnded());
+  browser.replaced$.subscribe(() => windows.browserStarted().catch(giveUp));
+
+  if (instance.isFirst) {
+    // Until then the application can still choose how the browser starts.
+    setImmediate(() => {
+      browserSettings.isStarted = true;
+      browser.start();
+    });
+    if (!display) {
+      await writeEntryPort(userDataPath, server.port);
+      browser.current().then(() => console.log(invitation()), giveUp);
+    }
+  }
+
+  const app = createHostApp({
+    options,
+    arguments: args,
+    isFirstInstance: instance.isFirst,
+    secondInstance$,
+    links,
+    browser,
+    browserSettings,
+    windows,
+    end,
+    desktop: services.app,
+  });
+  const { shell, close: _, ...desktop } = services;
+  return {
+    ...desktop,
+    app,
+    windows,
+    shell: {
+      ...shell,
+      // Where the interface is open in the user's own browser, that one opens everything else too.
+      openExternal: async (url) => {
+        if (!windows.openInVisitingBrowser(url)) await shell.openExternal(url);
+      },
+    },
+  };
+}
+
+/** How this process was started, without what belongs to this start alone. */
+function presentCommand(): string[] {
+  return [process.execPath, ...process.execArgv, ...process.argv.slice(1, 2)];
+}
+
+/** The browser's names for its processes. */
+const processTypes: Readonly<Record<string, ProcessMetrics['type']>> = {
+  browser: 'Browser',
+  renderer: 'Page',
+  GPU: 'GPU',
+};
