@@ -5,6 +5,7 @@ import { ThemeContainer } from './theme-container.tsx';
 import type { ThemeOverrides } from './theme-overrides.ts';
 import { ThemeProvider } from './theme-provider.tsx';
 import { shadowValues } from './token-values.ts';
+import { usePrefersReducedMotion } from './use-prefers-reduced-motion.ts';
 
 /** The application's own colours, a little warmer than the theme's. */
 export const appColorOverrides = {
@@ -46,7 +47,8 @@ export function AppThemeProvider({
   const systemPrefersDark = useSyncExternalStore(subscribeToSystemMode, prefersDark);
   const host = appearance?.embeddingHost;
   const isDark = host ? host.isDarkMode : (appearance?.isDarkMode ?? systemPrefersDark);
-  const hasReducedMotion = appearance?.hasReducedMotion;
+  const systemReducesMotion = usePrefersReducedMotion().hasReducedMotion;
+  const hasReducedMotion = appearance?.hasReducedMotion ?? systemReducesMotion;
   const motion = useMemo(
     () => ({ hasReducedMotion, rootElement }),
     [hasReducedMotion, rootElement],
@@ -60,6 +62,12 @@ export function AppThemeProvider({
       for (const name of Object.keys(shadowValues)) rootElement.style.removeProperty(name);
     };
   }, [rootElement]);
+
+  // The style sheet reads it.
+  useLayoutEffect(() => {
+    rootElement.toggleAttribute('data-tvm-reduced-motion', hasReducedMotion);
+    return () => rootElement.removeAttribute('data-tvm-reduced-motion');
+  }, [rootElement, hasReducedMotion]);
 
   const content = (
     <MotionContext value={motion}>

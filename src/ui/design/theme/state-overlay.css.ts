@@ -26,9 +26,6 @@ export const overlay = style({
     transitionDuration: duration,
     transitionTimingFunction: Easing.Enter,
   },
-  '@media': {
-    '(prefers-reduced-motion: reduce)': { '::before': { transitionDuration: '0s' } },
-  },
 });
 
 /** Where the tint comes from: "up" rises from below. */
@@ -72,5 +69,4 @@ export const animated = style({
     translate: '0 0',
     animation: `${breathe} ${Duration.Extended} ${Easing.Balanced} infinite`,
   },
-  '@media': { '(prefers-reduced-motion: reduce)': { '::before': { animation: 'none' } } },
 });
