@@ -8,16 +8,18 @@ export interface ServiceRuntimeHooks {
     readonly logOnlyErrorReporterHook?: ErrorReporterHook;
   };
   readonly loggingHooks?: {
-    readonly onServiceApiCall?: (
-      service: string,
-      /** The method's path, joined with dots. */
-      api: string,
-      requestId: string,
-      context: ApiCallContext,
-      phase: ApiCallPhase,
-    ) => void;
+    readonly onServiceApiCall?: ApiCallHook;
   };
 }
+
+/** Gets the path of the method joined with dots, and the same id on both sides of a call. */
+export type ApiCallHook = (
+  service: string,
+  api: string,
+  requestId: string,
+  context: ApiCallContext,
+  phase: ApiCallPhase,
+) => void;
 
 export type ErrorReporterHook = (error: Error, message: string) => void;
 
