@@ -4,10 +4,17 @@ import type { ComponentType, SVGProps } from 'react';
 /** One vector image. It takes the colour of the text around it and every property of an image. */
 export type Glyph = ComponentType<SVGProps<SVGSVGElement>>;
 
-/** A glyph in our line: 1.5 px at every size. */
+/**
+ * A glyph in our line: 1.5 px at every size. At 24 px it keeps 2 px of room around it, or it would
+ * outweigh the 13 px text of a control.
+ */
 export function createGlyph(Icon: LucideIcon): Glyph {
-  function LineGlyph({ ref, ...props }: SVGProps<SVGSVGElement>) {
-    return <Icon strokeWidth={1.5} nonScalingStroke {...props} ref={ref} />;
+  function LineGlyph({ ref, style, ...props }: SVGProps<SVGSVGElement>) {
+    const room =
+      props.width === 24 ? ({ boxSizing: 'border-box', padding: 2 } as const) : undefined;
+    return (
+      <Icon strokeWidth={1.5} nonScalingStroke {...props} style={{ ...room, ...style }} ref={ref} />
+    );
   }
   LineGlyph.displayName = Icon.displayName;
   return LineGlyph;

@@ -53,7 +53,7 @@ export const foundationColors = {
   'Foundation Orange 300': '#ffb486',
   'Foundation Orange 400': '#f08e4e',
   'Foundation Orange 500': '#d46b16',
-  'Foundation Orange 600': '#ad5300',
+  'Foundation Orange 600': '#9f4c00',
   'Foundation Orange 700': '#8e4300',
   'Foundation Orange 800': '#6c3100',
   'Foundation Orange 900': '#4b2000',

@@ -21,7 +21,7 @@ const white = '#ffffff';
 const bright: Palette = {
   ...brightControls('Selection', 'Blue'),
   ...brightControls('Primary', 'Blue'),
-  ...brightControls('Warning', 'Yellow'),
+  ...brightControls('Warning', 'Orange'),
   ...brightControls('Success', 'Green'),
   ...brightControls('Alert', 'Red'),
   'Secondary Base': foundation('Neutral 900'),
@@ -85,7 +85,7 @@ const bright: Palette = {
 const dark: Palette = {
   ...darkControls('Selection', 'Blue'),
   ...darkControls('Primary', 'Blue'),
-  ...darkControls('Warning', 'Yellow'),
+  ...darkControls('Warning', 'Orange'),
   ...darkControls('Success', 'Green'),
   ...darkControls('Alert', 'Red'),
   'Secondary Base': foundation('Neutral 100'),

@@ -1,0 +1,119 @@
+import type { Examples } from '../gallery/examples.ts';
+import { Check, Close, Info } from '../icons/component-glyphs.ts';
+import { UIIcon } from '../icons/ui-icon.tsx';
+import { Cluster } from '../layout/cluster.tsx';
+import { Button } from './button.tsx';
+import type { ButtonVariant, PseudoClass } from './button-types.ts';
+import { IconButton } from './icon-button.tsx';
+import { ToggleButton, ToggleButtonGroupContext } from './toggle-button.tsx';
+
+const variants: readonly ButtonVariant[] = [
+  'primary',
+  'filled',
+  'opacity',
+  'outline',
+  'borderless',
+  'transparent',
+];
+const states: readonly PseudoClass[] = ['hover', 'active', 'focus'];
+
+export const examples: Examples = {
+  Variants: () => (
+    <Cluster gap="8">
+      {variants.map((variant) => (
+        <Button key={variant} variant={variant}>
+          Share stack
+        </Button>
+      ))}
+    </Cluster>
+  ),
+  Sizes: () => (
+    <Cluster gap="8">
+      {(['small', 'medium', 'large', 'xlarge'] as const).map((size) => (
+        <Button key={size} variant="outline" size={size} withIconStart={<UIIcon src={Check} />}>
+          Mark as done
+        </Button>
+      ))}
+    </Cluster>
+  ),
+  Tones: () => (
+    <Cluster gap="8">
+      {(['destructive', 'attention'] as const).flatMap((tone) =>
+        variants.map((variant) => (
+          <Button key={`${tone} ${variant}`} variant={variant} tone={tone}>
+            Delete
+          </Button>
+        )),
+      )}
+    </Cluster>
+  ),
+  States: () => (
+    <Cluster gap="8">
+      {states.flatMap((state) =>
+        (['primary', 'opacity', 'outline'] as const).map((variant) => (
+          <Button key={`${state} ${variant}`} variant={variant} _pseudoClass={[state]}>
+            {state}
+          </Button>
+        )),
+      )}
+    </Cluster>
+  ),
+  'Loading and disabled': () => (
+    <Cluster gap="8">
+      <Button variant="primary" isLoading>
+        Saving
+      </Button>
+      <Button variant="outline" isLoading>
+        Saving
+      </Button>
+      {variants.map((variant) => (
+        <Button key={variant} variant={variant} disabled>
+          Share
+        </Button>
+      ))}
+    </Cluster>
+  ),
+  'With a menu': () => (
+    <Cluster gap="8">
+      <Button variant="opacity" withDropdownIcon>
+        Last 7 days
+      </Button>
+      <Button variant="borderless" size="small" withDropdownIcon>
+        Sort
+      </Button>
+      <IconButton variant="borderless" withDropdownIcon aria-label="Details">
+        <UIIcon src={Info} />
+      </IconButton>
+    </Cluster>
+  ),
+  IconButton: () => (
+    <Cluster gap="8">
+      {variants.map((variant) => (
+        <IconButton key={variant} variant={variant} aria-label="Close">
+          <UIIcon src={Close} />
+        </IconButton>
+      ))}
+      {(['small', 'medium', 'large'] as const).map((size) => (
+        <IconButton key={size} variant="opacity" shape="circular" size={size} aria-label="Close">
+          <UIIcon src={Close} />
+        </IconButton>
+      ))}
+      <IconButton variant="borderless" disabled aria-label="Close">
+        <UIIcon src={Close} />
+      </IconButton>
+    </Cluster>
+  ),
+  ToggleButton: () => (
+    <Cluster gap="8">
+      <ToggleButton iconSrc={Info} aria-label="Details" />
+      <ToggleButton iconSrc={Info} aria-label="Details" isSelected />
+      <ToggleButton iconSrc={Check} withTextEnd="Only mine" variant="outline" isSelected />
+      <ToggleButtonGroupContext
+        value={{ isInsideGroup: true, selected: 'list', variant: 'filled', size: 'small' }}
+      >
+        <ToggleButton value="list" withTextEnd="List" />
+        <ToggleButton value="grid" withTextEnd="Grid" />
+      </ToggleButtonGroupContext>
+    </Cluster>
+  ),
+};
