@@ -14,6 +14,8 @@ const defaults = {
   oauthClientSecret: '',
   /** Scheme of the links that open this application. */
   urlScheme: 'vesk',
+  /** Address that takes reports of crashes and errors. Without one none are sent. */
+  crashReportEndpoint: '',
 };
 
 type Defaults = typeof defaults;
