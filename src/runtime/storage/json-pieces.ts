@@ -1,0 +1,75 @@
+/** Characters: a millisecond or two of work. */
+const PIECE_LENGTH = 1 << 16;
+
+/**
+ * The JSON text of a value, in pieces, so that others can run between them when it is long. Each is
+ * made when it is asked for.
+ */
+export function* jsonPieces(value: unknown): Generator<string> {
+  let piece = '';
+  for (const part of partsOf(value)) {
+    piece += part;
+    if (piece.length < PIECE_LENGTH) continue;
+    yield piece;
+    piece = '';
+  }
+  yield piece;
+}
+
+/** Gives nothing for what JSON leaves out. */
+function* partsOf(value: unknown): Generator<string> {
+  if (typeof value === 'string' && value.length > PIECE_LENGTH) {
+    yield* partsOfText(value);
+  } else if (Array.isArray(value)) {
+    yield* partsOfList(value);
+  } else if (isPlainObject(value)) {
+    yield* partsOfObject(value);
+  } else {
+    const text: string | undefined = JSON.stringify(value);
+    if (text !== undefined) yield text;
+  }
+}
+
+function* partsOfText(text: string): Generator<string> {
+  yield '"';
+  for (let start = 0; start < text.length; start += PIECE_LENGTH) {
+    // A character that is cut in two is written as two escapes, which are read as that character.
+    yield JSON.stringify(text.slice(start, start + PIECE_LENGTH)).slice(1, -1);
+  }
+  yield '"';
+}
+
+function* partsOfList(list: readonly unknown[]): Generator<string> {
+  let before = '[';
+  for (const item of list) {
+    yield before;
+    let isWritten = false;
+    for (const part of partsOf(item)) {
+      yield part;
+      isWritten = true;
+    }
+    if (!isWritten) yield 'null';
+    before = ',';
+  }
+  yield before === '[' ? '[]' : ']';
+}
+
+function* partsOfObject(object: Readonly<Record<string, unknown>>): Generator<string> {
+  let before = '{';
+  for (const key of Object.keys(object)) {
+    let name = `${before}${JSON.stringify(key)}:`;
+    for (const part of partsOf(object[key])) {
+      yield name + part;
+      name = '';
+      before = ',';
+    }
+  }
+  yield before === '{' ? '{}' : '}';
+}
+
+/** One that JSON writes member by member. */
+function isPlainObject(value: unknown): value is Record<string, unknown> {
+  if (typeof value !== 'object' || value === null || 'toJSON' in value) return false;
+  const prototype: unknown = Object.getPrototypeOf(value);
+  return prototype === Object.prototype || prototype === null;
+}
