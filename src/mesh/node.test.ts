@@ -135,6 +135,22 @@ describe('a peer that lies or errs', () => {
     expect(other.received.filter(isRelay)).toHaveLength(1);
   });
 
+  it('stops nobody with something that the next port cannot carry', async () => {
+    const node = new DiscoveryInstance('node');
+    const [peer, other] = [attachPeer(node, 'peer'), attachPeer(node, 'other')];
+    await settled();
+    vi.spyOn(other.near, 'postMessage').mockImplementationOnce(() => {
+      throw new DOMException('Could not be cloned', 'DataCloneError');
+    });
+    for (const frame of ['odd', 'plain']) {
+      peer.send(builder.relay('peer', 'other', 'context', 'consumer', frame));
+    }
+    await settled();
+    expect(other.received.filter(isRelay).map(({ payload }) => payload)).toMatchObject([
+      { payload: 'plain' },
+    ]);
+  });
+
   it('counts for nothing before it has introduced itself', async () => {
     const node = new DiscoveryInstance('node');
     const [near, far] = createPortPair();
@@ -326,7 +342,7 @@ function attachPeer(node: DiscoveryInstance, id: string, filter?: ServiceFilter)
       if (!latest) throw new Error('No such request yet');
       return latest.payload;
     }, 10_000);
-  return { port, received, send, request };
+  return { near, port, received, send, request };
 }
 
 const isRelay = ({ type }: DiscoveryMessage) => type === 'relay';

@@ -17,7 +17,7 @@ export interface EmitterPort {
   start?(): void;
 }
 
-/** Ports of a page. */
+/** Ports of a page. Browsers don't tell yet when one closes. */
 export interface EventTargetPort {
   postMessage(message: unknown): void;
   addEventListener(type: 'message' | 'close', listener: (event: Event) => void): void;

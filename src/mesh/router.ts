@@ -225,7 +225,16 @@ export abstract class MeshRouter {
       }
       default:
         if (message.payload.destination === this.identity) this.deliver(message);
-        else this.route(message);
+        else this.forward(message);
+    }
+  }
+
+  private forward(message: Traffic): void {
+    try {
+      this.route(message);
+    } catch {
+      // Ports differ a little in what they can carry. That mustn't end the process between them.
+      this.hooks.invalidMessageLogger?.(INVALID_MESSAGE_LOG);
     }
   }
 

@@ -57,8 +57,9 @@ export function provide<Name extends ServiceName>(
 }
 
 /**
- * Links this process with the one at the other end of the port. The link ends when the port closes
- * or the returned function is called; a `Worker` doesn't close, so whoever started it ends its link.
+ * Links this process with the one at the other end of the port. The link ends when the port tells
+ * that it has closed, or with the returned function. A `Worker` doesn't tell, so whoever started it
+ * has to end its link.
  * `filter` limits the services that may be offered through the port, not those that are called.
  */
 export function attachPort(port: MeshPort, filter?: ServiceFilter): () => void {
