@@ -16,6 +16,10 @@ const defaults = {
   urlScheme: 'vesk',
   /** Address that takes reports of crashes and errors. Without one none are sent. */
   crashReportEndpoint: '',
+  /** Milliseconds until a worker that crashed starts again, so that one that can't leaves air. */
+  workerRestartDelayMs: 1000,
+  /** Crashes of one worker, in the life of the main process, after which it stays down. */
+  workerRestartLimit: 20,
 };
 
 type Defaults = typeof defaults;
