@@ -13,7 +13,7 @@ export async function playKeyframes(
 ): Promise<void> {
   stopWhereItIs(element);
   const duration = isInstant ? 0 : options.duration;
-  const delay = isInstant ? 0 : (options.delay ?? 0);
+  const delay = options.delay ?? 0;
   // Animations wait for frames, and a hidden page has none.
   if (duration + delay === 0 || document.hidden) {
     for (const [property, values] of Object.entries(keyFrames)) {
