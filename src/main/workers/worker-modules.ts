@@ -1,0 +1,11 @@
+import type { WorkerMain } from '#runtime/worker/bootstrap.ts';
+
+export type ImportWorkerModule<Parameters = never> = () => Promise<{
+  default: WorkerMain<Parameters>;
+}>;
+
+/**
+ * The module of each worker, by the worker's name: its default export starts the worker's service.
+ * Each is loaded in its own thread, or in the main process in single-threaded mode.
+ */
+export const workerModules = {} satisfies Record<string, ImportWorkerModule>;
