@@ -5,7 +5,7 @@ test('a long value comes in short pieces of the usual JSON', () => {
   const value = {
     nothing: undefined,
     empty: [{}, [], '', null],
-    odd: [undefined, () => 0, Number.NaN, new Date(0), new Map([[1, 2]])],
+    odd: [undefined, () => 0, Number.NaN, new Date(0), new Set([1])],
     // An odd offset puts the cuts between the halves of characters.
     text: `"${'😀\n'.repeat(99_999)}`,
     records: Array.from({ length: 3_000 }, (_, id) => ({ id, name: `Nº ${id}`, tags: ['a'] })),

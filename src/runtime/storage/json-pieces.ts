@@ -3,7 +3,7 @@ const PIECE_LENGTH = 1 << 16;
 
 /**
  * The JSON text of a value, in pieces, so that others can run between them when it is long. Each is
- * made when it is asked for.
+ * made when it is asked for. Maps are written as objects.
  */
 export function* jsonPieces(value: unknown): Generator<string> {
   let piece = '';
@@ -22,8 +22,10 @@ function* partsOf(value: unknown): Generator<string> {
     yield* partsOfText(value);
   } else if (Array.isArray(value)) {
     yield* partsOfList(value);
+  } else if (value instanceof Map) {
+    yield* partsOfRecord(value.keys(), (key) => value.get(key));
   } else if (isPlainObject(value)) {
-    yield* partsOfObject(value);
+    yield* partsOfRecord(Object.keys(value), (key) => value[key]);
   } else {
     const text: string | undefined = JSON.stringify(value);
     if (text !== undefined) yield text;
@@ -54,11 +56,11 @@ function* partsOfList(list: readonly unknown[]): Generator<string> {
   yield before === '[' ? '[]' : ']';
 }
 
-function* partsOfObject(object: Readonly<Record<string, unknown>>): Generator<string> {
+function* partsOfRecord(keys: Iterable<string>, read: (key: string) => unknown): Generator<string> {
   let before = '{';
-  for (const key of Object.keys(object)) {
+  for (const key of keys) {
     let name = `${before}${JSON.stringify(key)}:`;
-    for (const part of partsOf(object[key])) {
+    for (const part of partsOf(read(key))) {
       yield name + part;
       name = '';
       before = ',';

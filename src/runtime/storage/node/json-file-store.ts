@@ -5,7 +5,8 @@ import { CachedStore, type StoreAdapter } from '../cached-store.ts';
 import { jsonPieces } from '../json-pieces.ts';
 import type { KvNamespace } from '../kv-namespace.ts';
 
-type Namespaces = Record<string, Readonly<Record<string, unknown>>>;
+/** A map takes a change in no time, however many keys there are. */
+type Namespaces = Record<string, Map<string, unknown>>;
 
 const log = tagged('storage/json-file-store');
 
@@ -20,18 +21,18 @@ export class JsonFileStore extends CachedStore<Namespaces> {
 
   namespace(name: string): KvNamespace {
     return {
-      get: async (key) => {
-        const values = await this.get(name);
-        return values && Object.hasOwn(values, key) ? values[key] : undefined;
-      },
+      get: async (key) => (await this.get(name))?.get(key),
       set: (key, value) =>
-        this.atomic_transform_key(name, (values) => ({ ...values, [key]: value })),
+        this.atomic_transform_key(name, (values = new Map()) => values.set(key, value)),
       delete: (key) =>
-        this.atomic_transform_key(name, (values = {}) => {
-          const { [key]: _, ...rest } = values;
-          return rest;
+        this.atomic_transform_key(name, (values = new Map()) => {
+          values.delete(key);
+          return values;
         }),
-      getAll: () => this.get(name),
+      getAll: async () => {
+        const values = await this.get(name);
+        return values && Object.fromEntries(values);
+      },
       clear: () => this.set(name, undefined),
     };
   }
@@ -62,15 +63,17 @@ function jsonFile(path: string): StoreAdapter<Namespaces> {
   };
 }
 
+/** Undefined when the text isn't what this store writes. */
 function parseNamespaces(text: string): Namespaces | undefined {
   try {
-    const value: unknown = JSON.parse(text);
-    return isNamespaces(value) ? value : undefined;
+    const object: unknown = JSON.parse(text);
+    if (!isRecord(object) || Array.isArray(object)) return undefined;
+    const namespaces = Object.entries(object).map(([name, values]) => {
+      if (!isRecord(values)) throw new TypeError(`${name} is no namespace`);
+      return [name, new Map(Object.entries(values))] as const;
+    });
+    return Object.fromEntries(namespaces);
   } catch {
     return undefined;
   }
-}
-
-function isNamespaces(value: unknown): value is Namespaces {
-  return isRecord(value) && !Array.isArray(value) && Object.values(value).every(isRecord);
 }
