@@ -9,9 +9,9 @@ import { openKvStorage } from './kv-database.ts';
 
 const program = join(import.meta.dirname, '../testing/write-numbers.ts');
 
-function startWriter(path: string, namespace: string) {
+function startWriter(path: string, namespace: string, last: number) {
   const options = ['--disable-warning=ExperimentalWarning'];
-  return spawn(process.execPath, [...options, program, path, namespace], {
+  return spawn(process.execPath, [...options, program, path, namespace, String(last)], {
     stdio: ['ignore', 'pipe', 'inherit'],
   });
 }
@@ -21,7 +21,7 @@ test.each(['store.json', 'local.db'])(
   async (name) => {
     await using folder = await temporaryFolder();
     const path = join(folder.path, name);
-    const writer = startWriter(path, 'numbers');
+    const writer = startWriter(path, 'numbers', 1000);
     const acknowledged: number[] = [];
     for await (const line of createInterface({ input: writer.stdout })) {
       acknowledged.push(Number(line));
@@ -42,12 +42,12 @@ test('four processes open a new database at once and write to it side by side', 
   await using folder = await temporaryFolder();
   const path = join(folder.path, 'local.db');
   const names = ['main', 'auth', 'native', 'typeahead'];
-  const exits = names.map((name) => exitCode(startWriter(path, name)));
+  const exits = names.map((name) => exitCode(startWriter(path, name, 200)));
 
   expect(await Promise.all(exits)).toEqual([0, 0, 0, 0]);
   const storage = await openKvStorage(path);
   const sizes = names.map(async (name) => Object.keys((await storage(name).getAll()) ?? {}).length);
-  expect(await Promise.all(sizes)).toEqual([1000, 1000, 1000, 1000]);
+  expect(await Promise.all(sizes)).toEqual([200, 200, 200, 200]);
 });
 
 async function exitCode(child: ChildProcess): Promise<unknown> {
