@@ -1,3 +1,4 @@
+import { setFailureTexts } from '#runtime/errors/failure-texts.ts';
 import type { Messages } from './generated/messages.ts';
 import {
   isPseudoLocale,
@@ -95,6 +96,8 @@ export const i18n = {
 
 /** For everything but components: those take theirs from `useTranslation`. */
 export const t = i18n.t;
+
+setFailureTexts(t);
 
 /** The current language, the pseudo-locale included. */
 export function getLanguageCode(): SupportedLocale {

@@ -3,5 +3,8 @@
  * asks for a person.
  */
 export function isAutomationMode(): boolean {
-  return [process.env.UI_AUTOMATION_MODE, process.env.PLAYWRIGHT_TEST_MODE].includes('1');
+  // Pages find the variables of the environment among their own.
+  const variables = typeof process === 'undefined' ? globalThis : process.env;
+  const names = ['UI_AUTOMATION_MODE', 'PLAYWRIGHT_TEST_MODE'];
+  return names.some((name) => Reflect.get(variables, name) === '1');
 }

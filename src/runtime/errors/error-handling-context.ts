@@ -1,5 +1,6 @@
 import type { OpenWindows } from './broadcast.ts';
-import type { AppTag, ErrorOrigin, ErrorReport, ProcessKind } from './error-report.ts';
+import type { ErrorOrigin, ErrorReport } from './error-report.ts';
+import { getAppTag, getProcessKind } from './process-identity.ts';
 
 /** What this process is, and how its error reports reach the windows. */
 export interface ErrorHandlingContext extends ErrorOrigin {
@@ -11,13 +12,21 @@ export interface ErrorHandlingContext extends ErrorOrigin {
   broadcastErrorToViews?: (report: ErrorReport) => void;
 }
 
-/** Adds to what the reports of this process say. Pages call it again with each new `path`. */
-export function setupErrorHandlingContext(_fields: Partial<ErrorHandlingContext>): void {}
+let known: Partial<ErrorHandlingContext> = {};
 
-export function getAppTag(): AppTag {
-  return 'unknown';
+/** Adds to what is known; the rest stays. */
+export function extendErrorHandlingContext(fields: Partial<ErrorHandlingContext>): void {
+  known = { ...known, ...fields };
 }
 
-export function getProcessKind(): ProcessKind {
-  return 'unknown';
+/** What nobody has told is found out at each time, because the environment is known only later. */
+export function getErrorHandlingContext(): ErrorHandlingContext {
+  const { app = getAppTag(), process = getProcessKind() } = known;
+  return { ...known, app, process };
+}
+
+/** The part that can leave the process. */
+export function withoutChannels(context: ErrorHandlingContext): ErrorOrigin {
+  const { parentPort: _, openWindows: __, broadcastErrorToViews: ___, ...origin } = context;
+  return origin;
 }

@@ -55,9 +55,14 @@ export const ErrorIgnorePatterns = {
   ],
 } satisfies Record<string, readonly IgnorePattern[]>;
 
+/** Whether the failure is no fault of the application. Nothing at all is none. */
+export function isErrorIgnored(error: Error | undefined): boolean {
+  return !error || Object.values(ErrorIgnorePatterns).some((group) => matchesError(group, error));
+}
+
 /** Whether one of the patterns is found in the error's message, name or stack. */
 export function matchesError(patterns: readonly IgnorePattern[], error: Error): boolean {
-  const texts = [error.message, error.name, error.stack ?? ''].map(String);
+  const texts = [error.message, error.name, error.stack ?? ''];
   return patterns.some((pattern) =>
     texts.some((text) =>
       typeof pattern === 'string' ? text.includes(pattern) : pattern.test(text),

@@ -1,4 +1,5 @@
 import { type ConsolaInstance, type ConsolaReporter, createConsola } from 'consola/core';
+import { writeToConsole } from './console-reporter.ts';
 import { type LogType, logLevels } from './log-levels.ts';
 
 /** Settles when the line has been handed over. Never wait for it while the application starts. */
@@ -34,13 +35,26 @@ export function tagged(tag: string): unknown {
 
 /** Delivers the lines that wait, in their order, and all that follow. */
 export function startReporting(to: readonly ConsolaReporter[]): void {
-  reporters.splice(0, reporters.length, ...to);
+  reporters.splice(0, reporters.length, ...to.map(unfailing));
   ready.resolve();
 }
 
+/** Nobody waits for a log call, so nobody would handle its failure. */
+function unfailing(reporter: ConsolaReporter): ConsolaReporter {
+  return {
+    log(line, context) {
+      try {
+        reporter.log(line, context);
+      } catch (error) {
+        writeToConsole('warn', 'Failed to log a line', error);
+      }
+    },
+  };
+}
+
 function getMember(logger: ConsolaInstance, name: string | symbol): unknown {
-  if (typeof name === 'symbol' || METHOD_EXCEPTIONS.includes(name))
-    return Reflect.get(logger, name);
+  const isPassedOn = typeof name === 'symbol' || METHOD_EXCEPTIONS.includes(name);
+  if (isPassedOn) return Reflect.get(logger, name);
   const [, baseName = name, suffix] = /^(.+?)(Local|RemoteNoPii)$/.exec(name) ?? [];
   const member: unknown = Reflect.get(logger, baseName);
   if (typeof member !== 'function') return member;
