@@ -1,8 +1,11 @@
 import { once } from 'node:events';
 import { createServer } from 'node:http';
 import { json } from 'node:stream/consumers';
-import { expect, test, vi } from 'vitest';
-import { createCrashReportingClient } from './crash-reporting-client.ts';
+import { afterEach, expect, test, vi } from 'vitest';
+import { crashReporterClient } from './crash-reporter.ts';
+import { startCrashReporting } from './crash-reporting.ts';
+
+afterEach(() => vi.unstubAllEnvs());
 
 test('reports carry what was set for them', async () => {
   const received: unknown[] = [];
@@ -13,29 +16,24 @@ test('reports carry what was set for them', async () => {
   await once(server.listen(0, '127.0.0.1'), 'listening');
   const address = server.address();
   const port = typeof address === 'object' ? address?.port : undefined;
-  const client = createCrashReportingClient({
-    endpoint: `http://127.0.0.1:${port}/`,
-    release: 'pelloc-production@1.0.0',
-    dist: 'darwin-x86_64',
-    ignoreErrors: ['expected'],
-  });
-  const capture = client.getClient();
+  vi.stubEnv('PLATFORM', 'darwin');
+  vi.stubEnv('VESK_ENTERPRISE', '1');
+  startCrashReporting({ endpoint: `http://127.0.0.1:${port}/`, ignoreErrors: ['expected'] });
 
-  client.setTag('vesk_app', 'pelloc');
-  capture?.setUser({ id: '7' });
-  client.withScope((scope) => {
+  crashReporterClient.setUser({ id: '7' });
+  crashReporterClient.withScope((scope) => {
     scope.setTag('worker', 'search');
     scope.setContext('start', { accessToken: 'abc', step: 2 });
-    capture?.captureException(new Error('as expected'));
-    capture?.captureException(new RangeError('too far'), { extra: { attempt: 3 } });
+    crashReporterClient.captureException(new Error('as expected'));
+    crashReporterClient.captureException(new RangeError('too far'), { extra: { attempt: 3 } });
   });
   await vi.waitFor(() => expect(received).toHaveLength(1), 10_000);
-  capture?.captureMessage('Worker exited', 'warning', { tags: { code: 3 } });
+  crashReporterClient.captureMessage('Worker exited', 'warning', { tags: { code: 3 } });
   await vi.waitFor(() => expect(received).toHaveLength(2), 10_000);
 
   const common = {
-    release: 'pelloc-production@1.0.0',
-    dist: 'darwin-x86_64',
+    release: 'pelloc-production@unknown',
+    dist: 'darwin-x86_64-enterprise',
     timestamp: expect.any(Number),
     user: { id: '7' },
   };

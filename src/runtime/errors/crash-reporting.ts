@@ -1,22 +1,28 @@
+import { buildSettings } from '#runtime/build-settings.ts';
+import { getEnvironmentContext } from '#runtime/environment.ts';
 import { loggable } from '#runtime/logging/loggable.ts';
-import type {
-  CaptureDetails,
-  CrashCapture,
-  CrashLevel,
-  CrashReporterClient,
-  CrashScope,
+import {
+  type CaptureDetails,
+  type CrashCapture,
+  type CrashLevel,
+  type CrashReporterClient,
+  type CrashScope,
+  setCrashReporterClient,
 } from './crash-reporter.ts';
 import { type IgnorePattern, matchesError } from './ignore-patterns.ts';
 
 export interface CrashReportingOptions {
   /** Address that takes the reports. While it is empty nothing is sent. */
-  endpoint: string;
-  /** Name and version of what runs, such as "pelloc-production@1.2.0". */
-  release: string;
-  /** The build for one system and processor, such as "darwin-x86_64". */
-  dist: string;
+  endpoint?: string;
   /** Errors that are dropped. */
   ignoreErrors?: readonly IgnorePattern[];
+}
+
+/** Tells the makers of what this process captures from now on. Called early in each process. */
+export function startCrashReporting(options: CrashReportingOptions = {}): void {
+  const client = createCrashReportingClient(options);
+  client.setTag('vesk_app', 'pelloc');
+  setCrashReporterClient(client);
 }
 
 /** Further reports are dropped while as many are under way, or a loop of errors would flood us. */
@@ -25,8 +31,10 @@ const maxUnderWay = 10;
 const timeLimitMs = 10_000;
 
 /** Sends each captured failure as one JSON record. Reports that don't arrive are lost. */
-export function createCrashReportingClient(options: CrashReportingOptions): CrashReporterClient {
-  const { endpoint, release, dist, ignoreErrors = [] } = options;
+function createCrashReportingClient({
+  endpoint = buildSettings.crashReportEndpoint,
+  ignoreErrors = [],
+}: CrashReportingOptions): CrashReporterClient {
   const outermost = newScope();
   let current = outermost;
   let user: Parameters<CrashCapture['setUser']>[0];
@@ -41,8 +49,7 @@ export function createCrashReportingClient(options: CrashReportingOptions): Cras
     const report = {
       ...what,
       level,
-      release,
-      dist,
+      ...describeBuild(),
       timestamp: Date.now(),
       user,
       tags: { ...current.tags, ...tags },
@@ -88,6 +95,18 @@ export function createCrashReportingClient(options: CrashReportingOptions): Cras
     setTag: outermost.setTag,
     getClient: () => client,
   };
+}
+
+function describeBuild(): { release: string; dist: string } {
+  const { version = 'unknown', platform = 'unknown' } = getEnvironmentContext() ?? {};
+  const release = `pelloc-production@${version}`;
+  // A page knows nothing of the processor.
+  if (typeof process === 'undefined') return { release, dist: platform };
+  const { PLATFORM, VESK_ENTERPRISE } = process.env;
+  const system = PLATFORM === 'darwin' ? PLATFORM : process.platform;
+  // There is one build for all processors of macOS.
+  const processor = system !== 'darwin' && process.arch.includes('arm') ? 'arm64' : 'x86_64';
+  return { release, dist: `${system}-${processor}${VESK_ENTERPRISE ? '-enterprise' : ''}` };
 }
 
 interface ScopeData extends CrashScope {
