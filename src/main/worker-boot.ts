@@ -12,8 +12,9 @@ enableCompileCache();
 const modules: Readonly<Record<string, ImportWorkerModule>> = workerModules;
 const importModule = modules[workerData];
 if (!importModule) throw new Error(`There is no worker "${workerData}"`);
-const [{ default: main }, { runWorker }] = await Promise.all([
+const [{ default: main }, { initWorkerRunner }, { loadTranslationBundles }] = await Promise.all([
   importModule(),
-  import('./workers/run-worker.ts'),
+  import('#runtime/worker/bootstrap.ts'),
+  import('#i18n/locale-choice.ts'),
 ]);
-runWorker(main);
+initWorkerRunner(main, { loadTranslations: () => loadTranslationBundles() });

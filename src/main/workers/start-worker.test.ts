@@ -2,10 +2,13 @@ import assert from 'node:assert/strict';
 import { once } from 'node:events';
 import { Worker } from 'node:worker_threads';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeAll, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { ConnectionLostError } from '#mesh/error-classes.ts';
+import { isRecord } from '#mesh/is-record.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
+import type { OpenWindows } from '#runtime/errors/broadcast.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { collectTelemetry } from '#runtime/test-telemetry.ts';
 import type { WorkerRecord } from '#services/worker-health/contract.ts';
 import { startWorker } from './start-worker.ts';
 import { joinProcess } from './testing/test-worker-module.ts';
@@ -18,7 +21,20 @@ vi.hoisted(() => {
 });
 
 const importModule = () => import('./testing/test-worker-module.ts');
-const openWindows = { all: () => [] };
+/** Messages of the failures that the windows were told of. */
+const shownErrors: unknown[] = [];
+const openWindows: OpenWindows = {
+  all: () => [
+    {
+      isDestroyed: () => false,
+      page: {
+        send: (channel, report) =>
+          isRecord(report) && shownErrors.push([channel, report.message, report.error]),
+      },
+    },
+  ],
+};
+const takeTelemetry = collectTelemetry();
 
 function start(name: string, parameters = {}) {
   return startWorker(name, {
@@ -51,6 +67,10 @@ beforeAll(() =>
   }),
 );
 
+beforeEach(async () => {
+  await takeTelemetry();
+  shownErrors.length = 0;
+});
 afterEach(() => vi.unstubAllEnvs());
 
 it('a worker that crashes comes back, and an open page goes on without a reload', async () => {
@@ -74,6 +94,12 @@ it('a worker that crashes comes back, and an open page goes on without a reload'
     extensionVersion: undefined,
   });
   await waitForRecord('speech', { isRunning: true, restartCount: 1, exitCodes: [3] });
+  // Once for each start.
+  const failure = expect.objectContaining({ message: 'No texts' });
+  expect(shownErrors).toEqual([
+    ['error:main-to-renderer', 'Failed to start worker', failure],
+    ['error:main-to-renderer', 'Failed to start worker', failure],
+  ]);
 
   getLiveWorkers().get('speech')?.postMessage({ type: 'extension-version', version: '5.3' });
   expect(await worker.describe()).toMatchObject({ extensionVersion: '5.3' });
@@ -85,6 +111,13 @@ it('a worker that crashes comes back, and an open page goes on without a reload'
 it('a worker that always crashes stays down in the end', async () => {
   await start('hopeless', { exitCode: 4 });
   await waitForRecord('hopeless', { isRunning: false, restartCount: 2, exitCodes: [4, 4, 4] });
+
+  const { counters } = await takeTelemetry();
+  const counted = counters.filter(({ tags }) => tags?.name === 'hopeless');
+  expect(counted.map(({ metric }) => metric.name)).toEqual([
+    ...['launch', 'exit', 'launch', 'exit', 'launch', 'exit'],
+    'max_restart_attempts_reached',
+  ]);
 });
 
 it('developers see the workers and can crash one', async () => {
@@ -98,6 +131,14 @@ it('developers see the workers and can crash one', async () => {
   expect(await health.crashWorker('fragile')).toBe(true);
 
   await waitForRecord('fragile', { isRunning: true, restartCount: 1, exitCodes: [1] });
+  expect(shownErrors).toContainEqual([
+    'error:main-to-renderer',
+    undefined,
+    expect.objectContaining({ message: 'Intentional worker crash requested' }),
+  ]);
+  const { lines } = await takeTelemetry();
+  const ofLauncher = lines.filter(({ label }) => label === 'workers');
+  expect(ofLauncher.filter(({ level }) => level === 'error')).toEqual([]);
   expect(await health.getWorkerHealth()).toEqual(
     expect.arrayContaining([
       { name: 'fragile', isRunning: true, restartCount: 1, exitCodes: [1] },

@@ -1,6 +1,8 @@
 import { type MessagePort, parentPort } from 'node:worker_threads';
 import { attachPort, type ServiceFilter } from '#mesh/services.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
+import { startCrashReporting } from '#runtime/errors/crash-reporting.ts';
+import { failureText } from '#runtime/errors/failure-texts.ts';
 import {
   ensureErrorObject,
   reportNonFatalError,
@@ -15,8 +17,8 @@ import { isWorkerMessage, type WorkerRunnerInitMessage } from './worker-messages
 export type WorkerMain<Parameters = never> = (parameters: Parameters) => unknown;
 
 export interface WorkerRunnerOptions {
-  /** Called when the worker knows its environment. Reports its own failures. */
-  loadTranslations: () => void;
+  /** Called when the worker knows its environment; not waited for. */
+  loadTranslations: () => Promise<unknown>;
   joinMesh?: boolean;
   /** The services that may be offered to the worker. */
   serviceFilter?: ServiceFilter;
@@ -46,13 +48,16 @@ export function initWorkerRunner<Parameters>(
   }
   if (!parentPort) return;
   const port = parentPort;
+  if (!process.env.VITEST_WORKER_ID) startCrashReporting();
   if (joinMesh) attachPort(port, serviceFilter);
   port.on('message', (message: unknown) => {
     if (!isWorkerMessage<Parameters>(message)) return;
     switch (message.type) {
       case 'worker-runner-init':
         start(port, message);
-        loadTranslations();
+        loadTranslations().catch((error: unknown) =>
+          reportNonFatalError(ensureErrorObject(error), failureText('failed_to_start_worker')),
+        );
         run(main, message.parameters);
         break;
       case 'intentional-crash':

@@ -1,5 +1,7 @@
 /** A worker for tests. Its service is the one of the module, in a mesh node of its own. */
-import { runWorker } from '../run-worker.ts';
+import { initWorkerRunner } from '#runtime/worker/bootstrap.ts';
 import main from './test-worker-module.ts';
 
-runWorker(main);
+initWorkerRunner(main, {
+  loadTranslations: () => Promise.reject(new Error('No texts')),
+});
