@@ -1,10 +1,10 @@
 import { createElement, type ReactNode } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { ChevronDown } from '../icons/component-glyphs.ts';
 import { IconOverridesContext } from '../icons/icon-overrides.ts';
 import { controlIconSize } from '../icons/icon-size.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import { buttonMarkers } from './button-markers.ts';
 import { type CommonButtonProps, normalizeButtonSize } from './button-types.ts';
 import { clickableElement } from './clickable-element.ts';

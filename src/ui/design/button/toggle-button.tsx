@@ -6,13 +6,13 @@ import {
   useContext,
   useState,
 } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import type { Glyph } from '../icons/glyph.tsx';
 import { controlIconSize } from '../icons/icon-size.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { Box } from '../layout/box.tsx';
 import { Cluster } from '../layout/cluster.tsx';
 import { type OverlayColor, stateOverlay } from '../theme/state-overlay.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import { typeSizeToken } from '../tokens/type-size-token.ts';
 import type { ButtonSize, PseudoClass } from './button-types.ts';
 import { toggleButton } from './toggle-button.css.ts';

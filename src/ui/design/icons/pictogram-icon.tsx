@@ -1,5 +1,5 @@
 import type { SVGProps } from 'react';
-import { joinClasses } from '../tokens/join-classes.ts';
+import { joinClasses } from '../element/join-classes.ts';
 import type { Glyph } from './glyph.tsx';
 
 export interface PictogramIconProps extends Omit<SVGProps<SVGSVGElement>, 'src'> {

@@ -1,5 +1,5 @@
 import { type SVGProps, useContext } from 'react';
-import { joinClasses } from '../tokens/join-classes.ts';
+import { joinClasses } from '../element/join-classes.ts';
 import type { Glyph } from './glyph.tsx';
 import { IconOverridesContext } from './icon-overrides.ts';
 import { type IconSize, iconPixelSize } from './icon-size.ts';

@@ -1,5 +1,5 @@
 import type { ComponentPropsWithRef, ReactNode } from 'react';
-import { joinClasses } from '../tokens/join-classes.ts';
+import { joinClasses } from '../element/join-classes.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
 import * as styles from './aspect-ratio.css.ts';
 

@@ -1,6 +1,6 @@
 import { type ComponentPropsWithRef, createElement, type JSX } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { type Atoms, atoms } from '../tokens/atoms.css.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import { box } from './box.css.ts';
 
 type Tag = keyof JSX.IntrinsicElements;

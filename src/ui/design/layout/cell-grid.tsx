@@ -1,5 +1,5 @@
 import { type ComponentPropsWithRef, createElement } from 'react';
-import { joinClasses } from '../tokens/join-classes.ts';
+import { joinClasses } from '../element/join-classes.ts';
 import * as styles from './cell-grid.css.ts';
 import { useContentTag } from './content-model.ts';
 

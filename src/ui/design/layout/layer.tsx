@@ -6,8 +6,8 @@ import {
   useMemo,
 } from 'react';
 import { createPortal } from 'react-dom';
+import { joinClasses } from '../element/join-classes.ts';
 import { useTheme } from '../theme/use-theme.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import { layer } from './layer.css.ts';
 
 /** How far floating things stand above the layer that they are opened from. The levels add up. */

@@ -7,7 +7,7 @@ import {
   type ReactNode,
   useMemo,
 } from 'react';
-import { joinClasses } from '../tokens/join-classes.ts';
+import { joinClasses } from '../element/join-classes.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
 import { CellGrid, type CellName } from './cell-grid.tsx';
 import { ContentModelContext, useContentTag } from './content-model.ts';

@@ -6,8 +6,8 @@ import {
   useRef,
   useState,
 } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { backdropElevation, Layer } from '../layout/layer.tsx';
-import { joinClasses } from '../tokens/join-classes.ts';
 import * as styles from './click-outside.css.ts';
 
 export interface ClickOutsideProps

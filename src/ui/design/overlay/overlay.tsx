@@ -9,8 +9,8 @@ import {
   useLayoutEffect,
   useRef,
 } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { floatingElevation, Layer } from '../layout/layer.tsx';
-import { joinClasses } from '../tokens/join-classes.ts';
 import type { AnchorRef } from './anchor.ts';
 import { overlaySteps } from './overlay-steps.ts';
 import { placeArrow } from './place-arrow.ts';

@@ -5,8 +5,8 @@ import {
   useRef,
   useState,
 } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import * as styles from './interstitial.css.ts';
 import { type EnterExitProps, useEnterExit } from './use-enter-exit.ts';
 

@@ -1,6 +1,6 @@
 import type { AnimationEvent, ComponentPropsWithRef } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import * as styles from './progress-bar.css.ts';
 import { type EnterExitProps, useEnterExit } from './use-enter-exit.ts';
 

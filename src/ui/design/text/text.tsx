@@ -1,6 +1,6 @@
 import { type ComponentPropsWithRef, createElement, type JSX } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import { text, type textColors } from './text.css.ts';
 
 type Tag = keyof JSX.IntrinsicElements;

@@ -1,6 +1,6 @@
 import { type ComponentPropsWithoutRef, createElement, type JSX } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import type { textColors } from './text.css.ts';
 import { title } from './title.css.ts';
 

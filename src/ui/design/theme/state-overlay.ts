@@ -1,8 +1,8 @@
 import type { CSSProperties } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { atoms } from '../tokens/atoms.css.ts';
 import type { ColorName } from '../tokens/color-tokens.ts';
 import { designTokens } from '../tokens/design-tokens.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
 import type { DurationName } from '../tokens/motion-tokens.ts';
 import * as styles from './state-overlay.css.ts';

@@ -1,5 +1,5 @@
 import { type CSSProperties, createContext } from 'react';
-import { joinClasses } from '../tokens/join-classes.ts';
+import { joinClasses } from '../element/join-classes.ts';
 import { type ThemeMode, type ThemeName, themeClassList } from './theme-definitions.ts';
 import {
   mergeThemeOverrides,

@@ -1,5 +1,5 @@
 import { type ReactNode, useContext, useMemo } from 'react';
-import { joinClasses } from '../tokens/join-classes.ts';
+import { joinClasses } from '../element/join-classes.ts';
 import {
   createThemeProps,
   ThemeContext,

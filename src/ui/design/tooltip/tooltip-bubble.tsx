@@ -7,15 +7,15 @@ import {
   useRef,
   useState,
 } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
+import { useGeneratedId } from '../element/use-generated-id.ts';
 import { AspectRatio } from '../layout/aspect-ratio.tsx';
 import { type MotionStates, useMotion } from '../motion/use-motion.ts';
 import { anchorElement } from '../overlay/anchor.ts';
 import { Overlay, type OverlayHandle } from '../overlay/overlay.tsx';
 import { Text } from '../text/text.tsx';
 import { useTheme } from '../theme/use-theme.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import { motionTokens } from '../tokens/motion-tokens.ts';
-import { useGeneratedId } from '../tokens/use-generated-id.ts';
 import { type PlacementDirection, placementDirection } from './placement-direction.ts';
 import * as styles from './tooltip.css.ts';
 import type { TooltipControlProps, TooltipVariant } from './tooltip-control.tsx';

@@ -1,7 +1,7 @@
 import type { ComponentPropsWithRef } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { Text, type TextProps } from '../text/text.tsx';
 import { Title, type TitleProps } from '../text/title.tsx';
-import { joinClasses } from '../tokens/join-classes.ts';
 import * as styles from './tooltip-parts.css.ts';
 
 /** The heading of a rich bubble. */

@@ -10,6 +10,7 @@ import {
   useEffect,
   useRef,
 } from 'react';
+import { chainHandlers } from '../element/chain-handlers.ts';
 import type { AnchorRef, ElementHandle } from '../overlay/anchor.ts';
 import { textOfNode } from '../text/text-of-node.ts';
 import {
@@ -134,20 +135,14 @@ function withTriggerProps(
   const own = trigger.props;
   return cloneElement(trigger, {
     ...props,
-    ...(props.onMouseEnter && { onMouseEnter: inTurn(props.onMouseEnter, own.onMouseEnter) }),
-    ...(props.onMouseLeave && { onMouseLeave: inTurn(props.onMouseLeave, own.onMouseLeave) }),
-    ...(props.onFocus && { onFocus: inTurn(props.onFocus, own.onFocus) }),
-    ...(props.onBlur && { onBlur: inTurn(props.onBlur, own.onBlur) }),
-    ...(props.onClick && { onClick: inTurn(props.onClick, own.onClick) }),
+    ...(props.onMouseEnter && {
+      onMouseEnter: chainHandlers(props.onMouseEnter, own.onMouseEnter),
+    }),
+    ...(props.onMouseLeave && {
+      onMouseLeave: chainHandlers(props.onMouseLeave, own.onMouseLeave),
+    }),
+    ...(props.onFocus && { onFocus: chainHandlers(props.onFocus, own.onFocus) }),
+    ...(props.onBlur && { onBlur: chainHandlers(props.onBlur, own.onBlur) }),
+    ...(props.onClick && { onClick: chainHandlers(props.onClick, own.onClick) }),
   });
-}
-
-function inTurn<Event>(
-  first: (event: Event) => void,
-  second: ((event: Event) => void) | undefined,
-): (event: Event) => void {
-  return (event) => {
-    first(event);
-    second?.(event);
-  };
 }

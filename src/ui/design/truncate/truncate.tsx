@@ -7,8 +7,8 @@ import {
   useRef,
   useState,
 } from 'react';
+import { joinClasses } from '../element/join-classes.ts';
 import { textOfNode } from '../text/text-of-node.ts';
-import { joinClasses } from '../tokens/join-classes.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
 import { TooltipControl, type TooltipControlProps } from '../tooltip/tooltip-control.tsx';
 import { measureText } from './measure-text.ts';
