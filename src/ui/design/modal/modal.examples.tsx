@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import { Button } from '../button/button.tsx';
+import type { Examples } from '../gallery/examples.ts';
+import { Text } from '../text/text.tsx';
+import { Modal } from './modal.tsx';
+
+export const examples: Examples = {
+  Modal: () => <Confirmation />,
+};
+
+function Confirmation() {
+  const [isOpen, setIsOpen] = useState(false);
+  const close = () => setIsOpen(false);
+  return (
+    <>
+      <Button variant="outline" tone="destructive" onClick={() => setIsOpen(true)}>
+        Delete stack
+      </Button>
+      <Modal open={isOpen} onRequestClose={close} isCentered width="small" withCloseButton="Close">
+        <Modal.Header>
+          <Modal.Title size="small">Delete “Launch plan”?</Modal.Title>
+        </Modal.Header>
+        <Modal.Body>
+          <Text tagName="p" size="small" color="subtle" _withMargins={false}>
+            Its 14 links go with it, for everyone it is shared with. The pages themselves stay.
+          </Text>
+        </Modal.Body>
+        <Modal.Footer>
+          <Button variant="opacity" onClick={close}>
+            Cancel
+          </Button>
+          <Button variant="primary" tone="destructive" onClick={close}>
+            Delete
+          </Button>
+        </Modal.Footer>
+      </Modal>
+    </>
+  );
+}

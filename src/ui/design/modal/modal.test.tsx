@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { Menu } from '../menu/menu.ts';
+import { renderInTheme } from '../testing/render-in-theme.tsx';
+import { Tooltip } from '../tooltip/tooltip.tsx';
+import { Modal, type ModalProps } from './modal.tsx';
+
+afterEach(() => Modal.setAppElement(null));
+
+const dialog = (name: string) => page.getByRole('dialog', { name });
+const button = (name: string) => page.getByRole('button', { name });
+
+async function focusedText(text: string) {
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(text), 10_000);
+}
+
+function Opener({ title, children, ...props }: Partial<ModalProps> & { title: string }) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <button type="button" onClick={() => setIsOpen(true)}>
+        Open {title}
+      </button>
+      <Modal open={isOpen} onRequestClose={() => setIsOpen(false)} {...props}>
+        <Modal.Title>{title}</Modal.Title>
+        {children}
+      </Modal>
+    </>
+  );
+}
+
+it('closes dialogs, menus and tooltips one by one, and gives the focus back each time', async () => {
+  const { container } = await renderInTheme(
+    <Opener title="outer">
+      <Opener title="inner">
+        <Menu.Wrapper>
+          {({ getTriggerProps, getContentProps }) => (
+            <>
+              <button type="button" {...getTriggerProps()}>
+                Menu
+              </button>
+              <Menu.Content {...getContentProps()}>
+                <Tooltip title="Hint">
+                  <Menu.ActionItem>Row</Menu.ActionItem>
+                </Tooltip>
+              </Menu.Content>
+            </>
+          )}
+        </Menu.Wrapper>
+      </Opener>
+    </Opener>,
+  );
+  Modal.setAppElement(container);
+  await button('Open outer').click();
+  await expect.element(dialog('outer')).toBeVisible();
+  expect(container).toHaveAttribute('aria-hidden', 'true');
+  await button('Open inner').click();
+  await expect.element(dialog('inner')).toBeVisible();
+  // Only the upper one is left to assistive technology.
+  expect(dialog('outer').query()).toBeNull();
+  (button('Menu').element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await focusedText('Row');
+  await expect.element(page.getByRole('tooltip')).toBeVisible();
+
+  const tooltipBox = page.getByTestId('tvmTooltipContent').element().getBoundingClientRect();
+  const atTooltip = document.elementFromPoint(tooltipBox.left + 4, tooltipBox.top + 4);
+  expect(atTooltip).toHaveClass('tvm-Tooltip-content');
+
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(page.getByRole('tooltip').query()).toBeNull(), 10_000);
+  await focusedText('Row');
+  await userEvent.keyboard('{Escape}');
+  await focusedText('Menu');
+  await userEvent.keyboard('{Escape}');
+  await focusedText('Open inner');
+  await userEvent.keyboard('{Escape}');
+  await focusedText('Open outer');
+  expect(container).not.toHaveAttribute('aria-hidden');
+  expect(document.body).not.toHaveClass('tvm-Modal-body--open');
+});
+
+it('only asks to be closed', async () => {
+  const onRequestClose = vi.fn();
+  const onAfterOpen = vi.fn();
+  const onAfterClose = vi.fn();
+  const props = { onRequestClose, onAfterOpen, onAfterClose, withCloseButton: 'Close' };
+  const { rerender } = await renderInTheme(
+    <Modal open {...props} aria-label="Dialog">
+      text
+    </Modal>,
+  );
+  await vi.waitFor(() => expect(onAfterOpen).toHaveBeenCalledOnce(), 10_000);
+  const { overlayEl } = onAfterOpen.mock.calls[0]?.[0] ?? {};
+  await button('Close').click();
+  await userEvent.click(overlayEl, { position: { x: 5, y: 5 } });
+  expect(onRequestClose).toHaveBeenCalledTimes(2);
+  await rerender(
+    <Modal open {...props} shouldCloseOnOverlayClick={false} aria-label="Dialog">
+      text
+    </Modal>,
+  );
+  await userEvent.click(overlayEl, { position: { x: 5, y: 5 } });
+  expect(onRequestClose).toHaveBeenCalledTimes(2);
+  expect(document.body).toHaveClass('tvm-Modal-body--open');
+  await rerender(<Modal open={false} {...props} />);
+  expect(onAfterClose).toHaveBeenCalledOnce();
+});
+
+it('keeps the Tab key inside', async () => {
+  await renderInTheme(
+    <>
+      <Modal open>
+        <Modal.Title>Dialog</Modal.Title>
+        <button type="button">First</button>
+        <button type="button">Last</button>
+      </Modal>
+      <button type="button">Outside</button>
+    </>,
+  );
+  await vi.waitFor(() => expect(document.activeElement?.role).toBe('dialog'), 10_000);
+  for (const [key, expected] of [
+    ['{Tab}', 'First'],
+    ['{Tab}', 'Last'],
+    ['{Tab}', 'First'],
+    ['{Shift>}{Tab}{/Shift}', 'Last'],
+  ] as const) {
+    await userEvent.keyboard(key);
+    await focusedText(expected);
+  }
+});

@@ -1,0 +1,59 @@
+import { type KeyboardEvent, type RefObject, useEffect } from 'react';
+import { tabbableElements } from '../element/tabbable-elements.ts';
+import { addModal } from './open-modals.ts';
+
+export interface ModalFocusOptions {
+  overlayRef: RefObject<HTMLElement | null>;
+  dialogRef: RefObject<HTMLElement | null>;
+  shouldFocus: boolean;
+  onOpened: (overlay: HTMLElement) => void;
+  onClosed: () => void;
+}
+
+/** Moves the focus into a dialog that appears, and back to where it came from when that goes. */
+export function useModalFocus({
+  overlayRef,
+  dialogRef,
+  shouldFocus,
+  onOpened,
+  onClosed,
+}: ModalFocusOptions): void {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it opens once, with what it has then
+  useEffect(() => {
+    const overlay = overlayRef.current;
+    if (!overlay) return;
+    let isGone = false;
+    let close = () => {};
+    // A menu that opened the dialog gives the focus back to its trigger first.
+    queueMicrotask(() => {
+      if (isGone) return;
+      const before = document.activeElement;
+      const remove = addModal(overlay);
+      const dialog = dialogRef.current;
+      // A field of the dialog may have taken it already.
+      if (shouldFocus && !dialog?.contains(before)) dialog?.focus({ preventScroll: true });
+      onOpened(overlay);
+      close = () => {
+        remove();
+        if (before instanceof HTMLElement) before.focus({ preventScroll: true });
+        onClosed();
+      };
+    });
+    return () => {
+      isGone = true;
+      close();
+    };
+  }, []);
+}
+
+/** Lets the Tab key go round inside the dialog. */
+export function keepTabInside(dialog: HTMLElement | null, event: KeyboardEvent): void {
+  // What the dialog opened elsewhere in the document has an order of its own.
+  if (event.key !== 'Tab' || !dialog?.contains(event.target as Node)) return;
+  const stops = tabbableElements(dialog);
+  const [from, to] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
+  const isAtEnd = event.target === from || (event.shiftKey && event.target === dialog);
+  if (stops.length > 0 && !isAtEnd) return;
+  event.preventDefault();
+  to?.focus();
+}
