@@ -42,6 +42,11 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   const { root } = connection;
   let { look } = options;
   let isShown = false;
+  /** On the screen, and placed by the window manager. */
+  let isMapped = false;
+  let hasFocus = false;
+  /** While we give the window the focus it may lose it for a moment, which is nobody's business. */
+  let isTakingFocus = false;
   let previousWindow = 0;
   let boundsTimer: NodeJS.Timeout | undefined;
   const state$ = new BehaviorSubject<FrameState>({
@@ -65,10 +70,14 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       switch (event.name) {
         case 'FocusIn':
         case 'FocusOut':
-          if (isRealFocusChange(event)) changeState({ isFocused: event.name === 'FocusIn' });
+          if (!isRealFocusChange(event)) break;
+          hasFocus = event.name === 'FocusIn';
+          if (!isTakingFocus || hasFocus) changeState({ isFocused: hasFocus });
           break;
+        case 'MapNotify':
         case 'ConfigureNotify':
-          if (isShown) boundsTimer ??= setTimeout(() => void readBounds(), boundsIntervalMs);
+          isMapped ||= isShown && event.name === 'MapNotify';
+          if (isMapped) boundsTimer ??= setTimeout(() => void readBounds(), boundsIntervalMs);
           break;
         case 'PropertyNotify':
           if (isShown && event.atom === atoms._NET_WM_STATE) void readState();
@@ -76,6 +85,8 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         case 'DestroyNotify':
           clearTimeout(boundsTimer);
           endListening();
+          // The browser takes seconds to notice when somebody else destroyed its window.
+          tab.close();
           break;
       }
     },
@@ -88,7 +99,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       connection.call('TranslateCoordinates', window, root, 0, 0),
       connection.getNumbers(window, atoms._NET_FRAME_EXTENTS),
     ]).catch(() => []);
-    if (!geometry || !origin || !isShown) return;
+    if (!geometry || !origin || !isMapped) return;
     const [left = 0, , top = 0] = extents;
     const bounds = {
       x: Math.round((origin.destX - left) / scaleFactor),
@@ -151,9 +162,12 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     if (await becomes(true, focusTimeMs)) return;
     if (!isShown || (await focus.activeWindow()) !== window) return;
     // The browser sometimes misses that its window was shown with the focus.
+    isTakingFocus = true;
     focus.release();
     focus.activate(window);
     await becomes(true, focusTimeMs);
+    isTakingFocus = false;
+    changeState({ isFocused: hasFocus });
   }
 
   /** Adds or removes states of a window that the window manager looks after. */
@@ -202,6 +216,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         await becomes(false, blurTimeMs);
       }
       isShown = false;
+      isMapped = false;
       const withdrawn = nextEvent(
         ({ name, atom }) => name === 'PropertyNotify' && atom === atoms.WM_STATE,
         withdrawalTimeMs,

@@ -1,0 +1,140 @@
+import { once } from 'node:events';
+import { mkdir, writeFile } from 'node:fs/promises';
+import { createServer, request } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import { text } from 'node:stream/consumers';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { temporaryFolder } from '#test/desktop.ts';
+import { type PageServer, startPageServer } from './page-server.ts';
+
+const origin = 'http://app.localhost';
+const connected = vi.fn((_window: number, socket: WebSocket) => socket.close());
+const stack = new AsyncDisposableStack();
+let server: PageServer;
+let outside: { port: number };
+
+beforeAll(async () => {
+  const folder = stack.use(await temporaryFolder());
+  await mkdir(join(folder.path, 'pages/assets'), { recursive: true });
+  await writeFile(join(folder.path, 'pages/index.html'), '<html><head><title>A</title></head>');
+  await writeFile(join(folder.path, 'pages/assets/a.js'), '1');
+  await writeFile(join(folder.path, 'secret.txt'), 'secret');
+
+  const other = createServer((incoming, response) => response.end(`outside ${incoming.url}`));
+  other.listen(0, '127.0.0.1');
+  await once(other, 'listening');
+  stack.defer(() => void other.close());
+  outside = { port: (other.address() as AddressInfo).port };
+
+  server = await startPageServer({
+    pages: { folder: join(folder.path, 'pages') },
+    allowedHosts: [`127.0.0.1:${outside.port}`],
+    pageScript: async (id) => (id === 1 ? 'script of window 1' : undefined),
+    hostPage: () => undefined,
+    entryPath: () => '/index.html?window=1',
+    connected,
+  });
+  stack.defer(() => server.close());
+});
+afterAll(() => stack.disposeAsync());
+
+/** Asks as our browser does: the server is its proxy. */
+async function ask(address: string, headers: Record<string, string> = trusted()) {
+  const outgoing = request({
+    port: server.port,
+    path: address,
+    headers: { host: new URL(address, origin).host, ...headers },
+    agent: false,
+  });
+  outgoing.end();
+  const [response] = await once(outgoing, 'response');
+  return { status: response.statusCode, headers: response.headers, text: await text(response) };
+}
+const trusted = () => ({ cookie: `${server.cookie.name}=${server.cookie.value}` });
+
+test('pages get the script of their window before their own, and a policy without inline scripts', async () => {
+  const page = await ask(`${origin}/index.html?window=1`);
+  expect(page.text).toBe(
+    '<html><head><script src="/host/page.js?window=1"></script><title>A</title></head>',
+  );
+  expect(page.headers['content-security-policy']).toContain("script-src 'self';");
+  expect((await ask(`${origin}/host/page.js?window=1`)).text).toBe('script of window 1');
+  expect((await ask(`${origin}/assets/a.js`)).headers['cache-control']).toContain('immutable');
+});
+
+test.each<[string, () => Promise<{ status: number }>]>([
+  ['no secret', () => ask(`${origin}/index.html`, {})],
+  ['a wrong secret', () => ask(`${origin}/index.html`, { cookie: `${server.cookie.name}=x` })],
+  ['a foreign page', () => ask(`${origin}/`, { ...trusted(), origin: 'http://evil.test' })],
+  ['another name for us', () => ask('/', { ...trusted(), host: `evil.test:${server.port}` })],
+  ['a host that is not allowed', () => ask('http://example.test/')],
+  [
+    'an allowed host without being its proxy',
+    () => ask('/', { host: `127.0.0.1:${outside.port}` }),
+  ],
+  ['an unknown key', () => ask('/?key=x', { host: `127.0.0.1:${server.port}` })],
+])('%s is refused', async (_, attempt) => {
+  expect((await attempt()).status).toBe(403);
+});
+
+test.each(['/../secret.txt', '/%2e%2e/secret.txt', '/..%2fsecret.txt', '/assets', '/missing.js'])(
+  'only files of the pages are served, not %s',
+  async (path) => {
+    expect((await ask(path, { ...trusted(), host: 'app.localhost' })).status).toBe(404);
+  },
+);
+
+test('pages reach allowed hosts through us', async () => {
+  const answer = await ask(`http://127.0.0.1:${outside.port}/data`);
+  expect(answer).toMatchObject({ status: 200, text: 'outside /data' });
+});
+
+test('the printed address lets a browser in once', async () => {
+  const address = new URL(server.createEntryAddress());
+  const host = { host: address.host };
+  const path = address.pathname + address.search;
+  const entry = await ask(path, host);
+  expect(entry).toMatchObject({ status: 303, headers: { location: '/index.html?window=1' } });
+  const [cookie = ''] = entry.headers['set-cookie'];
+  expect(cookie).toMatch(/HttpOnly; SameSite=Strict/);
+  const page = await ask('/index.html?window=1', { ...host, cookie: cookie.split(';')[0] ?? '' });
+  expect(page.status).toBe(200);
+  expect((await ask(path, host)).status).toBe(403);
+});
+
+test('only our own pages connect', async () => {
+  const connect = async (headers: Record<string, string>) => {
+    const address = `ws://127.0.0.1:${server.port}/host/link?window=7`;
+    const socket = new WebSocket(address, { headers: { host: 'app.localhost', ...headers } });
+    const opened = once(socket, 'open').then(() => 'connected');
+    const refused = once(socket, 'unexpected-response').then(([, { statusCode }]) => statusCode);
+    const result = await Promise.race([opened, refused]);
+    socket.on('error', () => undefined).terminate();
+    return result;
+  };
+  expect(await connect({ ...trusted(), origin })).toBe('connected');
+  expect(connected).toHaveBeenCalledExactlyOnceWith(7, expect.anything(), true);
+  expect(await connect({ origin })).toBe(403);
+  expect(await connect({ ...trusted(), origin: 'http://evil.test' })).toBe(403);
+  expect(await connect(trusted())).toBe(403);
+});
+
+test('connections through us go to allowed hosts and to ourselves only', async () => {
+  const tunnel = async (target: string) => {
+    const outgoing = request({ port: server.port, method: 'CONNECT', path: target, agent: false });
+    outgoing.end();
+    const [response, socket] = await once(outgoing, 'connect');
+    if (response.statusCode !== 200) {
+      socket.destroy();
+      return response.statusCode;
+    }
+    socket.write('GET /x HTTP/1.1\r\nhost: app.localhost\r\nconnection: close\r\n\r\n');
+    return text(socket);
+  };
+  expect(await tunnel(`127.0.0.1:${outside.port}`)).toContain('outside /x');
+  expect(await tunnel('app.localhost:80')).toContain('403 Forbidden');
+  expect(await tunnel('example.test:443')).toBe(403);
+  expect(await tunnel(`127.0.0.1:${server.port}`)).toBe(403);
+});
