@@ -15,6 +15,9 @@ export interface TestOutcome {
   state: 'passed' | 'failed' | 'skipped';
 }
 
+/** From the last result to the end of the test runner, in ms. */
+const closingLimit = 20_000;
+
 /**
  * Writes down what happens in a test run while it happens, into the file that VESK_TEST_RECORD
  * names: the results of the tests that ended stay known if the run is cut short.
@@ -47,6 +50,8 @@ export default class TestReporter implements Reporter {
       record({ type: 'stray error', message: error.message, file });
     }
     record({ type: 'run ended', reason });
+    // A program that a test left running can hold this process up for ever.
+    setTimeout(() => process.exit(), closingLimit).unref();
   }
 }
 
