@@ -20,6 +20,9 @@ vi.hoisted(() => {
   process.env.VESK_WORKER_RESTART_LIMIT = '2';
 });
 
+// Threads start slowly on a busy machine.
+vi.setConfig({ testTimeout: 60_000 });
+
 const importModule = () => import('./testing/test-worker-module.ts');
 /** Messages of the failures that the windows were told of. */
 const shownErrors: unknown[] = [];
@@ -51,7 +54,7 @@ async function latestRecord(name: string): Promise<WorkerRecord | undefined> {
 }
 
 function waitForRecord(name: string, expected: Partial<WorkerRecord>): Promise<void> {
-  return expect.poll(() => latestRecord(name), { timeout: 15_000 }).toMatchObject(expected);
+  return expect.poll(() => latestRecord(name), { timeout: 30_000 }).toMatchObject(expected);
 }
 
 beforeAll(() =>

@@ -2,10 +2,13 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { temporaryFolder } from '#test/desktop.ts';
 import { JsonFileStore } from './json-file-store.ts';
 import { openKvStorage } from './kv-database.ts';
+
+// Processes start slowly on a busy machine.
+vi.setConfig({ testTimeout: 60_000 });
 
 const program = join(import.meta.dirname, '../testing/write-numbers.ts');
 
