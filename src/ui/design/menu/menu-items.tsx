@@ -1,9 +1,9 @@
 import { type FocusEvent, type KeyboardEvent, type MouseEvent, type Ref, useRef } from 'react';
+import { isTextField } from '../element/is-text-field.ts';
 import { Check } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { useMenuContext } from './menu-context.ts';
 import { MenuRow, type MenuRowHandle, type MenuRowProps } from './menu-row.tsx';
-import { isTextField } from './row-elements.ts';
 
 export interface MenuItemProps extends Omit<MenuRowProps, 'interactive'> {
   ref?: Ref<MenuRowHandle> | undefined;

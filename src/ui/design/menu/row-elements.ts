@@ -18,11 +18,3 @@ export function registeredRow(rows: MenuRows, target: EventTarget): HTMLElement 
 export function isLink(row: HTMLElement): row is HTMLAnchorElement {
   return row instanceof HTMLAnchorElement && row.href !== '';
 }
-
-/** Whether letters belong to what is being written there. */
-export function isTextField(target: EventTarget): boolean {
-  return (
-    target instanceof HTMLElement &&
-    (target.isContentEditable || target.matches('input, textarea, select'))
-  );
-}

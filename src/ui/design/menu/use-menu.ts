@@ -9,6 +9,7 @@ import {
   useRef,
 } from 'react';
 import { chainHandlers } from '../element/chain-handlers.ts';
+import { isTextField } from '../element/is-text-field.ts';
 import { useGeneratedId } from '../element/use-generated-id.ts';
 import { interactiveElements } from './interactive-elements.ts';
 import { useMenuRows } from './menu-rows.ts';
@@ -20,7 +21,7 @@ import {
   noRow,
   type OpenMenu,
 } from './menu-state.ts';
-import { focusRow, isLink, isTextField, registeredRow } from './row-elements.ts';
+import { focusRow, isLink, registeredRow } from './row-elements.ts';
 import { nextRow, previousRow, rowByKey } from './row-navigation.ts';
 import { useMenuReactions } from './use-menu-reactions.ts';
 

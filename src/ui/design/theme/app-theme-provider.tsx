@@ -5,7 +5,7 @@ import { ThemeContainer } from './theme-container.tsx';
 import type { ThemeOverrides } from './theme-overrides.ts';
 import { ThemeProvider } from './theme-provider.tsx';
 import { shadowValues } from './token-values.ts';
-import { usePrefersReducedMotion } from './use-prefers-reduced-motion.ts';
+import { reducedMotionAttribute, useSystemReducedMotion } from './use-prefers-reduced-motion.ts';
 
 /** The application's own colours, a little warmer than the theme's. */
 export const appColorOverrides = {
@@ -47,7 +47,7 @@ export function AppThemeProvider({
   const systemPrefersDark = useSyncExternalStore(subscribeToSystemMode, prefersDark);
   const host = appearance?.embeddingHost;
   const isDark = host ? host.isDarkMode : (appearance?.isDarkMode ?? systemPrefersDark);
-  const systemReducesMotion = usePrefersReducedMotion().hasReducedMotion;
+  const systemReducesMotion = useSystemReducedMotion();
   const hasReducedMotion = appearance?.hasReducedMotion ?? systemReducesMotion;
   const motion = useMemo(
     () => ({ hasReducedMotion, rootElement }),
@@ -65,8 +65,8 @@ export function AppThemeProvider({
 
   // The style sheet reads it.
   useLayoutEffect(() => {
-    rootElement.toggleAttribute('data-tvm-reduced-motion', hasReducedMotion);
-    return () => rootElement.removeAttribute('data-tvm-reduced-motion');
+    rootElement.toggleAttribute(reducedMotionAttribute, hasReducedMotion);
+    return () => rootElement.removeAttribute(reducedMotionAttribute);
   }, [rootElement, hasReducedMotion]);
 
   const content = (

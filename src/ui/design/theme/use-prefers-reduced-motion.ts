@@ -3,13 +3,22 @@ import { MotionContext } from '../motion/motion-context.ts';
 
 const query = '(prefers-reduced-motion: reduce)';
 
+/** On the root of an interface whose user wants less motion. The style sheet reads it as well. */
+export const reducedMotionAttribute = 'data-tvm-reduced-motion';
+
 /**
  * Whether to leave motion out: what the user set in the application, else what the system says.
  */
 export function usePrefersReducedMotion(): { hasReducedMotion: boolean } {
   const chosen = useContext(MotionContext).hasReducedMotion;
-  const preferred = useSyncExternalStore(subscribe, matchesNow, () => false);
-  return { hasReducedMotion: chosen ?? preferred };
+  const preferred = useSystemReducedMotion();
+  // Notices stand in a tree of their own, outside the context.
+  const isReduced = preferred || document.documentElement.hasAttribute(reducedMotionAttribute);
+  return { hasReducedMotion: chosen ?? isReduced };
+}
+
+export function useSystemReducedMotion(): boolean {
+  return useSyncExternalStore(subscribe, matchesNow, () => false);
 }
 
 const listeners = new Set<() => void>();

@@ -1,0 +1,134 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderInTheme } from '../testing/render-in-theme.tsx';
+import { hideSnackbar, type SnackbarOptions, showSnackbar } from './show-snackbar.tsx';
+import { Snackbar } from './snackbar.tsx';
+
+const notice = page.getByRole('alert');
+const button = (name: string) => page.getByRole('button', { name });
+
+const setTimer = vi.spyOn(window, 'setTimeout');
+beforeEach(() => void setTimer.mockClear());
+afterEach(() => hideSnackbar());
+
+async function gone() {
+  await vi.waitFor(() => expect(notice.query()).toBeNull(), 10_000);
+}
+
+describe('showSnackbar', () => {
+  it.each<[string, Omit<SnackbarOptions, 'title'>, number | undefined]>([
+    ['by itself', {}, 5000],
+    ['with an empty list of buttons', { buttons: [] }, 5000],
+    ['with buttons', { buttons: [{ label: 'Undo', onClick: () => {} }] }, 20_000],
+    [
+      'with a time of its own',
+      { timeoutMs: 3000, buttons: [{ label: 'Undo', onClick: () => {} }] },
+      3000,
+    ],
+    ['for good', { timeoutMs: 0 }, undefined],
+  ])('closes in time: %s', async (_, options, expected) => {
+    showSnackbar({ title: 'Archived', ...options });
+    await expect.element(page.getByText('Archived')).toBeVisible();
+    const times = setTimer.mock.calls.map(([, time]) => time ?? 0).filter((time) => time >= 3000);
+    expect(times).toEqual(expected === undefined ? [] : [expected]);
+  });
+
+  it('shows nothing without a title, and hides nothing where nothing is', async () => {
+    showSnackbar({ title: '' });
+    hideSnackbar();
+    await new Promise(requestAnimationFrame);
+    expect(notice.query()).toBeNull();
+  });
+
+  it('tells who closed it and removes it when it has left', async () => {
+    const onDismiss = vi.fn();
+    showSnackbar({ title: 'One', onDismiss });
+    await button('Close').click();
+    expect(onDismiss.mock.calls).toEqual([[true]]);
+    await gone();
+    showSnackbar({ title: 'Two', onDismiss, timeoutMs: 1 });
+    await vi.waitFor(() => expect(onDismiss).toHaveBeenCalledTimes(2), 10_000);
+    expect(onDismiss).toHaveBeenLastCalledWith(false);
+    await gone();
+  });
+
+  it.each(['Undo', 'Close'])(
+    'keeps a notice that comes while %s closes the last one',
+    async (name) => {
+      const onFirstDismiss = vi.fn();
+      const onDismiss = vi.fn();
+      // It lives longer than the old one takes to be removed.
+      const showNext = () => showSnackbar({ title: 'It is back', timeoutMs: 600, onDismiss });
+      showSnackbar({
+        title: 'Archived',
+        onDismiss: onFirstDismiss,
+        buttons: [{ label: 'Undo', onClick: showNext }],
+      });
+      await button(name).click();
+      if (name === 'Close') showNext();
+      await expect.element(page.getByText('It is back')).toBeVisible();
+      expect(onFirstDismiss.mock.calls).toEqual([[name === 'Close']]);
+      // Its own time is over; removed before, it would never say so.
+      await vi.waitFor(() => expect(onDismiss.mock.calls).toEqual([[false]]), 10_000);
+    },
+  );
+
+  it('leaves the focus to whoever is writing, else takes it and gives it back', async () => {
+    await renderInTheme(
+      <>
+        <input aria-label="Text" />
+        <button type="button">Before</button>
+      </>,
+    );
+    await page.getByRole('textbox').click();
+    showSnackbar({ title: 'Saved', buttons: [{ label: 'Undo', onClick: () => {} }] });
+    await expect.element(button('Undo')).toBeVisible();
+    await userEvent.keyboard('a b');
+    await expect.element(page.getByRole('textbox')).toHaveValue('a b');
+    hideSnackbar();
+    await gone();
+
+    await button('Before').click();
+    showSnackbar({ title: 'Saved', buttons: [{ label: 'Undo', onClick: () => {} }] });
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Undo'), 10_000);
+    await userEvent.keyboard('{Enter}');
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
+  });
+
+  it('draws in an element without touching what stands there', async () => {
+    const { container } = await renderInTheme(<p>Row</p>);
+    showSnackbar({
+      title: 'Copied',
+      parentElement: container,
+      showSpinner: true,
+      accessory: 'icon',
+    });
+    await expect.element(notice).toBeVisible();
+    expect(container).toContainElement(notice.element() as HTMLElement);
+    expect(container.textContent).toContain('Row');
+    expect(notice.element().textContent).not.toContain('icon');
+    hideSnackbar(container);
+    expect(notice.query()).toBeNull();
+    expect(container.textContent).toBe('Row');
+  });
+});
+
+it('stands in the lower part of its anchor, 16 px from the edge', async () => {
+  const anchorRef = { current: null as HTMLDivElement | null };
+  await renderInTheme(
+    <>
+      <div ref={anchorRef} style={{ width: 500, height: 300 }} data-testid="anchor" />
+      <Snackbar.Position anchorRef={anchorRef}>
+        <Snackbar open timeout={0}>
+          text
+        </Snackbar>
+      </Snackbar.Position>
+    </>,
+  );
+  const anchor = page.getByTestId('anchor').element().getBoundingClientRect();
+  await vi.waitFor(() => {
+    const box = notice.element().getBoundingClientRect();
+    expect(box.bottom).toBe(anchor.bottom - 16);
+    expect(box.left + box.right).toBeCloseTo(anchor.left + anchor.right, 0);
+  }, 10_000);
+});
