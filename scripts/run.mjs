@@ -2,7 +2,7 @@
  * All commands of package.json start here, on whatever Node the machine has and without any
  * package. This sees to what the command needs, then hands over to the Node that comes with us.
  */
-import { dirname } from 'node:path';
+import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { buildWhenChanged } from './build-when-changed.mjs';
 import { installPackages } from './install-packages.mjs';
@@ -60,5 +60,10 @@ function build(node) {
  * @param {string[]} args
  */
 function run(node, script, args) {
-  return runProgram(node, [script, ...args], { cwd: root });
+  // A build keeps its compiled code with it: the next start is quicker, and both go away together.
+  const compileCache = join(root, 'dist', 'compile-cache');
+  const env = script.startsWith('dist/')
+    ? { ...process.env, NODE_COMPILE_CACHE: compileCache }
+    : process.env;
+  return runProgram(node, [script, ...args], { cwd: root, env });
 }
