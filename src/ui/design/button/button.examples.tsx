@@ -2,9 +2,12 @@ import type { Examples } from '../gallery/examples.ts';
 import { Check, Close, Info } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { Cluster } from '../layout/cluster.tsx';
+import { Menu } from '../menu/menu.ts';
 import { Button } from './button.tsx';
+import { ButtonBar } from './button-bar.tsx';
 import type { ButtonVariant, PseudoClass } from './button-types.ts';
 import { IconButton } from './icon-button.tsx';
+import { SplitButton } from './split-button.tsx';
 import { ToggleButton, ToggleButtonGroupContext } from './toggle-button.tsx';
 
 const variants: readonly ButtonVariant[] = [
@@ -85,6 +88,31 @@ export const examples: Examples = {
         <UIIcon src={Info} />
       </IconButton>
     </Cluster>
+  ),
+  SplitButton: () => (
+    <SplitButton
+      menuLabel="More download options"
+      renderMenu={() => <Menu.ActionItem>Save a copy</Menu.ActionItem>}
+    >
+      Download
+    </SplitButton>
+  ),
+  ButtonBar: () => (
+    <div style={{ width: 260, resize: 'horizontal', overflow: 'hidden', padding: 4 }}>
+      <ButtonBar.Overflow
+        menuTrigger={
+          <Button variant="borderless" withDropdownIcon>
+            More
+          </Button>
+        }
+      >
+        {['Share', 'Rename', 'Move', 'Copy link'].map((name) => (
+          <Button key={name} id={`bar-${name}`} variant="opacity">
+            {name}
+          </Button>
+        ))}
+      </ButtonBar.Overflow>
+    </div>
   ),
   IconButton: () => (
     <Cluster gap="8">
