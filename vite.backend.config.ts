@@ -1,16 +1,9 @@
-import { existsSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vite';
 
 const path = (name: string) => fileURLToPath(new URL(name, import.meta.url));
 
-const entries = {
-  main: path('./src/main/main.ts'),
-  'worker-boot': path('./src/main/worker-boot.ts'),
-  cloud: path('./cloud/main.ts'),
-};
-
-/** The main process, its workers and the stand-in cloud, for Node. */
+/** The main process and its workers, for Node. */
 export default defineConfig({
   publicDir: false,
   ssr: { noExternal: true },
@@ -21,7 +14,10 @@ export default defineConfig({
     target: 'node24',
     minify: false,
     rolldownOptions: {
-      input: Object.fromEntries(Object.entries(entries).filter(([, file]) => existsSync(file))),
+      input: {
+        main: path('./src/main/main.ts'),
+        'worker-boot': path('./src/main/worker-boot.ts'),
+      },
       output: {
         entryFileNames: '[name].js',
         // Beside the entries, so that all of them see the same folder as theirs.

@@ -14,5 +14,7 @@ export default defineConfig({
     target: 'chrome120',
     // Inlined files would need data: addresses that the content security policy refuses.
     assetsInlineLimit: 0,
+    // Errors cross between processes by the names of their classes.
+    rolldownOptions: { output: { keepNames: true } },
   },
 });

@@ -28,15 +28,14 @@ async function buildAll(): Promise<void> {
   await mkdir(unfinished, { recursive: true });
   await Promise.all([
     copyResources(),
-    buildPart('vite.config.ts', 'src/ui/index.html', 'pages'),
-    buildPart('vite.backend.config.ts', 'src/main/main.ts', 'main'),
-    buildPart('vite.bridge.config.ts', 'src/main/bridge/bridge.ts', 'bridge'),
+    buildPart('vite.config.ts', 'pages'),
+    buildPart('vite.backend.config.ts', 'main'),
+    buildPart('vite.bridge.config.ts', 'bridge'),
   ]);
   await rename(unfinished, finished);
 }
 
-async function buildPart(configFile: string, entry: string, folder: string): Promise<void> {
-  if (!existsSync(join(root, entry))) return;
+async function buildPart(configFile: string, folder: string): Promise<void> {
   await build({
     configFile: join(root, configFile),
     logLevel: 'warn',
