@@ -19,8 +19,10 @@ export type ChooserMessage = ChooserContents | { kind: 'folder'; folder: FolderC
 /** Its result is a list of names, each with the folder that it stands in. */
 export type ChooserResult = readonly { folder: string; name: string }[];
 
+const size = { width: 640, height: 460 };
+
 export const chooserPage: DialogPage = {
-  size: { width: 640, height: 460 },
+  size,
   body: `<main>
 <h1></h1>
 <input id="name" aria-label="Name" spellcheck="false">
@@ -35,7 +37,7 @@ export const chooserPage: DialogPage = {
 <footer><button id="cancel">Cancel</button><button id="done" class="primary"></button></footer>
 </main>`,
   css: `${dialogStyle}
-main { height: 100%; }
+main { width: ${size.width}px; height: ${size.height}px; }
 #name { padding: 5px 8px; user-select: text; cursor: text; }
 #columns { display: flex; flex: 1; min-height: 0; gap: 12px; }
 nav { display: flex; flex-direction: column; width: 136px; }
@@ -47,8 +49,17 @@ section { display: flex; flex: 1; flex-direction: column; min-width: 0; gap: 4px
 #parents button:last-child { color: var(--text); font-weight: 600; }
 #list { flex: 1; overflow: auto; border: 1px solid var(--border); border-radius: 6px; padding: 4px; }
 [role=option] { padding: 3px 8px; border-radius: 6px; overflow: hidden; text-overflow: ellipsis; white-space: nowrap; }
-[role=option]::before { content: '🗀'; display: inline-block; width: 22px; color: var(--subtle-text); }
-[role=option][aria-disabled]::before { content: ''; }
+[role=option]::before {
+  content: '';
+  display: inline-block;
+  width: 16px;
+  height: 16px;
+  margin-right: 8px;
+  vertical-align: -3px;
+  background: var(--subtle-text);
+  mask: url("data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 16 16'%3E%3Cpath fill='none' stroke='%23000' d='M1.5 4v8.5h13v-7H8L6.5 3.5h-5z'/%3E%3C/svg%3E");
+}
+[role=option][aria-disabled]::before { background: none; }
 [role=option][aria-disabled] { color: var(--disabled-text); }
 [role=option].current { background: var(--hover); }
 [role=option][aria-selected=true] { background: var(--selection); }
@@ -224,6 +235,7 @@ function runChooserPage(host: PageBridgeHost) {
       find('h1', HTMLElement).textContent = message.title;
       nameField.hidden = message.fileName === undefined;
       nameField.value = message.fileName ?? '';
+      send({ kind: 'height', height: find('main', HTMLElement).offsetHeight });
     }
     drawFolder();
     if (message.kind === 'folder' || !isSaving()) return list.focus();
@@ -232,5 +244,4 @@ function runChooserPage(host: PageBridgeHost) {
     const ending = nameField.value.lastIndexOf('.');
     nameField.setSelectionRange(0, ending > 0 ? ending : nameField.value.length);
   });
-  host.receive('dialog', () => send({ kind: 'height', height: innerHeight }));
 }

@@ -11,13 +11,15 @@ export interface MessageContents {
   defaultId: number;
 }
 
+const size = { width: 420, height: 160 };
+
 /** Its result is the index of the chosen button. */
 export const messagePage: DialogPage = {
-  size: { width: 420, height: 160 },
+  size,
   body: `<main role="alertdialog" aria-labelledby="message" aria-describedby="detail">
 <h1 id="message"></h1><p id="detail"></p><footer></footer></main>`,
   css: `${dialogStyle}
-#message::before { float: left; margin-right: 8px; }
+main { width: ${size.width}px; }
 [data-type=error] #message { color: var(--error); }
 #detail { max-height: 320px; overflow: auto; user-select: text; cursor: text; }
 #detail:empty { display: none; }
