@@ -16,10 +16,16 @@ const defaults = {
   urlScheme: 'vesk',
   /** Address that takes reports of crashes and errors. Without one none are sent. */
   crashReportEndpoint: '',
+  /** Part of every hash in the rules of feature flags: changed there and here together. */
+  featureHashSalt: 'f3a9593a7fa6c9c5260e0!c156588760d@',
   /** Milliseconds until a worker that crashed starts again, so that one that can't leaves air. */
   workerRestartDelayMs: 1000,
   /** Crashes of one worker, in the life of the main process, after which it stays down. */
   workerRestartLimit: 20,
+  /** Intervals of a repeating job after which a run of it is given up. */
+  jobTimeLimitIntervals: 3,
+  /** Other intervals for repeating jobs, as "name=milliseconds,…"; 0 keeps a job from running. */
+  jobIntervals: '',
 };
 
 type Defaults = typeof defaults;

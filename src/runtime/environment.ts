@@ -1,4 +1,4 @@
-import type { EnvironmentContext } from './environment-context.ts';
+import type { EnvironmentContext, Surface, VeskExperience } from './environment-context.ts';
 import { crashReporterClient, hasCrashReporterClient } from './errors/crash-reporter.ts';
 
 let environmentContext: EnvironmentContext | undefined;
@@ -13,9 +13,22 @@ export function setEnvironmentContext(context: EnvironmentContext): void {
   environmentContext = context;
 }
 
-/** Takes an environment or a build channel. */
+// These four take an environment or a build channel.
+
+export function isProductionValue(value: string | undefined): boolean {
+  return value === 'production';
+}
+
+export function isStagingValue(value: string | undefined): boolean {
+  return value === 'staging';
+}
+
 export function isDevelopmentValue(value: string | undefined): boolean {
   return value === 'development';
+}
+
+export function isTestValue(value: string | undefined): boolean {
+  return value === 'test';
 }
 
 /** Whether developers run the application, who want to learn of mistakes at once. */
@@ -24,11 +37,40 @@ export function isDevelopmentRun(): boolean {
   return isDevelopmentValue(environment) || isDevelopmentValue(buildChannel);
 }
 
+/** Whether the interface runs in this application's own windows. */
+export function isNativeDesktopExperience(): boolean {
+  return isExperience('desktop', 'vesk_native');
+}
+
 /** Whether another desktop application hosts the interface. */
 export function isEmbeddedDesktopExperience(): boolean {
-  if (environmentContext?.surface !== 'desktop') return false;
-  const { veskExperience } = environmentContext;
-  return ['vesk_embedded', 'vesk_chat_only', 'vesk_unified_entry_point'].includes(veskExperience);
+  return isExperience('desktop', 'vesk_embedded', 'vesk_chat_only', 'vesk_unified_entry_point');
+}
+
+/** Whether the interface is a web site of its own. */
+export function isNativeWebExperience(): boolean {
+  return isExperience('web', 'vesk_native');
+}
+
+/** Whether another web page holds the interface. */
+export function isEmbeddedWebExperience(): boolean {
+  return isExperience('web', 'vesk_embedded');
+}
+
+export function isUnifiedEntryPoint(): boolean {
+  return environmentContext?.veskExperience === 'vesk_unified_entry_point';
+}
+
+/** The same for what a flag has to allow as well. */
+export function isUnifiedEntryPointWith(flag: boolean | undefined): boolean {
+  return Boolean(flag) && isUnifiedEntryPoint();
+}
+
+function isExperience(surface: Surface, ...experiences: VeskExperience[]): boolean {
+  return (
+    environmentContext?.surface === surface &&
+    experiences.includes(environmentContext.veskExperience)
+  );
 }
 
 /** Whether this page is the launcher's. Only pages can tell. */

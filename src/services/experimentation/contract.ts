@@ -1,4 +1,5 @@
 import type { Observable } from 'rxjs';
+import type { FeatureName } from '#runtime/flags/registry.ts';
 
 export type FeatureSource = 'experiment_kit' | 'quenmar';
 
@@ -23,8 +24,8 @@ export interface ExperimentationService {
   setExperimentationAttributes(attributes: Record<string, unknown>): Promise<void>;
   refreshAllFeatureValues(): Promise<void>;
   getAllCachedOrFetchFeatureFlags(): Promise<FeatureFlagRecord[]>;
-  getCachedOrFetchFeatureValue(featureName: string): Promise<FeatureValue>;
-  setFeatureOverride(featureName: string, value: FeatureValue): Promise<void>;
+  getCachedOrFetchFeatureValue(featureName: FeatureName): Promise<FeatureValue>;
+  setFeatureOverride(featureName: FeatureName, value: FeatureValue): Promise<void>;
   resetAllFeatureOverrides(): Promise<void>;
   listenForClientKeyOverride(): Observable<string | undefined>;
   setClientKeyOverride(key: string): Promise<void>;
@@ -34,13 +35,13 @@ export interface ExperimentationService {
   clearUserIdOverride(): Promise<void>;
   getServerSideFeatureOverrides(): Promise<{ featureName: string; value: FeatureValue }[]>;
   getServerSideAttributeOverrides(): Promise<{ attributeName: string; value: unknown }[]>;
-  listenForFeature(featureName: string): Observable<FeatureFlagRecord>;
+  listenForFeature(featureName: FeatureName): Observable<FeatureFlagRecord>;
   /** The current state first, then again after changes. */
   listenForFeatures(
-    featureNames: readonly string[],
+    featureNames: readonly FeatureName[],
   ): Observable<{ featureName: string; flag: FeatureFlagRecord }[]>;
   /** The current value first, then each change. */
-  listenForFeatureValue(featureName: string): Observable<FeatureValue>;
+  listenForFeatureValue(featureName: FeatureName): Observable<FeatureValue>;
 }
 
 declare module '#mesh/services.ts' {
