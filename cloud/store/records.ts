@@ -1,0 +1,75 @@
+import type { Store } from './store.ts';
+
+export interface StoredRecord<Value> {
+  id: string;
+  value: Value;
+  /** Of the last change. */
+  revision: bigint;
+}
+
+/** Small records of one kind and one owner, by id. Values are kept as JSON. */
+export class Records<Value> {
+  readonly #store: Store;
+  readonly #kind: string;
+  readonly #owner: string;
+
+  constructor(store: Store, kind: string, owner: string) {
+    this.#store = store;
+    this.#kind = kind;
+    this.#owner = owner;
+  }
+
+  get(id: string): StoredRecord<Value> | undefined {
+    const row = this.#prepare('SELECT * FROM records WHERE kind = ? AND owner = ? AND id = ?').get(
+      this.#kind,
+      this.#owner,
+      id,
+    );
+    return row && readRecord(row);
+  }
+
+  /** In the order of their last change. With `after`, only what changed since that revision. */
+  list(after = 0n): StoredRecord<Value>[] {
+    return this.#prepare(
+      'SELECT * FROM records WHERE kind = ? AND owner = ? AND revision > ? ORDER BY revision',
+    )
+      .all(this.#kind, this.#owner, after)
+      .map(readRecord<Value>);
+  }
+
+  /** Replaces the record, if there is one. */
+  put(id: string, value: Value): StoredRecord<Value> {
+    const revision = this.#store.nextRevision();
+    this.#prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?, ?)').run(
+      this.#kind,
+      this.#owner,
+      id,
+      JSON.stringify(value),
+      revision,
+    );
+    return { id, value, revision };
+  }
+
+  /** False when there was none. */
+  delete(id: string): boolean {
+    const { changes } = this.#prepare(
+      'DELETE FROM records WHERE kind = ? AND owner = ? AND id = ?',
+    ).run(this.#kind, this.#owner, id);
+    return Number(changes) > 0;
+  }
+
+  #prepare(sql: string) {
+    const statement = this.#store.database.prepare(sql);
+    // Revisions have 64 bits.
+    statement.setReadBigInts(true);
+    return statement;
+  }
+}
+
+function readRecord<Value>(row: Record<string, unknown>): StoredRecord<Value> {
+  return {
+    id: String(row.id),
+    value: JSON.parse(String(row.value)),
+    revision: BigInt(String(row.revision)),
+  };
+}
