@@ -8,6 +8,10 @@
 const defaults = {
   /** Origin of the cloud: "https://host" or, on loopback only, "http://127.0.0.1:port". */
   cloudOrigin: '',
+  /** "production", "staging", "canary", "development" or "test"; by default as it was started. */
+  buildChannel: '',
+  /** Milliseconds for which the start waits to learn which browser the user has. */
+  defaultBrowserTimeLimitMs: 2000,
   /** Identifies this application to the cloud's sign-in. */
   oauthClientId: 'vesk-desktop',
   /** Usually empty: the proof key of each sign-in suffices. */
@@ -16,12 +20,18 @@ const defaults = {
   urlScheme: 'vesk',
   /** Address that takes reports of crashes and errors. Without one none are sent. */
   crashReportEndpoint: '',
+  /** Whose members are the maker's own people, as the cloud names the team. */
+  makerTeamId: 'hvktid:Tfxjyg49rxhmM0ptECZ1JR38An2HkSuNpa8',
+  makerEmailDomain: 'havlund.example',
+  testAccountEmailDomain: 'test.havlund.example',
   /** Part of every hash in the rules of feature flags: changed there and here together. */
   featureHashSalt: 'f3a9593a7fa6c9c5260e0!c156588760d@',
   /** Milliseconds until a worker that crashed starts again, so that one that can't leaves air. */
   workerRestartDelayMs: 1000,
   /** Crashes of one worker, in the life of the main process, after which it stays down. */
   workerRestartLimit: 20,
+  /** Milliseconds between tries to follow a stream again whose process has left. */
+  streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */
   jobTimeLimitIntervals: 3,
   /** Other intervals for repeating jobs, as "name=milliseconds,…"; 0 keeps a job from running. */

@@ -37,6 +37,11 @@ export function isDevelopmentRun(): boolean {
   return isDevelopmentValue(environment) || isDevelopmentValue(buildChannel);
 }
 
+/** For whoever knows only two systems. Keys and windows of Linux are most like those of Windows. */
+export function getNearestPlatform(): 'darwin' | 'win32' {
+  return environmentContext?.platform === 'darwin' ? 'darwin' : 'win32';
+}
+
 /** Whether the interface runs in this application's own windows. */
 export function isNativeDesktopExperience(): boolean {
   return isExperience('desktop', 'vesk_native');
