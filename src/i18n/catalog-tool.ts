@@ -5,6 +5,7 @@
  *   node src/i18n/catalog-tool.ts merge FILE…     checks batches and puts them into the catalog
  *
  * A batch is a JSON file of keys and texts whose name begins with its language: fr-CA-agents.json.
+ * A new key comes with batches of all languages at once.
  */
 import { basename } from 'node:path';
 import {
@@ -25,18 +26,12 @@ if ((command !== 'check' && command !== 'merge') || (command === 'merge' && file
 
 const catalogs = readCatalogs();
 const batches = files.map((file) => ({ language: languageOf(file), texts: readTexts(file) }));
-const unknown = batches.flatMap(({ language, texts }) =>
-  Object.keys(texts)
-    .filter((key) => catalogs.en[key] === undefined)
-    .map((key) => ({ language, key, problem: 'is no key of the catalog' })),
-);
 for (const { language, texts } of batches) catalogs[language] = { ...catalogs[language], ...texts };
 
 const touched = new Set(batches.flatMap(({ texts }) => Object.keys(texts).map(family)));
-const problems =
-  unknown.length > 0
-    ? unknown
-    : checkTexts(catalogs).filter(({ key }) => batches.length === 0 || touched.has(family(key)));
+const problems = checkTexts(catalogs).filter(
+  ({ key }) => batches.length === 0 || touched.has(family(key)),
+);
 for (const { language, key, problem } of problems) console.error(`${language} ${key}: ${problem}`);
 
 if (problems.length === 0 && command === 'merge') {

@@ -11,7 +11,7 @@ import { checkTexts, missingTexts } from './check-texts.ts';
 import { formatMessageTypes, generatedMessages } from './generate-messages.ts';
 
 /** Languages that are written to the end. The others still show English here and there. */
-const complete: Language[] = [];
+const complete: Language[] = ['en', 'en-GB'];
 
 const catalogs = readCatalogs();
 

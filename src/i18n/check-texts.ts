@@ -71,7 +71,7 @@ function problemsOf(
 ): string[] {
   const text = texts[key];
   const reference = english[key];
-  if (text === undefined) return ['is missing'];
+  if (text === undefined) return ['is missing: a key stands in all languages'];
   if (reference === undefined) return ['is no message of the English catalog'];
   const hash = settled.get(`${language} ${key}`);
   if (hash !== undefined) {

@@ -4,8 +4,8 @@ import { createLocaleChoice, type LocaleSources } from './create-locale-choice.t
 import { i18n } from './i18n.ts';
 import type { PageSurroundings } from './page-locale.ts';
 
-const page: PageSurroundings = { framed: false, path: '/', query: '', languages: [] };
-const embedded = { ...page, framed: true, path: '/EMBED/chat', query: '?locale=fr_CA' };
+const page: PageSurroundings = { embedded: false, query: '', languages: [] };
+const embedded = { ...page, embedded: true, query: '?locale=fr_CA' };
 
 afterEach(() => i18n.changeLanguage('en'));
 
@@ -18,8 +18,8 @@ interface Situation {
 test.each<[string, Situation, string]>([
   ['an embedding page comes first', { page: embedded, account: { locale: 'ja' } }, 'fr-CA'],
   [
-    'a page outside a frame ignores its address',
-    { page: { ...embedded, framed: false }, account: { locale: 'ja' } },
+    'any other page ignores its address',
+    { page: { ...embedded, embedded: false }, account: { locale: 'ja' } },
     'ja',
   ],
   [

@@ -1,10 +1,10 @@
+import { isEmbeddedIframe } from '#runtime/page-host.ts';
 import { isSupportedLocale, type SupportedLocale, toLocaleTag } from './locales.ts';
 
 /** What a page's own surroundings say about its language. Tests hand over their own. */
 export interface PageSurroundings {
-  /** The page runs inside a frame. */
-  framed: boolean;
-  path: string;
+  /** Another site shows the page as a part of its own. */
+  embedded: boolean;
   /** The address from "?" on. */
   query: string;
   /** The browser's languages, the preferred one first. */
@@ -15,8 +15,7 @@ export interface PageSurroundings {
 export function pageSurroundings(): PageSurroundings | undefined {
   if (typeof window === 'undefined') return undefined;
   return {
-    framed: window.top !== window,
-    path: window.location.pathname,
+    embedded: isEmbeddedIframe(),
     query: window.location.search,
     languages: window.navigator.languages,
   };
@@ -24,7 +23,7 @@ export function pageSurroundings(): PageSurroundings | undefined {
 
 /** The language that a site asks for when it embeds one of our pages. */
 export function embeddedPageLocale(page: PageSurroundings): SupportedLocale | undefined {
-  if (!page.framed || !page.path.toLowerCase().startsWith('/embed/')) return undefined;
+  if (!page.embedded) return undefined;
   return supported(toLocaleTag(new URLSearchParams(page.query).get('locale') ?? ''));
 }
 

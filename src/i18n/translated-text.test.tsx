@@ -39,7 +39,7 @@ test('texts on screen follow the language and its texts', async () => {
 test('an embedded page speaks the language that its address asks for', async () => {
   const address = window.location.href;
   // Tests run in a frame, as embedded pages do.
-  window.history.replaceState(null, '', '/embed/chat?locale=fr_CA');
+  window.history.replaceState(null, '', '/EMBED/chat?locale=fr_CA');
   const choice = createLocaleChoice({
     overrides: vi.fn(),
     accounts: vi.fn(),
