@@ -1,0 +1,39 @@
+import type { Observable } from 'rxjs';
+
+/** Something that a user did or saw, named in snake_case: the class "stacks", "click", "add_item". */
+export interface QepEvent {
+  class: string;
+  action: string;
+  object: string;
+  /** By names in camelCase. */
+  properties?: Record<string, unknown>;
+}
+
+export interface LocalQepEvent extends QepEvent {
+  eventId: string;
+  /** Milliseconds since the epoch. */
+  time: number;
+}
+
+/** Sends product events to the cloud. Every page offers it; other processes hand theirs to one. */
+export interface ProductLoggingService {
+  reportQepEvent(event: QepEvent, flush?: boolean, preAuth?: boolean): Promise<void>;
+  /** For what happens before somebody has signed in. */
+  reportPreAuthQepEvent(event: QepEvent): Promise<void>;
+  /** In this order. With `flush` they are sent at once. */
+  batchReportQepEvents(events: readonly QepEvent[], flush?: boolean): Promise<void>;
+
+  // The log of the page for developers, newest first.
+  batchLogLocalEvents(events: readonly LocalQepEvent[]): void;
+  getLocalEvents(): LocalQepEvent[];
+  /** After each change. */
+  localEventsObservable(): Observable<LocalQepEvent[]>;
+  clearLocalEventLog(): void;
+  copyToClipboard(text: string): Promise<void>;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    'product-logging': ProductLoggingService;
+  }
+}
