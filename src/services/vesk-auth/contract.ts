@@ -3,6 +3,7 @@ import type { LogoutReason } from '#services/logout/contract.ts';
 
 export type ApiEnvironment = 'prod' | 'stage' | 'validation';
 
+/** How far the sign-in is. An error says why the last attempt to get tokens failed. */
 export type AuthState =
   | { status: 'none' | 'in-progress' | 'finishing' | 'complete' }
   | {
@@ -56,24 +57,47 @@ export interface HavlundInitializationParameters {
   clientId: string;
   clientSecret?: string;
   domain?: string;
-  customHeaders: Record<string, string>;
+  customHeaders: RequestHeaders;
+}
+
+/** By header name. */
+export type RequestHeaders = Record<string, string | number>;
+
+/** Tokens that another part of the application got for the user. */
+export interface ExternalTokens extends AuthenticationData {
+  /** Whether the sign-in is complete with them. */
+  emitCompletion?: boolean;
 }
 
 /** Signs the user in and keeps the tokens. Runs in a worker of its own. */
 export interface VeskAuthService {
+  /**
+   * Opens the browser, where the user signs in. It comes back with a link to this application, whose
+   * code goes to `exchangeCodeForToken`. The parameters come back as well, as the link's `state`.
+   */
   authenticate(parameters?: Record<string, string>): Promise<void>;
+  /** True when there are new tokens. */
   refreshAccessToken(): Promise<boolean>;
+  /** True when there is a token that can be used, if need be a new one. Never fails. */
   checkAndRefreshAccessToken(): Promise<boolean>;
+  /**
+   * Signs in with the code of a link. Without a verifier it must be the answer to the last
+   * `authenticate`. True on success; `listen` tells why it failed.
+   */
   exchangeCodeForToken(code: string, codeVerifier?: string, redirectUri?: string): Promise<boolean>;
+  /** One that is good for requests now. Ask again for each request. */
   getAccessToken(): Promise<string | undefined>;
+  /** Forgets the tokens and tells nobody. To sign out, use the `logout` service. */
   resetAuthenticationData(): Promise<void>;
   getAuthenticationData(): Promise<AuthenticationData | undefined>;
+  /** The account as it was stored, or as the cloud tells it now with `force`. */
   getCurrentAccount(force?: boolean): Promise<Account | undefined>;
   /** Fails with "Missing access token" when nobody is signed in. */
   getHavlundInitializationParameters(): Promise<HavlundInitializationParameters>;
   getHavlundNoneAuthInitializationParameters(): Promise<HavlundInitializationParameters>;
   getHavlundAppAuthInitializationParameters(): Promise<HavlundInitializationParameters>;
   getRarorodazOverride(): Promise<unknown>;
+  /** Stays the same for as long as the application is installed, whoever signs in. */
   getInstallId(): Promise<string>;
   getShouldLogFirstInstall(): Promise<boolean>;
   setRarorodazOverride(value: unknown): Promise<void>;
@@ -96,14 +120,20 @@ export interface VeskAuthService {
   setShouldTraceRequests(value: boolean): Promise<boolean>;
   isFreshLogin(): Promise<boolean>;
   setIsFreshLogin(value: boolean): Promise<void>;
-  migrateFromExternalManagement(tokens: Record<string, unknown>): Promise<void>;
+  migrateFromExternalManagement(tokens: ExternalTokens): Promise<void>;
+  /** For pages on the web. Fails on the desktop, where the browser does the sign-in. */
   getLoginPathWithReturnRedirectURLParam(parameters?: Record<string, string>): Promise<string>;
   getOauthRedirectURL(): Promise<string>;
   listenForApiEnvUpdates(): Observable<ApiEnvironment>;
-  getDefaultApiV2Headers(): Promise<Record<string, string>>;
-  getApiV2HeadersWithAuth(): Promise<Record<string, string>>;
+  getDefaultApiV2Headers(): Promise<RequestHeaders>;
+  /** Fails when nobody is signed in. */
+  getApiV2HeadersWithAuth(): Promise<RequestHeaders>;
+  /** On this machine only: tell the cloud by other means. */
   setCurrentAccountLocale(locale: string): Promise<void>;
-  /** The reason to sign out for, when the failure of a request means that. */
+  /**
+   * For whoever calls the cloud: takes each refusal, together with what the request was made from.
+   * Gets a new token if that helps, and answers with the reason to sign out for if nothing does.
+   */
   handleAuthErrorIfNeeded(
     status: number,
     errorTag: string | undefined,
