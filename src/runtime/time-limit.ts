@@ -5,12 +5,11 @@ export const neverSettles = new Promise<never>(() => {});
 export async function withTimeLimit<Value>(
   promise: PromiseLike<Value>,
   timeoutMs: number,
+  message = `Time limit exceeded: timeoutMs=${timeoutMs}`,
 ): Promise<Value> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const limit = new Promise<never>((_resolve, reject) => {
-    timer = setTimeout(() => {
-      reject(new Error(`Time limit exceeded: timeoutMs=${timeoutMs}`));
-    }, timeoutMs);
+    timer = setTimeout(() => reject(new Error(message)), timeoutMs);
   });
   try {
     return await Promise.race([promise, limit]);
