@@ -18,6 +18,16 @@ const defaults = {
   oauthClientSecret: '',
   /** Scheme of the links that open this application. */
   urlScheme: 'vesk',
+  /** Milliseconds that callers wait for a new access token. */
+  tokenRefreshTimeLimitMs: 10_000,
+  /** Milliseconds until a request of the sign-in is given up, answer and all. */
+  signInRequestTimeLimitMs: 30_000,
+  /** Milliseconds until a stored account that was served is fetched anew, once in each run. */
+  accountRefreshDelayMs: 5000,
+  /** Milliseconds between tries to learn who signed in, growing up to twelve times as many. */
+  accountRetryDelayMs: 5000,
+  /** Milliseconds that a sign-out waits for metrics and logs, and again for the cloud. */
+  signOutStepTimeLimitMs: 1000,
   /** Address that takes reports of crashes and errors. Without one none are sent. */
   crashReportEndpoint: '',
   /** Whose members are the maker's own people, as the cloud names the team. */
