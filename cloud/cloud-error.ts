@@ -7,14 +7,22 @@ export class CloudError extends Error {
   readonly status: number;
   /** Stand beside the tag. */
   readonly fields: Readonly<Record<string, unknown>>;
+  /** Shown to the user as it is. */
+  readonly userMessage: string | undefined;
 
   /** 409 is for what only this route can say; 400, 401, 403 and 429 mean the same everywhere. */
-  constructor(tag: string, status = 409, fields: Readonly<Record<string, unknown>> = {}) {
+  constructor(
+    tag: string,
+    status = 409,
+    fields: Readonly<Record<string, unknown>> = {},
+    userMessage?: string,
+  ) {
     super(`${status} ${tag}`);
     this.name = 'CloudError';
     this.tag = tag;
     this.status = status;
     this.fields = fields;
+    this.userMessage = userMessage;
   }
 }
 

@@ -1,6 +1,32 @@
 import type { CloudPart } from './cloud-part.ts';
+import type { CloudState } from './cloud-state.ts';
 import { contentParts } from './content/content-parts.ts';
+import { flagPages } from './flags/flag-pages.ts';
+import { subscribe } from './notifications/subscribe.ts';
+import { oauthPart } from './oauth/oauth-part.ts';
 import { accounts } from './routes/accounts.ts';
+import { onboarding } from './routes/onboarding.ts';
+import { settings } from './routes/settings.ts';
+import { telemetry } from './routes/telemetry.ts';
+import { updates } from './updates/update-part.ts';
 
-/** All that this cloud can do, in the order in which it is prepared. */
-export const cloudParts: readonly CloudPart[] = [accounts, ...contentParts];
+/** All that a cloud can do, in the order in which it is prepared. */
+export function partsOf(state: CloudState): readonly CloudPart[] {
+  return [
+    oauthPart(state),
+    {
+      pages: {
+        ...flagPages(state.flags),
+        '/2/notify/subscribe': subscribe,
+        /** For measuring how far away the cloud is. */
+        '/health': () => new Response(null, { status: 204 }),
+      },
+    },
+    accounts,
+    settings,
+    onboarding,
+    telemetry,
+    updates,
+    ...contentParts,
+  ];
+}

@@ -1,4 +1,5 @@
 import { type ContextKey, createContextKey, type HandlerContext } from '@connectrpc/connect';
+import type { Accounts } from './accounts.ts';
 import type { Channels } from './notifications/channels.ts';
 import type { CloudTeam, CloudUser } from './sample-team.ts';
 import type { Store } from './store/store.ts';
@@ -13,6 +14,7 @@ export interface RequestContext {
   readonly team: CloudTeam;
   readonly isSignedIn: boolean;
 
+  readonly accounts: Accounts;
   readonly store: Store;
   /** Tell those who follow a channel that something behind it changed. */
   readonly channels: Channels;

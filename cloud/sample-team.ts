@@ -16,13 +16,11 @@ export interface CloudUser {
 
 export interface CloudTeam {
   id: string;
-  publicId: string;
   name: string;
 }
 
 export const sampleTeam: CloudTeam = {
   id: 'team-brightwater',
-  publicId: 'team-public-brightwater',
   name: 'Brightwater',
 };
 
@@ -38,7 +36,7 @@ export const sampleUsers: readonly CloudUser[] = [
     surname: 'Lindqvist',
     email: 'maya.lindqvist@brightwater.example',
     jobTitle: 'Head of Product',
-    locale: 'en-US',
+    locale: 'en',
     country: 'US',
     isTeamAdmin: true,
   },
@@ -71,7 +69,7 @@ export const sampleUsers: readonly CloudUser[] = [
     surname: 'Ishida',
     email: 'haruka.ishida@brightwater.example',
     jobTitle: 'Product Designer',
-    locale: 'ja-JP',
+    locale: 'ja',
     country: 'JP',
     isTeamAdmin: false,
   },

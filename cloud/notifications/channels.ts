@@ -1,4 +1,4 @@
-import { createHmac, timingSafeEqual } from 'node:crypto';
+import type { ServerKey } from '../server-key.ts';
 import type { Store } from '../store/store.ts';
 
 /** The app id groups channels of one kind; the unique id names one of them. */
@@ -23,13 +23,16 @@ export interface ChannelState {
  */
 export class Channels {
   readonly #store: Store;
-  readonly #key: Buffer;
+  readonly #key: ServerKey;
   readonly #followers = new Set<() => void>();
 
-  /** Tokens stay good for as long as the key is the same. */
-  constructor(store: Store, key: Buffer) {
+  constructor(store: Store, key: ServerKey) {
     this.#store = store;
     this.#key = key;
+  }
+
+  get followerCount(): number {
+    return this.#followers.size;
   }
 
   state(id: ChannelId): ChannelState {
@@ -37,7 +40,7 @@ export class Channels {
     return {
       channel_id: { app_id: id.app_id, unique_id: id.unique_id },
       revision: revision.toString(),
-      token: this.#sign(id),
+      token: this.#key.sign(signedText(id)),
     };
   }
 
@@ -49,9 +52,7 @@ export class Channels {
   }
 
   accepts({ channel_id, token }: ChannelState): boolean {
-    const expected = Buffer.from(this.#sign(channel_id));
-    const given = Buffer.from(token);
-    return given.length === expected.length && timingSafeEqual(given, expected);
+    return this.#key.hasSigned(signedText(channel_id), token);
   }
 
   /** Calls back whenever any channel advances, until the function that it answers is called. */
@@ -59,10 +60,11 @@ export class Channels {
     this.#followers.add(wake);
     return () => this.#followers.delete(wake);
   }
+}
 
-  #sign(id: ChannelId): string {
-    return createHmac('sha256', this.#key).update(channelKey(id)).digest('base64url');
-  }
+/** Not the text of anything else that the cloud signs. */
+function signedText(id: ChannelId): string {
+  return `channel ${channelKey(id)}`;
 }
 
 function channelKey({ app_id, unique_id }: ChannelId): string {

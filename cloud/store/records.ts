@@ -50,6 +50,17 @@ export class Records<Value> {
     return { id, value, revision };
   }
 
+  /** For what comes in one after the other, such as log lines. Only the newest `limit` are kept. */
+  append(values: readonly Value[], limit = 10_000): void {
+    for (const value of values) this.put(crypto.randomUUID(), value);
+    this.#prepare(
+      `DELETE FROM records WHERE kind = ?1 AND owner = ?2 AND revision <= (
+        SELECT revision FROM records WHERE kind = ?1 AND owner = ?2
+        ORDER BY revision DESC LIMIT 1 OFFSET ?3
+      )`,
+    ).run(this.#kind, this.#owner, limit);
+  }
+
   /** False when there was none. */
   delete(id: string): boolean {
     const { changes } = this.#prepare(

@@ -1,0 +1,47 @@
+import type { FlagDefinition } from '../flags/flags.ts';
+import type { ChannelId, ChannelState } from '../notifications/channels.ts';
+import type { Fault, FaultTarget } from './fault.ts';
+
+/**
+ * What tests and developer tools can do to a cloud while it runs. Users are named by their e-mail
+ * address.
+ */
+export interface CloudControl {
+  /** Until it has happened as often as it should, or until `clearFaults`. */
+  setFault(target: FaultTarget, fault: Fault): Promise<void>;
+  clearFaults(): Promise<void>;
+
+  setFlag(name: string, value: unknown, rules?: FlagDefinition['rules']): Promise<void>;
+  /** Back to what the flag is in every new cloud. */
+  resetFlag(name: string): Promise<void>;
+  /** Without a ring, the user has the one that everybody has. */
+  setFeatureRing(email: string, ring?: string): Promise<void>;
+
+  /** Of the access tokens that the cloud gives from now on. */
+  setTokenLifetime(seconds: number): Promise<void>;
+  /** Ends the access tokens that the user's applications have now. They can be refreshed. */
+  expireTokens(email: string): Promise<void>;
+  setSuspended(email: string, isSuspended: boolean): Promise<void>;
+
+  /** As if someone else had changed what is behind the channel. */
+  advanceChannel(channel: ChannelId): Promise<ChannelState>;
+
+  publishRelease(release: {
+    version: string;
+    /** "latest" unless told. */
+    channel?: string;
+    /** The file in Base64. */
+    contents: string;
+    /** In Base64, for a file that doesn't match it. */
+    sha512?: string;
+  }): Promise<void>;
+
+  /**
+   * What the cloud holds of a kind, oldest first, such as "log-line", "event", "metrics-report",
+   * "feedback" or "audit-event". Without an address, what belongs to nobody.
+   */
+  readRecords(kind: string, email?: string): Promise<unknown[]>;
+
+  /** For finding leaks. */
+  measure(): Promise<{ openRequests: number; followers: number; heapBytes: number }>;
+}

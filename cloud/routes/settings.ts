@@ -1,0 +1,74 @@
+import type { Tagged } from '#api/records/tagged.ts';
+import { checkArgument } from '../cloud-error.ts';
+import type { CloudPart } from '../cloud-part.ts';
+import { defaultFeatureRing, featureRings } from '../feature-rings.ts';
+import type { Store } from '../store/store.ts';
+
+/** What the cloud remembers for each user: language, feature ring, and whatever clients tell it. */
+export const settings: CloudPart = {
+  routes: {
+    veskSettingsUpdateUserLocale: ({ locale }, { user, accounts }) => {
+      checkArgument(isLocale(locale), 'locale must be a language tag, such as "fr_CA"');
+      accounts.change(user.accountId, { locale: locale.replaceAll('_', '-') });
+      return {};
+    },
+
+    veskSettingsUpdateUserSettings: ({ settings, update_mask }, { store, user }) => {
+      for (const path of update_mask?.paths ?? []) {
+        checkArgument(path === 'global_settings.feature_ring_override', `${path} can't be set`);
+        const { enabled, value } = settings?.settings?.feature_ring_override ?? {};
+        setFeatureRing(store, user.accountId, enabled ? value?.['.tag'] : undefined);
+      }
+      return {};
+    },
+
+    veskAsyncGetFeatureRingSettings: (_, { store, user }) => {
+      const ring = readFeatureRing(store, user.accountId);
+      return {
+        default_feature_ring_v2: { '.tag': defaultFeatureRing },
+        override_feature_ring: {
+          optional_ring: ring ? { '.tag': 'ring', ring: { '.tag': ring } } : { '.tag': 'other' },
+        },
+        overridable_feature_rings: featureRings.map((id): Tagged => ({ '.tag': id })),
+      };
+    },
+
+    /** Answers only what was set. */
+    userMetadataUserMetadataGet: ({ metadata: keys }, { store, user }) => {
+      checkArgument(Array.isArray(keys), 'metadata must be a list of keys');
+      const records = store.records<string>('user-metadata', user.accountId);
+      const found = keys.flatMap((key) => records.get(String(key)) ?? []);
+      return { metadata: Object.fromEntries(found.map(({ id, value }) => [id, value])) };
+    },
+
+    userMetadataUserMetadataSet: ({ metadata }, { store, user }) => {
+      const entries = Object.entries(metadata ?? {});
+      checkArgument(
+        entries.every(([, value]) => typeof value === 'string'),
+        'The values of metadata must be texts',
+      );
+      const records = store.records<string>('user-metadata', user.accountId);
+      store.transaction(() => {
+        for (const [key, value] of entries) records.put(key, value);
+      });
+      return {};
+    },
+  },
+};
+
+/** Without a ring, the user goes back to the one that everybody has. */
+export function setFeatureRing(store: Store, accountId: string, ring: string | undefined): void {
+  const isKnown = ring === undefined || featureRings.some((id) => id === ring);
+  checkArgument(isKnown, `There is no feature ring "${ring}"`);
+  const records = store.records<string>('feature-ring');
+  if (ring === undefined) records.delete(accountId);
+  else records.put(accountId, ring);
+}
+
+function readFeatureRing(store: Store, accountId: string): string | undefined {
+  return store.records<string>('feature-ring').get(accountId)?.value;
+}
+
+function isLocale(text: unknown): text is string {
+  return typeof text === 'string' && /^[a-z]{2,3}([-_][A-Za-z\d]+)*$/.test(text);
+}
