@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { portRequestSource } from '#runtime/agreed-names.ts';
 import './first-page.css';
 
 /** Stands here until the real interface does. It shows whether the main process answers. */
@@ -18,7 +19,7 @@ export function FirstPage() {
       port.postMessage('hello');
     };
     addEventListener('message', receive);
-    postMessage({ source: 'tessel' }, '*');
+    postMessage({ source: portRequestSource }, '*');
     return () => removeEventListener('message', receive);
   }, []);
 

@@ -1,3 +1,5 @@
+import { portRequestSource } from '#runtime/agreed-names.ts';
+
 /**
  * The page's only door to the main process: it hands the page one end of a channel whose other end
  * goes to the main process. The page asks for its end once it listens.
@@ -9,6 +11,6 @@ const channel = new MessageChannel();
 host.transferPort(channel.port2);
 
 addEventListener('message', ({ data, source }) => {
-  if (source !== window || data?.source !== 'tessel') return;
+  if (source !== window || data?.source !== portRequestSource) return;
   postMessage({ source: 'tessel-preload' }, '*', [channel.port1]);
 });

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { fileExtension, fileNameWithoutExtension } from './file-name.ts';
+
+test.each([
+  ['notes.md', 'notes', 'md'],
+  ['backup.tar.gz', 'backup.tar', 'gz'],
+  ['.profile', '.profile', ''],
+  ['README', 'README', ''],
+  ['ending.', 'ending', ''],
+])('%s', (name, withoutExtension, extension) => {
+  expect([fileNameWithoutExtension(name), fileExtension(name)]).toEqual([
+    withoutExtension,
+    extension,
+  ]);
+});
