@@ -55,6 +55,8 @@ export function browserArguments(settings: BrowserSettings): string[] {
     '--disable-sync',
     '--no-pings',
     `--disable-features=${disabledFeatures.join()}`,
+    // The end of a message port is an event at its other end, as it is in Node.
+    '--enable-features=MessagePortCloseEvent',
 
     // A hidden window works on: it holds services, and has to be up to date when it is shown.
     '--disable-backgrounding-occluded-windows',

@@ -40,7 +40,10 @@ export function runPageRuntime(
   socket.onclose = ({ code }) => {
     port?.close();
     port = undefined;
-    if (code === options.replacedCode && !isEmbedded) location.replace('/host/replaced');
+    if (isEmbedded) return;
+    if (code === options.replacedCode) location.replace('/host/replaced');
+    // Connects again, or shows that nobody is there any more.
+    else location.reload();
   };
 
   function send(message: PageMessage) {

@@ -1,0 +1,36 @@
+// @ts-nocheck A plain script, as the browser gets it.
+const { port } = globalThis.bridge;
+
+const answers = {
+  echo: ({ value }) => value,
+  state: () => ({
+    arguments: globalThis.bridge.arguments,
+    environment: globalThis.bridge.environment,
+    hostIsGone: !('vesk_host' in globalThis),
+    inlineScriptRan: 'inlineScriptRan' in globalThis,
+    isSecure: isSecureContext,
+    origin,
+    colorScheme: matchMedia('(prefers-color-scheme: dark)').matches ? 'dark' : 'light',
+    field: document.getElementById('field').value,
+  }),
+  click: ({ element }) => document.getElementById(element).click(),
+  navigate: ({ url }) => {
+    location.href = url;
+  },
+  store: ({ key, value }) => {
+    if (value !== undefined) localStorage.setItem(key, value);
+    return localStorage.getItem(key);
+  },
+  fetch: ({ url }) =>
+    fetch(url, { mode: 'no-cors' }).then(
+      () => 'reached',
+      () => 'refused',
+    ),
+  closePort: () => port.close(),
+};
+
+document.getElementById('field').focus();
+
+port.onmessage = async ({ data }) => {
+  port.postMessage({ id: data.id, answer: await answers[data.kind](data) });
+};

@@ -1,0 +1,187 @@
+import { execFile } from 'node:child_process';
+import { promisify } from 'node:util';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { openX11Connection, x11EventMasks } from '#host/linux/x11/connection.ts';
+import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
+import { type HostApp, startHostApp } from './host-app/start-host-app.ts';
+
+const patience = { timeout: 20_000 };
+const stack = new AsyncDisposableStack();
+let desktop: Desktop;
+let app: HostApp;
+
+beforeAll(async () => {
+  desktop = stack.use(await openDesktop());
+  const folder = stack.use(await temporaryFolder());
+  app = stack.use(await startHostApp(desktop.env, folder.path));
+});
+afterAll(() => stack.disposeAsync());
+
+const run = promisify(execFile);
+/** Presses keys as the user does, whichever window has the focus. */
+const press = (keys: string) => run('xdotool', ['key', keys], { env: desktop.env });
+const eventsOf = (name: string) =>
+  app.run(({ events }, start) => events.filter((event) => event.startsWith(start)), `${name}: `);
+
+test('windows are seen when they are shown, and no moment before', async () => {
+  const display = await openX11Connection(desktop.display);
+  const widths = new Map<unknown, number>();
+  const seen = new Set<unknown>();
+  display.listen(display.root, x11EventMasks.substructureNotify, (event) => {
+    const { name, wid, wid1, width } = event;
+    if (name === 'CreateNotify') widths.set(wid, Number(width));
+    if (name === 'ConfigureNotify') widths.set(wid1, Number(width));
+    // Tiny windows hold the focus and the like.
+    if (name === 'MapNotify' && (widths.get(wid) ?? 0) > 100) seen.add(wid);
+  });
+
+  await app.run(({ open }) => void open('hidden'));
+  await app.run(async ({ open }) => {
+    await open('main', { width: 700, height: 500 });
+    await open('launcher', {
+      frame: false,
+      alwaysOnTop: true,
+      skipTaskbar: true,
+      width: 400,
+      height: 200,
+    });
+  });
+  await display.call('GetInputFocus');
+  expect(seen.size).toBe(0);
+
+  await app.run(({ window }) => window('main').show());
+  await vi.waitFor(() => expect(seen.size).toBe(1), patience);
+  display.close();
+});
+
+test('ports carry structured copies both ways, and close with their page', async () => {
+  const result = await app.run(async ({ ask, window, events }) => {
+    const shared = { list: [1n, undefined, new Date(5), -0] };
+    const value = {
+      shared,
+      map: new Map([[shared, new Set([Number.NaN])]]),
+      bytes: new Uint8Array([1, 2, 3]),
+      error: new RangeError('too far'),
+      big: new Uint8Array(5_000_000).fill(7),
+    };
+    const echo = await ask('main', { kind: 'echo', value });
+    const order = await Promise.all(
+      Array.from({ length: 200 }, (_, index) => ask('main', { kind: 'echo', value: index })),
+    );
+    await window('main').reload();
+    const again = await ask('main', { kind: 'echo', value: 'again' });
+    return { value, echo, order, again, ports: events.filter((event) => /main: port/.test(event)) };
+  });
+  expect(result.echo).toStrictEqual(result.value);
+  expect(result.order).toEqual(Array.from({ length: 200 }, (_, index) => index));
+  expect(result.again).toBe('again');
+  expect(result.ports).toEqual(['main: port', 'main: port closed', 'main: port']);
+
+  await app.run(({ ask }) => void ask('main', { kind: 'closePort' }));
+  await vi.waitFor(async () => {
+    const events = await eventsOf('main');
+    expect(events.filter((event) => event === 'main: port closed')).toHaveLength(2);
+  }, patience);
+  await app.run(({ window }) => window('main').reload());
+});
+
+test('pages are closed off, and the bridge script alone knows the host', async () => {
+  const state = await app.run(async ({ open, ask, host }) => {
+    await open('guest', { pageArguments: ['--launcher'], pageEnvironment: { MODE: '1' } });
+    return {
+      page: await ask('guest', { kind: 'state' }),
+      outside: await ask('guest', { kind: 'fetch', url: 'http://example.test/' }),
+      scheme: host.theme.isDark ? 'dark' : 'light',
+    };
+  });
+  expect(state.page).toEqual({
+    arguments: ['--launcher'],
+    environment: { MODE: '1' },
+    hostIsGone: true,
+    inlineScriptRan: false,
+    isSecure: true,
+    origin: 'http://app.localhost',
+    colorScheme: state.scheme,
+    field: 'some text',
+  });
+  expect(state.outside).toBe('refused');
+});
+
+test('the launcher lies above the others and gives the focus back', async () => {
+  const focused = () =>
+    app.run(({ window }) => ['main', 'launcher'].filter((name) => window(name).isFocused()));
+  const topmost = async () => {
+    const { stdout } = await run('xdotool', ['getmouselocation', '--shell'], { env: desktop.env });
+    return stdout.match(/WINDOW=(\d+)/)?.[1];
+  };
+  await app.run(({ window }) => {
+    window('main').setBounds({ x: 100, y: 100 });
+    window('launcher').setBounds({ x: 200, y: 200 });
+  });
+  await run('xdotool', ['mousemove', '300', '300'], { env: desktop.env });
+  await vi.waitFor(async () => expect(await focused()).toEqual(['main']), patience);
+  const main = await topmost();
+
+  for (let round = 0; round < 3; round += 1) {
+    await app.run(({ window }) => window('launcher').show());
+    await vi.waitFor(async () => expect(await focused()).toEqual(['launcher']), patience);
+    const launcher = await topmost();
+    expect(launcher).not.toBe(main);
+    await app.run(({ window }) => window('main').focus());
+    await vi.waitFor(async () => expect(await focused()).toEqual(['main']), patience);
+    expect(await topmost()).toBe(launcher);
+    await app.run(({ window }) => window('launcher').focus());
+    await app.run(({ window }) => window('launcher').hide());
+    await vi.waitFor(async () => expect(await focused()).toEqual(['main']), patience);
+    expect(await topmost()).toBe(main);
+  }
+});
+
+test('links and navigation reach the application, and the page stays', async () => {
+  const requests = await app.run(async ({ window, ask }) => {
+    const { page } = window('guest');
+    const opened: { url: string }[] = [];
+    const ended = new Promise<void>((resolve) => {
+      page.openRequest$.subscribe((request) => {
+        opened.push(request);
+        if (opened.length === 3) resolve();
+      });
+    });
+    await ask('guest', { kind: 'click', element: 'outside' });
+    await ask('guest', { kind: 'click', element: 'inside' });
+    await ask('guest', { kind: 'navigate', url: 'https://example.test/b' });
+    await ended;
+    return { opened, echo: await ask('guest', { kind: 'echo', value: 'still here' }) };
+  });
+  expect(requests).toEqual({
+    opened: [
+      { url: 'https://example.test/a', path: undefined, kind: 'navigation' },
+      {
+        url: 'http://app.localhost/index.html#/stacks',
+        path: 'index.html#/stacks',
+        kind: 'new window',
+      },
+      { url: 'https://example.test/b', path: undefined, kind: 'navigation' },
+    ],
+    echo: 'still here',
+  });
+});
+
+test('a closed window can be kept and shown again', async () => {
+  await app.run(({ window }) => {
+    const main = window('main');
+    main.close$.subscribe((closing) => {
+      closing.preventDefault();
+      void main.hide();
+    });
+    return main.show();
+  });
+  // The window manager's key for closing windows.
+  await vi.waitFor(async () => {
+    await press('alt+F4');
+    expect(await app.run(({ window }) => window('main').isVisible())).toBe(false);
+  }, patience);
+  await app.run(({ window }) => window('main').show());
+  const state = await app.run(({ ask }) => ask('main', { kind: 'state' }));
+  expect(state).toMatchObject({ field: 'some text' });
+});
