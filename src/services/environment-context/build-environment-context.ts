@@ -3,18 +3,25 @@ import type { HostApp } from '#host/host.ts';
 import { applicationVersion, isDeveloperBuild, platform } from '#runtime/application-build.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { BuildChannel, EnvironmentContext, OsInfo } from '#runtime/environment-context.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 
-/** What the main process tells every other one about this run. */
+type App = Pick<HostApp, 'appPath' | 'arguments' | 'defaultBrowser'>;
+type Store = Pick<KvNamespace, 'get' | 'set'>;
+
+const defaultBrowserKey = 'defaultBrowser';
+
+/** What the main process tells every other one about this run. Keeps in the storage what is slow to find. */
 export async function buildEnvironmentContext(
-  app: Pick<HostApp, 'appPath' | 'arguments' | 'defaultBrowser'>,
+  app: App,
+  storage: Store,
 ): Promise<EnvironmentContext> {
   return {
     version: applicationVersion,
     platform,
     environment: isDeveloperBuild ? 'development' : 'production',
     buildChannel: getBuildChannel(),
-    defaultBrowser: await detectDefaultBrowser(app),
+    defaultBrowser: await findDefaultBrowser(app, storage),
     surface: 'desktop',
     veskExperience: 'vesk_native',
     appPath: app.appPath,
@@ -32,13 +39,26 @@ function getBuildChannel(): BuildChannel {
   return channel;
 }
 
-/** The desktop may take long or fail to answer. The application works without knowing it. */
-async function detectDefaultBrowser(
-  app: Pick<HostApp, 'defaultBrowser'>,
-): Promise<string | undefined> {
-  const { defaultBrowserTimeLimitMs } = buildSettings;
-  const name = await withTimeLimit(app.defaultBrowser(), defaultBrowserTimeLimitMs).catch(() => '');
-  return toShortBrowserName(name);
+/**
+ * Some desktops take a second to answer. So the answer of the last start serves, and the present one
+ * the next start; only the first start of all waits.
+ */
+async function findDefaultBrowser(app: App, storage: Store): Promise<string | undefined> {
+  const detected = detectDefaultBrowser(app, storage);
+  const known = await storage.get(defaultBrowserKey);
+  if (typeof known === 'string') return known;
+  return withTimeLimit(detected, buildSettings.defaultBrowserTimeLimitMs).catch(() => undefined);
+}
+
+/** Never fails: the application works without knowing it. */
+async function detectDefaultBrowser(app: App, storage: Store): Promise<string | undefined> {
+  try {
+    const name = toShortBrowserName(await app.defaultBrowser());
+    if (name) await storage.set(defaultBrowserKey, name);
+    return name;
+  } catch {
+    return undefined;
+  }
 }
 
 /** What browsers are called among ourselves. Desktops call them "Google Chrome" or "Firefox ESR". */

@@ -5,13 +5,26 @@ import manifest from '../../../package.json' with { type: 'json' };
 import { buildEnvironmentContext, readOsInfo } from './build-environment-context.ts';
 import { provideEnvironmentContextService } from './environment-context-service.ts';
 
+function createStorage() {
+  const values = new Map<string, unknown>();
+  return {
+    get: async (key: string) => values.get(key),
+    set: async (key: string, value: unknown) => void values.set(key, value),
+  };
+}
+
+function appWithBrowser(defaultBrowser: () => Promise<string>) {
+  return { appPath: '/', arguments: [], defaultBrowser };
+}
+
 test('the main process tells pages where they are', async () => {
   using page = startTestProcess();
-  const context = await buildEnvironmentContext({
+  const app = {
     appPath: '/opt/vesk',
     arguments: ['--discovery-profiler'],
     defaultBrowser: async () => 'Google Chrome',
-  });
+  };
+  const context = await buildEnvironmentContext(app, createStorage());
   provideEnvironmentContextService(context);
   expect(isNativeDesktopExperience()).toBe(true);
   expect(await page.getp('environment-context').getEnvironmentContext()).toEqual(context);
@@ -27,14 +40,25 @@ test.each([
   ['Firefox ESR', 'firefox'],
   ['Falkon', 'falkon'],
   ['', undefined],
-  [new Error('no desktop'), undefined],
-])('a desktop that answers %s for the browser', async (answer, defaultBrowser) => {
-  const ask = vi.fn(async () => {
-    if (typeof answer === 'string') return answer;
-    throw answer;
-  });
-  const app = { appPath: '/', arguments: [], defaultBrowser: ask };
-  expect((await buildEnvironmentContext(app)).defaultBrowser).toBe(defaultBrowser);
+])('a desktop that names "%s" as the browser', async (name, defaultBrowser) => {
+  const context = await buildEnvironmentContext(
+    appWithBrowser(async () => name),
+    createStorage(),
+  );
+  expect(context.defaultBrowser).toBe(defaultBrowser);
+});
+
+test('only the first start waits for the desktop to name the browser', async () => {
+  const storage = createStorage();
+  const start = async (defaultBrowser: () => Promise<string>) =>
+    (await buildEnvironmentContext(appWithBrowser(defaultBrowser), storage)).defaultBrowser;
+  expect(await start(() => Promise.reject(new Error('no desktop')))).toBeUndefined();
+  expect(await start(async () => 'Safari')).toBe('safari');
+  const answer = Promise.withResolvers<string>();
+  expect(await start(() => answer.promise)).toBe('safari');
+  answer.resolve('Microsoft Edge');
+  await vi.waitFor(async () => expect(await storage.get('defaultBrowser')).toBe('edge'), 10_000);
+  expect(await start(() => answer.promise)).toBe('edge');
 });
 
 test.each([
