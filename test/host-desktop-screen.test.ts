@@ -11,7 +11,9 @@ test('follows the pointer and the room that panels leave, in units of any densit
   const connection = await openX11Connection(desktop.display);
   const screen = await createScreen({ connection, scaleFactor: 2 });
   const whole = { x: 0, y: 0, width: 800, height: 500 };
-  expect(screen.displays()).toMatchObject([{ bounds: whole, workArea: whole, scaleFactor: 2 }]);
+  expect(screen.displays()).toEqual([
+    { id: expect.any(String), bounds: whole, workArea: whole, scaleFactor: 2, isPrimary: true },
+  ]);
 
   await promisify(execFile)('xdotool', ['mousemove', '301', '200'], { env: desktop.env });
   expect(await screen.pointer()).toEqual({ x: 150, y: 100 });

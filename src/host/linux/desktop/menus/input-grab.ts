@@ -13,6 +13,8 @@ export interface InputListener {
 
 /** While a mouse button is down its window has the pointer; we ask again after so long. */
 const retryMs = 15;
+/** Pixels that a hand moves the mouse without meaning to. */
+const tremble = 4;
 const wheelUp = 4;
 const wheelDown = 5;
 
@@ -52,21 +54,30 @@ export function grabInput(connection: X11Connection, listener: InputListener): (
 
   let retry: NodeJS.Timeout | undefined;
   let isOver = false;
-  async function take(missing: readonly ('GrabPointer' | 'GrabKeyboard')[]) {
-    const mask = buttonPress | buttonRelease | pointerMotion;
-    const refused: (typeof missing)[number][] = [];
-    for (const request of missing) {
-      const status =
-        request === 'GrabPointer'
-          ? await connection.call(request, window, 0, mask, 1, 1, 0, 0, 0)
-          : await connection.call(request, window, 0, 0, 1, 1);
-      if (status !== 0) refused.push(request);
-    }
-    if (refused.length > 0 && !isOver) {
-      retry = setTimeout(() => void take(refused).catch(() => undefined), retryMs);
-    }
+  const again = (task: () => Promise<void>) => {
+    if (!isOver) retry = setTimeout(() => void task().catch(() => undefined), retryMs);
+  };
+
+  async function takeKeyboard() {
+    const status = await connection.call('GrabKeyboard', window, 0, 0, 1, 1);
+    if (status === 0) await takePointer();
+    else again(takeKeyboard);
   }
-  take(['GrabKeyboard', 'GrabPointer']).catch(() => undefined);
+
+  /** The button that opened the menu may still be down: where it is let go counts too. */
+  let pressedAt: Point | undefined;
+  async function takePointer() {
+    const mask = buttonPress | buttonRelease | pointerMotion;
+    const status = await connection.call('GrabPointer', window, 0, mask, 1, 1, 0, 0, 0);
+    if (status === 0 && !pressedAt) return;
+    const { rootX: x, rootY: y } = await connection.call('QueryPointer', connection.root);
+    pressedAt ??= { x, y };
+    const isDragged = Math.hypot(x - pressedAt.x, y - pressedAt.y) > tremble;
+    if (isDragged) listener.pointer('move', { x, y });
+    if (status !== 0) again(takePointer);
+    else if (isDragged) listener.pointer('release', { x, y });
+  }
+  takeKeyboard().catch(() => undefined);
 
   return () => {
     isOver = true;

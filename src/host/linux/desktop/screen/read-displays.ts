@@ -14,14 +14,16 @@ export async function readDisplays(
   const whole = { x: 0, y: 0, width, height };
   const monitors = await readMonitors(connection).catch(() => []);
   const [first = { id: 'screen', bounds: whole, isPrimary: true }, ...others] = monitors;
+  const hasPrimary = monitors.some(({ isPrimary }) => isPrimary);
   const areaOf = await readWorkAreas(connection, whole, monitors.length > 1);
 
-  const display = ({ id, bounds, isPrimary }: Monitor): Display => ({
-    id,
-    bounds: scaled(bounds, scaleFactor),
-    workArea: scaled(areaOf(bounds), scaleFactor),
+  const display = (monitor: Monitor): Display => ({
+    id: monitor.id,
+    bounds: scaled(monitor.bounds, scaleFactor),
+    workArea: scaled(areaOf(monitor.bounds), scaleFactor),
     scaleFactor,
-    isPrimary,
+    // Many users choose none.
+    isPrimary: hasPrimary ? monitor.isPrimary : monitor === first,
   });
   return [display(first), ...others.map(display)];
 }
