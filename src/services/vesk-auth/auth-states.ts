@@ -1,0 +1,33 @@
+import { distinctUntilChanged, filter, type Observable, Subject } from 'rxjs';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { AuthState } from './contract.ts';
+
+const log = tagged('service-auth');
+
+/** Tells everybody how far the sign-in is. */
+export class AuthStates {
+  readonly #states$ = new Subject<AuthState>();
+
+  /** Each time that there are new tokens, also when there were some before. */
+  readonly completions$: Observable<AuthState> = this.#states$.pipe(
+    filter(({ status }) => status === 'complete'),
+  );
+
+  announce(state: AuthState): void {
+    void log.infoRemoteNoPii('emitAuthenticationState', JSON.stringify(state));
+    this.#states$.next(state);
+  }
+
+  /** What is announced from now on, without repeats. */
+  listen(): Observable<AuthState> {
+    return this.#states$.pipe(distinctUntilChanged(isEqual));
+  }
+}
+
+function isEqual(one: AuthState, other: AuthState): boolean {
+  return one.status === other.status && errorOf(one) === errorOf(other);
+}
+
+function errorOf(state: AuthState): string | undefined {
+  return state.status === 'error' ? state.error : undefined;
+}

@@ -1,0 +1,184 @@
+import type { HavlundAuth, TokenAnswer } from '#api/havlund-auth.ts';
+import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { createMetrics } from '#runtime/metrics/metrics.ts';
+import type { AuthServiceConfig } from './auth-service-config.ts';
+import type { AuthStates } from './auth-states.ts';
+import type { AuthStore, AuthValues } from './auth-store.ts';
+import type { ExternalTokens } from './contract.ts';
+import { fingerprint } from './fingerprint.ts';
+import type { SignInPeriod } from './sign-in-period.ts';
+
+const log = tagged('service-auth');
+const metrics = createMetrics('authentication');
+
+export interface SignInOptions {
+  config: AuthServiceConfig;
+  store: AuthStore;
+  period: SignInPeriod;
+  states: AuthStates;
+  oauth: HavlundAuth;
+  /** Another user than before has signed in, whose account isn't known yet. */
+  onUserChanged(): void;
+  onSignedIn(): void;
+}
+
+/** Signs the user in: through their browser, or with tokens that somebody else got. */
+export class SignIn {
+  readonly #options: SignInOptions;
+  /** The link with a code may be delivered again, and the cloud refuses a code that was used. */
+  #redeemed: { code: string; signal: AbortSignal } | undefined;
+  /** Until somebody has taken notice of a new sign-in. */
+  isFreshLogin = false;
+
+  constructor(options: SignInOptions) {
+    this.#options = options;
+  }
+
+  async authenticate(parameters?: Record<string, string>): Promise<void> {
+    const { config, store, states, oauth } = this.#options;
+    metrics.recordCountRemote('oauth/start');
+    states.announce({ status: 'in-progress' });
+    const url = await this.#getAuthenticationURL(parameters);
+    await store.set('codeVerifier', oauth.getCodeVerifier());
+    config
+      .openURL(url)
+      .catch((error: unknown) =>
+        log.errorRemoteNoPii('Failed to open the browser for the sign-in', error),
+      );
+  }
+
+  async #getAuthenticationURL(parameters?: Record<string, string>): Promise<string> {
+    const { config, store, oauth } = this.#options;
+    const { installId, sessionId, forceReauthentication } = await store.pick(
+      'installId',
+      'sessionId',
+      'forceReauthentication',
+    );
+    const state = parameters ? btoa(JSON.stringify(parameters)) : sessionId;
+    const query = new URLSearchParams({
+      _net: installId,
+      utm_source: 'product',
+      utm_medium: 'vesk_desktop',
+      registration_reason: 'vesk_self_serve',
+    });
+    if (forceReauthentication) {
+      query.set('force_reauthentication', 'true');
+      store
+        .set('forceReauthentication', false)
+        .catch((error: unknown) => log.errorRemoteNoPii('Failed to reset a flag', error));
+    }
+    const url = `${await oauth.getAuthenticationUrl(config.oauthRedirectURL, state)}&${query}`;
+    void log.infoRemoteNoPii('getAuthenticationURL() - generated url', fingerprint(url));
+    return url;
+  }
+
+  async exchangeCodeForToken(
+    code: string,
+    codeVerifier?: string,
+    redirectUri?: string,
+  ): Promise<boolean> {
+    if (this.#redeemed?.code === code && !this.#redeemed.signal.aborted) return true;
+    return this.#exchange(code, codeVerifier, redirectUri);
+  }
+
+  readonly #exchange = dedupeConcurrentCalls(
+    async (code: string, givenVerifier?: string, redirectUri?: string): Promise<boolean> => {
+      const { config, store, period, states, oauth, onSignedIn } = this.#options;
+      const { signal } = period;
+      void log.infoRemoteNoPii('exchangeCodeForToken() - received code', fingerprint(code));
+      metrics.recordCountRemote('oauth/exchange');
+      states.announce({ status: 'finishing' });
+      // The verifier alone proves that the code is ours.
+      oauth.setClientSecret();
+      const verifier = givenVerifier || (await store.get('codeVerifier'));
+      if (!verifier) {
+        void log.warnRemoteNoPii(
+          'exchangeCodeForToken() - received oauth code but missing code verifier',
+        );
+        states.announce({ status: 'error', error: 'authentication-not-in-progress' });
+        return false;
+      }
+      void log.infoRemoteNoPii(
+        givenVerifier
+          ? 'set code verifier from URL param (Lofthand login)'
+          : 'got code verifier from local storage (normal login)',
+      );
+      oauth.setCodeVerifier(verifier);
+      try {
+        const { status, result } = await oauth.getAccessTokenFromCode(
+          redirectUri || config.oauthRedirectURL,
+          code,
+        );
+        if (status !== 200 || !result) {
+          void log.warnRemoteNoPii(
+            'exchangeCodeForToken() - could not verify token. status != 200',
+            status,
+          );
+          countExchange('error');
+          states.announce({ status: 'error', error: 'invalid-response' });
+          return false;
+        }
+        this.#redeemed = { code, signal: await this.#acceptTokens(fromAnswer(result), signal) };
+      } catch (error) {
+        void log.errorRemoteNoPii('failed to validate incoming oauth code', error);
+        countExchange('error');
+        states.announce({ status: 'error', error: 'could-not-verify-token' });
+        return false;
+      }
+      countExchange('success');
+      states.announce({ status: 'complete' });
+      this.isFreshLogin = true;
+      onSignedIn();
+      return true;
+    },
+  );
+
+  async migrateFromExternalManagement(external: ExternalTokens): Promise<void> {
+    const { accessToken, refreshToken, accessTokenExpiresAt, uid, accountId } = external;
+    void log.infoRemoteNoPii('migrateFromExternalManagement()', {
+      access: fingerprint(accessToken),
+      refresh: fingerprint(refreshToken),
+    });
+    const tokens = { accessToken, refreshToken, accessTokenExpiresAt, uid, accountId };
+    await this.#acceptTokens(tokens, this.#options.period.signal);
+    if (external.emitCompletion) this.#options.states.announce({ status: 'complete' });
+  }
+
+  /**
+   * Begins the period of a new sign-in and answers its signal. Fails when the period has ended in
+   * which that sign-in was asked for.
+   */
+  async #acceptTokens(tokens: SignInTokens, askedIn: AbortSignal): Promise<AbortSignal> {
+    const { store, period, onUserChanged } = this.#options;
+    const { uid, accountId } = await store.pick('uid', 'accountId');
+    askedIn.throwIfAborted();
+    period.end();
+    const { signal } = period;
+    const isSameUser = uid === tokens.uid && accountId === tokens.accountId;
+    if (!isSameUser) onUserChanged();
+    // Both at once, so that nobody sees the former user's account with the new tokens.
+    await Promise.all([isSameUser || store.set('currentAccount', undefined), store.assign(tokens)]);
+    return signal;
+  }
+}
+
+type SignInTokens = Pick<
+  AuthValues,
+  'accessToken' | 'refreshToken' | 'accessTokenExpiresAt' | 'uid' | 'accountId'
+>;
+
+function fromAnswer({ expires_in, ...answer }: TokenAnswer): SignInTokens {
+  return {
+    accessToken: answer.access_token,
+    refreshToken: answer.refresh_token,
+    accessTokenExpiresAt: expires_in && Date.now() + expires_in * 1000,
+    // Some servers send a number.
+    uid: answer.uid === undefined ? undefined : String(answer.uid),
+    accountId: answer.account_id,
+  };
+}
+
+function countExchange(status: 'success' | 'error'): void {
+  metrics.recordCountRemote('oauth/exchange/status', 1, { status });
+}
