@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { PrepareOptions } from './cloud-part.ts';
+import type { CloudPart, PrepareOptions } from './cloud-part.ts';
 import { partsOf } from './cloud-parts.ts';
 import { type CloudStateOptions, createCloudState } from './cloud-state.ts';
 import { createControl } from './control/create-control.ts';
@@ -14,17 +14,20 @@ export interface CloudOptions extends CloudStateOptions, PrepareOptions {
   port?: number;
   /** Who knows it may use the control address. */
   controlSecret?: string;
+  /** Besides the usual ones, whose routes they may replace. */
+  parts?: readonly CloudPart[];
 }
 
 export async function runCloud({
   port,
   controlSecret = randomUUID(),
   workspaceItems,
+  parts: moreParts = [],
   ...stateOptions
 }: CloudOptions): Promise<Cloud> {
   const state = createCloudState(stateOptions);
   const control = createControl(state, () => server.openRequests);
-  const parts = [...partsOf(state), { pages: controlPages(control, controlSecret) }];
+  const parts = [...partsOf(state), { pages: controlPages(control, controlSecret) }, ...moreParts];
   for (const part of parts) await part.prepare?.(state.store, { workspaceItems });
   const answer = createRequestAnswerer(state, parts);
   const server: WebServer = await (port === undefined

@@ -50,7 +50,7 @@ label:has(:focus-visible), button:focus-visible, a:focus-visible {
   outline-offset: 2px;
 }
 input { position: absolute; opacity: 0; }
-small { color: var(--quiet-text); font-size: 12px; line-height: 16px; }
+small { white-space: nowrap; color: var(--quiet-text); font-size: 12px; line-height: 16px; }
 .picture {
   flex: none;
   width: 32px;
