@@ -74,6 +74,9 @@ host.app.pageProcessGone$.subscribe((gone) => events.push(`page gone: ${gone.rea
 host.app.beforeQuit$.subscribe(() => console.log('before quit'));
 host.app.willQuit$.subscribe(() => console.log('will quit'));
 host.app.quit$.subscribe(() => console.log('quit'));
+host.app
+  .whenReady()
+  .then(() => console.log(`ready ${process.pid} ${host.app.arguments.join(' ')}`));
 process.on('SIGTERM', () => host.app.exit());
 
 process.on(

@@ -50,7 +50,7 @@ export async function startHostApp(
       output += text;
     });
   }
-  const ended = once(child, 'close').then(([code, signal]): number | string => code ?? signal);
+  const ended = once(child, 'exit').then(([code, signal]): number | string => code ?? signal);
   const waiting = new Map<number, (answer: { error?: Error; result?: unknown }) => void>();
   let lastId = 0;
   child.on('message', ({ id, ...answer }: { id: number }) => waiting.get(id)?.(answer));

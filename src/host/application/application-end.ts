@@ -5,8 +5,8 @@ import { createCancellable } from '../windows/cancellable.ts';
 
 export interface ApplicationEndOptions {
   windows(): readonly HostWindow[];
-  /** Closes all that is open, in order. */
-  release(): Promise<void>;
+  /** Closes all that is open, in order. Absent when nothing is: then the process ends at once. */
+  release?(): Promise<void>;
   /** Program and fixed arguments that start the application. */
   startCommand: readonly string[];
   arguments: readonly string[];
@@ -60,6 +60,7 @@ export class ApplicationEnd {
   }
 
   exit = (exitCode = 0) => {
+    if (!this.#options.release) process.exit(exitCode);
     this.#end(() => process.exit(exitCode));
   };
 
@@ -82,7 +83,7 @@ export class ApplicationEnd {
     if (this.#state === 'ending') return;
     this.#state = 'ending';
     const limit = new Promise((resolve) => setTimeout(resolve, releaseTimeMs));
-    Promise.race([this.#options.release(), limit])
+    Promise.race([this.#options.release?.(), limit])
       .catch((error: unknown) => console.error('While ending:', error))
       .then(last);
   }

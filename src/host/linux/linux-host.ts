@@ -145,14 +145,15 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     windows: windows.all,
     startCommand,
     arguments: args,
-    async release() {
-      for (const window of windows.all()) window.destroy();
-      await Promise.all([browser.close(), services.close()]);
-      display?.connection.close();
-      await server.close();
-      if (instance.isFirst) await instance.release();
-    },
+    release: instance.isFirst ? release : undefined,
   });
+  async function release() {
+    for (const window of windows.all()) window.destroy();
+    await Promise.all([browser.close(), services.close()]);
+    display?.connection.close();
+    await server.close();
+    if (instance.isFirst) await instance.release();
+  }
   const giveUp = (reason: Error) => {
     if (end.isQuitting) return;
     console.error(`${name} has to end. ${reason.message}`);

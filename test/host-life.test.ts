@@ -1,0 +1,103 @@
+import { execFile } from 'node:child_process';
+import { promisify } from 'node:util';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type Desktop, openDesktop, type TemporaryFolder, temporaryFolder } from './desktop.ts';
+import { startHostApp } from './host-app/start-host-app.ts';
+
+const patience = { timeout: 30_000 };
+const stack = new AsyncDisposableStack();
+let desktop: Desktop;
+let folder: TemporaryFolder;
+
+beforeAll(async () => {
+  desktop = stack.use(await openDesktop());
+  folder = stack.use(await temporaryFolder());
+});
+afterAll(() => stack.disposeAsync());
+
+/** Processes of the application and its browser, by the folder that they use. */
+async function processesOf(userDataPath: string): Promise<string[]> {
+  const { stdout } = await promisify(execFile)('ps', ['-e', '-o', 'pid=,stat=,args='], {
+    maxBuffer: 10_000_000,
+  });
+  const lines = stdout.split('\n').filter((line) => line.includes(userDataPath));
+  return lines.filter((line) => !/^\s*\d+ Z/.test(line));
+}
+
+test('a killed page and a killed browser come back, a killed application leaves nothing behind', async () => {
+  const userDataPath = `${folder.path}/killed`;
+  const app = await startHostApp(desktop.env, userDataPath);
+  await app.run(async ({ open }) => {
+    await (await open('main')).show();
+    await open('hidden');
+  });
+
+  const pagePid = await vi.waitFor(async () => {
+    const pid = await app.run(({ window }) => window('main').page.processId);
+    return pid ?? expect.fail('The process is not known yet');
+  }, patience);
+  process.kill(pagePid, 'SIGKILL');
+  await vi.waitFor(async () => {
+    const events = await app.run(({ events }) => events);
+    expect(events).toContain('page gone: killed');
+    expect(events.filter((event) => event === 'main: port')).toHaveLength(2);
+  }, patience);
+
+  const browserPid = await app.run(async ({ host }) => {
+    const metrics = await host.diagnostics.processMetrics();
+    return metrics.find(({ type }) => type === 'Browser')?.pid;
+  });
+  process.kill(browserPid ?? 0, 'SIGKILL');
+  await vi.waitFor(async () => {
+    const events = await app.run(({ events }) => events);
+    expect(events).toContain('gone: Browser');
+    expect(events.filter((event) => event === 'main: port')).toHaveLength(3);
+    expect(events.filter((event) => event === 'hidden: port')).toHaveLength(2);
+  }, patience);
+  const state = await app.run(async ({ window, ask }) => ({
+    answer: await ask('main', { kind: 'echo', value: 'back' }),
+    visible: [window('main').isVisible(), window('hidden').isVisible()],
+  }));
+  expect(state).toEqual({ answer: 'back', visible: [true, false] });
+
+  app.kill('SIGKILL');
+  await vi.waitFor(async () => expect(await processesOf(userDataPath)).toEqual([]), patience);
+});
+
+test('starts meet, quitting asks first, and the next start finds what pages stored', async () => {
+  const userDataPath = `${folder.path}/started`;
+  const first = await startHostApp(desktop.env, userDataPath, ['one']);
+  await first.run(async ({ open, ask, host }) => {
+    await open('main');
+    await ask('main', { kind: 'store', key: 'note', value: 'kept' });
+    const refusal = host.app.beforeQuit$.subscribe((event) => event.preventDefault());
+    host.app.quit();
+    await new Promise(setImmediate);
+    refusal.unsubscribe();
+  });
+  const second = await startHostApp(desktop.env, userDataPath, ['two']);
+  expect(await second.ended).toBe(3);
+  expect(await first.run(({ events }) => events)).toContain('again: two');
+
+  await first.run(({ host }) => host.app.quit());
+  expect(await first.ended).toBe(0);
+  expect(first.output()).toMatch(/before quit\n(.*\n)*before quit\nwill quit\nquit\n/);
+  expect(await processesOf(userDataPath)).toEqual([]);
+
+  const third = await startHostApp(desktop.env, userDataPath);
+  const note = await third.run(async ({ open, ask }) => {
+    await open('main');
+    return ask('main', { kind: 'store', key: 'note' });
+  });
+  expect(note).toBe('kept');
+
+  await third.run(({ host }) => host.app.relaunch({ arguments: ['four'] }));
+  expect(await third.ended).toBe(0);
+  expect(third.output()).not.toContain('quit');
+  const pid = await vi.waitFor(
+    () => third.output().match(/ready (\d+) four/)?.[1] ?? expect.fail('Not started yet'),
+    patience,
+  );
+  process.kill(Number(pid), 'SIGTERM');
+  await vi.waitFor(async () => expect(await processesOf(userDataPath)).toEqual([]), patience);
+});
