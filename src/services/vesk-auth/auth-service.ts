@@ -10,7 +10,6 @@ import { AuthErrorHandler } from './auth-error-handler.ts';
 import type { AuthServiceConfig, LogoutClient } from './auth-service-config.ts';
 import { AuthStates } from './auth-states.ts';
 import { AuthStore } from './auth-store.ts';
-import type { HavlundInitializationParameters } from './contract.ts';
 import { EmployeeOverride } from './employee-override.ts';
 import { loginPathWithReturn } from './login-path.ts';
 import { SignIn } from './sign-in.ts';
@@ -43,14 +42,17 @@ export async function startAuthService(
     fetch: (input, init) => fetch(input, { ...init, signal: period.requestSignal() }),
   });
 
-  let signingOut: Promise<void> | undefined;
-  const signOut = (reason: LogoutReason) => {
-    signingOut ??= logoutClient
-      .logout(reason)
-      .catch((error: unknown) => log.errorRemoteNoPii('Failed to sign out', error))
-      .finally(() => {
-        signingOut = undefined;
-      });
+  let isSigningOut = false;
+  const signOut = async (reason: LogoutReason) => {
+    if (isSigningOut) return;
+    isSigningOut = true;
+    try {
+      await logoutClient.logout(reason);
+    } catch (error) {
+      void log.errorRemoteNoPii('Failed to sign out', error);
+    } finally {
+      isSigningOut = false;
+    }
   };
   const submitTiming = (context: TimingContext) =>
     computeAndSubmitRtt(context, api, config.getRttSignature);

@@ -84,26 +84,18 @@ export class SignIn {
 
   readonly #exchange = dedupeConcurrentCalls(
     async (code: string, givenVerifier?: string, redirectUri?: string): Promise<boolean> => {
-      const { config, store, period, states, oauth, onSignedIn } = this.#options;
+      const { config, period, states, oauth, onSignedIn } = this.#options;
       const { signal } = period;
       void log.infoRemoteNoPii('exchangeCodeForToken() - received code', fingerprint(code));
       metrics.recordCountRemote('oauth/exchange');
       states.announce({ status: 'finishing' });
       // The verifier alone proves that the code is ours.
       oauth.setClientSecret();
-      const verifier = givenVerifier || (await store.get('codeVerifier'));
+      const verifier = await this.#findCodeVerifier(givenVerifier);
       if (!verifier) {
-        void log.warnRemoteNoPii(
-          'exchangeCodeForToken() - received oauth code but missing code verifier',
-        );
         states.announce({ status: 'error', error: 'authentication-not-in-progress' });
         return false;
       }
-      void log.infoRemoteNoPii(
-        givenVerifier
-          ? 'set code verifier from URL param (Lofthand login)'
-          : 'got code verifier from local storage (normal login)',
-      );
       oauth.setCodeVerifier(verifier);
       try {
         const { status, result } = await oauth.getAccessTokenFromCode(
@@ -133,6 +125,21 @@ export class SignIn {
       return true;
     },
   );
+
+  /** Unless the link brings one, that of the last sign-in that was begun here. */
+  async #findCodeVerifier(given: string | undefined): Promise<string | undefined> {
+    if (given) {
+      void log.infoRemoteNoPii('set code verifier from URL param (Lofthand login)');
+      return given;
+    }
+    const stored = await this.#options.store.get('codeVerifier');
+    void log.infoRemoteNoPii(
+      stored
+        ? 'got code verifier from local storage (normal login)'
+        : 'exchangeCodeForToken() - received oauth code but missing code verifier',
+    );
+    return stored;
+  }
 
   async migrateFromExternalManagement(external: ExternalTokens): Promise<void> {
     const { accessToken, refreshToken, accessTokenExpiresAt, uid, accountId } = external;
