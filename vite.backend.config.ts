@@ -3,7 +3,7 @@ import { defineConfig } from 'vite';
 
 const path = (name: string) => fileURLToPath(new URL(name, import.meta.url));
 
-/** The main process and its workers, for Node. */
+/** The main process, its workers and the stand-in cloud, for Node. */
 export default defineConfig({
   publicDir: false,
   ssr: { noExternal: true },
@@ -17,6 +17,7 @@ export default defineConfig({
       input: {
         main: path('./src/main/main.ts'),
         'worker-boot': path('./src/main/worker-boot.ts'),
+        cloud: path('./cloud/main.ts'),
       },
       output: {
         entryFileNames: '[name].js',
