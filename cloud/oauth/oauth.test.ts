@@ -31,6 +31,16 @@ it('lets a user in until they sign out', async () => {
   ]);
 });
 
+it('gives tokens that expire by themselves', async () => {
+  await cloud.control.setTokenLifetime(0);
+  try {
+    const { accessToken } = await signIn(cloud, maya);
+    expect(await callAccount(accessToken)).toEqual([401, 'expired_access_token']);
+  } finally {
+    await cloud.control.setTokenLifetime(3600);
+  }
+});
+
 it('takes a code once, and only from who asked for it', async () => {
   const fields = async () => ({
     grant_type: 'authorization_code',

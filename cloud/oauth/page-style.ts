@@ -35,6 +35,7 @@ a { color: var(--accent); }
 fieldset { padding: 0; border: 0; display: grid; gap: 4px; }
 legend { margin-bottom: 8px; padding: 0; color: var(--quiet-text); }
 label {
+  position: relative;
   display: flex;
   align-items: center;
   gap: 12px;

@@ -20,19 +20,18 @@ export class Records<Value> {
   }
 
   get(id: string): StoredRecord<Value> | undefined {
-    const row = this.#prepare('SELECT * FROM records WHERE kind = ? AND owner = ? AND id = ?').get(
-      this.#kind,
-      this.#owner,
-      id,
-    );
+    const row = this.#store
+      .prepare('SELECT * FROM records WHERE kind = ? AND owner = ? AND id = ?')
+      .get(this.#kind, this.#owner, id);
     return row && readRecord(row);
   }
 
   /** In the order of their last change. With `after`, only what changed since that revision. */
   list(after = 0n): StoredRecord<Value>[] {
-    return this.#prepare(
-      'SELECT * FROM records WHERE kind = ? AND owner = ? AND revision > ? ORDER BY revision',
-    )
+    return this.#store
+      .prepare(
+        'SELECT * FROM records WHERE kind = ? AND owner = ? AND revision > ? ORDER BY revision',
+      )
       .all(this.#kind, this.#owner, after)
       .map(readRecord<Value>);
   }
@@ -40,40 +39,31 @@ export class Records<Value> {
   /** Replaces the record, if there is one. */
   put(id: string, value: Value): StoredRecord<Value> {
     const revision = this.#store.nextRevision();
-    this.#prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?, ?)').run(
-      this.#kind,
-      this.#owner,
-      id,
-      JSON.stringify(value),
-      revision,
-    );
+    this.#store
+      .prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?, ?)')
+      .run(this.#kind, this.#owner, id, JSON.stringify(value), revision);
     return { id, value, revision };
   }
 
   /** For what comes in one after the other, such as log lines. Only the newest `limit` are kept. */
   append(values: readonly Value[], limit = 10_000): void {
     for (const value of values) this.put(crypto.randomUUID(), value);
-    this.#prepare(
-      `DELETE FROM records WHERE kind = ?1 AND owner = ?2 AND revision <= (
+    this.#store
+      .prepare(
+        `DELETE FROM records WHERE kind = ?1 AND owner = ?2 AND revision <= (
         SELECT revision FROM records WHERE kind = ?1 AND owner = ?2
         ORDER BY revision DESC LIMIT 1 OFFSET ?3
       )`,
-    ).run(this.#kind, this.#owner, limit);
+      )
+      .run(this.#kind, this.#owner, limit);
   }
 
   /** False when there was none. */
   delete(id: string): boolean {
-    const { changes } = this.#prepare(
-      'DELETE FROM records WHERE kind = ? AND owner = ? AND id = ?',
-    ).run(this.#kind, this.#owner, id);
+    const { changes } = this.#store
+      .prepare('DELETE FROM records WHERE kind = ? AND owner = ? AND id = ?')
+      .run(this.#kind, this.#owner, id);
     return Number(changes) > 0;
-  }
-
-  #prepare(sql: string) {
-    const statement = this.#store.database.prepare(sql);
-    // Revisions have 64 bits.
-    statement.setReadBigInts(true);
-    return statement;
   }
 }
 

@@ -1,4 +1,4 @@
-import { DatabaseSync } from 'node:sqlite';
+import { DatabaseSync, type StatementSync } from 'node:sqlite';
 import { Records } from './records.ts';
 
 /**
@@ -9,6 +9,7 @@ import { Records } from './records.ts';
  */
 export class Store {
   readonly database: DatabaseSync;
+  readonly #statements = new Map<string, StatementSync>();
 
   /** Without a file, it all ends with the process. */
   constructor(file = ':memory:') {
@@ -38,13 +39,21 @@ export class Store {
 
   /** Grows with every change, whatever it is a change of. */
   nextRevision(): bigint {
-    const statement = this.database.prepare(
-      'UPDATE last_revision SET value = value + 1 RETURNING value',
-    );
-    statement.setReadBigInts(true);
+    const statement = this.prepare('UPDATE last_revision SET value = value + 1 RETURNING value');
     const value = statement.get()?.value;
     if (typeof value !== 'bigint') throw new Error('The store has lost its revision');
     return value;
+  }
+
+  /** Answers the same statement for the same text. Integers are read as big ones, as revisions are. */
+  prepare(sql: string): StatementSync {
+    let statement = this.#statements.get(sql);
+    if (!statement) {
+      statement = this.database.prepare(sql);
+      statement.setReadBigInts(true);
+      this.#statements.set(sql, statement);
+    }
+    return statement;
   }
 
   /** All of what `work` writes, or, when it throws, nothing. Can't stand inside another one. */
