@@ -12,7 +12,8 @@ export interface AuthServiceConfig {
   cipher: TokenCipher;
   /** Opens the user's browser. */
   openURL(url: string): Promise<void>;
-  getRttSignature(): Promise<TimingSignature>;
+  /** Without it, the cloud can't bind sessions to this machine. */
+  getRttSignature?(): Promise<TimingSignature>;
   /** Where the cloud is, if not where the build says. */
   domain?: string;
   loginRedirectConfig?: LoginRedirectConfig;

@@ -54,8 +54,9 @@ export async function startAuthService(
       isSigningOut = false;
     }
   };
-  const submitTiming = (context: TimingContext) =>
-    computeAndSubmitRtt(context, api, config.getRttSignature);
+  const submitTiming = (context: TimingContext) => {
+    if (config.getRttSignature) void computeAndSubmitRtt(context, api, config.getRttSignature);
+  };
 
   const tokens = new AccessTokens({
     store,
@@ -63,7 +64,7 @@ export async function startAuthService(
     states,
     oauth,
     signOut,
-    onRefreshed: () => void submitTiming('token_refresh'),
+    onRefreshed: () => submitTiming('token_refresh'),
     onRefused: async (status, errorTag, accessToken) => {
       const reason = await errors.handleAuthErrorIfNeeded(status, errorTag, { accessToken });
       if (reason) signOut(reason);
@@ -81,7 +82,7 @@ export async function startAuthService(
     states,
     oauth,
     onUserChanged: () => account.forget(),
-    onSignedIn: () => void submitTiming('post_oauth'),
+    onSignedIn: () => submitTiming('post_oauth'),
   });
 
   void log.infoRemoteNoPii('validating locally stored token values');

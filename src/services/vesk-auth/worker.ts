@@ -1,0 +1,38 @@
+import { getp } from '#mesh/services.ts';
+import { startService } from '#runtime/service-starter.ts';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import * as logoutClient from '#services/logout/client.ts';
+import { startAuthService } from './auth-service.ts';
+import { signInNamespace } from './stored-sign-in.ts';
+import { createTokenCipher } from './token-cipher.ts';
+
+export interface AuthWorkerParameters {
+  /** Path of the local database. */
+  sqlitedb: string;
+  clientId: string;
+  clientSecret: string;
+  oauthRedirectURL: string;
+  /** From `loadTokenKey`. */
+  tokenKey: string;
+}
+
+/** Main function of the sign-in worker. */
+export default async function startAuthWorker({
+  sqlitedb,
+  tokenKey,
+  ...credentials
+}: AuthWorkerParameters): Promise<void> {
+  await startService(
+    'vesk-auth',
+    async () => {
+      const storage = await openKvStorage(sqlitedb);
+      const config = {
+        ...credentials,
+        cipher: createTokenCipher(tokenKey),
+        openURL: (url: string) => getp('pelloc-utils').safeOpenURL(url),
+      };
+      return startAuthService(storage(signInNamespace), config, logoutClient);
+    },
+    'fatal',
+  );
+}
