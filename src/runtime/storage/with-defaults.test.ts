@@ -36,6 +36,11 @@ test('a record with defaults over a namespace with values for each run', async (
   // Not waited for: what follows sees it all the same.
   void account.set('name', 'Ada');
   expect(await account.get('name')).toBe('Ada');
+  void account.assign({ isTraced: true, environment: undefined });
+  expect(await account.pick('isTraced', 'environment')).toEqual({
+    isTraced: true,
+    environment: 'prod',
+  });
   const later = open(2);
   expect(await later.get('name')).toBe('Ada');
   expect(await namespace.get('run')).toBe(2);

@@ -27,15 +27,26 @@ export class StorageWithDefaults<Values extends object> {
   }
 
   get<Key extends keyof Values & string>(key: Key): Promise<Values[Key]> {
+    return this.queue.add(() => this.read(key));
+  }
+
+  /** Several values as they are at one time. */
+  pick<Key extends keyof Values & string>(...keys: Key[]): Promise<Pick<Values, Key>> {
     return this.queue.add(async () => {
-      const stored = await this.storage.get(key);
-      // Only this class writes to the namespace.
-      return (stored ?? this.defaults[key]) as Values[Key];
+      const entries = keys.map(async (key) => [key, await this.read(key)] as const);
+      return Object.fromEntries(await Promise.all(entries)) as Pick<Values, Key>;
     });
   }
 
   set<Key extends keyof Values & string>(key: Key, value: Values[Key]): Promise<void> {
     return this.queue.add(() => this.storage.set(key, value));
+  }
+
+  /** Writes in this order, and nobody reads some of the values before all are written. */
+  assign(values: Partial<Values>): Promise<void> {
+    return this.queue.add(async () => {
+      for (const [key, value] of Object.entries(values)) await this.storage.set(key, value);
+    });
   }
 
   /** With the keys that other versions stored. */
@@ -46,5 +57,11 @@ export class StorageWithDefaults<Values extends object> {
   /** Stores no defaults again: they come from here from now on. */
   clear(): Promise<void> {
     return this.queue.add(() => this.storage.clear());
+  }
+
+  private async read<Key extends keyof Values & string>(key: Key): Promise<Values[Key]> {
+    const stored = await this.storage.get(key);
+    // Only this class writes to the namespace.
+    return (stored ?? this.defaults[key]) as Values[Key];
   }
 }

@@ -5,7 +5,7 @@ import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { AccessTokens } from './access-tokens.ts';
 import { AuthStates } from './auth-states.ts';
-import { AuthStore } from './auth-store.ts';
+import { createAuthStore } from './auth-store.ts';
 import { SignInPeriod } from './sign-in-period.ts';
 import { createStorage, startAuth, testCipher } from './testing/start-auth.ts';
 
@@ -80,7 +80,7 @@ test('a new token comes ten minutes before the old one ends, until the user leav
   const period = new SignInPeriod();
   let answers = 0;
   const tokens = new AccessTokens({
-    store: new AuthStore(await createStorage({ refreshToken: 'r' }), testCipher, {
+    store: createAuthStore(await createStorage({ refreshToken: 'r' }), testCipher, {
       sessionId: 's',
       nzqApiEnvironment: 'prod',
     }),

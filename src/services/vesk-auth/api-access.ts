@@ -7,7 +7,7 @@ import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import type { AccessTokens } from './access-tokens.ts';
-import type { ApiEnvironments } from './api-environments.ts';
+import { resolveApiEnvironment } from './api-environments.ts';
 import type { AuthServiceConfig } from './auth-service-config.ts';
 import type { AuthStore } from './auth-store.ts';
 import type {
@@ -30,7 +30,6 @@ export interface ApiAccessOptions {
   store: AuthStore;
   period: SignInPeriod;
   tokens: AccessTokens;
-  environments: ApiEnvironments;
 }
 
 /**
@@ -56,11 +55,9 @@ export class ApiAccess {
   }
 
   async getDefaultApiV2Headers(): Promise<RequestHeaders> {
-    const { store, environments } = this.#options;
-    const [environment, { currentAccount, shouldTraceRequests }] = await Promise.all([
-      environments.getApiEnvironment(),
-      store.pick('currentAccount', 'shouldTraceRequests'),
-    ]);
+    const { currentAccount, nzqApiEnvironment, shouldTraceRequests } =
+      await this.#options.store.pick('currentAccount', 'nzqApiEnvironment', 'shouldTraceRequests');
+    const environment = resolveApiEnvironment(nzqApiEnvironment, currentAccount);
     const isForeign =
       currentAccount && !isSupportedLocale(toLocaleTag(currentAccount.locale ?? ''));
     return {

@@ -9,7 +9,7 @@ import { ApiEnvironments, defaultApiEnvironment } from './api-environments.ts';
 import { AuthErrorHandler } from './auth-error-handler.ts';
 import type { AuthServiceConfig, LogoutClient } from './auth-service-config.ts';
 import { AuthStates } from './auth-states.ts';
-import { AuthStore } from './auth-store.ts';
+import { createAuthStore } from './auth-store.ts';
 import { EmployeeOverride } from './employee-override.ts';
 import { loginPathWithReturn } from './login-path.ts';
 import { SignIn } from './sign-in.ts';
@@ -27,7 +27,7 @@ export async function startAuthService(
   logoutClient: LogoutClient,
 ): Promise<() => void> {
   const { cipher, clientId, clientSecret, domain } = config;
-  const store = new AuthStore(namespace, cipher, {
+  const store = createAuthStore(namespace, cipher, {
     sessionId: crypto.randomUUID(),
     nzqApiEnvironment: defaultApiEnvironment(),
   });
@@ -72,7 +72,7 @@ export async function startAuthService(
   });
   const errors = new AuthErrorHandler(tokens);
   const environments = new ApiEnvironments(store);
-  const api = new ApiAccess({ config, store, period, tokens, environments });
+  const api = new ApiAccess({ config, store, period, tokens });
   const account = new SignedInAccount({ store, period, states, environments, api });
   const override = new EmployeeOverride(store);
   const signIn = new SignIn({

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { AuthStore } from './auth-store.ts';
+import { createAuthStore } from './auth-store.ts';
 import { createStorage, testCipher } from './testing/start-auth.ts';
 import { createTokenCipher, type TokenCipher } from './token-cipher.ts';
 
 const open = (storage: Awaited<ReturnType<typeof createStorage>>, cipher: TokenCipher) =>
-  new AuthStore(storage, cipher, { sessionId: 's', nzqApiEnvironment: 'prod' });
+  createAuthStore(storage, cipher, { sessionId: 's', nzqApiEnvironment: 'prod' });
 
 test('tokens are stored so that only the holder of the key can read them', async () => {
   const storage = await createStorage({ refreshToken: 'stored by an earlier version' });

@@ -26,67 +26,38 @@ export interface AuthValues {
   pendingRttSignature: undefined;
 }
 
-type AuthKey = keyof AuthValues;
+/** What the sign-in keeps on this machine. */
+export type AuthStore = StorageWithDefaults<AuthValues>;
 
 const secretKeys: readonly string[] = [
   'accessToken',
   'refreshToken',
   'codeVerifier',
-] satisfies AuthKey[];
+] satisfies (keyof AuthValues)[];
 
-/** What the sign-in keeps on this machine. Operations run in the order of their calls. */
-export class AuthStore {
-  readonly #values: StorageWithDefaults<AuthValues>;
-
-  constructor(
-    namespace: KvNamespace,
-    cipher: TokenCipher,
-    run: Pick<AuthValues, 'sessionId' | 'nzqApiEnvironment'>,
-  ) {
-    const storage = new QueuedStorage(namespace, { sessionId: run.sessionId });
-    this.#values = new StorageWithDefaults(encrypting(storage, cipher), {
-      installId: crypto.randomUUID(),
-      sessionId: run.sessionId,
-      codeVerifier: undefined,
-      accessToken: undefined,
-      refreshToken: undefined,
-      accessTokenExpiresAt: undefined,
-      uid: undefined,
-      accountId: undefined,
-      currentAccount: undefined,
-      nzqApiEnvironment: run.nzqApiEnvironment,
-      forceReauthentication: false,
-      shouldTraceRequests: false,
-      shouldLogFirstInstall: false,
-      rarorodazOverride: undefined,
-      pendingRttSignature: undefined,
-    });
-  }
-
-  get<Key extends AuthKey>(key: Key): Promise<AuthValues[Key]> {
-    return this.#values.get(key);
-  }
-
-  set<Key extends AuthKey>(key: Key, value: AuthValues[Key]): Promise<void> {
-    return this.#values.set(key, value);
-  }
-
-  /** Several values as they were at one time. */
-  async pick<Key extends AuthKey>(...keys: Key[]): Promise<Pick<AuthValues, Key>> {
-    const entries = keys.map(async (key) => [key, await this.#values.get(key)] as const);
-    return Object.fromEntries(await Promise.all(entries)) as Pick<AuthValues, Key>;
-  }
-
-  /** Writes them in this order. Nobody reads some of them new and others old. */
-  async assign<Key extends AuthKey>(values: Pick<AuthValues, Key>): Promise<void> {
-    const keys = Object.keys(values) as Key[];
-    await Promise.all(keys.map((key) => this.#values.set(key, values[key])));
-  }
-
-  /** Everything but the id of the installation. */
-  clear(): Promise<void> {
-    return this.#values.clear();
-  }
+export function createAuthStore(
+  namespace: KvNamespace,
+  cipher: TokenCipher,
+  { sessionId, nzqApiEnvironment }: Pick<AuthValues, 'sessionId' | 'nzqApiEnvironment'>,
+): AuthStore {
+  const storage = new QueuedStorage(namespace, { sessionId });
+  return new StorageWithDefaults<AuthValues>(encrypting(storage, cipher), {
+    installId: crypto.randomUUID(),
+    sessionId,
+    codeVerifier: undefined,
+    accessToken: undefined,
+    refreshToken: undefined,
+    accessTokenExpiresAt: undefined,
+    uid: undefined,
+    accountId: undefined,
+    currentAccount: undefined,
+    nzqApiEnvironment,
+    forceReauthentication: false,
+    shouldTraceRequests: false,
+    shouldLogFirstInstall: false,
+    rarorodazOverride: undefined,
+    pendingRttSignature: undefined,
+  });
 }
 
 /** Lets tokens reach the storage only encrypted. */

@@ -164,8 +164,7 @@ export class SignIn {
     const { signal } = period;
     const isSameUser = uid === tokens.uid && accountId === tokens.accountId;
     if (!isSameUser) onUserChanged();
-    // Both at once, so that nobody sees the former user's account with the new tokens.
-    await Promise.all([isSameUser || store.set('currentAccount', undefined), store.assign(tokens)]);
+    await store.assign(isSameUser ? tokens : { currentAccount: undefined, ...tokens });
     return signal;
   }
 }

@@ -85,7 +85,7 @@ export class SignedInAccount {
     const { store, states } = this.#options;
     const { accountRetryDelayMs } = buildSettings;
     const whenSignedIn = (tries: number) =>
-      from(store.get('refreshToken')).pipe(
+      from(store.get('refreshToken').catch(() => true)).pipe(
         filter(Boolean),
         delay(accountRetryDelayMs * Math.min(2 ** (tries - 1), 12)),
       );
@@ -141,7 +141,8 @@ export class SignedInAccount {
       if (result.success !== true) return false;
       await this.getCurrentAccount(true);
       return true;
-    } catch {
+    } catch (error) {
+      void log.errorRemoteNoPii('Failed to set the team name', error);
       if (hasCrashReporterClient()) {
         crashReporterClient.captureMessage('setTeamName - Failed to set team name');
       }
