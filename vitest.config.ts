@@ -17,6 +17,8 @@ export default defineConfig({
           include: ['{src,cloud,scripts}/**/*.test.ts'],
           exclude: ['src/ui/**/*.browser.test.ts'],
           testTimeout: 20_000,
+          // On a busy machine, a cloud or a worker that many tests share can take long to start.
+          hookTimeout: 60_000,
         },
       },
       {
