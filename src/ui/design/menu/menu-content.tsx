@@ -68,7 +68,16 @@ export interface MenuContentProps extends Omit<ComponentPropsWithoutRef<'nav'>, 
 }
 
 /** The floating panel of a menu. */
-export function MenuContent({
+export function MenuContent(props: MenuContentProps) {
+  const { open = false, motionProvider } = props;
+  // Most menus of a list are never opened, and cost nothing until then.
+  const [hasBeenOpen, setHasBeenOpen] = useState(open);
+  if (open && !hasBeenOpen) setHasBeenOpen(true);
+  return hasBeenOpen || motionProvider ? <MenuPanel {...props} /> : null;
+}
+MenuContent.displayName = 'Menu.Content';
+
+function MenuPanel({
   ref,
   open = false,
   triggerRef,
@@ -104,7 +113,10 @@ export function MenuContent({
   );
 
   const [wasOpen, setWasOpen] = useState(false);
-  const [motion, setMotion] = useState<PanelMotion>(panelMotion.rest);
+  // A submenu that slides has been waiting beside its parent.
+  const [motion, setMotion] = useState<PanelMotion>(
+    menu.isSubmenu && menu.slideSubmenu ? panelMotion.slideOutToRight : panelMotion.rest,
+  );
   const nextMotion = nextPanelMotion({
     current: motion,
     isOpen: open,
@@ -234,8 +246,6 @@ export function MenuContent({
   }
   return open || isMotionRunning ? panel({}) : null;
 }
-MenuContent.displayName = 'Menu.Content';
-
 /** The width of the trigger at the moment of the opening. */
 function useTriggerWidth(isOpen: boolean, triggerRef: AnchorRef | null | undefined) {
   const [width, setWidth] = useState<number>();

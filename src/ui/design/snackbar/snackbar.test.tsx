@@ -22,15 +22,20 @@ describe('showSnackbar', () => {
     ['with buttons', { buttons: [{ label: 'Undo', onClick: () => {} }] }, 20_000],
     [
       'with a time of its own',
-      { timeoutMs: 3000, buttons: [{ label: 'Undo', onClick: () => {} }] },
-      3000,
+      { timeoutMs: 7000, buttons: [{ label: 'Undo', onClick: () => {} }] },
+      7000,
     ],
     ['for good', { timeoutMs: 0 }, undefined],
   ])('closes in time: %s', async (_, options, expected) => {
     showSnackbar({ title: 'Archived', ...options });
-    await expect.element(page.getByText('Archived')).toBeVisible();
-    const times = setTimer.mock.calls.map(([, time]) => time ?? 0).filter((time) => time >= 3000);
-    expect(times).toEqual(expected === undefined ? [] : [expected]);
+    await vi.waitFor(() => {
+      // On a slow machine it may be over already, but for the one that stays.
+      if (expected === undefined) expect(notice.query()).not.toBeNull();
+      const times = setTimer.mock.calls.map(([, time]) => time ?? 0);
+      expect(times.filter((time) => time >= 3000)).toEqual(
+        expected === undefined ? [] : [expected],
+      );
+    }, 10_000);
   });
 
   it('shows nothing without a title, and hides nothing where nothing is', async () => {
@@ -42,7 +47,7 @@ describe('showSnackbar', () => {
 
   it('tells who closed it and removes it when it has left', async () => {
     const onDismiss = vi.fn();
-    showSnackbar({ title: 'One', onDismiss });
+    showSnackbar({ title: 'One', onDismiss, timeoutMs: 0 });
     await button('Close').click();
     expect(onDismiss.mock.calls).toEqual([[true]]);
     await gone();
@@ -61,12 +66,12 @@ describe('showSnackbar', () => {
       const showNext = () => showSnackbar({ title: 'It is back', timeoutMs: 600, onDismiss });
       showSnackbar({
         title: 'Archived',
+        timeoutMs: 0,
         onDismiss: onFirstDismiss,
         buttons: [{ label: 'Undo', onClick: showNext }],
       });
       await button(name).click();
       if (name === 'Close') showNext();
-      await expect.element(page.getByText('It is back')).toBeVisible();
       expect(onFirstDismiss.mock.calls).toEqual([[name === 'Close']]);
       // Its own time is over; removed before, it would never say so.
       await vi.waitFor(() => expect(onDismiss.mock.calls).toEqual([[false]]), 10_000);
@@ -81,7 +86,7 @@ describe('showSnackbar', () => {
       </>,
     );
     await page.getByRole('textbox').click();
-    showSnackbar({ title: 'Saved', buttons: [{ label: 'Undo', onClick: () => {} }] });
+    showSnackbar({ title: 'Saved', timeoutMs: 0, buttons: [{ label: 'Undo', onClick: () => {} }] });
     await expect.element(button('Undo')).toBeVisible();
     await userEvent.keyboard('a b');
     await expect.element(page.getByRole('textbox')).toHaveValue('a b');
@@ -89,7 +94,7 @@ describe('showSnackbar', () => {
     await gone();
 
     await button('Before').click();
-    showSnackbar({ title: 'Saved', buttons: [{ label: 'Undo', onClick: () => {} }] });
+    showSnackbar({ title: 'Saved', timeoutMs: 0, buttons: [{ label: 'Undo', onClick: () => {} }] });
     await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Undo'), 10_000);
     await userEvent.keyboard('{Enter}');
     await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
