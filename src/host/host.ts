@@ -137,6 +137,7 @@ export interface HostWindows {
 }
 
 export interface WindowOptions {
+  /** For pages that have no title of their own. */
   title?: string;
   width?: number;
   height?: number;

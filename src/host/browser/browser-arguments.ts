@@ -52,6 +52,7 @@ export function browserArguments(settings: BrowserSettings): string[] {
     '--disable-component-extensions-with-background-pages',
     '--disable-default-apps',
     '--disable-domain-reliability',
+    '--disable-extensions',
     '--disable-sync',
     '--no-pings',
     `--disable-features=${disabledFeatures.join()}`,
@@ -77,7 +78,9 @@ const disabledFeatures = [
   'CertificateTransparencyComponentUpdater',
   // Searches the local network for screens.
   'DialMediaRouteProvider',
+  'DnsOverHttps',
   'MediaRouter',
+  'NetworkTimeServiceQuerying',
   'OptimizationHints',
   // A process in reserve takes 40 MB and would hide which process is whose.
   'SpareRendererForSitePerProcess',

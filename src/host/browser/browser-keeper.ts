@@ -137,6 +137,7 @@ async function writePreferences(profilePath: string) {
     credentials_enable_service: false,
     autofill: { profile_enabled: false, credit_card_enabled: false },
     translate: { enabled: false },
+    signin: { allowed: false, allowed_on_next_startup: false },
   };
   for (const [name, value] of Object.entries(settings)) {
     const isGroup = typeof value === 'object';

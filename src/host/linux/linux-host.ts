@@ -87,8 +87,10 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     env: browserEnvironment(profilePath, display?.name),
     profilePath,
     async prepare(started) {
-      const cookie = { ...server.cookie, url: server.origin, httpOnly: true };
-      await started.send('Storage.setCookies', { cookies: [{ ...cookie, sameSite: 'Strict' }] });
+      const cookie = { ...server.cookie, httpOnly: true, sameSite: 'Strict' } as const;
+      await started.send('Storage.setCookies', {
+        cookies: [server.origin, server.hostOrigin].map((url) => ({ ...cookie, url })),
+      });
     },
   });
 
@@ -104,6 +106,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
         })
       : createHeadlessFrames(browser.current),
     origin: server.origin,
+    hostOrigin: server.hostOrigin,
     scaleFactor,
     browser: browser.current,
     colorScheme: () => (services.theme.isDark ? 'dark' : 'light'),

@@ -4,6 +4,8 @@ import type { StructuredCodec } from './structured-codec.ts';
 
 export interface PageRuntimeOptions {
   windowId: number;
+  /** For pages that have none. */
+  title: string;
   arguments: readonly string[];
   environment: Readonly<Record<string, string>>;
   /** Origin of pages in our own windows. Elsewhere the user's own browser keeps its habits. */
@@ -74,7 +76,10 @@ export function runPageRuntime(
     }
   }
 
-  addEventListener('load', () => send({ kind: 'loaded' }));
+  addEventListener('load', () => {
+    document.title ||= options.title;
+    send({ kind: 'loaded' });
+  });
   const sendFocus = () => send({ kind: 'focus', isFocused: document.hasFocus() });
   addEventListener('focus', sendFocus);
   addEventListener('blur', sendFocus);
@@ -169,7 +174,7 @@ export function runPageRuntime(
       const { key, code, ctrlKey, shiftKey, altKey, metaKey } = event;
       const isTyped = event.isComposing || event.getModifierState('AltGraph');
       // With these of the number pad the host itself makes the browser zoom.
-      const isZoom = ctrlKey && /^Numpad(Add|Subtract|0)$/.test(code);
+      const isZoom = ctrlKey && /^Numpad(Add|Subtract)$/.test(code);
       if (isTyped || isZoom || !(ctrlKey || altKey || metaKey || /^F\d+$/.test(key))) return;
       if (!isEditingKey(event)) event.preventDefault();
       const pressed: PageKey = { key, code, ctrlKey, shiftKey, altKey, metaKey };

@@ -20,6 +20,8 @@ export interface PageServer {
   readonly port: number;
   /** Where pages live in our own browser. */
   readonly origin: string;
+  /** Where the host's own pages live, apart from the others: the browser zooms by address. */
+  readonly hostOrigin: string;
   /** Our own browser needs it before it loads the first page. */
   readonly cookie: { readonly name: string; readonly value: string };
   /** An address for the user's own browser, good for one visit. */
@@ -47,6 +49,8 @@ export interface PageServerOptions {
 export type PageSource = { folder: string } | { developmentServer: string };
 
 const pageHost = 'app.localhost';
+const ownHost = 'host.localhost';
+const isInOwnBrowser = (host: string) => host === pageHost || host === ownHost;
 const cookieName = 'vesk_session';
 /** Longest message of a page, in bytes. */
 const maximumMessageLength = 512 * 1024 * 1024;
@@ -163,7 +167,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     const target = URL.parse(`http://${request.url}`);
     const port = Number(target?.port || 80);
     socket.once('error', () => socket.destroy());
-    if (target?.hostname === pageHost && port === 80) {
+    if (target && isInOwnBrowser(target.hostname) && port === 80) {
       socket.write('HTTP/1.1 200 OK\r\n\r\n');
       if (head.length > 0) socket.unshift(head);
       server.emit('connection', socket);
@@ -181,7 +185,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     } else if (target.pathname === '/host/link') {
       const windowId = Number(target.searchParams.get('window'));
       webSockets.handleUpgrade(request, socket, head, (webSocket) => {
-        options.connected(windowId, webSocket, target.hostname === pageHost);
+        options.connected(windowId, webSocket, isInOwnBrowser(target.hostname));
       });
     } else if (developmentServer) {
       const { hostname, port } = developmentServer;
@@ -197,7 +201,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
   /** Other names that lead here would let foreign pages call us as if they were ours. */
   function isOurs(target: URL) {
     return (
-      target.host === pageHost ||
+      isInOwnBrowser(target.host) ||
       target.host === `127.0.0.1:${port}` ||
       target.host === `localhost:${port}`
     );
@@ -221,6 +225,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
   return {
     port,
     origin: `http://${pageHost}`,
+    hostOrigin: `http://${ownHost}`,
     cookie: { name: cookieName, value: secret },
     createEntryAddress() {
       const key = randomBytes(16).toString('base64url');

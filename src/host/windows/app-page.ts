@@ -111,8 +111,7 @@ export class AppPage implements HostPage {
 
   /** Goes to the browser's nearest step, and at least one step in the wanted direction. */
   set zoomFactor(wanted: number) {
-    if (wanted === 1) this.#frame?.zoom('reset');
-    if (wanted === 1 || wanted === this.#zoomFactor) return;
+    if (wanted === this.#zoomFactor) return;
     const isLarger = wanted > this.#zoomFactor;
     const steps = Math.abs(nearestZoomStep(wanted) - nearestZoomStep(this.#zoomFactor));
     for (let step = 0; step < Math.max(1, steps); step += 1) {

@@ -24,6 +24,8 @@ export interface AppWindowsOptions {
   openFrame: OpenFrame;
   /** Of the pages in our own windows. */
   origin: string;
+  /** Of panels. */
+  hostOrigin: string;
   scaleFactor: number;
   browser(): Promise<BrowserProcess>;
   colorScheme(): 'light' | 'dark';
@@ -86,7 +88,7 @@ export class AppWindows implements HostWindows {
       options,
       page: new AppPage((url) => this.#pathOf(url)),
       openFrame: this.#options.openFrame,
-      addressOf: (path) => `${this.#options.origin}/${withWindow(path, id)}`,
+      addressOf: (path) => `${this.#originOf(kind)}/${withWindow(path, id)}`,
       colorScheme: this.#options.colorScheme,
       workArea: this.#options.workArea,
       showing,
@@ -100,6 +102,10 @@ export class AppWindows implements HostWindows {
     });
     window.page.loaded$.subscribe(() => void this.#findProcess(window));
     return window;
+  }
+
+  #originOf(kind: 'normal' | PanelOptions['kind']) {
+    return kind === 'normal' ? this.#options.origin : this.#options.hostOrigin;
   }
 
   /** While a panel is open, the window below it counts as focused. */
@@ -146,9 +152,10 @@ export class AppWindows implements HostWindows {
     const { bridgeScript, pageArguments = [], pageEnvironment = {} } = window?.options ?? {};
     const runtime = {
       windowId: id,
+      title: window?.options.title ?? panel?.contents.title ?? '',
       arguments: pageArguments,
       environment: pageEnvironment,
-      embeddedOrigin: this.#options.origin,
+      embeddedOrigin: panel ? this.#options.hostOrigin : this.#options.origin,
       scaleFactor: this.#options.scaleFactor,
       replacedCode,
     };
@@ -164,8 +171,8 @@ addEventListener('DOMContentLoaded', () => (${panel.contents.script})(host)); }`
   hostPage(path: string): string | undefined {
     const panel = this.#panels.get(Number(path.match(/^panel\/(\d+)$/)?.[1]));
     if (panel) {
-      const { title = '', css, body } = panel.contents;
-      return `<!doctype html><html><head><meta charset="utf-8"><title>${title}</title><style>${css}</style></head><body>${body}</body></html>`;
+      const { css, body } = panel.contents;
+      return `<!doctype html><html><head><meta charset="utf-8"><style>${css}</style></head><body>${body}</body></html>`;
     }
     if (path === 'replaced') {
       return '<!doctype html><html lang="en"><head><meta charset="utf-8"><title>Open elsewhere</title></head><body><p>This page is open in another tab. <a href="/">Use it here</a></p></body></html>';

@@ -24,8 +24,8 @@ export interface WindowFrame {
   setBounds(bounds: Rectangle): void;
   /** The look has changed. */
   update(look: WindowLook): void;
-  /** The browser's own zoom: one step of its scale in or out, or back to 1. */
-  zoom(step: 'in' | 'out' | 'reset'): void;
+  /** The browser's own zoom: one step of its scale. */
+  zoom(step: 'in' | 'out'): void;
 }
 
 export interface FrameState {

@@ -1,7 +1,7 @@
 import type { X11Connection } from '../x11/connection.ts';
 
 /** Symbols of the number pad, which nearly every keyboard layout has. */
-const keySymbols = { in: 0xffab, out: 0xffad, reset: 0xffb0 } as const;
+const keySymbols = { in: 0xffab, out: 0xffad } as const;
 const control = 4;
 
 /** The browser zooms only by its keys, and takes them also from us. */
