@@ -40,6 +40,8 @@ const defaults = {
   workerRestartDelayMs: 1000,
   /** Crashes of one worker, in the life of the main process, after which it stays down. */
   workerRestartLimit: 20,
+  /** Milliseconds that the end of the application waits for the windows to close by themselves. */
+  windowDestroyTimeLimitMs: 1000,
   /** Milliseconds between tries to follow a stream again whose process has left. */
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */

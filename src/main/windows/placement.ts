@@ -1,0 +1,116 @@
+import type { Host, HostScreen, HostWindow, Rectangle, Size } from '#host/host.ts';
+import type { WindowName } from '#services/pelloc-window/contract.ts';
+import { getWindowSize } from './window-size.ts';
+
+/** What the launcher leaves free of a work area that is too small for it. */
+const launcherMargin = 50;
+
+/** Shows the launcher where the user is looking. */
+export async function showLauncherOnCursorDisplay(host: Host, window: HostWindow): Promise<void> {
+  window.setMaximizable(false);
+  window.setFullScreenable(false);
+  const area = await cursorArea(host.screen);
+  const { width, height } = getWindowSize(host, 'pelloc-launcher');
+  const size = {
+    width: width < area.width ? width : area.width - launcherMargin,
+    height: height < area.height ? height : area.height - launcherMargin,
+  };
+  const bounds = { ...window.getBounds(), ...size };
+  const staysInPlace = isSameDisplay(areaOf(host.screen, bounds), area) && contains(area, bounds);
+  window.setBounds(staysInPlace ? size : centered(size, area));
+  await window.show();
+}
+
+/** Shows a window where it was or, if it is to follow the cursor, on the display of that. */
+export async function showNormalWindow(
+  host: Host,
+  window: HostWindow,
+  followsCursor: boolean,
+  name: WindowName,
+): Promise<void> {
+  window.setMaximizable(true);
+  window.setFullScreenable(true);
+  if (followsCursor) moveToArea(host, window, await cursorArea(host.screen), name);
+  await window.show();
+}
+
+/**
+ * For macOS: shows a window on the desktop space that the user is on, which may be that of an
+ * application in full screen, instead of taking the user to the window's own.
+ */
+export async function showOnActiveSpace(
+  host: Host,
+  window: HostWindow,
+  followsCursor: boolean,
+  name: WindowName,
+): Promise<void> {
+  const area = followsCursor
+    ? await cursorArea(host.screen)
+    : areaOf(host.screen, window.getBounds());
+  window.setVisibleOnAllWorkspaces(true);
+  host.app.setSecureKeyboardEntry(true);
+  try {
+    window.setFullScreenable(true);
+    window.setAlwaysOnTop(true);
+    moveToArea(host, window, area, name);
+    await window.show();
+  } finally {
+    window.setAlwaysOnTop(false);
+    host.app.setSecureKeyboardEntry(false);
+    window.setVisibleOnAllWorkspaces(false);
+    window.setMaximizable(true);
+    window.setFullScreenable(true);
+  }
+}
+
+/** Brings a window back that doesn't fit where it stands, as after a change of displays. */
+export function recenterWindow(screen: HostScreen, window: HostWindow): void {
+  if (window.isMaximized() || window.isFullScreen()) return;
+  const bounds = window.getBounds();
+  const fitting = fitToDisplay(screen, bounds);
+  if (fitting !== bounds) window.setBounds(fitting);
+}
+
+/** The same bounds if their display shows all of them, else the nearest size in its middle. */
+export function fitToDisplay(screen: HostScreen, bounds: Rectangle): Rectangle {
+  const area = areaOf(screen, bounds);
+  if (contains(area, bounds)) return bounds;
+  const width = Math.min(bounds.width, area.width);
+  return centered({ width, height: Math.min(bounds.height, area.height) }, area);
+}
+
+function moveToArea(host: Host, window: HostWindow, area: Rectangle, name: WindowName): void {
+  if (isSameDisplay(areaOf(host.screen, window.getBounds()), area)) return;
+  const { width, height } = getWindowSize(host, name);
+  window.setBounds(centered({ width, height }, area));
+}
+
+async function cursorArea(screen: HostScreen): Promise<Rectangle> {
+  return screen.displayNearest(await screen.pointer()).workArea;
+}
+
+function areaOf(screen: HostScreen, bounds: Rectangle): Rectangle {
+  return screen.displayMatching(bounds).workArea;
+}
+
+function isSameDisplay(one: Rectangle, other: Rectangle): boolean {
+  return one.x === other.x && one.y === other.y;
+}
+
+function contains(area: Rectangle, { x, y, width, height }: Rectangle): boolean {
+  return (
+    x >= area.x &&
+    y >= area.y &&
+    x + width <= area.x + area.width &&
+    y + height <= area.y + area.height
+  );
+}
+
+function centered({ width, height }: Size, area: Rectangle): Rectangle {
+  return {
+    x: Math.round(area.x + (area.width - width) / 2),
+    y: Math.round(area.y + (area.height - height) / 2),
+    width,
+    height,
+  };
+}

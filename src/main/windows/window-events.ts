@@ -1,0 +1,96 @@
+import { takeUntil } from 'rxjs';
+import type { Host } from '#host/host.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { type DisplayChange, followDisplays, shouldRecenterWindow } from './display-changes.ts';
+import { recenterWindow } from './placement.ts';
+import type { WindowManager } from './window-manager.ts';
+import { type OpenWindowState, processKind } from './window-state.ts';
+
+const log = tagged('windows/events');
+
+/** Answers what happens to a window, from now until it has closed. */
+export function followWindow(manager: WindowManager, state: OpenWindowState): void {
+  const { host } = manager;
+  const { windowName: name, window, inactivityTimer } = state;
+
+  window.focus$.subscribe(() => {
+    void log.infoRemoteNoPii(`Window focused for ${name}`);
+    state.windowFocusChanges$.next('focus');
+    inactivityTimer.stop();
+  });
+  window.blur$.subscribe(() => {
+    void log.infoRemoteNoPii(`Window blurred for ${name}`);
+    state.windowFocusChanges$.next('blur');
+    inactivityTimer.start();
+    state.behaviorManager.onBlur(window);
+    void manager.handleLogBackground(name, 'lost_focus');
+  });
+  window.show$.subscribe(() => {
+    getp('pelloc-timing-bus')
+      .markWindowShowFinished(processKind(name), performance.now())
+      .catch(() => undefined);
+  });
+  window.hide$.subscribe(() => {
+    void log.infoRemoteNoPii(`Window hidden for ${name}`);
+    inactivityTimer.start();
+    void manager.handleLogBackground(name, 'window_hide');
+  });
+
+  window.close$.subscribe((closing) => {
+    void log.infoRemoteNoPii(`Window close event for ${name}`);
+    void manager.handleLogBackground(name, 'window_close');
+    if (manager.isQuitting) {
+      void log.infoRemoteNoPii(`Window close event prevented for ${name}`);
+      return;
+    }
+    closing.preventDefault();
+    if (window.isFullScreen()) window.setFullScreen(false);
+    void state.behaviorManager.hide(window);
+  });
+  window.closed$.subscribe(() => {
+    void log.infoRemoteNoPii(`Window closed event for ${name}`);
+    inactivityTimer.stop();
+    // Whoever needs the window next has a new one made.
+    if (state.window === window) Object.assign(state, { window: undefined });
+  });
+
+  const recenter = () => {
+    if (!window.isDestroyed()) recenterWindow(host.screen, window);
+  };
+  followDisplays(host.screen)
+    .pipe(takeUntil(window.closed$))
+    .subscribe((change) => {
+      if (change.kind !== 'changed') {
+        void log.infoRemoteNoPii(`Display ${change.kind} for ${name}`);
+        recenter();
+      } else if (isRecenteringDue(host, state, change)) recenter();
+    });
+  host.power.resume$.pipe(takeUntil(window.closed$)).subscribe(() => {
+    void log.infoRemoteNoPii(`Power resume for ${name}`);
+    recenter();
+  });
+}
+
+function isRecenteringDue(
+  host: Host,
+  { windowName: name, window }: OpenWindowState,
+  { display, changedMetrics }: DisplayChange,
+): boolean {
+  const event = `Display metrics changed for ${name}`;
+  const metrics = `"${changedMetrics.join(', ')}"`;
+  void log.debug(`${event} with display: ${display.id}, changed metrics: ${metrics}`);
+  if (host.app.platform === 'win32') {
+    void log.infoRemoteNoPii(`${event} on win32, ignoring`);
+    return false;
+  }
+  const { shouldRecenter, reason } = shouldRecenterWindow(
+    host.screen,
+    window,
+    display.id,
+    changedMetrics,
+  );
+  const decision = shouldRecenter ? 'recentering window' : `ignoring recenter (${reason})`;
+  void log.infoRemoteNoPii(`${event} - ${decision}`);
+  return shouldRecenter;
+}

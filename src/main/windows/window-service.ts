@@ -1,0 +1,110 @@
+import type { HostPage } from '#host/host.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { WindowName, WindowService } from '#services/pelloc-window/contract.ts';
+import { LauncherFocusSuppression } from './focus-suppression.ts';
+import type { WindowManager } from './window-manager.ts';
+import { getWindowSize } from './window-size.ts';
+import { WindowNotInitializedError } from './window-state.ts';
+
+const log = tagged('service/window');
+
+/** The windows as other processes use them, by name. */
+export function createWindowService(manager: WindowManager): WindowService {
+  const { host } = manager;
+  const isMac = host.app.platform === 'darwin';
+  const suppression = new LauncherFocusSuppression();
+  let launcherStart: Promise<void> | undefined;
+
+  const windowOf = async (name: WindowName) => (await manager.getWindowState(name)).window;
+
+  async function show(name: WindowName, reason: string) {
+    suppression.end(`show_${name}`);
+    await manager.showWindow(name, reason, true);
+  }
+
+  async function hide(name: WindowName, reason: string) {
+    const hideNow = () => manager.hideWindow(name, reason);
+    if (!isMac) return hideNow();
+    if (name === 'pelloc-persistent') {
+      suppression.end(`hide_${name}`);
+      return hideNow();
+    }
+    const launcher = manager.windows['pelloc-launcher']?.window;
+    const persistent = manager.windows['pelloc-persistent']?.window;
+    if (!launcher?.isVisible() || !persistent?.isVisible()) return hideNow();
+    await suppression.during(launcher, persistent, hideNow);
+  }
+
+  async function warmLauncher() {
+    void log.infoRemoteNoPii('Starting launcher initialization after startup complete');
+    await manager.initWindowWithoutShowing('pelloc-launcher');
+    void log.infoRemoteNoPii('Launcher window initialized after startup complete');
+  }
+
+  async function edit(command: 'cut' | 'copy' | 'paste' | 'selectAll') {
+    const name = manager.getActiveWindowName() ?? 'pelloc-persistent';
+    const page: HostPage | undefined = manager.windows[name]?.window?.page;
+    page?.[command]();
+  }
+
+  return {
+    setWindowMode: (name, mode) => manager.setWindowMode(name, mode),
+    getWindowMode: async (name) => (await manager.getWindowState(name)).windowMode,
+
+    async setHeight(name, wanted) {
+      const window = await windowOf(name);
+      const { minWidth, maxHeight } = getWindowSize(host, name);
+      const height = Math.min(wanted, maxHeight);
+      if (host.app.platform === 'win32') window.setMinimumSize({ width: minWidth, height });
+      window.setBounds({ height });
+    },
+
+    initializeLauncherOnStartup() {
+      launcherStart ??= warmLauncher().catch((error: unknown) => {
+        launcherStart = undefined;
+        throw error;
+      });
+      return launcherStart;
+    },
+
+    isVisible: async (name) => (await windowOf(name)).isVisible(),
+    show,
+    hide,
+    async toggleVisibility(name, reason) {
+      const isVisible = (await windowOf(name)).isVisible();
+      await (isVisible ? hide(name, reason) : show(name, reason));
+    },
+    destroy: async () => manager.destroyAllWindows(),
+
+    cut: () => edit('cut'),
+    copy: () => edit('copy'),
+    paste: () => edit('paste'),
+    selectAll: () => edit('selectAll'),
+
+    setFocusable: async (name, focusable) => (await windowOf(name)).setFocusable(focusable),
+    getActiveWindowName: async () => manager.getActiveWindowName(),
+    getPID: async (name) => manager.windows[name]?.window?.page.processId,
+    async getActivityState(name) {
+      const window = manager.windows[name]?.window;
+      if (!window || window.isDestroyed()) return 'unknown';
+      return window.isVisible() && window.isFocused() ? 'active' : 'inactive';
+    },
+
+    listenForFocus(name) {
+      const state = manager.windows[name];
+      if (!state) throw new WindowNotInitializedError(name);
+      return state.windowFocusChanges$;
+    },
+    async getTimeSinceActiveMs() {
+      return manager.windows['pelloc-persistent']?.inactivityTimer?.getTimeSinceActiveMs() ?? 0;
+    },
+
+    async shouldShowPersistentOnAppActivate(hasVisibleWindows) {
+      if (suppression.isRunning) {
+        suppression.end('activate_after_launcher_hide');
+        return false;
+      }
+      return !hasVisibleWindows;
+    },
+  };
+}
