@@ -27,6 +27,7 @@ afterEach(async () => {
 afterAll(() => cloud.close());
 
 test('signing out ends the access and forgets the user, but not the installation', async () => {
+  Object.assign(buildSettings, { signOutStepTimeLimitMs: timeout });
   const tokens = await signIn(cloud);
   const storage = await createStorage({ ...tokens, installId: 'i1', rarorodazOverride: 'on' });
   using run = await startAuth(cloud, { storage });
@@ -53,31 +54,28 @@ test('signing out ends the access and forgets the user, but not the installation
   });
 });
 
-const tokenPath = '/oauth2/token';
-
-test.each([
-  ['refresh', tokenPath, tokenPath, ({ auth }: AuthRun) => auth.refreshAccessToken()],
+test.each<[string, string, (run: AuthRun) => Promise<unknown>]>([
+  ['refresh', '/oauth2/token', ({ auth }) => auth.refreshAccessToken()],
   [
     'sign-in',
-    tokenPath,
-    tokenPath,
-    async (run: AuthRun) => run.auth.exchangeCodeForToken(await getCode(run, maya)),
+    '/oauth2/token',
+    async (run) => run.auth.exchangeCodeForToken(await getCode(run, maya)),
   ],
-  [
-    'look at the account',
-    'usersGetCurrentAccount',
-    '/2/users/get_current_account',
-    ({ auth }: AuthRun) => auth.getCurrentAccount(),
-  ],
-] as const)('a %s under way brings nobody back', async (_, slowTarget, path, work) => {
+  ['look at the account', '/2/users/get_current_account', ({ auth }) => auth.getCurrentAccount()],
+])('a %s under way brings nobody back', async (_, slowPath, work) => {
   const storage = await createStorage({ ...(await signIn(cloud)) });
-  await cloud.control.setFault(slowTarget, { kind: 'delay', milliseconds: 500 });
   await cloud.control.setFault('authTokenRevoke', { kind: 'refuse', status: 503, tag: 'busy' });
-  const requests = vi.spyOn(globalThis, 'fetch');
+  const send = fetch;
+  const signedOut = Promise.withResolvers<void>();
+  const requests = vi.spyOn(globalThis, 'fetch').mockImplementation(async (url, init) => {
+    if (String(url).endsWith(slowPath)) await signedOut.promise;
+    return send(url, init);
+  });
   using run = await startAuth(cloud, { storage });
   const result = work(run);
-  await vi.waitFor(() => expect(requests.mock.calls.join()).toContain(path), { timeout });
+  await vi.waitFor(() => expect(requests.mock.calls.join()).toContain(slowPath), { timeout });
   await run.main.getp('logout').logout('user--avatar_button');
+  signedOut.resolve();
   expect(await result).toBeFalsy();
   expect(await storage.getAll()).toEqual({ installId: await run.auth.getInstallId() });
 });

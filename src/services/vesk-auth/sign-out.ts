@@ -1,3 +1,4 @@
+import { RouteClient } from '#api/route-client.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { flushLogs } from '#runtime/logging/configure.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -48,7 +49,11 @@ async function revokeAccessToken({ store, api }: SignOutOptions): Promise<void> 
   try {
     if (!(await store.get('accessToken'))) return;
     void log.infoRemoteNoPii('revokeAccessToken() - revoking access token');
-    const client = api.connect(await api.getStoredTokenParameters());
+    // Not one of the period's clients: a request that takes long may go on when that has ended.
+    const client = new RouteClient({
+      ...(await api.getStoredTokenParameters()),
+      signal: AbortSignal.timeout(buildSettings.signInRequestTimeLimitMs),
+    });
     await withTimeLimit(client.callRoute('authTokenRevoke'), buildSettings.signOutStepTimeLimitMs);
   } catch (error) {
     void log.warnRemoteNoPii('Ignoring error in authTokenRevoke:', error);
