@@ -8,4 +8,6 @@ export type ImportWorkerModule<Parameters = never> = () => Promise<{
  * The module of each worker, by the worker's name: its default export starts the worker's service.
  * Each is loaded in its own thread, or in the main process in single-threaded mode.
  */
-export const workerModules = {} satisfies Record<string, ImportWorkerModule>;
+export const workerModules = {
+  auth: () => import('#services/vesk-auth/worker.ts'),
+} satisfies Record<string, ImportWorkerModule>;
