@@ -4,7 +4,7 @@ import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import type { WindowService } from '#services/pelloc-window/contract.ts';
-import { launcherArgument } from '../bridge/channels.ts';
+import { chooseFirstWindow } from './first-window.ts';
 import { followWindowSettings } from './follow-window-settings.ts';
 import { startWindowChrome, type WindowChromeOptions } from './window-chrome.ts';
 import { WindowManager } from './window-manager.ts';
@@ -35,13 +35,6 @@ export async function startWindowService(options: WindowServiceOptions): Promise
     'forceOpenAppOnNextStartup',
   ]);
   const wasOpenedAsHidden = await isHiddenLoginItem(host);
-  const opensLauncher = host.app.arguments.includes(launcherArgument);
-  const startsHidden =
-    !settings.forceOpenAppOnNextStartup &&
-    Boolean(
-      settings.hideAppOnStartup || settings.hideAppOnStartupBecauseJustUpdated || wasOpenedAsHidden,
-    );
-
   const memory = new WindowMemory(host, store);
   const manager = new WindowManager({
     host,
@@ -61,11 +54,14 @@ export async function startWindowService(options: WindowServiceOptions): Promise
   void log.infoRemoteNoPii(
     'Persistent window initialized without showing; launcher startup will be deferred until after startup completes',
   );
-  if (opensLauncher) await manager.showWindow('pelloc-launcher', 'open_shortcut', true);
-  else if (!startsHidden) {
+  const firstWindow = chooseFirstWindow(settings, {
+    arguments: host.app.arguments,
+    wasOpenedAsHidden,
+  });
+  if (firstWindow === 'pelloc-persistent') {
     void log.infoRemoteNoPii('Showing persistent window on startup');
-    await manager.showWindow('pelloc-persistent', 'startup', true);
   }
+  if (firstWindow) await manager.showWindow(firstWindow, 'startup', true);
   memory
     .markAsLaunched()
     .catch((error: unknown) => log.warnLocal('This launch was not recorded', error));
