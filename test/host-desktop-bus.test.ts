@@ -130,6 +130,8 @@ test('the tray shows its icon and menu to every panel that comes', async () => {
   const clicked = vi.fn();
   const tray = createTray({ desktopId: 'vesk', sessionBus: connect(), connect, quit: vi.fn() });
   tray.click$.subscribe(clicked);
+  const menuOpened = vi.fn();
+  tray.menuOpened$.subscribe(menuOpened);
   const open = { label: 'Open_all', accelerator: 'Control+O', click: () => chosen('open') };
   const menu = [
     { type: 'separator' as const },
@@ -181,6 +183,8 @@ test('the tray shows its icon and menu to every panel that comes', async () => {
     const changed = JSON.stringify(await callMenu('GetLayout', 'iias', 0, -1, []));
     expect(changed).toContain('New');
   }, waiting);
+  await callMenu('Event', 'isvu', 0, 'opened', new Variant('s', ''), 0);
+  expect(menuOpened).toHaveBeenCalledTimes(1);
   await callMenu('Event', 'isvu', openId, 'clicked', new Variant('s', ''), 0);
   expect(chosen.mock.calls).toEqual([['open']]);
   await panel.icon('/StatusNotifierItem', item, 'Activate', 'ii', 0, 0);

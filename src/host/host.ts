@@ -394,6 +394,8 @@ export interface HostTray {
   remove(): void;
   /** A click on the icon itself; desktops that open the menu instead send none. */
   readonly click$: Observable<void>;
+  /** The user has opened the menu. */
+  readonly menuOpened$: Observable<void>;
 }
 
 /** Path of a PNG file; a template image is drawn in the colour of the panel where that exists. */

@@ -17,11 +17,8 @@ export class TrayController implements ContextMenuOwner {
     this.#host = host;
     this.#menus = menus;
     this.options = options;
-    host.tray.click$.subscribe(() => {
-      this.options.onTrayClick?.();
-      // There a click opens the menu.
-      if (host.app.platform === 'darwin') this.logMenuViewedIfMeetings();
-    });
+    host.tray.click$.subscribe(() => this.options.onTrayClick?.());
+    host.tray.menuOpened$.subscribe(() => this.logMenuViewedIfMeetings());
     this.updateMenus();
   }
 

@@ -86,8 +86,15 @@ test('starts with the settings, serves all processes and follows settings and ac
   await windows.hide('pelloc-persistent', 'window_close');
   fake.trayClick$.next();
   await vi.waitFor(() => expect(main?.isVisible()).toBe(true), patience);
+  fake.trayMenuOpened$.next();
   const meeting: MenuItem = { label: 'Next meetings' };
   meetings?.setMeetingMenuItems([meeting]);
+  fake.trayMenuOpened$.next();
+  await vi.waitFor(
+    () =>
+      expect(events).toMatchObject([{ properties: { actionElement: 'meeting_tray_menu_viewed' } }]),
+    patience,
+  );
   meetings?.setTitle('Review in 5 min');
   expect(fake.tray).toMatchObject({
     tooltip: 'Review in 5 min',

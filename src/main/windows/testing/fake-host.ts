@@ -30,6 +30,7 @@ export class FakeHost {
     display: Display;
   }>();
   readonly trayClick$ = new Subject<void>();
+  readonly trayMenuOpened$ = new Subject<void>();
   readonly menus: Parameters<HostMenus['popup']>[0][] = [];
   tray: Parameters<HostTray['show']>[0] | undefined;
   displays: Display[] = [display('left', { x: 0, y: 0, width: 1440, height: 900 })];
@@ -99,6 +100,7 @@ export class FakeHost {
       menus: { popup: async (template) => void fake.menus.push(template) },
       tray: {
         click$: fake.trayClick$,
+        menuOpened$: fake.trayMenuOpened$,
         show(content) {
           fake.tray = content;
         },

@@ -23,6 +23,7 @@ export async function openTrayItem(options: {
   desktopId: string;
   connect: () => Promise<Bus | undefined>;
   click: () => void;
+  menuOpened: () => void;
   quit: () => void;
 }): Promise<TrayItem | undefined> {
   const bus = await options.connect();
@@ -58,7 +59,7 @@ export async function openTrayItem(options: {
     },
     signals: { NewTitle: {}, NewIcon: {}, NewToolTip: {} },
   });
-  const menu = createTrayMenu(options.quit);
+  const menu = createTrayMenu({ quit: options.quit, opened: options.menuOpened });
   await bus.native.export(itemPath, item);
   await bus.native.export(menuPath, menu.definition);
   // Panels look for this name; some take the connection's own instead.

@@ -9,6 +9,12 @@ export interface TrayMenu {
   update(template: readonly MenuItem[]): void;
 }
 
+interface TrayMenuOptions {
+  quit(): void;
+  /** The user has opened the menu. */
+  opened(): void;
+}
+
 interface Node {
   id: number;
   entry: MenuEntry;
@@ -18,7 +24,7 @@ interface Node {
 /** Number of the invisible entry that holds the others. */
 const rootId = 0;
 
-export function createTrayMenu(quit: () => void): TrayMenu {
+export function createTrayMenu({ quit, opened }: TrayMenuOptions): TrayMenu {
   let revision = 0;
   let lastId = rootId;
   let nodes = new Map<number, Node>();
@@ -42,6 +48,7 @@ export function createTrayMenu(quit: () => void): TrayMenu {
   }
 
   function choose(id: number, event: string) {
+    if (event === 'opened' && id === rootId) opened();
     const entry = (nodes.get(id) ?? formerNodes.get(id))?.entry;
     if (event === 'clicked' && entry?.kind === 'action' && entry.isEnabled) {
       activate(entry.item, { quit });

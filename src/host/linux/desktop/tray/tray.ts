@@ -19,6 +19,7 @@ export function createTray(options: {
 }): HostTray & { close(): Promise<void> } {
   const available$ = new BehaviorSubject(false);
   const click$ = new Subject<void>();
+  const menuOpened$ = new Subject<void>();
   let content: TrayContent | undefined;
   let item: Promise<TrayItem | undefined> | undefined;
   /** Who keeps the list of icons for the panel, by its unique name on the bus. */
@@ -26,7 +27,11 @@ export function createTray(options: {
 
   function present() {
     if (!content || !panel) return;
-    item ??= openTrayItem({ ...options, click: () => click$.next() });
+    item ??= openTrayItem({
+      ...options,
+      click: () => click$.next(),
+      menuOpened: () => menuOpened$.next(),
+    });
     item
       .then(async (opened) => {
         if (!opened || !content) return;
@@ -83,6 +88,7 @@ export function createTray(options: {
     },
     available$: available$.asObservable(),
     click$: click$.asObservable(),
+    menuOpened$: menuOpened$.asObservable(),
     show(shown) {
       content = shown;
       present();
