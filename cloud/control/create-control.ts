@@ -2,7 +2,7 @@ import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { CloudError } from '../cloud-error.ts';
 import type { CloudState } from '../cloud-state.ts';
-import { setFeatureRing } from '../routes/settings.ts';
+import { setFeatureRing } from '../feature-rings.ts';
 import type { CloudUser } from '../sample-team.ts';
 import { Releases } from '../updates/releases.ts';
 import type { CloudControl } from './cloud-control.ts';

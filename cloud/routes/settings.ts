@@ -1,8 +1,12 @@
 import type { Tagged } from '#api/records/tagged.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
-import { defaultFeatureRing, featureRings } from '../feature-rings.ts';
-import type { Store } from '../store/store.ts';
+import {
+  defaultFeatureRing,
+  featureRings,
+  readFeatureRing,
+  setFeatureRing,
+} from '../feature-rings.ts';
 
 /** What the cloud remembers for each user: language, feature ring, and whatever clients tell it. */
 export const settings: CloudPart = {
@@ -55,19 +59,6 @@ export const settings: CloudPart = {
     },
   },
 };
-
-/** Without a ring, the user goes back to the one that everybody has. */
-export function setFeatureRing(store: Store, accountId: string, ring: string | undefined): void {
-  const isKnown = ring === undefined || featureRings.some((id) => id === ring);
-  checkArgument(isKnown, `There is no feature ring "${ring}"`);
-  const records = store.records<string>('feature-ring');
-  if (ring === undefined) records.delete(accountId);
-  else records.put(accountId, ring);
-}
-
-function readFeatureRing(store: Store, accountId: string): string | undefined {
-  return store.records<string>('feature-ring').get(accountId)?.value;
-}
 
 function isLocale(text: unknown): text is string {
   return typeof text === 'string' && /^[a-z]{2,3}([-_][A-Za-z\d]+)*$/.test(text);

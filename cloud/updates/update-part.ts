@@ -31,7 +31,7 @@ export const updates: CloudPart = {
 
   pages: {
     [feed]: ({ url }, { store }) => {
-      const name = decodeURIComponent(new URL(url).pathname.slice(feed.length));
+      const name = new URL(url).pathname.slice(feed.length);
       const releases = new Releases(store);
       const release = name.endsWith('.json') && releases.newest(name.slice(0, -'.json'.length));
       if (release) return Response.json(release);
