@@ -62,7 +62,10 @@ export class TrayController implements ContextMenuOwner {
     const { app, tray } = this.#host;
     const isBesideIcon = app.platform === 'darwin';
     tray.show({
-      icon: { path: join(app.resourcesPath, 'tray.png'), isTemplate: isBesideIcon },
+      icon: {
+        path: join(app.resourcesPath, isBesideIcon ? 'tray-template.png' : 'tray.png'),
+        isTemplate: isBesideIcon,
+      },
       tooltip: (!isBesideIcon && this.#title) || app.name,
       ...(isBesideIcon && { title: this.#title }),
       menu: this.#menu,
