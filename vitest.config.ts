@@ -37,6 +37,9 @@ export default defineConfig({
           name: 'browser',
           include: ['src/**/*.test.tsx', 'src/ui/**/*.browser.test.ts'],
           testTimeout: 20_000,
+          // Each worker loads every module anew from one server: more than two slow each other down.
+          sequence: { groupOrder: 1 },
+          maxWorkers: 2,
           browser: {
             enabled: true,
             headless: true,
@@ -60,7 +63,7 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 60_000,
           // Each starts a whole application: they come after the others, and few at a time.
-          sequence: { groupOrder: 1 },
+          sequence: { groupOrder: 2 },
           maxWorkers: 3,
         },
       },

@@ -1,8 +1,9 @@
 import type { ProgramGroup } from './program-group.ts';
 
+const isTerminal = process.stdout.isTTY === true;
 const checks = {
-  Types: ['node_modules/typescript/bin/tsc', '--noEmit', '--pretty'],
-  Lint: ['node_modules/@biomejs/biome/bin/biome', 'ci', '--colors=force'],
+  Types: ['node_modules/typescript/bin/tsc', '--noEmit', '--pretty', String(isTerminal)],
+  Lint: ['node_modules/@biomejs/biome/bin/biome', 'ci', `--colors=${isTerminal ? 'force' : 'off'}`],
   Build: ['scripts/run.mjs', 'build'],
 };
 
