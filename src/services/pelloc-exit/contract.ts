@@ -1,0 +1,12 @@
+/** Ends the application. Both answer once that has begun. */
+export interface ExitService {
+  exit(): Promise<void>;
+  /** Ends it and starts it again. */
+  restart(): Promise<void>;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    'pelloc-exit': ExitService;
+  }
+}
