@@ -15,8 +15,11 @@ export interface HostOptions {
   /** Folder for all that is stored. Two applications with different ones never meet. */
   userDataPath: string;
   pages: PageSource;
-  /** Hosts that pages may reach: "api.example.com", "*.example.com", "127.0.0.1:8080". */
-  allowedHosts: readonly string[];
+  /**
+   * Hosts that pages may reach: "api.example.com", "*.example.com", "127.0.0.1:8080". A function is
+   * asked only by the first instance, since others end at once.
+   */
+  allowedHosts: readonly string[] | (() => Promise<readonly string[]>);
   /** Arguments of this start; those of the process when absent. */
   arguments?: readonly string[];
   /** Program and fixed arguments that start the application again; as now when absent. */

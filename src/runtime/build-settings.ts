@@ -42,6 +42,16 @@ const defaults = {
   workerRestartLimit: 20,
   /** Milliseconds that the end of the application waits for the windows to close by themselves. */
   windowDestroyTimeLimitMs: 1000,
+  /** Milliseconds that the end of the application waits for metrics and logs to get away. */
+  shutdownTimeLimitMs: 2000,
+  /** Milliseconds that a run lasts until earlier crashes of the graphics no longer count. */
+  stableRunMs: 5 * 60_000,
+  /** Milliseconds after which a new start forgets earlier crashes of the graphics. */
+  graphicsCrashWindowMs: 60 * 60_000,
+  /** Crashes of the graphics after which the application draws without the graphics card. */
+  graphicsCrashThreshold: 3,
+  /** Milliseconds that the start waits for the account that goes with the lines of the log. */
+  logContextTimeLimitMs: 3000,
   /** Milliseconds between tries to follow a stream again whose process has left. */
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */
@@ -53,6 +63,11 @@ const defaults = {
 type Defaults = typeof defaults;
 
 export const buildSettings: Readonly<Defaults> = fromEnvironment();
+
+/** For a cloud that is found only while the application starts, before workers and pages do. */
+export function setCloudOrigin(cloudOrigin: string): void {
+  Object.assign(buildSettings, { cloudOrigin });
+}
 
 /** What pages need to know: everything but secrets. */
 export function buildSettingsForPages(): Partial<Defaults> {

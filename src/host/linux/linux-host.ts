@@ -48,9 +48,11 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     userDataPath,
     { arguments: args, workingDirectory: process.cwd() },
     (start) => {
+      // Fails while this one is still being set up: then the other one asks again.
+      const answer = invitation();
       secondInstance$.next(start);
       links.addArguments(start.arguments);
-      return invitation();
+      return answer;
     },
   );
   if (!instance.isFirst && instance.answer) console.log(instance.answer);
@@ -58,9 +60,10 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   const display = instance.isFirst ? await openDisplay(options.display) : undefined;
   const scaleFactor = display?.scaleFactor ?? 1;
   const profilePath = join(userDataPath, 'browser');
+  const allowedHosts = instance.isFirst ? await findAllowedHosts(options) : [];
   const server = await startPageServer({
     pages: options.pages,
-    allowedHosts: options.allowedHosts,
+    allowedHosts,
     preferredPort: display ? undefined : await readEntryPort(userDataPath),
     pageScript: (id) => windows.pageScript(id),
     hostPage: (path) => windows.hostPage(path),
@@ -204,6 +207,10 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
       },
     },
   };
+}
+
+async function findAllowedHosts({ allowedHosts }: HostOptions): Promise<readonly string[]> {
+  return typeof allowedHosts === 'function' ? allowedHosts() : allowedHosts;
 }
 
 /** How this process was started, without what belongs to this start alone. */

@@ -73,8 +73,7 @@ function launch(name: string, options: ThreadOptions, restarts: number): void {
   const environmentContext = getEnvironmentContext();
   if (!environmentContext) throw new Error('Workers need the environment context of this process');
   void log.infoRemoteNoPii('starting %s worker', name);
-  const worker =
-    options.createWorker?.() ?? new Worker(applicationFiles.workerBoot, { workerData: name });
+  const worker = options.createWorker?.() ?? createThread(name);
   updateWorker(name, { isRunning: true, thread: worker });
   const leaveMesh = options.joinMesh && joinMesh(name, worker, options.serviceFilter);
   worker.postMessage({
@@ -120,6 +119,12 @@ function launch(name: string, options: ThreadOptions, restarts: number): void {
     reportExit(name, code, isRequested);
     if (options.restartOnExit ?? true) restart(name, options, restarts);
   });
+}
+
+function createThread(name: string): Worker {
+  // The cloud may have been found only after this process had started.
+  const env = { ...process.env, VESK_CLOUD_ORIGIN: buildSettings.cloudOrigin };
+  return new Worker(applicationFiles.workerBoot, { workerData: name, env });
 }
 
 function joinMesh(name: string, worker: Worker, serviceFilter?: ServiceFilter): () => void {
