@@ -1,13 +1,14 @@
+import { isDeepStrictEqual } from 'node:util';
 import type { HostShortcuts, ShortcutResult } from '../../host.ts';
 import { type X11Connection, X11Error, x11ErrorCodes } from '../x11/connection.ts';
 import { type Accelerator, acceleratorLabel, parseAccelerator } from './keyboard/accelerator.ts';
-import { type KeyboardMap, readKeyboardMap } from './keyboard/keyboard-map.ts';
+import { type KeyboardMap, type KeyPlace, readKeyboardMap } from './keyboard/keyboard-map.ts';
 
 interface Shortcut {
   accelerator: Accelerator;
   pressed: () => void;
   /** What we took from the display; absent while the keyboard has no such key. */
-  grab?: { keycode: number; modifiers: number; locks: readonly number[] };
+  grab?: KeyPlace;
 }
 
 /** A held key repeats as a release and a press at once; no finger is that fast. */
@@ -32,12 +33,10 @@ export function createShortcuts(connection: X11Connection): HostShortcuts & { cl
   async function grab(shortcut: Shortcut, map: KeyboardMap): Promise<ShortcutResult> {
     const place = map.locate(shortcut.accelerator);
     if (!place) return 'invalid';
-    const { keycode, modifiers } = place;
-    shortcut.grab = { ...place, locks: map.lockVariants };
+    const { keycode, modifiers, locks } = place;
+    shortcut.grab = place;
     const results = await Promise.allSettled(
-      map.lockVariants.map((lock) =>
-        connection.call('GrabKey', root, 0, modifiers | lock, keycode, 1, 1),
-      ),
+      locks.map((lock) => connection.call('GrabKey', root, 0, modifiers | lock, keycode, 1, 1)),
     );
     const failure = results.find((result) => result.status === 'rejected');
     if (!failure) return 'registered';
@@ -83,9 +82,15 @@ export function createShortcuts(connection: X11Connection): HostShortcuts & { cl
     isChangeAwaited = true;
     void inTurn(async () => {
       isChangeAwaited = false;
-      keyboard = await readKeyboardMap(connection);
-      for (const shortcut of shortcuts.values()) release(shortcut);
-      for (const shortcut of shortcuts.values()) await grab(shortcut, keyboard);
+      const map = await readKeyboardMap(connection);
+      keyboard = map;
+      // Switching between two keyboards is such a change too. Keys that stay where they are must not
+      // be let go even for a moment, or the press that came with it would be lost.
+      const moved = [...shortcuts.values()].filter(
+        (shortcut) => !isDeepStrictEqual(shortcut.grab, map.locate(shortcut.accelerator)),
+      );
+      for (const shortcut of moved) release(shortcut);
+      for (const shortcut of moved) await grab(shortcut, map);
     }).catch(() => undefined);
   });
 

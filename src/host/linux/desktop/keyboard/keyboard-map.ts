@@ -3,12 +3,19 @@ import { type Accelerator, keyNameOfSymbol } from './accelerator.ts';
 
 /** What the keys of the display's keyboard mean at present. */
 export interface KeyboardMap {
-  /** The key and the modifier bits that an accelerator stands for; undefined without such a key. */
-  locate(accelerator: Accelerator): { keycode: number; modifiers: number } | undefined;
+  /** Undefined when the keyboard has no such key. */
+  locate(accelerator: Accelerator): KeyPlace | undefined;
   /** What a pressed key means, as pages name it. Undefined for modifiers and the like. */
   nameOf(keycode: number, modifiers: number): string | undefined;
-  /** Bits of the locks that leave a shortcut what it is, in each combination. */
-  readonly lockVariants: readonly number[];
+}
+
+/** Where an accelerator is on the keyboard, in the display's numbers. */
+export interface KeyPlace {
+  keycode: number;
+  /** Bits of the modifiers to hold. */
+  modifiers: number;
+  /** Bits of the locks that leave the accelerator what it is, in each combination. */
+  locks: readonly number[];
 }
 
 const shiftBit = 1;
@@ -48,7 +55,6 @@ export async function readKeyboardMap(connection: X11Connection): Promise<Keyboa
   }
 
   return {
-    lockVariants: [0, capsLockBit, bits.numLock, capsLockBit | bits.numLock],
     nameOf(keycode, modifiers) {
       const [plain = 0, shifted = 0] = rows[keycode - first] ?? [];
       return keyNameOfSymbol((modifiers & shiftBit && shifted) || plain);
@@ -62,7 +68,8 @@ export async function readKeyboardMap(connection: X11Connection): Promise<Keyboa
         (accelerator.control ? controlBit : 0) |
         (accelerator.alt ? bits.alt : 0) |
         (accelerator.super ? bits.super : 0);
-      return { keycode: key.keycode, modifiers };
+      const locks = [0, capsLockBit, bits.numLock, capsLockBit | bits.numLock];
+      return { keycode: key.keycode, modifiers, locks };
     },
   };
 }
