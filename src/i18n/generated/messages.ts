@@ -2829,6 +2829,7 @@ export interface Messages {
   other_feedback: never;
   owner: never;
   package_log_files: never;
+  package_log_files_error: never;
   page_not_found: never;
   page_of_total: 'currentPage' | 'totalPages';
   param: never;
@@ -3198,6 +3199,7 @@ export interface Messages {
   settings_motion_auto: never;
   settings_motion_full_motion: never;
   settings_motion_reduce: never;
+  settings_not_stored: never;
   settings_notification_stack_shared: never;
   settings_open_files_in_desktop_apps: never;
   settings_privacy_policy: never;
