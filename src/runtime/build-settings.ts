@@ -50,6 +50,10 @@ const defaults = {
   graphicsCrashWindowMs: 60 * 60_000,
   /** Crashes of the graphics after which the application draws without the graphics card. */
   graphicsCrashThreshold: 3,
+  /** "disable-production-updater" where somebody else keeps the application up to date. */
+  disableAutoUpdate: '',
+  /** Milliseconds that the start waits for services that it could do without. */
+  servicesTimeLimitMs: 8000,
   /** Milliseconds that the start waits for the account that goes with the lines of the log. */
   logContextTimeLimitMs: 3000,
   /** Milliseconds between tries to follow a stream again whose process has left. */

@@ -1,0 +1,32 @@
+import { join } from 'node:path';
+import type { Host } from '#host/host.ts';
+import type { EnvironmentContext } from '#runtime/environment-context.ts';
+import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
+import { type KvStorage, openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import { buildEnvironmentContext } from '#services/environment-context/build-environment-context.ts';
+import { userDataFiles } from '../user-data-files.ts';
+
+/** What services are made from. */
+export interface Surroundings {
+  host: Host;
+  environment: EnvironmentContext;
+  /** Small records in one file, which only this process uses. */
+  records: JsonFileStore;
+  /** Namespaces of the database that all processes share. */
+  database: KvStorage;
+  /** Path of something in the user-data folder. */
+  pathOf(name: keyof typeof userDataFiles): string;
+}
+
+export async function prepareSurroundings(host: Host): Promise<Surroundings> {
+  const pathOf = (name: keyof typeof userDataFiles) =>
+    join(host.app.userDataPath, userDataFiles[name]);
+  const database = await openKvStorage(pathOf('database'));
+  return {
+    host,
+    environment: await buildEnvironmentContext(host.app, database('environment-context')),
+    records: new JsonFileStore(pathOf('records')),
+    database,
+    pathOf,
+  };
+}

@@ -1,0 +1,18 @@
+import { join } from 'node:path';
+import { cloudHosts } from '#api/cloud-hosts.ts';
+import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
+import { userDataFiles } from '../user-data-files.ts';
+
+/**
+ * The hosts of the cloud. Where none is configured, the small cloud that comes with the application
+ * runs beside it, keeps its data in the user-data folder and ends with this process.
+ */
+export async function findCloudHosts(userDataPath: string): Promise<string[]> {
+  if (!buildSettings.cloudOrigin) {
+    const { startCloudProcess } = await import('#cloud/start-cloud.ts');
+    const { origin } = await startCloudProcess({ file: join(userDataPath, userDataFiles.cloud) });
+    setCloudOrigin(origin);
+  }
+  const hosts = Object.values(cloudHosts()).map((origin) => new URL(origin).host);
+  return [...new Set(hosts)];
+}

@@ -1,0 +1,57 @@
+import type { Host } from '#host/host.ts';
+import { getp } from '#mesh/services.ts';
+import { startCrashReporting } from '#runtime/errors/crash-reporting.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { installDevFetchBridge } from '../bridge/dev-fetch-bridge.ts';
+import { installDevLogProxy } from '../bridge/dev-log-proxy.ts';
+import { GpuCrashState } from '../graphics-fallback/gpu-crash-state.ts';
+import { followProcessCrashes } from './process-crashes.ts';
+import { shutDown } from './shut-down.ts';
+import { followUncaughtErrors } from './uncaught-errors.ts';
+
+const log = tagged('main/main');
+
+/** Runs the application: first what catches its failures, then everything else in its order. */
+export async function runApplication(host: Host): Promise<void> {
+  // Until the host is ready, it can still be told how to draw. So nothing may be waited for here.
+  if (!host.app.isPackaged) {
+    installDevLogProxy();
+    // Developers want to see where a call came from, across all our layers.
+    host.app.setScriptEngineFlags('--stack-trace-limit=50');
+  }
+  if (process.env.SINGLE_THREADED_MODE) installDevFetchBridge();
+  startCrashReporting();
+  followUncaughtErrors();
+  const gpuCrashState = new GpuCrashState(host.app);
+  gpuCrashState.applyWorkarounds();
+  followProcessCrashes(host.app, gpuCrashState);
+
+  try {
+    // A second start of the application, which ends before this, is quicker without all of that.
+    const { startMainProcess } = await import('./start-main-process.ts');
+    const outcome = await startMainProcess(host, gpuCrashState);
+    if (outcome === 'relaunching') return;
+  } catch (error) {
+    void log.errorRemoteNoPii('error in start()', error);
+    // The log itself may be what didn't start.
+    console.error('The application could not start:', error);
+    await shutDown();
+    host.app.exit(1);
+    return;
+  }
+  await finishStart();
+}
+
+/** Nobody waits for this any more. */
+async function finishStart(): Promise<void> {
+  getp('pelloc-timing-bus')
+    .markStartupFinished('main', performance.now())
+    .catch((error: unknown) => log.warnLocal('The start was not measured', error));
+  try {
+    await getp('pelloc-window').initializeLauncherOnStartup();
+  } catch (error) {
+    const message = 'Failed to warm launcher window after startup complete';
+    reportLogOnlyError(ensureErrorObject(error), message);
+  }
+}

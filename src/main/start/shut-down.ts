@@ -1,0 +1,13 @@
+import { buildSettings } from '#runtime/build-settings.ts';
+import { flushLogs } from '#runtime/logging/configure.ts';
+import { flushMetrics } from '#runtime/metrics/metrics.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
+
+/**
+ * Brings home what this process still holds, before it ends. Never fails, and gives up after a time:
+ * the user has already left.
+ */
+export async function shutDown(limitMs = buildSettings.shutdownTimeLimitMs): Promise<void> {
+  const flushed = Promise.allSettled([flushMetrics(), flushLogs()]);
+  await withTimeLimit(flushed, limitMs).catch(() => undefined);
+}

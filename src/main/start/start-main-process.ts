@@ -1,0 +1,59 @@
+import type { Host } from '#host/host.ts';
+import { loadTranslationBundles } from '#i18n/locale-choice.ts';
+import { getp } from '#mesh/services.ts';
+import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { startService } from '#runtime/service-starter.ts';
+import { attachRendererPeer } from '../bridge/attach-renderer-peer.ts';
+import { checkForDowngrade } from '../downgrade/check-for-downgrade.ts';
+import type { GpuCrashState } from '../graphics-fallback/gpu-crash-state.ts';
+import { registerMainServices } from '../registry/registry.ts';
+import { registerWindowService } from '../windows/register-window-service.ts';
+import { followApplicationEvents } from './application-events.ts';
+import { provideExitService } from './exit-service.ts';
+import { startAtLogin } from './login-item.ts';
+
+const log = tagged('main/main');
+
+/**
+ * Starts everything, in this order. "relaunching" means that this process is about to end, and a new
+ * one begins with clean data.
+ */
+export async function startMainProcess(
+  host: Host,
+  gpuCrashState: GpuCrashState,
+): Promise<'started' | 'relaunching'> {
+  const { app } = host;
+  void loadTranslationBundles();
+  void log.infoRemoteNoPii(`starting ${app.name} desktop client`);
+  followApplicationEvents(host);
+
+  const { didCleanup } = await checkForDowngrade(app.userDataPath);
+  if (didCleanup) {
+    void log.infoRemoteNoPii(
+      'Restarting app after downgrade cleanup to ensure fresh initialization.',
+    );
+    app.relaunch();
+    return 'relaunching';
+  }
+
+  setupErrorHandlingContext({ app: 'pelloc', process: 'main', openWindows: host.windows });
+  void startService('pelloc-exit', () => provideExitService(app), 'nonFatal');
+  // It waits for the settings, which the registry starts.
+  const windowService = registerWindowService({
+    host,
+    menus: { installApplicationMenu: () => undefined, installTrayMenu: () => undefined },
+  });
+  // Should the registry fail first, that is the failure to report.
+  windowService.catch(() => undefined);
+  attachRendererPeer();
+  await registerMainServices(host);
+  await startAtLogin(app);
+  getp('pelloc-timing-bus')
+    .recordSystemUptime()
+    .catch((error: unknown) => log.warnLocal('The uptime was not recorded', error));
+  await windowService;
+  gpuCrashState.markSuccessfulStartup();
+  void log.infoRemoteNoPii('startup complete');
+  return 'started';
+}

@@ -1,0 +1,24 @@
+/** What the main process and the workers keep in the user-data folder, by its name there. */
+export const userDataFiles = {
+  /** Small records of the main process: settings, sessions, onboarding. */
+  records: 'records.json',
+  /** Where the windows stand. */
+  windows: 'windows.json',
+  /** Database that all processes keep their records in. */
+  database: 'pelloc.db',
+  localIndex: 'wharl.db',
+  /** Encrypted key of the tokens in the database. */
+  tokenKey: 'token.key',
+  logs: 'logs',
+  /** Profile of the browser that draws the windows. */
+  browser: 'browser',
+  /** Of the small cloud that runs where no other is configured. */
+  cloud: 'cloud.sqlite',
+  lastRun: 'last-run.json',
+  gpuCrashes: 'gpu-crashes.json',
+} as const;
+
+/** A database has two more files beside it, without which the next one would be damaged. */
+export function databaseFiles(name: string): string[] {
+  return [name, `${name}-wal`, `${name}-shm`];
+}
