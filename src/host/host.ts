@@ -82,6 +82,9 @@ export interface HostApp {
   /** Flags of the script engine of this process, as on its command line. */
   setScriptEngineFlags(flags: string): void;
 
+  /** macOS, where applications have one place to live. Absent elsewhere. */
+  readonly installLocation?: InstallLocation;
+
   getLoginItemSettings(): Promise<LoginItemSettings>;
   setLoginItemSettings(settings: { openAtLogin: boolean; openAsHidden?: boolean }): Promise<void>;
 
@@ -91,6 +94,14 @@ export interface HostApp {
   setDockVisible(visible: boolean): void;
   /** macOS: keeps other programs from reading typed keys. Nothing happens elsewhere. */
   setSecureKeyboardEntry(enabled: boolean): void;
+}
+
+export interface InstallLocation {
+  readonly isInApplicationsFolder: boolean;
+  /** Moves the application and starts it from there. Asks first if there is one already. */
+  moveToApplicationsFolder(
+    mayReplace: (existing: 'exists' | 'existsAndRunning') => Promise<boolean>,
+  ): Promise<void>;
 }
 
 export interface LoginItemSettings {
