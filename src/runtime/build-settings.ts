@@ -60,6 +60,12 @@ const defaults = {
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */
   jobTimeLimitIntervals: 3,
+  /** Stretches the time that the cloud has for its answers, for slow networks. */
+  routeTimeLimitFactor: 1,
+  /** Bytes a second: whoever sends to the cloud at this pace isn't interrupted. */
+  slowestUpload: 50_000,
+  /** Milliseconds of silence in the middle of an answer after which its connection is given up. */
+  answerSilenceLimitMs: 60_000,
   /** Other intervals for repeating jobs, as "name=milliseconds,…"; 0 keeps a job from running. */
   jobIntervals: '',
 };
