@@ -1,13 +1,26 @@
 import type { Observable } from 'rxjs';
 import type { SettingKey, Settings } from './settings-record.ts';
 
-export type { SettingKey, Settings } from './settings-record.ts';
+export type {
+  Appearance,
+  AppShortcut,
+  LocalFilesSettings,
+  NumberFormat,
+  SearchFolder,
+  SettingKey,
+  Settings,
+  StackSortPreference,
+  Switch,
+} from './settings-record.ts';
 
 /** The user's settings. Runs in the main process; every process may follow them. */
 export interface SettingsService {
   get<K extends SettingKey>(key: K): Promise<Settings[K]>;
   getAll(): Promise<Settings>;
-  /** In memory at once, and stored before it resolves. */
+  /**
+   * In force at once, and stored before it resolves. When it can't be stored it holds until the
+   * application ends; the user is told.
+   */
   set<K extends SettingKey>(key: K, value: Settings[K]): Promise<void>;
   /** All listed values now, and all of them again after a change of any. */
   listen<K extends SettingKey>(keys: readonly K[]): Observable<Pick<Settings, K>>;
@@ -15,6 +28,7 @@ export interface SettingsService {
   listenForSettings<K extends SettingKey>(
     keys: readonly K[],
   ): Observable<Partial<Pick<Settings, K>>>;
+  /** Back to the defaults. */
   clear(): Promise<void>;
 }
 
