@@ -1,7 +1,6 @@
 import type { WindowOptions } from '#host/host.ts';
 import { buildSettingsForPages } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { applicationFiles } from '../application-files.ts';
 import { addBridgedWindow } from '../bridge/bridged-windows.ts';
 import { launcherArgument } from '../bridge/channels.ts';
 import { attachContextMenu } from './context-menu.ts';
@@ -29,6 +28,7 @@ export async function createWindow(
     ...getWindowSize(host, windowName, { isFirstLaunch: await memory.isFirstLaunch() }),
     ...placeOptions(place),
     ...pageOptions(isLauncher(windowName)),
+    bridgeScript: manager.bridgeScript,
     backgroundColor: themeManager.backgroundColor,
   });
 
@@ -79,7 +79,6 @@ function pageOptions(isLauncherPage: boolean): WindowOptions {
     return value === undefined ? [] : [[name, value] as const];
   });
   return {
-    bridgeScript: applicationFiles.bridgeScript,
     pageArguments: isLauncherPage ? [launcherArgument] : [],
     pageEnvironment: {
       ...Object.fromEntries(environment),

@@ -14,6 +14,7 @@ import { createWindowService } from './window-service.ts';
 export interface WindowServiceOptions extends WindowChromeOptions {
   /** For what the windows remember between runs. */
   store: KvNamespace;
+  bridgeScript: string;
   /** Page of the interface that both windows load. */
   initialPath: string;
   /** The user has left the main window for long. */
@@ -24,7 +25,7 @@ const log = tagged('service/window');
 
 /** Makes the main window, shows it unless this start is to be a silent one, and offers the service. */
 export async function startWindowService(options: WindowServiceOptions): Promise<WindowService> {
-  const { host, store, initialPath, onInactivity } = options;
+  const { host, store, bridgeScript, initialPath, onInactivity } = options;
   const settings = await getp('settings').listen([
     'enableDarkMode',
     'isDevTools',
@@ -39,6 +40,7 @@ export async function startWindowService(options: WindowServiceOptions): Promise
   const manager = new WindowManager({
     host,
     memory,
+    bridgeScript,
     theme: settings.enableDarkMode,
     devToolsActive: Boolean(settings.isDevTools),
     devToolsDocked: Boolean(settings.devToolsDocked),

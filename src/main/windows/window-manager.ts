@@ -24,6 +24,8 @@ import {
 export interface WindowManagerOptions {
   host: Host;
   memory: WindowMemory;
+  /** File with the script that connects each page. */
+  bridgeScript: string;
   theme: Appearance;
   /** Developer tools open on every window. */
   devToolsActive: boolean;
@@ -42,6 +44,7 @@ const log = tagged('windows/manager');
 export class WindowManager {
   readonly host: Host;
   readonly memory: WindowMemory;
+  readonly bridgeScript: string;
   readonly themeManager: ThemeManager;
   /** The main window comes first. */
   readonly windows: Record<WindowName, WindowState | undefined> = {
@@ -61,6 +64,7 @@ export class WindowManager {
     const { host } = options;
     this.host = host;
     this.memory = options.memory;
+    this.bridgeScript = options.bridgeScript;
     this.themeManager = new ThemeManager(host, options.theme);
     this.devToolsCurrentlyActive = options.devToolsActive;
     this.dockDevToolsToHostWindow = options.devToolsDocked;

@@ -12,6 +12,7 @@ export function startWindows(
   const manager = new WindowManager({
     host,
     memory: new WindowMemory(host, options.store ?? memoryNamespace()),
+    bridgeScript: '/bridge.js',
     theme: 0,
     devToolsActive: false,
     devToolsDocked: true,
