@@ -4,6 +4,7 @@ import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts
 import { startService } from '#runtime/service-starter.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { applicationFiles } from '../application-files.ts';
+import { userDataFiles } from '../user-data-files.ts';
 import { startWindowService } from './start-window-service.ts';
 import type { WindowChromeOptions } from './window-chrome.ts';
 
@@ -16,7 +17,7 @@ export async function registerWindowService(options: WindowChromeOptions): Promi
   const start = () =>
     startWindowService({
       ...options,
-      store: new JsonFileStore(join(userDataPath, 'windows.json')).namespace('windows'),
+      store: new JsonFileStore(join(userDataPath, userDataFiles.windows)).namespace('windows'),
       bridgeScript: applicationFiles.bridgeScript,
       initialPath: 'index.html',
       onInactivity: () => void getp('route-navigation').pushRoute('/?resetTypeahead=true', false),
