@@ -60,6 +60,11 @@ const defaults = {
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */
   jobTimeLimitIntervals: 3,
+  /**
+   * Host that serves preview images and gets the user's token for it, with all hosts below it. The
+   * cloud's own host of contents always may.
+   */
+  previewHost: '',
   /** Stretches the time that the cloud has for its answers, for slow networks. */
   routeTimeLimitFactor: 1,
   /** Bytes a second: whoever sends to the cloud at this pace isn't interrupted. */

@@ -36,7 +36,8 @@ export interface SearchHit {
   creator?: SearchPerson;
   last_modifier?: SearchPerson;
   assigned_to?: SearchPerson;
-  filtered_modifier?: unknown;
+  /** Who of them matches the person that the search is narrowed to. */
+  filtered_modifier?: { author?: SearchPerson; modified_at_ms?: number };
   parent?: { display_name?: string } & Record<string, unknown>;
 
   relevance_score?: number;
@@ -64,9 +65,9 @@ export interface SearchHit {
   reference_id?: string;
 
   channel?: ChatChannel;
-  messages?: unknown[];
+  messages?: Record<string, unknown>[];
   media?: Record<string, unknown>;
-  ocr_result?: Record<string, unknown>;
+  ocr_result?: { ocr_text?: string; matched_on_ocr?: boolean };
   video_summary_search_results?: {
     video_level_summary_result?: { summary_text_highlight_fragment?: string };
     episode_summary_results?: {
@@ -81,7 +82,7 @@ export interface SearchHit {
 
   /** Only in related documents. */
   image_cosine_similarity?: number;
-  retriever_records?: unknown[];
+  retriever_records?: Record<string, unknown>[];
 }
 
 export interface ConnectorInfo {

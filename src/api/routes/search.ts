@@ -53,7 +53,20 @@ export const searchRoutes = {
       };
     }
   >(read),
-  'nzq/get_video_summary': route(read),
+  'nzq/get_video_summary': route<
+    { entity_uuid: string },
+    {
+      video_level_summary: { full_summary_text?: string };
+      episode_summaries: {
+        episode_index?: number;
+        episode_start_time_seconds?: number;
+        episode_end_time_seconds?: number;
+        full_summary_text?: string;
+        title?: string;
+        visuals?: { keywords?: string[] }[];
+      }[];
+    }
+  >(read),
   'nzq/save_relevance_snapshot': route<{
     trace_id: string;
     search_request_id?: string;
@@ -61,7 +74,7 @@ export const searchRoutes = {
   }>(write),
   'nzq/search': route<SearchRequest, SearchAnswer>(read),
   'nzq/typeahead_recommendations': route<
-    Record<string, unknown>,
+    { max_recommendations?: number },
     { results: TypeaheadRecommendation[] }
   >(read),
   'nzq/update_curation': route(write),
@@ -74,7 +87,11 @@ export const searchRoutes = {
       upstream_scores: Record<string, number>;
     }
   >(read),
-  'nzq/upload_query_image': route(read),
+  /** What the image shows, in a form that a search takes. */
+  'nzq/upload_query_image': route<
+    { image_data: Uint8Array },
+    { query_image_embedding: unknown; query_image_id: string }
+  >(read),
 
   'search_suggestion/get_people_suggestion': route<
     { num_items: number; return_team_members_if_empty?: boolean },

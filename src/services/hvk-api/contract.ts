@@ -54,7 +54,8 @@ export interface HvkApiService {
     auth?: CallAuth,
     extraInit?: ExtraInit,
   ): Promise<RouteAnswer<RouteResult<Name>>>;
-  fetchChannelRecommendations(): Promise<TypeaheadRecommendation[]>;
+  /** Channels that the user is likely to want. */
+  fetchChannelRecommendations(): Promise<ChannelResult[]>;
   fetchSearchResults(
     query: string,
     filters?: readonly SearchFilter[],
@@ -86,9 +87,8 @@ export interface HvkApiService {
   fetchVideoFullSummary(
     argument: RouteArgument<'nzqGetVideoSummary'>,
   ): Promise<VideoSummary | undefined>;
-  fetchSearchByImageEmbedding(
-    argument: RouteArgument<'nzqSearch'>,
-  ): Promise<RouteResult<'nzqSearch'>>;
+  /** Images that look like one whose embedding `fetchUploadQueryImage` gave. */
+  fetchSearchByImageEmbedding(queryImageEmbedding: unknown): Promise<SearchResult[]>;
   fetchUploadQueryImage(
     argument: RouteArgument<'nzqUploadQueryImage'>,
   ): Promise<RouteResult<'nzqUploadQueryImage'>>;

@@ -1,4 +1,4 @@
-import type { Channel, ConnectorInfo, SearchResult } from './search-result.ts';
+import type { SearchResult } from './search-result.ts';
 
 export interface SearchResults {
   results: SearchResult[];
@@ -20,13 +20,13 @@ export interface QueryAnnotations {
 /** How media are matched. */
 export type MultimediaSearchMode = 'All' | 'Visual' | 'Text' | 'Filename';
 
-/** A chat channel of a connected app. */
+/** A chat channel of a connected app, for the user to choose. */
 export interface ChannelResult {
   uuid: string;
-  title: string;
-  url: string | null;
-  connectorInfo: ConnectorInfo;
-  channel?: Channel | undefined;
+  name: string;
+  /** Such as "channel_type_public". */
+  type?: string | undefined;
+  brandedType?: string | undefined;
 }
 
 export interface VideoSummary {

@@ -1,0 +1,34 @@
+import { requestIdHeader } from '#api/route.ts';
+import { toSearchHitFilters } from '#api/search-filters.ts';
+import type { UpstreamConnection } from '../contract.ts';
+import { callRoute } from '../route-calls.ts';
+import { mapEntries } from './fetch-search-results.ts';
+import type { SearchFilter } from './search-filter.ts';
+import type { SearchResult } from './search-result.ts';
+
+/** Searches one connected app directly. */
+export async function fetchUpstreamResults(
+  query: string,
+  connection: UpstreamConnection,
+  filters: readonly SearchFilter[],
+  signal: AbortSignal,
+): Promise<SearchResult[]> {
+  const connectionId = connection.id_attributes?.id;
+  // The apps can't narrow their search to these, and results of other kinds would surprise.
+  const isRefused = filters.some(({ type }) => type === 'contentType' || type === 'channel');
+  if (!connectionId || isRefused) return [];
+  const request = {
+    query,
+    connection_id: connectionId,
+    filters: toSearchHitFilters(
+      filters.filter(({ type }) => type === 'person' || type === 'lastUpdated'),
+      { isChannelFilterAllowed: false },
+    ),
+  };
+  const { result, headers } = await callRoute('nzqUpstream', request, { signal });
+  const scores = result.upstream_scores ?? {};
+  return mapEntries(result.results ?? [], '', headers[requestIdHeader] ?? '').map((hit) => {
+    const score = scores[hit.uuid];
+    return Number.isFinite(score) ? { ...hit, relevanceScore: Number(score) } : hit;
+  });
+}
