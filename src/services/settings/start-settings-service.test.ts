@@ -84,7 +84,8 @@ test('a setting that cannot be stored works, and the user learns of it once', as
   await using folder = await temporaryFolder();
   const profile = join(folder.path, 'profile');
   await mkdir(profile);
-  const settings = open(join(profile, 'store.json'));
+  const file = join(profile, 'store.json');
+  const settings = open(file);
   await settings.set('enableTips', 1);
   const countNotices = async () => {
     const { counters } = await takeTelemetry();
@@ -99,7 +100,7 @@ test('a setting that cannot be stored works, and the user learns of it once', as
 
   await mkdir(profile);
   await settings.set('enableTips', 1);
-  expect(await open(join(profile, 'store.json')).get('region')).toBe('eu');
+  expect(JSON.parse(await readFile(file, 'utf8')).settings.region).toBe('eu');
   await rm(profile, { recursive: true });
   await expect(settings.set('enableTips', 0)).rejects.toThrow('ENOENT');
   expect(await countNotices()).toBe(1);
