@@ -16,6 +16,10 @@ const defaults = {
   oauthClientId: 'vesk-desktop',
   /** Usually empty: the proof key of each sign-in suffices. */
   oauthClientSecret: '',
+  /** Of the developers' application in the staging cloud, and the token that their sign-in gave. */
+  stagingClientId: '',
+  stagingClientSecret: '',
+  stagingRefreshToken: '',
   /** Scheme of the links that open this application. */
   urlScheme: 'vesk',
   /** Milliseconds that callers wait for a new access token. */
@@ -86,7 +90,12 @@ export function setCloudOrigin(cloudOrigin: string): void {
 
 /** What pages need to know: everything but secrets. */
 export function buildSettingsForPages(): Partial<Defaults> {
-  const { oauthClientSecret: _, ...rest } = buildSettings;
+  const {
+    oauthClientSecret: _,
+    stagingClientSecret: _secret,
+    stagingRefreshToken: _token,
+    ...rest
+  } = buildSettings;
   return rest;
 }
 

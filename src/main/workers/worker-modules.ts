@@ -10,4 +10,5 @@ export type ImportWorkerModule<Parameters = never> = () => Promise<{
  */
 export const workerModules = {
   auth: () => import('#services/vesk-auth/worker.ts'),
+  'hvk-api': () => import('#services/hvk-api/worker.ts'),
 } satisfies Record<string, ImportWorkerModule>;
