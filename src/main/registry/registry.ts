@@ -4,7 +4,6 @@ import { configureLogReporters } from '#runtime/logging/configure.ts';
 import { provideDiscoveryProfilerService } from '#services/discovery-profiler/discovery-profiler-service.ts';
 import { provideEnvironmentContextService } from '#services/environment-context/environment-context-service.ts';
 import { startSettingsService } from '#services/settings/start-settings-service.ts';
-import { loadTokenKey } from '#services/vesk-auth/token-key.ts';
 import { startWorker } from '../workers/start-worker.ts';
 import { provideWorkerHealthService } from '../workers/worker-health-service.ts';
 import { workerModules } from '../workers/worker-modules.ts';
@@ -58,6 +57,7 @@ const phases: readonly Phase<Surroundings>[] = [
       },
     ],
     [{ worker: 'auth', isAwaited: true, start: startSignInWorker }],
+    [{ worker: 'hvk-api', isAwaited: true, start: startApiWorker }],
   ],
 ];
 
@@ -73,7 +73,7 @@ function startDiscoveryProfiler({ host, environment }: Surroundings) {
   });
 }
 
-async function startSignInWorker({ host, pathOf }: Surroundings) {
+function startSignInWorker({ host, pathOf, tokenKey }: Surroundings) {
   return startWorker('auth', {
     importModule: workerModules.auth,
     parameters: {
@@ -81,8 +81,17 @@ async function startSignInWorker({ host, pathOf }: Surroundings) {
       clientId: buildSettings.oauthClientId,
       clientSecret: buildSettings.oauthClientSecret,
       oauthRedirectURL: `${buildSettings.urlScheme}://oauth-redirect`,
-      tokenKey: await loadTokenKey(host.secrets, pathOf('tokenKey')),
+      tokenKey,
     },
+    joinMesh: true,
+    openWindows: host.windows,
+  });
+}
+
+function startApiWorker({ host, pathOf, tokenKey }: Surroundings) {
+  return startWorker('hvk-api', {
+    importModule: workerModules['hvk-api'],
+    parameters: { sqlitedb: pathOf('database'), tokenKey },
     joinMesh: true,
     openWindows: host.windows,
   });

@@ -4,6 +4,7 @@ import type { EnvironmentContext } from '#runtime/environment-context.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { type KvStorage, openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { buildEnvironmentContext } from '#services/environment-context/build-environment-context.ts';
+import { loadTokenKey } from '#services/vesk-auth/token-key.ts';
 import { userDataFiles } from '../user-data-files.ts';
 
 /** What services are made from. */
@@ -14,6 +15,8 @@ export interface Surroundings {
   records: JsonFileStore;
   /** Namespaces of the database that all processes share. */
   database: KvStorage;
+  /** For the workers that keep tokens in the database. */
+  tokenKey: string;
   /** Path of something in the user-data folder. */
   pathOf(name: keyof typeof userDataFiles): string;
 }
@@ -22,9 +25,14 @@ export async function prepareSurroundings(host: Host): Promise<Surroundings> {
   const pathOf = (name: keyof typeof userDataFiles) =>
     join(host.app.userDataPath, userDataFiles[name]);
   const database = await openKvStorage(pathOf('database'));
+  const [environment, tokenKey] = await Promise.all([
+    buildEnvironmentContext(host.app, database('environment-context')),
+    loadTokenKey(host.secrets, pathOf('tokenKey')),
+  ]);
   return {
     host,
-    environment: await buildEnvironmentContext(host.app, database('environment-context')),
+    environment,
+    tokenKey,
     records: new JsonFileStore(pathOf('records')),
     database,
     pathOf,

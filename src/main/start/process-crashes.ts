@@ -18,7 +18,10 @@ const log = tagged('main/crashes');
  * Starts the application again when the process of a page or of the graphics has crashed. Never when
  * run from sources, where developers want to see what happened.
  */
-export function followProcessCrashes(app: App, gpuCrashState: GpuCrashState): void {
+export function followProcessCrashes(
+  app: App,
+  gpuCrashState: Pick<GpuCrashState, 'recordCrash'>,
+): void {
   app.childProcessGone$.subscribe((details) => {
     if (details.type === 'GPU') recoverFromGpuCrash(details, 'child-process-gone');
   });
