@@ -60,6 +60,8 @@ const defaults = {
   servicesTimeLimitMs: 8000,
   /** Milliseconds that the start waits for the account that goes with the lines of the log. */
   logContextTimeLimitMs: 3000,
+  /** Milliseconds between the requests that bring log lines to the cloud. */
+  remoteLogIntervalMs: 30_000,
   /** Milliseconds between tries to follow a stream again whose process has left. */
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */
