@@ -22,6 +22,10 @@ const defaults = {
   stagingRefreshToken: '',
   /** Scheme of the links that open this application. */
   urlScheme: 'vesk',
+  /** Page of the web application where people connect their work apps. */
+  webConnectorsUrl: 'https://www.havlund.example/connectors',
+  /** The same page of this product. */
+  veskConnectorsUrl: 'https://vesk.havlund.example/connectors',
   /** Milliseconds that callers wait for a new access token. */
   tokenRefreshTimeLimitMs: 10_000,
   /** Milliseconds until a request of the sign-in is given up, answer and all. */
