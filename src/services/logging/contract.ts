@@ -5,8 +5,12 @@ export interface LoggingService {
   transport(records: LogRecord[]): void;
   /** Threshold for console output: see the level numbers of the logger. */
   getConsoleLogLevel(): number;
-  /** Lets the user save the log files as one archive; resolves when that is done or was cancelled. */
+  /**
+   * Lets the user save the log files as one archive. Resolves when that is done, was cancelled or has
+   * failed, which the user is told.
+   */
   exportLogs(): Promise<void>;
+  /** Resolves when everything has been written or sent that was taken before. */
   flush(): Promise<void>;
 }
 

@@ -1,0 +1,17 @@
+import { runtime } from '#mesh/services.ts';
+import { configureLogReporters } from '#runtime/logging/configure.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { startLoggingService } from '../start-logging-service.ts';
+
+// A process that ends right after its last line. Its argument is the folder for the log.
+runtime.registerServiceStarted('logging');
+startLoggingService({
+  buildChannel: 'production',
+  folder: String(process.argv[2]),
+  dialogs: { saveFile: async () => undefined },
+  api: { callApiV2: () => Promise.reject(new Error('offline')) },
+  context: {},
+});
+configureLogReporters();
+await tagged('end').info('last line');
+process.exit(0);
