@@ -66,6 +66,12 @@ const defaults = {
   logContextTimeLimitMs: 3000,
   /** Milliseconds between the requests that bring log lines to the cloud. */
   remoteLogIntervalMs: 30_000,
+  /** Milliseconds without a new metric after which those that wait go to the cloud. */
+  metricsQuietMs: 5000,
+  /** Milliseconds after which they go in any case. */
+  metricsWaitLimitMs: 60_000,
+  /** Logs the metrics that go to the cloud, for developers. */
+  logsMetrics: false,
   /** Milliseconds between tries to follow a stream again whose process has left. */
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */
