@@ -17,7 +17,7 @@ export interface HostOptions {
   pages: PageSource;
   /**
    * Hosts that pages may reach: "api.example.com", "*.example.com", "127.0.0.1:8080". A function is
-   * asked only by the first instance, since others end at once.
+   * asked only by the first instance, since others end at once. Pages wait for its answer.
    */
   allowedHosts: readonly string[] | (() => Promise<readonly string[]>);
   /** Arguments of this start; those of the process when absent. */

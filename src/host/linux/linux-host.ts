@@ -60,10 +60,9 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   const display = instance.isFirst ? await openDisplay(options.display) : undefined;
   const scaleFactor = display?.scaleFactor ?? 1;
   const profilePath = join(userDataPath, 'browser');
-  const allowedHosts = instance.isFirst ? await findAllowedHosts(options) : [];
   const server = await startPageServer({
     pages: options.pages,
-    allowedHosts,
+    allowedHosts: instance.isFirst ? findAllowedHosts(options) : [],
     preferredPort: display ? undefined : await readEntryPort(userDataPath),
     pageScript: (id) => windows.pageScript(id),
     hostPage: (path) => windows.hostPage(path),

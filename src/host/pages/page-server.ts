@@ -31,8 +31,8 @@ export interface PageServer {
 
 export interface PageServerOptions {
   pages: PageSource;
-  /** Hosts that pages may reach, see `parseAllowedHosts`. */
-  allowedHosts: readonly string[];
+  /** Hosts that pages may reach, see `parseAllowedHosts`. Pages wait until they are known. */
+  allowedHosts: readonly string[] | Promise<readonly string[]>;
   /** Taken if it is free. An own browser keeps its storage by address and port. */
   preferredPort?: number;
   /** The script that runs in a window's page before all others; undefined for unknown windows. */
@@ -56,7 +56,6 @@ const cookieName = 'vesk_session';
 const maximumMessageLength = 512 * 1024 * 1024;
 
 export async function startPageServer(options: PageServerOptions): Promise<PageServer> {
-  const allowedHosts = parseAllowedHosts(options.allowedHosts);
   const secret = randomBytes(32).toString('base64url');
   const entryKeys = new Set<string>();
   const sockets = new Set<Duplex>();
@@ -68,10 +67,13 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
   const { pages } = options;
   const developmentServer =
     'developmentServer' in pages ? new URL(pages.developmentServer) : undefined;
-  const policy = contentSecurityPolicy({
-    allowedSources: allowedHosts.sources,
-    inlineScripts: developmentServer !== undefined,
+  const access = Promise.resolve(options.allowedHosts).then((entries) => {
+    const { allows, sources } = parseAllowedHosts(entries);
+    const inlineScripts = developmentServer !== undefined;
+    return { allows, policy: contentSecurityPolicy({ allowedSources: sources, inlineScripts }) };
   });
+  // Each request gets the failure.
+  access.catch(() => undefined);
 
   const server = createServer((request, response) => {
     answer(request, response).catch((error: unknown) => {
@@ -85,13 +87,14 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
   });
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
+    const { allows, policy } = await access;
     const target = targetOf(request);
     if (!target) return refuse(response, 400, 'Not an address');
     if (!isOurs(target)) {
       const port = Number(target.port || 80);
       // Only a proxy's client names a host in the address itself.
       const isProxied = request.url?.startsWith('http://');
-      if (isProxied && allowedHosts.allows(target.hostname, port)) {
+      if (isProxied && allows(target.hostname, port)) {
         return forwardRequest(request, response, target);
       }
       return refuse(response, 403, 'This host is not allowed');
@@ -163,15 +166,16 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
   }
 
   // A proxy's client asks for a connection to speak through it: for WebSockets and for https.
-  server.on('connect', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+  server.on('connect', async (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    socket.once('error', () => socket.destroy());
+    const { allows } = await access.catch(() => parseAllowedHosts([]));
     const target = URL.parse(`http://${request.url}`);
     const port = Number(target?.port || 80);
-    socket.once('error', () => socket.destroy());
     if (target && isInOwnBrowser(target.hostname) && port === 80) {
       socket.write('HTTP/1.1 200 OK\r\n\r\n');
       if (head.length > 0) socket.unshift(head);
       server.emit('connection', socket);
-    } else if (target && allowedHosts.allows(target.hostname, port)) {
+    } else if (target && allows(target.hostname, port)) {
       const host = target.hostname.replace(/^\[|\]$/g, '');
       forwardSocket(socket, { host, port }, { opening: 'HTTP/1.1 200 OK\r\n\r\n', head });
     } else socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');

@@ -3,11 +3,19 @@ import { cloudHosts } from '#api/cloud-hosts.ts';
 import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
 import { userDataFiles } from '../user-data-files.ts';
 
+let found: Promise<readonly string[]> | undefined;
+
 /**
  * The hosts of the cloud. Where none is configured, the small cloud that comes with the application
- * runs beside it, keeps its data in the user-data folder and ends with this process.
+ * runs beside it, keeps its data in the user-data folder and ends with this process. Before that is
+ * there, neither workers nor pages can start.
  */
-export async function findCloudHosts(userDataPath: string): Promise<string[]> {
+export function findCloudHosts(userDataPath: string): Promise<readonly string[]> {
+  found ??= find(userDataPath);
+  return found;
+}
+
+async function find(userDataPath: string): Promise<readonly string[]> {
   if (!buildSettings.cloudOrigin) {
     const { startCloudProcess } = await import('#cloud/start-cloud.ts');
     const { origin } = await startCloudProcess({ file: join(userDataPath, userDataFiles.cloud) });

@@ -11,6 +11,7 @@ import { registerMainServices } from '../registry/registry.ts';
 import { registerWindowService } from '../windows/register-window-service.ts';
 import { followApplicationEvents } from './application-events.ts';
 import { provideExitService } from './exit-service.ts';
+import { findCloudHosts } from './find-cloud-hosts.ts';
 import { startAtLogin } from './login-item.ts';
 
 const log = tagged('main/main');
@@ -47,6 +48,7 @@ export async function startMainProcess(
   // Should the registry fail first, that is the failure to report.
   windowService.catch(() => undefined);
   attachRendererPeer();
+  await findCloudHosts(app.userDataPath);
   await registerMainServices(host);
   await startAtLogin(app);
   getp('pelloc-timing-bus')
