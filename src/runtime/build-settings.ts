@@ -26,6 +26,12 @@ const defaults = {
   webConnectorsUrl: 'https://www.havlund.example/connectors',
   /** The same page of this product. */
   veskConnectorsUrl: 'https://vesk.havlund.example/connectors',
+  /** Answer HEAD requests, each in another region; relative to the cloud. Parted by commas. */
+  healthEndpoints:
+    '/health?region=us-west,/health?region=us-east,/health?region=eu,/health?region=asia',
+  /** Parted by commas. */
+  stunServers:
+    'stun:stun1.havlund.example:19302,stun:stun2.havlund.example:19302,stun:stun3.havlund.example:19302',
   /** Milliseconds that callers wait for a new access token. */
   tokenRefreshTimeLimitMs: 10_000,
   /** Milliseconds until a request of the sign-in is given up, answer and all. */

@@ -3,6 +3,7 @@ import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import * as logoutClient from '#services/logout/client.ts';
 import { startAuthService } from './auth-service.ts';
+import { getRttSignature } from './session-binding/rtt-signature.ts';
 import { signInNamespace } from './stored-sign-in.ts';
 import { createTokenCipher } from './token-cipher.ts';
 
@@ -30,6 +31,7 @@ export default async function startAuthWorker({
         ...credentials,
         cipher: createTokenCipher(tokenKey),
         openURL: (url: string) => getp('pelloc-utils').safeOpenURL(url),
+        getRttSignature: () => getRttSignature({ enableWebRtc: true, samplesPerEndpoint: 10 }),
       };
       return startAuthService(storage(signInNamespace), config, logoutClient);
     },
