@@ -1,12 +1,19 @@
 import type { Host } from '#host/host.ts';
+import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { configureLogReporters } from '#runtime/logging/configure.ts';
+import { startAuditLoggingService } from '#services/audit-logging/start-audit-logging-service.ts';
 import { provideDiscoveryProfilerService } from '#services/discovery-profiler/discovery-profiler-service.ts';
 import { provideEnvironmentContextService } from '#services/environment-context/environment-context-service.ts';
+import { startKeymapActionsService } from '#services/keymap-actions/start-keymap-actions-service.ts';
+import { startKqzBridgeService } from '#services/kqz-bridge/start-kqz-bridge-service.ts';
+import { startLoggingService } from '#services/logging/start-logging-service.ts';
 import { startSettingsService } from '#services/settings/start-settings-service.ts';
+import { startTimingBusService } from '#services/timing-bus/start-timing-bus-service.ts';
 import { startWorker } from '../workers/start-worker.ts';
 import { provideWorkerHealthService } from '../workers/worker-health-service.ts';
 import { workerModules } from '../workers/worker-modules.ts';
+import { createLogContext } from './log-context.ts';
 import { type Phase, startPhases } from './start-rows.ts';
 import { prepareSurroundings, type Surroundings } from './surroundings.ts';
 
@@ -41,6 +48,11 @@ const phases: readonly Phase<Surroundings>[] = [
         level: 'logOnly',
         start: startDiscoveryProfiler,
       },
+      {
+        service: 'pelloc-timing-bus',
+        level: 'logOnly',
+        start: ({ environment }) => startTimingBusService(environment),
+      },
     ],
   ],
   [
@@ -55,10 +67,23 @@ const phases: readonly Phase<Surroundings>[] = [
             overrides: { disableAutoUpdate: buildSettings.disableAutoUpdate },
           }),
       },
+      { service: 'keymap-actions', level: 'nonFatal', start: startKeymapActions },
     ],
     [{ worker: 'auth', isAwaited: true, start: startSignInWorker }],
     [{ worker: 'hvk-api', isAwaited: true, start: startApiWorker }],
   ],
+  [
+    [
+      { service: 'logging', level: 'logOnly', start: startLogging },
+      {
+        service: 'audit-logging',
+        level: 'logOnly',
+        isAwaited: true,
+        start: startAuditLoggingService,
+      },
+    ],
+  ],
+  [[{ service: 'kqz-bridge', level: 'nonFatal', start: startKqzBridgeService }]],
 ];
 
 const profilerArgument = '--discovery-profiler';
@@ -70,6 +95,22 @@ function startDiscoveryProfiler({ host, environment }: Surroundings) {
     mainNodeName: 'main',
     onDisableAndReload: () => host.app.relaunch({ arguments: others }),
     onRestartWithProfiler: () => host.app.relaunch({ arguments: [...others, profilerArgument] }),
+  });
+}
+
+/** Editing is the pages' own business here: the browser below them knows how. */
+function startKeymapActions() {
+  const updater = getp('pelloc-auto-updater');
+  return startKeymapActionsService({ checkForUpdates: () => updater.manualCheckForUpdates() });
+}
+
+async function startLogging({ host, environment, pathOf }: Surroundings) {
+  return startLoggingService({
+    buildChannel: environment.buildChannel,
+    folder: pathOf('logs'),
+    dialogs: host.dialogs,
+    api: getp('hvk-api'),
+    context: await createLogContext(environment),
   });
 }
 
