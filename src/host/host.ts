@@ -483,6 +483,8 @@ export interface ProcessMetrics {
   type: 'Main' | 'Page' | 'GPU' | 'Utility' | 'Browser' | 'Unknown';
   /** Share of one core since the last call, in percent. */
   cpuPercent: number;
+  /** How often its main thread woke up to do something since the last call. */
+  idleWakeupsPerSecond: number;
   /** Resident memory in KiB. */
   memoryKb: number;
 }

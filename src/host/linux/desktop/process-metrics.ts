@@ -20,7 +20,7 @@ export function createProcessMeter(
       current.set(process.pid, usage);
       metrics.push({
         ...process,
-        cpuPercent: shareOfCore(last.get(process.pid), usage),
+        ...rates(last.get(process.pid), usage),
         memoryKb: usage.memoryKb,
       });
     }
@@ -33,6 +33,7 @@ interface Usage {
   /** Tells a process from a later one with the same id. */
   startedAt: number;
   cpuMs: number;
+  wakeups: number;
   measuredAtMs: number;
   memoryKb: number;
 }
@@ -40,10 +41,17 @@ interface Usage {
 /** The kernel counts in these towards programs, whatever its own clock is. */
 const msPerTick = 10;
 
-function shareOfCore(before: Usage | undefined, now: Usage): number {
-  if (before?.startedAt !== now.startedAt) return 0;
-  const elapsedMs = now.measuredAtMs - before.measuredAtMs;
-  return elapsedMs > 0 ? (100 * (now.cpuMs - before.cpuMs)) / elapsedMs : 0;
+function rates(
+  before: Usage | undefined,
+  now: Usage,
+): Pick<ProcessMetrics, 'cpuPercent' | 'idleWakeupsPerSecond'> {
+  const elapsedMs =
+    before?.startedAt === now.startedAt ? now.measuredAtMs - before.measuredAtMs : 0;
+  if (!before || elapsedMs <= 0) return { cpuPercent: 0, idleWakeupsPerSecond: 0 };
+  return {
+    cpuPercent: (100 * (now.cpuMs - before.cpuMs)) / elapsedMs,
+    idleWakeupsPerSecond: (1000 * (now.wakeups - before.wakeups)) / elapsedMs,
+  };
 }
 
 /** Undefined when the process has ended. */
@@ -56,12 +64,14 @@ async function readUsage(pid: number): Promise<Usage | undefined> {
     // The program's name stands in parentheses and may itself hold spaces and parentheses.
     const fields = stat.slice(stat.lastIndexOf(')') + 2).split(' ');
     const field = (numberInManual: number) => Number(fields[numberInManual - 3]);
-    const memory = /^VmRSS:\s*(\d+)/m.exec(status)?.[1];
+    const fact = (name: string) =>
+      Number(new RegExp(`^${name}:\\s*(\\d+)`, 'm').exec(status)?.[1] ?? 0);
     return {
       startedAt: field(22),
       cpuMs: (field(14) + field(15)) * msPerTick,
       measuredAtMs: performance.now(),
-      memoryKb: Number(memory ?? 0),
+      wakeups: fact('voluntary_ctxt_switches'),
+      memoryKb: fact('VmRSS'),
     };
   } catch {
     return undefined;
