@@ -1,4 +1,4 @@
-import { getp } from '#mesh/services.ts';
+import { get, getp } from '#mesh/services.ts';
 import type { ApiClient } from './contract.ts';
 
 const service: ApiClient = getp('hvk-api');
@@ -17,5 +17,7 @@ export const {
   fetchUploadQueryImage,
   fetchUpstreamForConnection,
   fetchVideoFullSummary,
-  grpc,
 } = service;
+
+/** Its calls answer with streams. */
+export const { grpc } = get('hvk-api');
