@@ -8,65 +8,41 @@ import { provideEnvironmentContextService } from '#services/environment-context/
 import { startKeymapActionsService } from '#services/keymap-actions/start-keymap-actions-service.ts';
 import { startKqzBridgeService } from '#services/kqz-bridge/start-kqz-bridge-service.ts';
 import { startLoggingService } from '#services/logging/start-logging-service.ts';
+import { startOperationalMetricsService } from '#services/operational-metrics/start-operational-metrics-service.ts';
+import { startPeopleService } from '#services/people/start-people-service.ts';
 import { startSettingsService } from '#services/settings/start-settings-service.ts';
 import { startTimingBusService } from '#services/timing-bus/start-timing-bus-service.ts';
-import { startWorker } from '../workers/start-worker.ts';
 import { provideWorkerHealthService } from '../workers/worker-health-service.ts';
-import { workerModules } from '../workers/worker-modules.ts';
 import { createLogContext } from './log-context.ts';
 import { type Phase, startPhases } from './start-rows.ts';
+import { startApiWorker, startSignInWorker } from './start-workers.ts';
 import { prepareSurroundings, type Surroundings } from './surroundings.ts';
 
 /**
  * Starts the services and workers of the application. Resolves when those are there that others can't
  * do without; the last ones may still be starting.
  */
-export async function registerMainServices(host: Host): Promise<void> {
+export async function registerMainServices(host: Host): Promise<Surroundings> {
   const surroundings = await prepareSurroundings(host);
   await startPhases(phases, surroundings, buildSettings.servicesTimeLimitMs);
+  return surroundings;
 }
 
 const phases: readonly Phase<Surroundings>[] = [
+  // What all others report to.
   [
     [
-      {
-        service: 'environment-context',
-        level: 'fatal',
-        isAwaited: true,
-        start({ environment }) {
-          provideEnvironmentContextService(environment);
-          configureLogReporters();
-        },
-      },
-      {
-        service: 'pelloc-worker-health',
-        level: 'logOnly',
-        start: provideWorkerHealthService,
-      },
-      {
-        service: 'discovery-profiler',
-        level: 'logOnly',
-        start: startDiscoveryProfiler,
-      },
-      {
-        service: 'pelloc-timing-bus',
-        level: 'logOnly',
-        start: ({ environment }) => startTimingBusService(environment),
-      },
+      { service: 'environment-context', level: 'fatal', isAwaited: true, start: startEnvironment },
+      { service: 'operational-metrics', level: 'logOnly', start: startMetrics },
+      { service: 'pelloc-worker-health', level: 'logOnly', start: provideWorkerHealthService },
+      { service: 'discovery-profiler', level: 'logOnly', start: startDiscoveryProfiler },
+      { service: 'pelloc-timing-bus', level: 'logOnly', start: startTimingBus },
     ],
   ],
+  // The windows wait for the settings, nearly everything else for the workers.
   [
     [
-      {
-        service: 'settings',
-        level: 'fatal',
-        isAwaited: true,
-        start: ({ records }) =>
-          startSettingsService({
-            store: records.namespace('settings'),
-            overrides: { disableAutoUpdate: buildSettings.disableAutoUpdate },
-          }),
-      },
+      { service: 'settings', level: 'fatal', isAwaited: true, start: startSettings },
       { service: 'keymap-actions', level: 'nonFatal', start: startKeymapActions },
     ],
     [{ worker: 'auth', isAwaited: true, start: startSignInWorker }],
@@ -83,18 +59,43 @@ const phases: readonly Phase<Surroundings>[] = [
       },
     ],
   ],
-  [[{ service: 'kqz-bridge', level: 'nonFatal', start: startKqzBridgeService }]],
+  // Features.
+  [
+    [
+      { service: 'people', level: 'nonFatal', start: startPeopleService },
+      { service: 'kqz-bridge', level: 'nonFatal', start: startKqzBridgeService },
+    ],
+  ],
 ];
 
-const profilerArgument = '--discovery-profiler';
+function startEnvironment({ environment }: Surroundings) {
+  provideEnvironmentContextService(environment);
+  configureLogReporters();
+}
+
+function startMetrics({ metricsReporter }: Surroundings) {
+  return startOperationalMetricsService(metricsReporter);
+}
 
 function startDiscoveryProfiler({ host, environment }: Surroundings) {
+  const profilerArgument = '--discovery-profiler';
   const others = host.app.arguments.filter((argument) => argument !== profilerArgument);
   return provideDiscoveryProfilerService({
     enabled: environment.discoveryProfilerEnabled,
     mainNodeName: 'main',
     onDisableAndReload: () => host.app.relaunch({ arguments: others }),
     onRestartWithProfiler: () => host.app.relaunch({ arguments: [...others, profilerArgument] }),
+  });
+}
+
+function startTimingBus({ environment }: Surroundings) {
+  return startTimingBusService(environment);
+}
+
+function startSettings({ records }: Surroundings) {
+  return startSettingsService({
+    store: records.namespace('settings'),
+    overrides: { disableAutoUpdate: buildSettings.disableAutoUpdate },
   });
 }
 
@@ -111,29 +112,5 @@ async function startLogging({ host, environment, pathOf }: Surroundings) {
     dialogs: host.dialogs,
     api: getp('hvk-api'),
     context: await createLogContext(environment),
-  });
-}
-
-function startSignInWorker({ host, pathOf, tokenKey }: Surroundings) {
-  return startWorker('auth', {
-    importModule: workerModules.auth,
-    parameters: {
-      sqlitedb: pathOf('database'),
-      clientId: buildSettings.oauthClientId,
-      clientSecret: buildSettings.oauthClientSecret,
-      oauthRedirectURL: `${buildSettings.urlScheme}://oauth-redirect`,
-      tokenKey,
-    },
-    joinMesh: true,
-    openWindows: host.windows,
-  });
-}
-
-function startApiWorker({ host, pathOf, tokenKey }: Surroundings) {
-  return startWorker('hvk-api', {
-    importModule: workerModules['hvk-api'],
-    parameters: { sqlitedb: pathOf('database'), tokenKey },
-    joinMesh: true,
-    openWindows: host.windows,
   });
 }

@@ -1,9 +1,11 @@
 import { join } from 'node:path';
 import type { Host } from '#host/host.ts';
+import { getp } from '#mesh/services.ts';
 import type { EnvironmentContext } from '#runtime/environment-context.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { type KvStorage, openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { buildEnvironmentContext } from '#services/environment-context/build-environment-context.ts';
+import { MetricsReporter } from '#services/operational-metrics/metrics-reporter.ts';
 import { loadTokenKey } from '#services/vesk-auth/token-key.ts';
 import { userDataFiles } from '../user-data-files.ts';
 
@@ -15,6 +17,7 @@ export interface Surroundings {
   records: JsonFileStore;
   /** Namespaces of the database that all processes share. */
   database: KvStorage;
+  metricsReporter: MetricsReporter;
   /** For the workers that keep tokens in the database. */
   tokenKey: string;
   /** Path of something in the user-data folder. */
@@ -32,6 +35,7 @@ export async function prepareSurroundings(host: Host): Promise<Surroundings> {
   return {
     host,
     environment,
+    metricsReporter: new MetricsReporter({ environment, api: getp('hvk-api') }),
     tokenKey,
     records: new JsonFileStore(pathOf('records')),
     database,
