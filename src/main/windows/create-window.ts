@@ -82,7 +82,10 @@ function pageOptions(isLauncherPage: boolean): WindowOptions {
     pageArguments: isLauncherPage ? [launcherArgument] : [],
     pageEnvironment: {
       ...Object.fromEntries(environment),
-      VESK_BUILD_SETTINGS: JSON.stringify(buildSettingsForPages()),
+      // Read when the page loads: the address of the cloud may not be known before.
+      get VESK_BUILD_SETTINGS() {
+        return JSON.stringify(buildSettingsForPages());
+      },
     },
   };
 }

@@ -1,4 +1,5 @@
 import type { Host } from '#host/host.ts';
+import { i18n } from '#i18n/i18n.ts';
 import { get, getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { followStream } from '#runtime/follow-stream.ts';
@@ -21,7 +22,7 @@ export interface WindowChromeOptions {
 const log = tagged('service/window');
 const shortcutSettings = ['appShortcut', 'persistentAppShortcut'] as const;
 
-/** The tray and the menus, which follow the user's shortcuts and account. */
+/** The tray and the menus, which follow the user's shortcuts, account and language. */
 export async function startWindowChrome(
   manager: WindowManager,
   { host, menus, startMeetingStatusBar }: WindowChromeOptions,
@@ -36,6 +37,7 @@ export async function startWindowChrome(
       onTrayClick: () => void manager.showWindow('pelloc-persistent', 'tray_click', true),
     }),
   });
+  i18n.onChange(() => tray.updateMenus());
   const endMeetings = startMeetingStatusBar?.(tray);
   if (endMeetings) host.app.beforeQuit$.subscribe(endMeetings);
 

@@ -179,11 +179,8 @@ export class WindowManager {
   destroyWindow(name: WindowName): void {
     const window = this.windows[name]?.window;
     if (!window || window.isDestroyed()) return;
-    try {
-      window.page.developerTools.close();
-    } finally {
-      window.destroy();
-    }
+    window.page.developerTools.close();
+    window.destroy();
   }
 
   destroyAllWindows(): void {

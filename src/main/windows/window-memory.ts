@@ -27,7 +27,7 @@ export class WindowMemory {
 
   /** True until the application has once started to its end. */
   async isFirstLaunch(): Promise<boolean> {
-    return (await this.#store.get('hasLaunched')) !== true;
+    return (await this.#read('hasLaunched')) !== true;
   }
 
   markAsLaunched(): Promise<void> {
@@ -36,7 +36,7 @@ export class WindowMemory {
 
   /** Where the main window stood last, on a display that is still there. */
   async mainWindowPlace(): Promise<WindowPlace | undefined> {
-    const place = await this.#store.get('mainWindow');
+    const place = await this.#read('mainWindow');
     if (!isWindowPlace(place)) return undefined;
     return { ...place, bounds: fitToDisplay(this.#host.screen, place.bounds) };
   }
@@ -56,6 +56,13 @@ export class WindowMemory {
         takeUntil(window.closed$),
       )
       .subscribe(store);
+  }
+
+  /** The application has to start without it, too. */
+  #read(key: string): Promise<unknown> {
+    return this.#store.get(key).catch((error: unknown) => {
+      void log.warn('What windows were like is not readable', error);
+    });
   }
 
   #placeOf(window: HostWindow): WindowPlace {

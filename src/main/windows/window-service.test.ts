@@ -1,6 +1,7 @@
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { MenuItem } from '#host/host.ts';
+import { i18n } from '#i18n/i18n.ts';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
 import type { Settings } from '#services/settings/contract.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
@@ -82,6 +83,10 @@ test('starts with the settings, serves all processes and follows settings and ac
     expect(installed).toMatchObject({ appShortcut: 'Alt+F1', forceShowDev: true });
     expect(host.theme.source).toBe('light');
   }, patience);
+
+  installed = undefined;
+  i18n.addMessages('en', {});
+  expect(installed).toBeDefined();
 
   await windows.hide('pelloc-persistent', 'window_close');
   fake.trayClick$.next();
