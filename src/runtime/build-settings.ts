@@ -29,6 +29,16 @@ const defaults = {
   /** Answer HEAD requests, each in another region; relative to the cloud. Parted by commas. */
   healthEndpoints:
     '/health?region=us-west,/health?region=us-east,/health?region=eu,/health?region=asia',
+  /** Serves the definitions of feature flags; empty: the cloud itself. */
+  experimentHost: '',
+  experimentClientKey: 'sdk-vesk-desktop',
+  /** Between two looks at the flags; switched ones usually arrive at once. */
+  flagRefreshIntervalMs: 10 * 60_000,
+  /** A first start without a sign-in service waits this long before it asks for flags. */
+  flagIdentityTimeLimitMs: 2000,
+  flagFetchTimeLimitMs: 10_000,
+  /** Between two looks at the user's feature ring. */
+  featureRingIntervalMs: 60 * 60_000,
   /** Parted by commas. */
   stunServers:
     'stun:stun1.havlund.example:19302,stun:stun2.havlund.example:19302,stun:stun3.havlund.example:19302',

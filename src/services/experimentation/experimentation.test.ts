@@ -1,0 +1,149 @@
+import { BehaviorSubject, firstValueFrom, of } from 'rxjs';
+import { filter } from 'rxjs/operators';
+import { afterAll, expect, test, vi } from 'vitest';
+import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
+import { get, getp } from '#mesh/services.ts';
+import { setCloudOrigin } from '#runtime/build-settings.ts';
+import { startService } from '#runtime/service-starter.ts';
+import { type KvNamespace, LargeKvStore } from '#runtime/storage/kv-namespace.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
+import { buildExperimentAttributes } from './experiment-attributes.ts';
+import { QuenmarFlagAdapter } from './quenmar-flag-adapter.ts';
+import { startExperimentationService } from './start-experimentation-service.ts';
+import { extractTargetedUserIds } from './targeted-user-ids.ts';
+
+const flag = 'vesk_2026_02_18_cowork';
+const environment = { version: '1.0.0', platform: 'linux', buildChannel: 'test' } as const;
+
+const cloud: Cloud = await startCloud();
+// The first test closes it, unless that fails before.
+afterAll(() => cloud.close().catch(() => {}));
+setCloudOrigin(cloud.origin);
+
+const account = new BehaviorSubject<Account | undefined>({ account_id: 'a', locale: 'en' });
+const others = startTestProcess();
+others.provide('vesk-auth', {
+  listenForAccount: () => account,
+  getInstallId: async () => 'install',
+  getSessionId: async () => 'session',
+});
+others.provide('feature-ring-settings', {
+  listenForFeatureRingSettings: () =>
+    of({ default: { id: 'lts', displayName: 'LTS' }, rings: [], lastFetchedMs: 0 }),
+});
+
+test('flags follow the cloud, the user and what is set by hand, and outlive a lost cloud', async () => {
+  const stored = createNamespace();
+  const start = () => startExperimentationService(environment, new LargeKvStore(stored));
+  await startService('experimentation', start, 'nonFatal');
+  const flags = getp('experimentation');
+  const valueIs = (expected: unknown) =>
+    firstValueFrom(
+      get('experimentation')
+        .listenForFeatureValue(flag)
+        .pipe(filter((value) => value === expected)),
+    );
+
+  await valueIs(true);
+  expect(await flags.getCachedOrFetchFeatureValue('test_feature_ring_lts')).toBe(true);
+
+  // Nobody asks again: the switch itself reaches the application.
+  await cloud.control.setFlag(flag, 'OFF', [{ condition: { locale: 'ja' }, force: 'V1' }]);
+  await valueIs('OFF');
+  account.next({ account_id: 'a', locale: 'ja' });
+  await valueIs('V1');
+
+  await flags.setFeatureOverride(flag, 'V2');
+  await valueIs('V2');
+  const records = await flags.getAllCachedOrFetchFeatureFlags();
+  expect(records.find((record) => record.featureName === flag)).toMatchObject({
+    value: 'V1',
+    overrideValue: 'V2',
+  });
+  await flags.resetAllFeatureOverrides();
+  await valueIs('V1');
+
+  await cloud.close();
+  await expect(flags.refreshAllFeatureValues()).rejects.toThrow();
+  await valueIs('V1');
+  await vi.waitFor(async () => expect(await stored.get('served')).toContain('"V1"'));
+});
+
+test('an account is described by hashes, and only a test account by its address', async () => {
+  const attributes = await buildExperimentAttributes(
+    'device',
+    'session',
+    {
+      account_id: 'id',
+      email: 'maya.lindqvist@test.havlund.example',
+      public_account_id: Buffer.from('public').toString('base64'),
+    },
+    'lts',
+  );
+  expect(attributes).toMatchObject({
+    public_user_id: 'public',
+    secure_id: expect.stringMatching(/^[0-9a-f]{64}$/),
+    secure_email: expect.any(String),
+    secure_email_suffix: expect.any(String),
+    secure_team_id: undefined,
+    employee: false,
+  });
+  const other = { account_id: 'id', email: 'a@b.example' };
+  const { secure_email, secure_email_domain } = await buildExperimentAttributes('', '', other, '');
+  expect(secure_email).toBeUndefined();
+  expect(secure_email_domain).toEqual(expect.any(String));
+});
+
+test.each([
+  [undefined, undefined],
+  [{ defaultValue: true }, undefined],
+  [{ rules: [{ condition: { public_user_id: 'a' } }] }, ['a']],
+  [
+    {
+      rules: [
+        {
+          condition: { $or: [{ public_user_id: { $in: ['a', 'b'] } }, { locale: 'ja' }] },
+          parentConditions: [{ condition: { $not: { public_user_id: 'c' } } }],
+        },
+      ],
+    },
+    ['a', 'b', 'c'],
+  ],
+  [{ rules: [null] }, undefined],
+])('the rules of %j name %j', (definition, ids) => {
+  expect(extractTargetedUserIds(definition)).toEqual(ids);
+});
+
+test('flags of the cloud’s own keep their value where it says nothing, and are off without it', async () => {
+  const callApiV2 = vi.fn();
+  const adapter = new QuenmarFlagAdapter({ callApiV2 });
+  const records = ['x', 'y'].map((featureName) => ({
+    featureName,
+    source: 'quenmar' as const,
+    value: 'before',
+  }));
+
+  callApiV2.mockResolvedValueOnce({ assignments: [{ feature: 'x', variant: 'ON' }] });
+  const [first, joined] = await Promise.all([
+    adapter.fetchFeatureValues(records),
+    adapter.fetchFeatureValues([]),
+  ]);
+  expect(first.map(({ value }) => value)).toEqual(['ON', 'before']);
+  expect(joined).toBe(first);
+
+  callApiV2.mockRejectedValueOnce(new Error('offline'));
+  const off = await adapter.fetchFeatureValues(records);
+  expect(off.map(({ value }) => value)).toEqual(['OFF', 'OFF']);
+});
+
+function createNamespace(): KvNamespace {
+  const values = new Map<string, unknown>();
+  return {
+    get: async (key) => values.get(key),
+    set: async (key, value) => void values.set(key, value),
+    delete: async (key) => void values.delete(key),
+    getAll: async () => Object.fromEntries(values),
+    clear: async () => values.clear(),
+  };
+}
