@@ -1,19 +1,18 @@
 import { execFile } from 'node:child_process';
 import { promisify } from 'node:util';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { type Desktop, openDesktop, type TemporaryFolder, temporaryFolder } from './desktop.ts';
+import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 import { startHostApp } from './host-app/start-host-app.ts';
 
-const patience = { timeout: 30_000 };
-const stack = new AsyncDisposableStack();
+// Other tests start whole applications at the same time.
+vi.setConfig({ testTimeout: 180_000 });
+const patience = { timeout: 60_000 };
 let desktop: Desktop;
-let folder: TemporaryFolder;
 
 beforeAll(async () => {
-  desktop = stack.use(await openDesktop());
-  folder = stack.use(await temporaryFolder());
+  desktop = await openDesktop();
 });
-afterAll(() => stack.disposeAsync());
+afterAll(() => desktop.close());
 
 /** Processes of the application and its browser, by the folder that they use. */
 async function processesOf(userDataPath: string): Promise<string[]> {
@@ -25,8 +24,9 @@ async function processesOf(userDataPath: string): Promise<string[]> {
 }
 
 test('a killed page and a killed browser come back, a killed application leaves nothing behind', async () => {
-  const userDataPath = `${folder.path}/killed`;
-  const app = await startHostApp(desktop.env, userDataPath);
+  await using folder = await temporaryFolder();
+  const userDataPath = folder.path;
+  await using app = await startHostApp(desktop.env, userDataPath);
   await app.run(async ({ open }) => {
     await (await open('main')).show();
     await open('hidden');
@@ -65,8 +65,9 @@ test('a killed page and a killed browser come back, a killed application leaves 
 });
 
 test('starts meet, quitting asks first, and the next start finds what pages stored', async () => {
-  const userDataPath = `${folder.path}/started`;
-  const first = await startHostApp(desktop.env, userDataPath, ['one']);
+  await using folder = await temporaryFolder();
+  const userDataPath = folder.path;
+  await using first = await startHostApp(desktop.env, userDataPath, ['one']);
   await first.run(async ({ open, ask, host }) => {
     await open('main');
     await ask('main', { kind: 'store', key: 'note', value: 'kept' });
@@ -75,7 +76,7 @@ test('starts meet, quitting asks first, and the next start finds what pages stor
     await new Promise(setImmediate);
     refusal.unsubscribe();
   });
-  const second = await startHostApp(desktop.env, userDataPath, ['two']);
+  await using second = await startHostApp(desktop.env, userDataPath, ['two']);
   expect(await second.ended).toBe(3);
   expect(await first.run(({ events }) => events)).toContain('again: two');
 
@@ -84,7 +85,7 @@ test('starts meet, quitting asks first, and the next start finds what pages stor
   expect(first.output()).toMatch(/before quit\n(.*\n)*before quit\nwill quit\nquit\n/);
   expect(await processesOf(userDataPath)).toEqual([]);
 
-  const third = await startHostApp(desktop.env, userDataPath);
+  await using third = await startHostApp(desktop.env, userDataPath);
   const note = await third.run(async ({ open, ask }) => {
     await open('main');
     return ask('main', { kind: 'store', key: 'note' });

@@ -5,7 +5,9 @@ import { openX11Connection, x11EventMasks } from '#host/linux/x11/connection.ts'
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 import { type HostApp, startHostApp } from './host-app/start-host-app.ts';
 
-const patience = { timeout: 20_000 };
+// Other tests start whole applications at the same time.
+vi.setConfig({ testTimeout: 180_000 });
+const patience = { timeout: 60_000 };
 const stack = new AsyncDisposableStack();
 let desktop: Desktop;
 let app: HostApp;
@@ -56,26 +58,37 @@ test('windows are seen when they are shown, and no moment before', async () => {
 
 test('ports carry structured copies both ways, and close with their page', async () => {
   const result = await app.run(async ({ ask, window, events }) => {
+    events.length = 0;
     const shared = { list: [1n, undefined, new Date(5), -0] };
     const value = {
       shared,
       map: new Map([[shared, new Set([Number.NaN])]]),
       bytes: new Uint8Array([1, 2, 3]),
       error: new RangeError('too far'),
-      big: new Uint8Array(5_000_000).fill(7),
     };
     const echo = await ask('main', { kind: 'echo', value });
+    const long = new Uint8Array(3_000_000).fill(7);
+    const longEcho = await ask('main', { kind: 'echo', value: long });
+    const isLongSame = longEcho instanceof Uint8Array && Buffer.compare(long, longEcho) === 0;
     const order = await Promise.all(
       Array.from({ length: 200 }, (_, index) => ask('main', { kind: 'echo', value: index })),
     );
     await window('main').reload();
     const again = await ask('main', { kind: 'echo', value: 'again' });
-    return { value, echo, order, again, ports: events.filter((event) => /main: port/.test(event)) };
+    return {
+      value,
+      echo,
+      isLongSame,
+      order,
+      again,
+      ports: events.filter((event) => /main: port/.test(event)),
+    };
   });
   expect(result.echo).toStrictEqual(result.value);
+  expect(result.isLongSame).toBe(true);
   expect(result.order).toEqual(Array.from({ length: 200 }, (_, index) => index));
   expect(result.again).toBe('again');
-  expect(result.ports).toEqual(['main: port', 'main: port closed', 'main: port']);
+  expect(result.ports).toEqual(['main: port closed', 'main: port']);
 
   await app.run(({ ask }) => void ask('main', { kind: 'closePort' }));
   await vi.waitFor(async () => {

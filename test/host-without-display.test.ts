@@ -4,7 +4,8 @@ import { findChromium } from '../scripts/find-chromium.mjs';
 import { temporaryFolder } from './desktop.ts';
 import { startHostApp } from './host-app/start-host-app.ts';
 
-const patience = { timeout: 30_000 };
+vi.setConfig({ testTimeout: 180_000 });
+const patience = { timeout: 60_000 };
 
 test('without a display the user opens the interface in a browser, at an address that works once', async () => {
   await using folder = await temporaryFolder();

@@ -66,7 +66,8 @@ export async function startHostApp(
       const answer = new Promise<{ error?: Error; result?: unknown }>((resolve) => {
         waiting.set(id, resolve);
       });
-      child.send({ id, script: String(script), input });
+      // A failure shows in how the application ended.
+      child.send({ id, script: String(script), input }, () => undefined);
       const end = ended.then((how) => ({
         error: new Error(`The application ended with ${how}: ${output}`),
         result: undefined,

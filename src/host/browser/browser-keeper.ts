@@ -65,15 +65,18 @@ export function keepBrowser(options: BrowserKeeperOptions): BrowserKeeper {
     const reason = end.signal === 'SIGKILL' ? 'killed' : 'crashed';
     lost$.next();
     gone$.next({ type: 'Browser', reason, exitCode: end.exitCode ?? -1 });
-    if (!recoveries.mayTryAgain()) {
-      failed$.next(new Error(`The browser has ended again and again. ${end.lastWords}`));
-      return;
+    let why = end.lastWords;
+    while (recoveries.mayTryAgain() && !isClosing) {
+      current = launch();
+      try {
+        await current;
+        replaced$.next();
+        return;
+      } catch (error) {
+        why = String(error);
+      }
     }
-    current = launch();
-    await current.then(
-      () => replaced$.next(),
-      (error: Error) => failed$.next(error),
-    );
+    failed$.next(new Error(`The browser has ended again and again. ${why}`));
   }
 
   return {

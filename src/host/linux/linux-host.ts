@@ -167,7 +167,12 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   display?.connection.closed.then(() => giveUp(new Error('The display has gone away.')));
   browser.failed$.subscribe(giveUp);
   browser.lost$.subscribe(() => windows.browserEnded());
-  browser.replaced$.subscribe(() => windows.browserStarted().catch(giveUp));
+  browser.replaced$.subscribe(() => {
+    windows.browserStarted().catch((error: unknown) => {
+      // If the browser has ended again, the next one brings them.
+      console.error('A window could not be opened again:', error);
+    });
+  });
 
   if (instance.isFirst) {
     // Until then the application can still choose how the browser starts.

@@ -214,25 +214,36 @@ export class AppWindow implements HostWindow {
     this.#lastChange = this.#lastChange
       // Its own caller has heard of the failure.
       .catch(() => undefined)
-      .then(async () => {
-        const isChanged = this.#isShown !== isShown;
-        if (this.#isDestroyed || (!isShown && !isChanged)) return;
-        this.#isShown = isShown;
-        if (isShown && isChanged) this.#options.showing?.();
-        if (isShown) await this.#frame?.show({ withFocus });
-        else await this.#frame?.hide();
-        if (isChanged) (isShown ? this.show$ : this.hide$).next();
-      });
+      .then(() =>
+        this.#whileOpen(async () => {
+          const isChanged = this.#isShown !== isShown;
+          if (!isShown && !isChanged) return;
+          this.#isShown = isShown;
+          if (isShown && isChanged) this.#options.showing?.();
+          if (isShown) await this.#frame?.show({ withFocus });
+          else await this.#frame?.hide();
+          if (isChanged) (isShown ? this.show$ : this.hide$).next();
+        }),
+      );
     return this.#lastChange;
   }
 
-  async focus() {
-    if (this.#isShown && this.#look.focusable) await this.#frame?.focus();
+  /** What was begun with a window may fail, and matters no more, once the window is gone. */
+  async #whileOpen(act: () => Promise<void> | undefined) {
+    if (this.#isDestroyed) return;
+    try {
+      await act();
+    } catch (error) {
+      if (!this.#isDestroyed) throw error;
+    }
   }
 
-  async blur() {
-    await this.#frame?.blur();
-  }
+  focus = () =>
+    this.#whileOpen(async () => {
+      if (this.#isShown && this.#look.focusable) await this.#frame?.focus();
+    });
+
+  blur = () => this.#whileOpen(() => this.#frame?.blur());
 
   close() {
     if (!this.#isDestroyed && this.#askToClose()) this.destroy();
@@ -290,7 +301,7 @@ export class AppWindow implements HostWindow {
   }
 
   restore() {
-    if (this.#state.isMinimized) void this.#frame?.focus();
+    if (this.#state.isMinimized) void this.focus();
     else this.#frame?.setMaximized(false);
   }
 

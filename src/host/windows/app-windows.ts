@@ -100,7 +100,10 @@ export class AppWindows implements HostWindows {
         } else if (!window.isDestroyed()) window.reload().catch(() => undefined);
       },
     });
-    window.page.loaded$.subscribe(() => void this.#findProcess(window));
+    window.page.loaded$.subscribe(() => {
+      // The browser may end meanwhile. Then the page will load again.
+      this.#findProcess(window).catch(() => undefined);
+    });
     return window;
   }
 
