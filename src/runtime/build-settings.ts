@@ -37,6 +37,7 @@ const defaults = {
   /** A first start without a sign-in service waits this long before it asks for flags. */
   flagIdentityTimeLimitMs: 2000,
   flagFetchTimeLimitMs: 10_000,
+  surveyAttributesIntervalMs: 24 * 60 * 60_000,
   /** Between two looks at the user's feature ring. */
   featureRingIntervalMs: 60 * 60_000,
   /** Parted by commas. */
@@ -103,6 +104,14 @@ const defaults = {
   slowestUpload: 50_000,
   /** Milliseconds of silence in the middle of an answer after which its connection is given up. */
   answerSilenceLimitMs: 60_000,
+  /** Milliseconds after which a question to the assistant without any response is asked again. */
+  firstAnswerLimitMs: 60_000,
+  /** Milliseconds that the assistant may fall silent in the middle: some of its steps take long. */
+  answerPauseLimitMs: 5 * 60_000,
+  /** Milliseconds until a question is asked again that the cloud couldn't take. */
+  answerRetryDelayMs: 2000,
+  /** Milliseconds for a call of the server-side store of small objects. */
+  storeTimeLimitMs: 30_000,
   /** Other intervals for repeating jobs, as "name=milliseconds,…"; 0 keeps a job from running. */
   jobIntervals: '',
 };
