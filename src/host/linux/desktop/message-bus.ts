@@ -37,16 +37,18 @@ export interface BusSignal {
 
 /** Enough for a service that the call starts first, on a busy machine. */
 const callTimeoutMs = 5_000;
+/** We try only once, and everything starts at the same time when the user logs in. */
+const connectTimeoutMs = 15_000;
 
 /** Resolves to undefined when there is no bus or it doesn't answer in time. */
 export async function connectToBus(
   address: string | undefined,
-  timeoutMs = callTimeoutMs,
+  timeoutMs = connectTimeoutMs,
 ): Promise<Bus | undefined> {
   if (!address) return undefined;
   let native: MessageBus;
   try {
-    native = createClient({ busAddress: address, timeout: callTimeoutMs });
+    native = createClient({ busAddress: address, timeout: timeoutMs });
   } catch {
     // An address of a kind that isn't for us, such as an abstract one of another system.
     return undefined;
