@@ -127,9 +127,9 @@ describe('by pointer', () => {
     await trigger.click();
     await expect.element(item('Name')).toBeVisible();
     // The backdrop starts to listen one timer after the click that opened the menu.
-    await vi.waitFor(async () => {
-      (page.getByTestId('tvmClickOutsideisActiveLayer').element() as HTMLElement).click();
-      await expect.poll(() => trigger.element().getAttribute('aria-expanded')).toBe('false');
+    await vi.waitFor(() => {
+      page.getByTestId('tvmClickOutsideisActiveLayer').query()?.dispatchEvent(newClick());
+      expect(trigger.element()).toHaveAttribute('aria-expanded', 'false');
     }, 10_000);
   });
 
@@ -192,3 +192,5 @@ function Ordered({ withMiddle }: { withMiddle: boolean }) {
     </Menu.Wrapper>
   );
 }
+
+const newClick = () => new MouseEvent('click', { bubbles: true, cancelable: true });

@@ -9,10 +9,16 @@ import { type MotionStates, useMotion } from './use-motion.ts';
 type State = 'open' | 'close';
 
 const ease = motionTokens.Easing.Enter;
+/** Nothing ends by itself: the tests say when. */
+const duration = 1_000_000;
 const states: MotionStates<State> = {
-  open: { keyFrames: { opacity: [0, 1] }, options: { duration: 60, ease } },
-  close: { keyFrames: { opacity: 0 }, options: { duration: 60, ease } },
+  open: { keyFrames: { opacity: [0, 1] }, options: { duration, ease } },
+  close: { keyFrames: { opacity: 0 }, options: { duration, ease } },
 };
+
+function finishMotion(container: HTMLElement) {
+  for (const animation of container.getAnimations({ subtree: true })) animation.finish();
+}
 
 const report: string[] = [];
 const renders: boolean[] = [];
@@ -41,10 +47,13 @@ it('keeps the element until it has left', async () => {
   const { container, rerender } = await render(<Panel state="close" />);
   expect(container.textContent).toBe('');
   await rerender(<Panel state="open" />);
+  finishMotion(container);
   await vi.waitFor(() => expect(report.at(-1)).toBe('end open'), 10_000);
   renders.length = 0;
   await rerender(<Panel state="close" />);
   expect(renders[0]).toBe(true);
+  expect(container.textContent).toBe('panel');
+  finishMotion(container);
   await vi.waitFor(() => expect(container.textContent).toBe(''), 10_000);
   expect(report).toEqual(['start open', 'end open', 'start close', 'end close']);
 });
@@ -53,15 +62,11 @@ it.each([
   [false, ['start open', 'start close', 'start open', 'end open']],
   [true, ['start open', 'end open', 'start close', 'end close', 'start open', 'end open']],
 ])('reports replaced motions: %s', async (interrupts, expected) => {
-  // The motions can't end by themselves before they are replaced.
-  const animate = vi.spyOn(Element.prototype, 'animate');
-  const { rerender } = await render(<Panel state="open" interrupts={interrupts} />);
-  animate.mock.results[0]?.value.pause();
+  const { container, rerender } = await render(<Panel state="open" interrupts={interrupts} />);
   await rerender(<Panel state="close" interrupts={interrupts} />);
-  animate.mock.results[1]?.value.pause();
   await rerender(<Panel state="open" interrupts={interrupts} />);
+  finishMotion(container);
   await vi.waitFor(() => expect(report).toEqual(expected), 10_000);
-  animate.mockRestore();
 });
 
 it.each([
