@@ -21,3 +21,12 @@ export const {
 
 /** Its calls answer with streams. */
 export const { grpc } = get('hvk-api');
+export const { genQuerySuggestions } = grpc;
+
+export { ValueType } from '#schemas/persistent-store.ts';
+export { persistentStoreKeyValue } from '#services/persistent-store/key-value.ts';
+export { PersistentStoreError } from '#services/persistent-store/persistent-store-error.ts';
+export {
+  createMigratingPersistentStoreStorage,
+  createPersistentStoreStorage,
+} from '#services/persistent-store/storage-adapter.ts';

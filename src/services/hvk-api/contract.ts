@@ -1,6 +1,19 @@
+import type { Observable } from 'rxjs';
 import type { RouteClientParameters } from '#api/route-client.ts';
 import type { RouteArgument, RouteName, RouteResult } from '#api/route-table.ts';
 import type { PromiseHandle } from '#mesh/services.ts';
+import type { PersistentStoreMethods } from '#services/persistent-store/contract.ts';
+import type { ConversationArguments } from './answers/conversation-request.ts';
+import type {
+  ConversationSnapshot,
+  ConversationStreamError,
+} from './answers/conversation-snapshot.ts';
+import type {
+  QuerySuggestionsArguments,
+  QuerySuggestionsBatch,
+  QuerySuggestionsError,
+} from './answers/query-suggestions.ts';
+import type { TraceAnnotation } from './answers/trace-annotation.ts';
 import type {
   ChannelResult,
   MultimediaSearchMode,
@@ -10,6 +23,12 @@ import type {
 import type { SearchFilter } from './search/search-filter.ts';
 import type { SearchResult, TypeaheadRecommendation } from './search/search-result.ts';
 
+export type * from './answers/conversation-request.ts';
+export type * from './answers/conversation-snapshot.ts';
+export type * from './answers/query-suggestion-record.ts';
+export type * from './answers/query-suggestions.ts';
+export type * from './answers/source-document.ts';
+export type * from './answers/trace-annotation.ts';
 export type * from './search/search-answer.ts';
 export type * from './search/search-filter.ts';
 export type * from './search/search-result.ts';
@@ -100,8 +119,22 @@ export interface HvkApiService {
  * Calls of the cloud's gRPC services. To add a group, extend this with its type and add its methods
  * in `grpc-methods.ts`; `createGrpcClient` makes the clients.
  */
-// biome-ignore lint/suspicious/noEmptyInterface: its groups are being added.
-export interface GrpcMethods {}
+export interface GrpcMethods {
+  /**
+   * Asks the assistant. Never fails: a failure is the last thing that the stream gives, told by its
+   * key `error`. Whoever stops listening ends the question.
+   */
+  getConversationResponse(
+    ...question: ConversationArguments
+  ): Observable<ConversationSnapshot | ConversationStreamError>;
+  /** Questions that the user may want to ask. Fails in the same way. */
+  genQuerySuggestions(
+    ...question: QuerySuggestionsArguments
+  ): Observable<QuerySuggestionsBatch | QuerySuggestionsError>;
+  /** Goes along with all questions that have a client context, until it is taken back. */
+  setTraceAnnotation(annotation?: TraceAnnotation): Promise<void>;
+  persistentStore: PersistentStoreMethods;
+}
 
 /** The service as its callers hold it, for functions that are handed it. */
 export type ApiClient = PromiseHandle<HvkApiService>;

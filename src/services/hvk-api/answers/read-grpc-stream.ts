@@ -1,0 +1,30 @@
+import { Code, ConnectError } from '@connectrpc/connect';
+import { Observable, throwError, timeout } from 'rxjs';
+import { buildSettings } from '#runtime/build-settings.ts';
+
+/**
+ * The responses of a streaming call, which begins anew with each subscription and whose request ends
+ * with it. A connection that is dead without saying so fails as one that took too long.
+ */
+export function readGrpcStream<Response>(
+  open: (signal: AbortSignal) => Promise<AsyncIterable<Response>>,
+): Observable<Response> {
+  const responses = new Observable<Response>((subscriber) => {
+    const controller = new AbortController();
+    const read = async () => {
+      for await (const response of await open(controller.signal)) subscriber.next(response);
+    };
+    read().then(
+      () => subscriber.complete(),
+      (error: unknown) => subscriber.error(error),
+    );
+    return () => controller.abort();
+  });
+  return responses.pipe(
+    timeout({
+      first: buildSettings.firstAnswerLimitMs,
+      each: buildSettings.answerPauseLimitMs,
+      with: () => throwError(() => new ConnectError('No response in time', Code.DeadlineExceeded)),
+    }),
+  );
+}
