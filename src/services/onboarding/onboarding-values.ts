@@ -25,45 +25,71 @@ export interface OnboardingValues extends Record<OnboardingMark, boolean> {
   onboardingChecklistNuxV2FirstShownMs: number;
 }
 
-type OnboardingMark =
-  | 'dismissedAddAppsUpsellInChat'
-  | 'dismissedAddAppsUpsellInChatSourceModal'
-  | 'dismissedCalendarEmptyState'
-  | 'dismissedConnectApps'
-  | 'dismissedCreateStack'
-  | 'dismissedGetToKnow'
-  | 'dismissedGettingStartedChecklist'
-  | 'dismissedInitialSyncPage'
-  | 'dismissedQuerySuggestionBanner'
-  | 'dismissedSettingsBanner'
-  | 'dismissedSetupModuleAddApps'
-  | 'dismissedSetupModuleCustomize'
-  | 'dismissedSetupModuleGetStarted'
-  | 'dismissedSetupModulePlatforms'
-  | 'dismissedSlackConnectorSearchBanner'
-  | 'dismissedStackDetailsTour'
-  | 'dismissedStacksBanner'
-  | 'dismissedSummarizeTooltip'
-  | 'dismissedExtensionEnablePopover'
-  | 'isExplicitAnswersFTUSeen'
-  | 'seenGettingStartedChecklist'
-  | 'seenUIMigrationModal'
-  | 'seenUIMigrationV2Modal'
-  | 'seenUIV3Modal'
-  | 'dismissedColdStartNotification'
-  | 'dismissedDesktopHandoffBanner'
-  | 'seenOmniboxAskQueryTooltip'
-  | 'dismissedAppsSyncingTooltip'
-  | 'dismissedExtensionUpsellInChat'
-  | 'dismissedFarrowUserSuggestions'
-  | 'hasSeenCorvaneHomepageAnimation'
-  | 'hasPerformedFirstSearch'
-  | 'seenDay0OmniboxDemoSuggestions'
-  | 'dismissedPeekResultActions'
-  | 'dismissedWebSearchDiscoveryTooltip'
-  | 'chatForwardOnboardingTooltipsPassiveShown'
-  | 'chatForwardOnboardingTooltipsActiveShown'
-  | 'seenNuxIntroModal'
-  | 'dismissedChatWebSearchDisclaimer'
-  | 'dismissedLimitedIngestionBanner'
-  | 'smartChipsTourCompleted';
+/** What the user has seen, dismissed or done: false until then. */
+export const onboardingMarks = [
+  'dismissedAddAppsUpsellInChat',
+  'dismissedAddAppsUpsellInChatSourceModal',
+  'dismissedCalendarEmptyState',
+  'dismissedConnectApps',
+  'dismissedCreateStack',
+  'dismissedGetToKnow',
+  'dismissedGettingStartedChecklist',
+  'dismissedInitialSyncPage',
+  'dismissedQuerySuggestionBanner',
+  'dismissedSettingsBanner',
+  'dismissedSetupModuleAddApps',
+  'dismissedSetupModuleCustomize',
+  'dismissedSetupModuleGetStarted',
+  'dismissedSetupModulePlatforms',
+  'dismissedSlackConnectorSearchBanner',
+  'dismissedStackDetailsTour',
+  'dismissedStacksBanner',
+  'dismissedSummarizeTooltip',
+  'dismissedExtensionEnablePopover',
+  'isExplicitAnswersFTUSeen',
+  'seenGettingStartedChecklist',
+  'seenUIMigrationModal',
+  'seenUIMigrationV2Modal',
+  'seenUIV3Modal',
+  'dismissedColdStartNotification',
+  'dismissedDesktopHandoffBanner',
+  'seenOmniboxAskQueryTooltip',
+  'dismissedAppsSyncingTooltip',
+  'dismissedExtensionUpsellInChat',
+  'dismissedFarrowUserSuggestions',
+  'hasSeenCorvaneHomepageAnimation',
+  'hasPerformedFirstSearch',
+  'seenDay0OmniboxDemoSuggestions',
+  'dismissedPeekResultActions',
+  'dismissedWebSearchDiscoveryTooltip',
+  'chatForwardOnboardingTooltipsPassiveShown',
+  'chatForwardOnboardingTooltipsActiveShown',
+  'seenNuxIntroModal',
+  'dismissedChatWebSearchDisclaimer',
+  'dismissedLimitedIngestionBanner',
+  'smartChipsTourCompleted',
+] as const;
+
+type OnboardingMark = (typeof onboardingMarks)[number];
+
+export const onboardingDefaults: OnboardingValues = {
+  ...(Object.fromEntries(onboardingMarks.map((mark) => [mark, false])) as Record<
+    OnboardingMark,
+    boolean
+  >),
+  dismissedStartPageCalendarEmptyState: { latestDismissedMs: 0, dismissedCount: 0 },
+  firstLoginTimeDesktop: 0,
+  firstLoginTimeEmbeddedDesktop: 0,
+  firstLoginTimeWeb: 0,
+  firstLoginTimeEmbeddedWeb: 0,
+  firstLoginTimeExtension: 0,
+  latestDismissedWelcomeModal: 0,
+  launchKeyboardShortcutUseCount: 0,
+  stackDetailTourStepIndex: 0,
+  seenMultimediaLearningPopup: 0,
+  onboardingChecklistNuxV2FirstShownMs: 0,
+  smartChipsTourStep: 0,
+  seenSearchResultsTooltipCount: 0,
+  seenOmniboxDemoSuggestions: [],
+  usedDemoSuggestionTitles: [],
+};
