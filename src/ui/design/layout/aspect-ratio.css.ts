@@ -15,7 +15,7 @@ export const aspectRatio = recipe({
       content: '""',
       display: 'block',
       width: '100%',
-      aspectRatio: fallbackVar(ratio, '1'),
+      aspectRatio: `calc(${fallbackVar(ratio, '1')})`,
     },
   },
   variants: {

@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { atoms } from '../tokens/atoms.css.ts';
+import { AspectRatio } from './aspect-ratio.tsx';
 import { Cluster } from './cluster.tsx';
 import { Column } from './column.tsx';
 import { resolveContentTag } from './content-model.ts';
@@ -143,6 +144,25 @@ it('keeps blocks out of inline content', () => {
   expect(resolveContentTag('phrasing')).toEqual({ tag: 'span', contentType: 'phrasing' });
   expect(resolveContentTag('flow', 'span')).toEqual({ tag: 'span', contentType: 'phrasing' });
   expect(() => resolveContentTag('phrasing', 'div')).toThrow('Cannot use flow content (flow)');
+});
+
+describe('AspectRatio', () => {
+  it.each([
+    [{ ratio: 2 }, 200],
+    [{ ratio: 2, maxHeight: 100 }, 100],
+    [{ ratio: 2, minHeight: '300px' }, 300],
+    [{ ratio: Number.NaN }, 400],
+  ])('%j is %i px high on 400 px', async (props, height) => {
+    await renderInTheme(
+      <div style={{ width: 400 }}>
+        <AspectRatio {...props}>
+          <div data-testid="picture" />
+        </AspectRatio>
+      </div>,
+    );
+    expect(box('tvmAspectRatio').height).toBe(height);
+    expect(box('picture').height).toBe(height);
+  });
 });
 
 it('turns a ratio into columns', () => {

@@ -3,5 +3,6 @@
  * our elements. A page imports this first.
  */
 import '@fontsource-variable/inter/wght.css';
+import './font.css';
 import '../tokens/global.css.ts';
 import './theme.css.ts';

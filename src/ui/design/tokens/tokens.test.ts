@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { designTokens, spacingVars } from './design-tokens.ts';
 import { inlineVars, mapStyleProps, type StylingByWidth } from './map-style-props.ts';
 import {
@@ -6,6 +6,7 @@ import {
   mapResponsiveValue,
   normalizeResponsiveValue,
 } from './responsive-value.ts';
+import { roundToDevicePixel } from './round-to-device-pixel.ts';
 import { typeSizeToken } from './type-size-token.ts';
 
 describe('token names', () => {
@@ -83,5 +84,19 @@ describe('mapStyleProps', () => {
   it('writes inline variables as text', () => {
     const style = inlineVars({ 'var(--a)': 1, '--b': 'x', '--c': null });
     expect(String(style)).toBe('--a:1;--b:x');
+  });
+});
+
+describe('roundToDevicePixel', () => {
+  afterEach(() => void vi.unstubAllGlobals());
+
+  it.each([
+    [{ devicePixelRatio: 2 }, 10.5],
+    [{ devicePixelRatio: 1 }, 10],
+    [{}, 10],
+    [undefined, 10],
+  ])('in the window %j', (window, expected) => {
+    vi.stubGlobal('window', window);
+    expect(roundToDevicePixel(10.3)).toBe(expected);
   });
 });
