@@ -29,6 +29,8 @@ const defaults = {
   /** Answer HEAD requests, each in another region; relative to the cloud. Parted by commas. */
   healthEndpoints:
     '/health?region=us-west,/health?region=us-east,/health?region=eu,/health?region=asia',
+  /** A logout waits this long for each service; the sign-in worker alone may need 2 s. */
+  logoutTimeLimitMs: 5000,
   /** Serves the definitions of feature flags; empty: the cloud itself. */
   experimentHost: '',
   experimentClientKey: 'sdk-vesk-desktop',

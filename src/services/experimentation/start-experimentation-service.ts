@@ -53,9 +53,9 @@ export function startExperimentationService(
     await state.setServed(results.flat());
   });
   const fetchInBackground = () =>
-    fetchAll().catch((error: unknown) =>
-      logger.warnRemoteNoPii('The feature flags keep their values: fetching failed', error),
-    );
+    fetchAll().catch((error: unknown) => {
+      logger.warnRemoteNoPii('The feature flags keep their values: fetching failed', error);
+    });
 
   const attributes$ = followAttributes(state);
   attributes$.subscribe(async (attributes) => {

@@ -1,0 +1,84 @@
+import { mkdir, readdir, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import type { ExitKind } from '#services/setting-actions/contract.ts';
+import { temporaryFolder } from '#test/desktop.ts';
+import { deleteFormerUserData, leaveUserDataForDeletion } from './former-user-data.ts';
+import { createLogoutAdapter } from './logout-adapter.ts';
+import { createSettingActions } from './setting-actions.ts';
+
+function recordSteps(failing?: string) {
+  const steps: string[] = [];
+  const step = (name: string) => async () => {
+    steps.push(name);
+    if (name === failing) throw new Error(name);
+  };
+  const actions = createSettingActions({
+    manualCheckForUpdates: step('update'),
+    resetFirstUse: step('first use'),
+    logout: step('logout'),
+    clearSignIn: step('sign-in'),
+    clearRecords: step('records'),
+    quit: step('quit'),
+    restart: step('restart'),
+  });
+  return { steps, actions };
+}
+
+test.each<[ExitKind, string, string[]]>([
+  ['quit', '', ['quit']],
+  ['restart', '', ['restart']],
+  ['logout', 'user--menu', ['logout', 'sign-in', 'records', 'restart']],
+  ['logout', '', []],
+  ['quit_and_reset', 'dev--x', ['first use', 'logout', 'sign-in', 'records', 'quit']],
+  ['quit_and_reset', '', []],
+])('exit "%s" for "%s"', async (kind, reason, expected) => {
+  const { steps, actions } = recordSteps('first use');
+  await actions.exit(kind, reason as 'user--menu');
+  expect(steps).toEqual(expected);
+});
+
+test('a logout that fails restarts nothing', async () => {
+  const { steps, actions } = recordSteps('logout');
+  await expect(actions.exit('logout', 'user--menu')).rejects.toThrow('logout');
+  expect(steps).toEqual(['logout']);
+});
+
+test('a revoked grant clears the sign-in and restarts once; other reasons don’t', async () => {
+  const clearSignIn = vi.fn(async () => {});
+  const restart = vi.fn(async () => {});
+  const flushMetrics = () => new Promise(() => {});
+  const adapter = createLogoutAdapter({ flushMetrics, clearSignIn, restart });
+
+  await adapter.logout('auto--missing_scope');
+  expect(restart).not.toHaveBeenCalled();
+  clearSignIn.mockRejectedValueOnce(new Error('locked'));
+  await adapter.logout('auto--invalid_grant');
+  expect(restart).not.toHaveBeenCalled();
+  await Promise.all([adapter.logout('auto--invalid_grant'), adapter.logout('auto--invalid_grant')]);
+  expect(clearSignIn).toHaveBeenCalledTimes(2);
+  expect(restart).toHaveBeenCalledOnce();
+});
+
+test('the next start deletes what a user left, and keeps who has signed in since', async () => {
+  const folder = await temporaryFolder();
+  onTestFinished(() => folder.remove());
+  const storage = await openKvStorage(join(folder.path, 'pelloc.db'));
+  await storage('stacks').set('list', ['private']);
+  await storage('vesk-auth').set('installId', 'install');
+  await mkdir(join(folder.path, 'browser/Default'), { recursive: true });
+  await writeFile(join(folder.path, 'windows.json'), '{}');
+
+  await deleteFormerUserData(folder.path);
+  expect(await readdir(folder.path)).toContain('browser');
+  await leaveUserDataForDeletion(folder.path);
+  await deleteFormerUserData(folder.path);
+
+  expect((await readdir(folder.path)).filter((name) => !name.startsWith('pelloc.db'))).toEqual([
+    'windows.json',
+  ]);
+  const fresh = await openKvStorage(join(folder.path, 'pelloc.db'));
+  expect(await fresh('stacks').getAll()).toEqual({});
+  expect(await fresh('vesk-auth').get('installId')).toBe('install');
+});
