@@ -22,6 +22,8 @@ const defaults = {
   stagingRefreshToken: '',
   /** Scheme of the links that open this application. */
   urlScheme: 'vesk',
+  /** Links may come by way of these, or of hosts below them. Parted by commas. */
+  linkHosts: 'vesk.havlund.example,havlund.example,bravik-app',
   /** Page of the web application where people connect their work apps. */
   webConnectorsUrl: 'https://www.havlund.example/connectors',
   /** The same page of this product. */

@@ -3294,6 +3294,7 @@ export interface Messages {
   sharing_typehead_paste_hint_one: never;
   sharing_typehead_paste_hint_other: 'count';
   shopping_cart_save_stack: never;
+  shortcut_unavailable: 'shortcut';
   show: never;
   show_all: never;
   show_all_apps: never;

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { handleDeepLink } from './handle-deep-link.ts';
+import { maskDeepLink } from './parse-deep-link.ts';
+
+const exchangeCodeForToken = vi.fn(async () => true);
+const openPersistentApp = vi.fn(async () => {});
+const reportQepEvent = vi.fn(async () => {});
+const complete = vi.fn(async () => {});
+const others = startTestProcess();
+others.provide('vesk-auth', { exchangeCodeForToken });
+others.provide('platform-actions', { openPersistentApp });
+others.provide('onboarding', { isUsersFirstLogin: async () => true });
+others.provide('pelloc-background-logging', { reportQepEvent });
+
+beforeEach(() => {
+  vi.clearAllMocks();
+});
+
+test.each([
+  ['vesk://oauth-redirect?code=abc', ['abc'], 'oauth_deep_link'],
+  ['vesk://vesk.havlund.example/oauth-redirect/?code=abc', ['abc'], 'oauth_deep_link'],
+  ['vesk://evilhavlund.example/oauth-redirect?code=abc', undefined, undefined],
+  ['vesk://oauth-redirect?code=abc&redirect_uri=', undefined, 'oauth_deep_link'],
+  ['vesk://oauth-redirect?code=abc&code_verifier=x', undefined, 'oauth_deep_link'],
+  ['vesk://oauth-redirect', undefined, undefined],
+  ['vesk://oauth-redirect/extra?code=abc', undefined, undefined],
+  ['vesk://?from=onboardingFinished', undefined, 'deep_link'],
+  ['vesk://?from=other', undefined, undefined],
+  ['vesk://something-else', undefined, undefined],
+  ['not a link', undefined, undefined],
+])('%s redeems %j and opens the window for %s', async (link, code, reason) => {
+  await handleDeepLink(link);
+  expect(exchangeCodeForToken.mock.calls).toEqual(code ? [code] : []);
+  expect(openPersistentApp.mock.calls).toEqual(reason ? [[reason]] : []);
+});
+
+test('a sign-in is counted, and a failed one brings the window up all the same', async () => {
+  await handleDeepLink('vesk://oauth-redirect?code=abc');
+  await vi.waitFor(() =>
+    expect(reportQepEvent).toHaveBeenCalledWith(
+      expect.objectContaining({ properties: { returningUser: false } }),
+    ),
+  );
+  exchangeCodeForToken.mockRejectedValueOnce(new Error('offline'));
+  await handleDeepLink('vesk://oauth-redirect?code=abc');
+  expect(openPersistentApp).toHaveBeenCalledTimes(2);
+});
+
+test('a connector gets only what was said once', async () => {
+  const link = 'vesk://connector-oauth-complete?connector_id=a&connector_id=b&connection_id=c';
+  await handleDeepLink(link, complete);
+  expect(complete).toHaveBeenCalledWith(null, 'c');
+});
+
+test('logs never see the values of a link', () => {
+  expect(maskDeepLink('vesk://oauth-redirect?code=secret&x=1')).toBe(
+    'vesk://oauth-redirect?code=…&x=…',
+  );
+});

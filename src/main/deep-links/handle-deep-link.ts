@@ -1,0 +1,92 @@
+import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { maskDeepLink, parseDeepLink } from './parse-deep-link.ts';
+
+const logger = tagged('deep-links');
+
+/** Hands what a connector's sign-in gave to whoever waits for it; null for what the link lacks. */
+export type CompleteConnector = (
+  connectorId: string | null,
+  connectionId: string | null,
+) => Promise<void>;
+
+/** Does what a link of the application's own scheme asks for. Others are left alone. */
+export async function handleDeepLink(
+  link: string,
+  completeConnectorDeepLink?: CompleteConnector,
+): Promise<void> {
+  const masked = maskDeepLink(link);
+  logger.debug(`Open URL: ${masked}`);
+  const parsed = parseDeepLink(link, buildSettings.linkHosts.split(','));
+  if (!parsed) {
+    logger.warn(`host or pathname is missing, not opening deep link URL ${masked}`);
+    return;
+  }
+  const { path, query } = parsed;
+  switch (path.split('/')[0]) {
+    case '':
+      if (query.get('from') === 'onboardingFinished') {
+        await getp('platform-actions').openPersistentApp('deep_link');
+      }
+      return;
+    case 'oauth-redirect':
+      return handleOAuthDeepLink(path, query);
+    case 'connector-oauth-complete':
+      return completeConnectorDeepLink?.(
+        single(query, 'connector_id'),
+        single(query, 'connection_id'),
+      );
+    default:
+      logger.warn(`unknown path ${path} opened via deep link, not opening deep link URL ${masked}`);
+  }
+}
+
+/** The user comes back from the sign-in in their browser. */
+export async function handleOAuthDeepLink(path: string, query: URLSearchParams): Promise<void> {
+  logger.debug('Oauth login request received');
+  const code = query.get('code');
+  if (!code) {
+    logger.warnRemoteNoPii('Token login request missing required param code');
+    return;
+  }
+  if (path !== 'oauth-redirect') return;
+  try {
+    if (query.has('code_verifier') || query.has('redirect_uri')) {
+      // Whoever could supply these could sign the user in to an account of their own.
+      logger.warnRemoteNoPii('Ignoring OAuth deep link with externally supplied PKCE parameters');
+    } else {
+      await completeSignIn(code);
+    }
+  } catch (error) {
+    logger.errorRemoteNoPii('Error validating token', error);
+  }
+  await getp('platform-actions')
+    .openPersistentApp('oauth_deep_link')
+    .catch((error: unknown) => {
+      logger.errorRemoteNoPii('Error opening persistent app', error);
+    });
+}
+
+async function completeSignIn(code: string): Promise<void> {
+  logger.debug('Using standard OAuth flow');
+  if (!(await getp('vesk-auth').exchangeCodeForToken(code))) {
+    logger.errorRemoteNoPii('Error validating token');
+    return;
+  }
+  const returningUser = !(await getp('onboarding').isUsersFirstLogin());
+  // The page may still be starting; nobody waits for the event.
+  getp('pelloc-background-logging')
+    .reportQepEvent({
+      class: 'vesk',
+      action: 'complete',
+      object: 'sign_in',
+      properties: { returningUser },
+    })
+    .catch((error: unknown) => logger.warnLocal('The sign-in was not counted', error));
+}
+
+function single(query: URLSearchParams, name: string): string | null {
+  const values = query.getAll(name);
+  return values.length === 1 ? (values[0] ?? null) : null;
+}

@@ -1,0 +1,134 @@
+import { Subscription } from 'rxjs';
+import type { HostShortcuts } from '#host/host.ts';
+import { t } from '#i18n/i18n.ts';
+import { get, getp } from '#mesh/services.ts';
+import { reportNonFatalError } from '#runtime/errors/report.ts';
+import { followStream } from '#runtime/follow-stream.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { WindowName } from '#services/pelloc-window/contract.ts';
+
+export const defaultShortcuts = {
+  appShortcut: 'Control+Alt+Space',
+  persistentAppShortcut: 'Control+Alt+V',
+} as const;
+
+type ShortcutSetting = keyof typeof defaultShortcuts;
+
+const windowsByShortcut: Record<ShortcutSetting, WindowName> = {
+  appShortcut: 'pelloc-launcher',
+  persistentAppShortcut: 'pelloc-persistent',
+};
+
+const logNames: Record<ShortcutSetting, string> = {
+  appShortcut: 'globalShortcut',
+  persistentAppShortcut: 'persistentAppShortcut',
+};
+
+const logger = tagged('global-shortcuts');
+
+/**
+ * The keys that call up the windows from anywhere. They follow the settings, and rest while the user
+ * records other keys in our window. Resolves once they work; ends with the subscription.
+ */
+export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise<Subscription> {
+  logger.info('starting global keyboard shortcut management');
+  const settings = getp('settings');
+  const current = { ...defaultShortcuts } as Record<ShortcutSetting, string>;
+  let isSuspended = false;
+
+  const register = async (setting: ShortcutSetting, occasion: string) => {
+    const accelerator = current[setting];
+    const result = await shortcuts.register(accelerator, () => bringUp(setting));
+    logger.info(`${occasion}; ${logNames[setting]} set to ${accelerator}`);
+    if (result === 'taken' || result === 'invalid') {
+      reportNonFatalError(
+        new Error(`A global shortcut is ${result}`),
+        t('shortcut_unavailable', { shortcut: accelerator }),
+      );
+    }
+  };
+  const registerAll = async (occasion: string) => {
+    for (const setting of ['appShortcut', 'persistentAppShortcut'] as const) {
+      shortcuts.unregister(current[setting]);
+      await register(setting, occasion);
+    }
+  };
+  const unregisterAll = () => {
+    for (const keys of Object.values(current)) shortcuts.unregister(keys);
+  };
+
+  for (const setting of ['appShortcut', 'persistentAppShortcut'] as const) {
+    const stored = await settings.get(setting);
+    current[setting] = stored || defaultShortcuts[setting];
+    if (!stored) await settings.set(setting, current[setting]);
+  }
+  // It may be left from a run that ended while keys were recorded.
+  await settings.set('disableGlobalShortcut', false);
+  await registerAll('init');
+
+  const change = async (setting: ShortcutSetting, stored: string) => {
+    const next = stored || defaultShortcuts[setting];
+    const former = current[setting];
+    logger.debug(`settingsListener(['${setting}']): was ${former}, updating to ${next}`);
+    if (!stored) await settings.set(setting, next);
+    if (next === former) return;
+    shortcuts.unregister(former);
+    current[setting] = next;
+    await register(setting, 'settings change');
+  };
+  const suspend = async (isRecording: boolean) => {
+    if (isRecording) {
+      isSuspended = true;
+      unregisterAll();
+      logger.info('unregistering global shortcut: entering onboarding screen');
+    } else if (isSuspended) {
+      isSuspended = false;
+      await registerAll('leaving onboarding screen');
+    }
+  };
+
+  // One after the other: two changes at once would register what the other has just ended.
+  let changes: Promise<unknown> = Promise.resolve();
+  const enqueue = (step: () => Promise<unknown>) => {
+    changes = changes.then(step).catch((error: unknown) => {
+      logger.errorRemoteNoPii('The global shortcuts could not follow', error);
+    });
+  };
+  const subscription = new Subscription();
+  subscription.add(
+    followStream(() =>
+      get('settings').listenForSettings([
+        'appShortcut',
+        'persistentAppShortcut',
+        'disableGlobalShortcut',
+      ]),
+    ).subscribe(({ appShortcut, persistentAppShortcut, disableGlobalShortcut }) => {
+      if (appShortcut !== undefined) enqueue(() => change('appShortcut', appShortcut));
+      if (persistentAppShortcut !== undefined) {
+        enqueue(() => change('persistentAppShortcut', persistentAppShortcut));
+      }
+      if (disableGlobalShortcut !== undefined) enqueue(() => suspend(disableGlobalShortcut));
+    }),
+  );
+  subscription.add(
+    followStream(() => get('pelloc-window').listenForFocus('pelloc-persistent')).subscribe(
+      (focus) => {
+        enqueue(async () => {
+          if (!isSuspended) return;
+          if (focus === 'blur') return registerAll('onboarding screen is blurred');
+          unregisterAll();
+          logger.info('unregistering global shortcuts: onboarding screen is focus');
+        });
+      },
+    ),
+  );
+  subscription.add(() => shortcuts.unregisterAll());
+  return subscription;
+}
+
+/** Pressed again, the keys put the window away. */
+function bringUp(setting: ShortcutSetting): void {
+  getp('pelloc-window')
+    .toggleVisibility(windowsByShortcut[setting], 'open_shortcut')
+    .catch((error: unknown) => logger.errorRemoteNoPii('A shortcut failed', error));
+}

@@ -1,0 +1,60 @@
+import { BehaviorSubject, map, Subject } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import type { HostShortcuts } from '#host/host.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { registerGlobalShortcuts } from './register-global-shortcuts.ts';
+
+test('shortcuts follow the settings, rest while keys are recorded, and call up their window', async () => {
+  const stored = new BehaviorSubject<Record<string, unknown>>({
+    appShortcut: '',
+    persistentAppShortcut: 'Alt+V',
+    disableGlobalShortcut: true,
+  });
+  const focus = new Subject<'focus' | 'blur'>();
+  const toggleVisibility = vi.fn(async () => {});
+  const others = startTestProcess();
+  others.provide('settings', {
+    get: (async (key: string) => stored.value[key]) as never,
+    set: (async (key: string, value: unknown) =>
+      stored.next({ ...stored.value, [key]: value })) as never,
+    listenForSettings: () => stored.pipe(map((values) => values as never)),
+  });
+  others.provide('pelloc-window', { listenForFocus: () => focus, toggleVisibility });
+
+  const registered = new Map<string, () => void>();
+  const shortcuts: HostShortcuts = {
+    register: async (keys, pressed) => {
+      registered.set(keys, pressed);
+      return 'registered';
+    },
+    unregister: (keys) => void registered.delete(keys),
+    unregisterAll: () => registered.clear(),
+  };
+  const keysAre = (...keys: string[]) =>
+    vi.waitFor(() => expect([...registered.keys()].sort()).toEqual(keys), 10_000);
+  const set = (values: object) => stored.next({ ...stored.value, ...values });
+
+  const subscription = await registerGlobalShortcuts(shortcuts);
+  await keysAre('Alt+V', 'Control+Alt+Space');
+  expect(stored.value).toMatchObject({
+    appShortcut: 'Control+Alt+Space',
+    disableGlobalShortcut: false,
+  });
+  registered.get('Alt+V')?.();
+  await vi.waitFor(() =>
+    expect(toggleVisibility).toHaveBeenCalledWith('pelloc-persistent', 'open_shortcut'),
+  );
+
+  set({ appShortcut: 'Alt+Space' });
+  await keysAre('Alt+Space', 'Alt+V');
+  set({ disableGlobalShortcut: true });
+  await keysAre();
+  focus.next('blur');
+  await keysAre('Alt+Space', 'Alt+V');
+  focus.next('focus');
+  await keysAre();
+  set({ disableGlobalShortcut: false, persistentAppShortcut: '' });
+  await keysAre('Alt+Space', 'Control+Alt+V');
+  subscription.unsubscribe();
+  expect(registered.size).toBe(0);
+});
