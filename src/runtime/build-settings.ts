@@ -22,6 +22,10 @@ const defaults = {
   stagingRefreshToken: '',
   /** Scheme of the links that open this application. */
   urlScheme: 'vesk',
+  /** Ids of the launcher's shortcuts that open a new document in an office application. */
+  newWordDocumentShortcut: 'd1f0b8e4-6c57-4f0e-9a43-2b7e5c8a1f01',
+  newExcelWorkbookShortcut: 'd1f0b8e4-6c57-4f0e-9a43-2b7e5c8a1f02',
+  newPowerPointPresentationShortcut: 'd1f0b8e4-6c57-4f0e-9a43-2b7e5c8a1f03',
   /** Links may come by way of these, or of hosts below them. Parted by commas. */
   linkHosts: 'vesk.havlund.example,havlund.example,bravik-app',
   /** Page of the web application where people connect their work apps. */
