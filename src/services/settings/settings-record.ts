@@ -76,6 +76,8 @@ export interface Settings {
   disableGlobalShortcut: boolean;
   appShortcuts: { edited: boolean; shortcuts: AppShortcut[] };
   calculator: { numberFormat: NumberFormat };
+  /** Of the start page. */
+  customizableModules?: unknown;
 }
 
 export type SettingKey = keyof Settings;

@@ -1,0 +1,40 @@
+import { BehaviorSubject } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { renderHook } from 'vitest-browser-react';
+import { initFeatureFlags } from '#runtime/flags/store.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { FeatureFlagRecord } from '#services/experimentation/contract.ts';
+import { useFeatureEnabled } from './use-feature.ts';
+
+const featureName = 'vesk_2026_02_18_cowork';
+const flag: FeatureFlagRecord = { featureName, source: 'experiment_kit', value: 'V1' };
+
+test('a flag is told of once for each value that the user meets', async () => {
+  const changes = new BehaviorSubject([{ featureName, flag }]);
+  const reportQepEvent = vi.fn(async () => {});
+  const others = startTestProcess();
+  others.provide('experimentation', {
+    getAllCachedOrFetchFeatureFlags: async () => [flag],
+    listenForFeatures: () => changes,
+  });
+  others.provide('feature-ring-settings', {
+    getFeatureRingFromCacheForLogging: async () => 'lts',
+  });
+  others.provide('product-logging', { reportQepEvent });
+
+  await initFeatureFlags();
+  const first = await renderHook(() => useFeatureEnabled(featureName));
+  await renderHook(() => useFeatureEnabled(featureName));
+  expect(first.result.current).toBe(true);
+  changes.next([{ featureName, flag: { ...flag, overrideValue: false } }]);
+  await vi.waitFor(() => expect(first.result.current).toBe(false), 10_000);
+
+  const exposure = (experimentVariant: string) =>
+    expect.objectContaining({
+      properties: { feature: featureName, experimentVariant, featureRolloutRing: 'lts' },
+    });
+  await vi.waitFor(
+    () => expect(reportQepEvent.mock.calls).toEqual([[exposure('V1')], [exposure('false')]]),
+    10_000,
+  );
+});
