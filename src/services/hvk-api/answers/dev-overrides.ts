@@ -2,10 +2,13 @@ import { create, fromJson } from '@bufbuild/protobuf';
 import { type Value, ValueSchema } from '@bufbuild/protobuf/wkt';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import { type DevRequestOverrides, DevRequestOverridesSchema } from '#schemas/conversation.ts';
 import { getStagingAccessToken } from '../staging-token.ts';
 
 const log = tagged('hvk-api');
+/** Milliseconds. A service that is missing may not hold up the user's question. */
+const timeLimitMs = 10_000;
 const stagingOption = 'stage_env_connection_option';
 
 /**
@@ -15,14 +18,17 @@ const stagingOption = 'stage_env_connection_option';
 export async function collectDevOverrides(): Promise<DevRequestOverrides | undefined> {
   try {
     const experimentation = getp('experimentation');
-    const [features, attributes, token] = await Promise.all([
-      experimentation.getServerSideFeatureOverrides(),
-      experimentation.getServerSideAttributeOverrides().catch((error: unknown) => {
-        void log.debug('Failed to get server-side attribute overrides', error);
-        return [];
-      }),
-      getStagingAccessToken().catch(() => undefined),
-    ]);
+    const [features, attributes, token] = await withTimeLimit(
+      Promise.all([
+        experimentation.getServerSideFeatureOverrides(),
+        experimentation.getServerSideAttributeOverrides().catch((error: unknown) => {
+          void log.debug('Failed to get server-side attribute overrides', error);
+          return [];
+        }),
+        getStagingAccessToken().catch(() => undefined),
+      ]),
+      timeLimitMs,
+    );
     if (features.length === 0 && attributes.length === 0 && !token) return undefined;
     return create(DevRequestOverridesSchema, {
       growthbookOverrides: features.map(({ featureName, value }) => ({
