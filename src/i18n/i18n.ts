@@ -11,6 +11,10 @@ import { addPseudoLocale, createTranslationLibrary, namespace } from './translat
 import { highlightUnlocalizedStrings } from './unlocalized-highlight.ts';
 
 export type MessageKey = keyof Messages;
+/** A message that needs no values. */
+export type PlainMessageKey = {
+  [K in MessageKey]: [Messages[K]] extends [never] ? K : never;
+}[MessageKey];
 
 /** What fills each `{{name}}` of a message. A numeric `count` also chooses its plural form. */
 export type MessageValues = Readonly<Record<string, unknown>>;

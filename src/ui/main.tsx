@@ -1,6 +1,7 @@
-import { createRoot } from 'react-dom/client';
-import { FirstPage } from './first-page.tsx';
+import '#ui/design/theme/base-styles.ts';
+import { handleUnhandledRejection, handleWindowError } from './shell/start/last-resort-handlers.ts';
+import { startRenderer } from './shell/start/start-renderer.tsx';
 
-const root = document.getElementById('root');
-if (!root) throw new Error('The page has no root element');
-createRoot(root).render(<FirstPage />);
+void startRenderer();
+addEventListener('unhandledrejection', handleUnhandledRejection);
+window.onerror = handleWindowError;

@@ -1,0 +1,33 @@
+import { globalStyle, style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+
+globalStyle('html, body, #root', { height: '100%', margin: 0 });
+globalStyle('body', {
+  background: designTokens.Color['Background Base'],
+  color: designTokens.Color['Text Base'],
+  overflow: 'hidden',
+});
+
+export const visuallyHidden = style({
+  position: 'absolute',
+  width: 1,
+  height: 1,
+  overflow: 'hidden',
+  clipPath: 'inset(50%)',
+});
+
+export const dragBar = style({
+  position: 'fixed',
+  insetInline: 0,
+  top: 0,
+  zIndex: 1,
+});
+
+export const versionBanner = style({
+  position: 'fixed',
+  right: 8,
+  bottom: 4,
+  fontSize: 11,
+  color: designTokens.Color['Text Subtle'],
+  pointerEvents: 'none',
+});

@@ -1,0 +1,103 @@
+import { Provider as AtomProvider, getDefaultStore } from 'jotai';
+import { lazy, Suspense, useEffect, useMemo, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { EnvironmentProvider } from '#runtime/environment-provider.tsx';
+import { useFeatureFlagsLoaded } from '#runtime/flags/store.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { useAuthStatus, useIsSignedIn } from '#runtime/service-clients/auth-status.ts';
+import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
+import { AppearanceContext } from '#ui/design/theme/appearance.ts';
+import { useIsDarkMode, useReducedMotion } from '#ui/settings-store/use-appearance.ts';
+import * as styles from './app-shell.css.ts';
+import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
+import { LoginScreen } from './login/login-screen.tsx';
+import { QueryCachePersistenceProvider } from './query-cache/query-cache-persistence-provider.tsx';
+import { isLauncherWindow } from './start/window-kind.ts';
+import { VersionBanner } from './version-banner.tsx';
+
+const AppRoot = lazy(async () => ({ default: (await import('./app-root.tsx')).AppRoot }));
+
+const log = tagged('app-shell');
+/** Whatever holds up the sign-in screen: after this it shows. */
+const WELCOME_LIMIT_MS = 10_000;
+
+export interface AppShellProps {
+  onFirstRender: () => void;
+}
+
+/** The root of each window: its look, and either the sign-in screen or the application. */
+export function AppShell({ onFirstRender }: AppShellProps) {
+  const isDarkMode = useIsDarkMode();
+  const hasReducedMotion = useReducedMotion();
+  const appearance = useMemo(
+    () => ({ isDarkMode, hasReducedMotion }),
+    [isDarkMode, hasReducedMotion],
+  );
+  useEffect(onFirstRender, [onFirstRender]);
+  return (
+    <AtomProvider store={getDefaultStore()}>
+      <EnvironmentProvider>
+        <QueryCachePersistenceProvider>
+          <AppearanceContext value={appearance}>
+            <AppThemeProvider>
+              <DesktopDragBar height={isLauncherWindow ? 16 : 32} />
+              <Content />
+              <VersionBanner />
+              <BroadcastErrorListener />
+            </AppThemeProvider>
+          </AppearanceContext>
+        </QueryCachePersistenceProvider>
+      </EnvironmentProvider>
+    </AtomProvider>
+  );
+}
+
+function Content() {
+  const { t } = useTranslation();
+  const status = useAuthStatus();
+  const isSignedIn = useIsSignedIn();
+  const areFlagsLoaded = useFeatureFlagsLoaded();
+  const [showWelcomeLoading, setShowWelcomeLoading] = useState<boolean>();
+  const [errorText, setErrorText] = useState('');
+  useEffect(() => {
+    const timer = setTimeout(() => setShowWelcomeLoading(false), WELCOME_LIMIT_MS);
+    return () => clearTimeout(timer);
+  }, []);
+
+  if (isSignedIn && areFlagsLoaded && !showWelcomeLoading) {
+    const loading = (
+      <div role="status" aria-live="polite" className={styles.visuallyHidden}>
+        {t('loading')}
+      </div>
+    );
+    return (
+      <Suspense fallback={loading}>
+        <AppRoot />
+      </Suspense>
+    );
+  }
+  const signIn = () => {
+    setErrorText('');
+    getp('vesk-auth')
+      .authenticate()
+      .catch((error: unknown) => {
+        log.errorRemoteNoPii('The sign-in did not start', error);
+        setErrorText(t('login_failed_message'));
+      });
+  };
+  return (
+    <LoginScreen
+      status={errorText ? 'error' : status}
+      errorText={errorText || (status === 'error' ? t('login_failed_message') : '')}
+      onLogin={signIn}
+      showWelcomeLoading={showWelcomeLoading}
+      setShowWelcomeLoading={setShowWelcomeLoading}
+    />
+  );
+}
+
+/** The frameless window is moved by it. */
+function DesktopDragBar({ height }: { height: number }) {
+  return isLauncherWindow ? <div className={styles.dragBar} style={{ height }} /> : null;
+}

@@ -1,0 +1,16 @@
+import { getp } from '#mesh/services.ts';
+import type { LogoutReason } from '#services/logout/contract.ts';
+
+/** Signing out on the desktop also empties the stores and starts the application again. */
+export function exitApp(kind: 'restart' | 'quit'): Promise<void>;
+export function exitApp(kind: 'logout' | 'quit_and_reset', reason: LogoutReason): Promise<void>;
+export function exitApp(
+  kind: 'restart' | 'quit' | 'logout' | 'quit_and_reset',
+  reason: LogoutReason | '' = '',
+): Promise<void> {
+  return getp('setting-actions').exit(kind, reason as LogoutReason);
+}
+
+export function manualCheckForUpdates(): Promise<void> {
+  return getp('setting-actions').manualCheckForUpdates();
+}

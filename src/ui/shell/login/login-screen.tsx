@@ -1,0 +1,85 @@
+import { useEffect, useState } from 'react';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { AuthStatus } from '#runtime/service-clients/auth-status.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
+import { useIsDarkMode } from '#ui/settings-store/use-appearance.ts';
+import { VectorAnimation } from '../vector-animation.tsx';
+import { attemptDesktopAutoLogin } from './attempt-desktop-auto-login.ts';
+import * as styles from './login.css.ts';
+import { LoginSplash, type LoginStage } from './login-splash.tsx';
+import { NetworkNotice } from './network-notice.tsx';
+import { welcomeDocument } from './welcome-document.ts';
+
+const log = tagged('login-screen');
+const AUTO_LOGIN_LIMIT_MS = 3000;
+
+export interface LoginScreenProps {
+  status: AuthStatus;
+  errorText: string;
+  onLogin: () => void;
+  /** Undefined until it is known whether the welcome is to be played. */
+  showWelcomeLoading: boolean | undefined;
+  setShowWelcomeLoading: (shows: boolean) => void;
+}
+
+/** Shown while nobody is signed in, or while that is being settled. */
+export function LoginScreen({
+  status,
+  errorText,
+  onLogin,
+  showWelcomeLoading,
+  setShowWelcomeLoading,
+}: LoginScreenProps) {
+  const [autoLogin, setAutoLogin] = useState<'idle' | 'in_progress' | 'done'>('idle');
+  const stage = autoLogin === 'in_progress' ? 'logging_in' : stageOf(status);
+
+  useEffect(() => {
+    if (stage !== 'login' || autoLogin !== 'idle') return;
+    log.infoRemoteNoPii('Auto-login: Attempting desktop auto-login');
+    setAutoLogin('in_progress');
+    setShowWelcomeLoading(true);
+    withTimeLimit(attemptDesktopAutoLogin(), AUTO_LOGIN_LIMIT_MS, 'timeout')
+      .then(
+        (isSignedIn) => {
+          log.infoRemoteNoPii(
+            `Auto-login: Desktop auto-login ${isSignedIn ? 'successful' : 'not possible'}`,
+          );
+          if (!isSignedIn) setShowWelcomeLoading(false);
+        },
+        (error: unknown) => {
+          log.warnRemoteNoPii('Auto-login: Desktop auto-login failed', error);
+          setShowWelcomeLoading(false);
+        },
+      )
+      .then(() => setAutoLogin('done'));
+  }, [stage, autoLogin, setShowWelcomeLoading]);
+
+  return (
+    <>
+      {showWelcomeLoading && (
+        <WelcomeAnimationScreen onAnimationComplete={() => setShowWelcomeLoading(false)} />
+      )}
+      {showWelcomeLoading === false && (
+        <LoginSplash stage={stage} errorText={errorText} onLogin={onLogin} />
+      )}
+      <NetworkNotice isImmediate />
+    </>
+  );
+}
+
+function stageOf(status: AuthStatus): LoginStage {
+  if (status === 'error') return 'error';
+  return status === 'finishing' || status === 'complete' || status === 'initializing'
+    ? 'logging_in'
+    : 'login';
+}
+
+function WelcomeAnimationScreen({ onAnimationComplete }: { onAnimationComplete: () => void }) {
+  const isDark = useIsDarkMode();
+  const [document] = useState(() => Promise.resolve(welcomeDocument(isDark)));
+  return (
+    <main className={styles.screen} data-testid="welcome-loading">
+      <VectorAnimation rawDataPromise={document} autoplay onComplete={onAnimationComplete} />
+    </main>
+  );
+}

@@ -1,0 +1,122 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
+import { Snackbar } from '#ui/design/snackbar/snackbar.tsx';
+import { Link } from '#ui/design/text/link.tsx';
+import { Text } from '#ui/design/text/text.tsx';
+import { Title } from '#ui/design/text/title.tsx';
+import { ProductGlyph } from '../product-glyph.tsx';
+import * as styles from './login.css.ts';
+
+export type LoginStage = 'login' | 'logging_in' | 'error';
+
+export interface LoginSplashProps {
+  stage: LoginStage;
+  errorText: string;
+  snackbarText?: string;
+  onLogin: () => void;
+}
+
+/** What people see first: one thing to do. */
+export function LoginSplash({ stage, errorText, snackbarText = '', onLogin }: LoginSplashProps) {
+  const { t } = useTranslation();
+  return (
+    <main className={styles.screen} data-testid="splash-page" data-stage={stage}>
+      <div className={styles.content}>
+        <ProductGlyph size={80} className={styles.glyph} />
+        <Title tagName="h1" size="large">
+          {t('splash_page_headline')}
+        </Title>
+        <Text color="subtle">{t('splash_page_subtitle')}</Text>
+        <LoginCallToAction stage={stage} errorText={errorText} onLogin={onLogin} />
+      </div>
+      <LoginFooter />
+      <Snackbar open={Boolean(snackbarText)} timeout={0}>
+        {snackbarText}
+      </Snackbar>
+    </main>
+  );
+}
+
+function LoginCallToAction({
+  stage,
+  errorText,
+  onLogin,
+}: Pick<LoginSplashProps, 'stage' | 'errorText' | 'onLogin'>) {
+  const { t } = useTranslation();
+  switch (stage) {
+    case 'login':
+      return (
+        <div className={styles.action}>
+          <LoginButton label={t('continue_to_log_in')} onLogin={onLogin} />
+        </div>
+      );
+    case 'logging_in':
+      return (
+        <div className={styles.action} role="status">
+          <Spinner />
+          <Text color="faint">{t('logging_in_loading_message')}</Text>
+        </div>
+      );
+    case 'error':
+      return (
+        <div className={styles.action}>
+          <Text color="faint" role="alert">
+            {errorText}
+          </Text>
+          <LoginButton label={t('logging_in_try_again')} onLogin={onLogin} />
+        </div>
+      );
+  }
+}
+
+/** A second click would open a second tab of the browser. */
+const REST_MS = 1000;
+
+function LoginButton({ label, onLogin }: { label: string; onLogin: () => void }) {
+  const [isResting, setIsResting] = useState(false);
+  useEffect(() => {
+    if (!isResting) return;
+    const timer = setTimeout(() => setIsResting(false), REST_MS);
+    return () => clearTimeout(timer);
+  }, [isResting]);
+  return (
+    <Button
+      variant="primary"
+      size="xlarge"
+      data-testid="signup-or-login-button"
+      disabled={isResting}
+      onClick={() => {
+        setIsResting(true);
+        getp('product-logging')
+          .reportPreAuthQepEvent({
+            class: 'vesk',
+            action: 'select',
+            object: 'vesk_login',
+            properties: { featureLine: 'onboarding' },
+          })
+          .catch(() => {});
+        onLogin();
+      }}
+    >
+      {label}
+    </Button>
+  );
+}
+
+function LoginFooter() {
+  const { t } = useTranslation();
+  const { privacyPolicyUrl } = buildSettings;
+  return (
+    <footer className={styles.footer}>
+      {privacyPolicyUrl && (
+        <Link href={privacyPolicyUrl} target="_blank" rel="noreferrer">
+          {t('settings_privacy_policy')}
+        </Link>
+      )}
+    </footer>
+  );
+}

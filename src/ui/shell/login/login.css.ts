@@ -1,0 +1,38 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+
+export const screen = style({
+  position: 'fixed',
+  inset: 0,
+  display: 'flex',
+  flexDirection: 'column',
+  alignItems: 'center',
+  justifyContent: 'center',
+  background: designTokens.Color['Background Base'],
+  color: designTokens.Color['Text Base'],
+  textAlign: 'center',
+});
+
+export const content = style({
+  display: 'flex',
+  flexDirection: 'column',
+  alignItems: 'center',
+  gap: 8,
+  margin: 'auto',
+  padding: 24,
+});
+
+export const glyph = style({ marginBottom: 16 });
+
+/** Keeps its height through all stages, so that nothing moves when they change. */
+export const action = style({
+  display: 'flex',
+  flexDirection: 'column',
+  alignItems: 'center',
+  justifyContent: 'center',
+  gap: 12,
+  minHeight: 96,
+  marginTop: 16,
+});
+
+export const footer = style({ padding: 24 });

@@ -1,0 +1,11 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+
+export const layout = style({ display: 'flex', height: '100%' });
+
+export const page = style({
+  flex: 1,
+  minWidth: 0,
+  overflowY: 'auto',
+  background: designTokens.Color['Background Base'],
+});

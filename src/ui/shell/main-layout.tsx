@@ -1,0 +1,44 @@
+import { useEffect, useRef } from 'react';
+import { Outlet, useLocation, useNavigate } from 'react-router';
+import * as styles from './main-layout.css.ts';
+import { GlobalNavigation } from './navigation/global-navigation.tsx';
+import { useErrorContextPath, useRoutePushFollower } from './use-route-push-follower.ts';
+import { useUpdateCheckSnackbars } from './use-update-check-snackbars.ts';
+
+/** The main window: the navigation at the left, the page beside it. */
+export function MainLayout() {
+  useRoutePushFollower();
+  useErrorContextPath();
+  useUpdateCheckSnackbars();
+  useHomeOnEscape();
+  const { pathname } = useLocation();
+  const pageRef = useRef<HTMLElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page begins at its top.
+  useEffect(() => pageRef.current?.scrollTo(0, 0), [pathname]);
+  return (
+    <div className={styles.layout}>
+      <GlobalNavigation />
+      <main ref={pageRef} className={styles.page}>
+        <Outlet />
+      </main>
+    </div>
+  );
+}
+
+/** Escape leads back to the start page, unless a field or a layer above the page has use for it. */
+function useHomeOnEscape(): void {
+  const navigate = useNavigate();
+  const { pathname } = useLocation();
+  useEffect(() => {
+    if (pathname === '/') return;
+    const goHome = (event: KeyboardEvent) => {
+      const target = event.target instanceof Element ? event.target : undefined;
+      const isInUse = target?.closest(
+        'input, textarea, [contenteditable], [role="dialog"], [role="menu"]',
+      );
+      if (event.key === 'Escape' && !event.defaultPrevented && !isInUse) navigate('/');
+    };
+    document.addEventListener('keydown', goHome);
+    return () => document.removeEventListener('keydown', goHome);
+  }, [navigate, pathname]);
+}

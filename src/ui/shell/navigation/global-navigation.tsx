@@ -1,0 +1,56 @@
+import { useAtom } from 'jotai';
+import { House, PanelLeft } from 'lucide-react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { features, type NavigationRow } from '../feature.ts';
+import { ProductGlyph } from '../product-glyph.tsx';
+import { AccountMenu } from './account-menu.tsx';
+import { GlobalNavLink } from './global-nav-link.tsx';
+import * as styles from './global-navigation.css.ts';
+import { globalNavIsCollapsed } from './navigation-state.ts';
+
+const home: NavigationRow = { to: '/', navTab: 'home', icon: House, labelKey: 'home', order: 0 };
+
+const rows = [home, ...features.flatMap(({ navigationRow }) => navigationRow ?? [])].sort(
+  (a, b) => a.order - b.order,
+);
+
+/** The column at the left of the main window. */
+export function GlobalNavigation() {
+  const { t } = useTranslation();
+  const [isCollapsed, setIsCollapsed] = useAtom(globalNavIsCollapsed);
+  const toLink = (row: NavigationRow) => (
+    <GlobalNavLink
+      key={row.to}
+      to={row.to}
+      navTab={row.navTab}
+      icon={row.icon}
+      label={t(row.labelKey)}
+      isCollapsed={isCollapsed}
+    />
+  );
+  return (
+    <nav className={styles.globalNav} data-collapsed={isCollapsed} aria-label={t('app_name')}>
+      <div className={styles.header}>
+        {!isCollapsed && (
+          <span className={styles.logo}>
+            <ProductGlyph size={20} /> Vesk
+          </span>
+        )}
+        <IconButton
+          variant="transparent"
+          size="small"
+          aria-expanded={!isCollapsed}
+          aria-label={t(isCollapsed ? 'expand_nav_aria' : 'collapse_nav_aria')}
+          onClick={() => setIsCollapsed(!isCollapsed)}
+        >
+          <UIIcon src={PanelLeft} size="small" />
+        </IconButton>
+      </div>
+      <ul className={styles.list}>{rows.filter((row) => !row.isAtEnd).map(toLink)}</ul>
+      <ul className={styles.list}>{rows.filter((row) => row.isAtEnd).map(toLink)}</ul>
+      <AccountMenu isCollapsed={isCollapsed} />
+    </nav>
+  );
+}

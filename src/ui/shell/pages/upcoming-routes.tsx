@@ -1,0 +1,31 @@
+import { Bot, FolderKanban, Layers, type LucideIcon, MessageSquare, Search } from 'lucide-react';
+import type { RouteObject } from 'react-router';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { EmptyPage } from './empty-page.tsx';
+
+/** Pages that other places may link to before their feature is there. They say just that. */
+const upcoming: readonly [paths: readonly string[], titleKey: PlainMessageKey, icon: LucideIcon][] =
+  [
+    [['/chat', '/chat/agent/:agentId'], 'chats', MessageSquare],
+    [['/search_results'], 'search_results', Search],
+    [
+      [
+        '/stacks',
+        '/stacks/new',
+        '/stacks/:shareId',
+        '/stack-creation-progress/:jobId',
+        '/published_content',
+      ],
+      'stacks',
+      Layers,
+    ],
+    [['/agents', '/agents/create', '/agents/:agentId', '/agents/:agentId/run'], 'agents', Bot],
+    [['/cowork', '/cowork/:threadId'], 'cowork', FolderKanban],
+  ];
+
+export const upcomingRoutes: RouteObject[] = upcoming.flatMap(([paths, titleKey, icon]) =>
+  paths.map((path) => ({
+    path,
+    element: <EmptyPage icon={icon} titleKey={titleKey} messageKey="coming_soon_label" />,
+  })),
+);

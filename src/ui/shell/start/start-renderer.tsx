@@ -1,0 +1,49 @@
+import { createRoot } from 'react-dom/client';
+import { get, getp } from '#mesh/services.ts';
+import { setEnvironmentContext } from '#runtime/environment.ts';
+import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
+import { initFeatureFlags } from '#runtime/flags/store.ts';
+import { followStream } from '#runtime/follow-stream.ts';
+import { configureLogReporters } from '#runtime/logging/configure.ts';
+import { requireValue } from '#runtime/present-values.ts';
+import { initAuthStatus } from '#runtime/service-clients/auth-status.ts';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { connectToMesh } from './connect-to-mesh.ts';
+import { setUpCrashReporting } from './crash-reporting.ts';
+import { recordTiming } from './record-timing.ts';
+import { ownWindow, processName } from './window-kind.ts';
+
+/** Starts the page: its link to the other processes first, the interface as soon as it can show. */
+export async function startRenderer(): Promise<void> {
+  recordTiming('renderer-before-tessel-communication');
+  connectToMesh();
+  const loadingRoot = import('../app-shell.tsx');
+  loadingRoot.catch(() => {});
+
+  recordTiming('renderer-before-envctx');
+  setEnvironmentContext(await getp('environment-context').getEnvironmentContext());
+  recordTiming('renderer-after-envctx');
+  setupErrorHandlingContext({ app: 'pelloc', process: processName, path: location.hash.slice(1) });
+  setUpCrashReporting();
+
+  void initAuthStatus();
+  void initFeatureFlags();
+  configureLogReporters();
+
+  const rootElement = requireValue(document.getElementById('root'), '#root');
+  Modal.setAppElement(rootElement);
+  const { AppShell } = await loadingRoot;
+  recordTiming('renderer-before-render');
+  createRoot(rootElement).render(<AppShell onFirstRender={markStartupFinished} />);
+
+  // Code that listens for the page's visibility learns of windows that come and go.
+  followStream(() => get('pelloc-window').listenForFocus(ownWindow)).subscribe(() => {
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+}
+
+function markStartupFinished(): void {
+  getp('pelloc-timing-bus')
+    .markStartupFinished(processName, performance.now())
+    .catch(() => {});
+}

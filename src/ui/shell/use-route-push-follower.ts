@@ -1,0 +1,57 @@
+import { useEffect, useLayoutEffect } from 'react';
+import { useLocation, useNavigate, useNavigationType } from 'react-router';
+import { isRecord } from '#mesh/is-record.ts';
+import { get, getp } from '#mesh/services.ts';
+import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
+import { followStream } from '#runtime/follow-stream.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { isLauncherWindow } from './start/window-kind.ts';
+
+const log = tagged('app-navigation');
+
+/** Goes where other processes send this window. */
+export function useRoutePushFollower(): void {
+  const navigate = useNavigate();
+  useLayoutEffect(() => {
+    const subscription = followStream(() =>
+      get('route-navigation').listenPushRoute(isLauncherWindow),
+    ).subscribe(({ pathname, search = '', hash = '', state }) => {
+      if (!pathname) return;
+      const target = `${pathname}${search}${hash}`;
+      const pushed = isRecord(state) ? state : {};
+      // With another number the same place is another navigation.
+      navigate(target, { state: { ...pushed, doNotIntercept: true, __random: Math.random() } });
+      const ownName = isLauncherWindow ? 'launcher' : 'persistent';
+      log.debug(`navigation complete to ${target} in ${ownName} via pushRoute`);
+    });
+    return () => subscription.unsubscribe();
+  }, [navigate]);
+}
+
+/** The launcher shows results only: where the user goes from there opens in the main window. */
+export function useLauncherNavigationIntercept(): void {
+  const { pathname, search, hash, state } = useLocation();
+  const navigationType = useNavigationType();
+  useLayoutEffect(() => {
+    if (!isLauncherWindow) return;
+    const doNotIntercept = isRecord(state) && state.doNotIntercept === true;
+    if (navigationType === 'POP' || doNotIntercept) return;
+    const windows = getp('pelloc-window');
+    const navigation = getp('route-navigation');
+    const reason = isRecord(state) ? state.foregroundReason : undefined;
+    Promise.all([
+      windows.hide('pelloc-launcher', 'lost_focus'),
+      navigation.pushRoute({ pathname, search, hash, state }, false),
+      windows.show('pelloc-persistent', typeof reason === 'string' ? reason : 'focus'),
+      navigation.pushRoute('/?resetTypeahead=true', true),
+    ]).catch((error: unknown) => {
+      log.errorRemoteNoPii('Error pushing route to persistent window', error);
+    });
+  }, [pathname, search, hash, state, navigationType]);
+}
+
+/** Error reports say on which page they arose. */
+export function useErrorContextPath(): void {
+  const { pathname } = useLocation();
+  useEffect(() => setupErrorHandlingContext({ path: pathname }), [pathname]);
+}

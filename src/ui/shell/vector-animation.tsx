@@ -1,0 +1,75 @@
+import type { AnimationItem } from 'lottie-web';
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { tagged } from '#runtime/logging/logger.ts';
+
+const log = tagged('vector-animation');
+
+export interface VectorAnimationProps {
+  /** The document, or the module that has it as its default export. */
+  rawDataPromise: Promise<object>;
+  autoplay?: boolean;
+  loop?: boolean;
+  /** Until the document and the player are there. */
+  fallback?: ReactNode;
+  className?: string;
+  alt?: string;
+  onDataLoad?: () => void;
+  onComplete?: () => void;
+  /** Starts and stops the player. Null until it is loaded. */
+  ref?: Ref<AnimationItem | null>;
+}
+
+/** Plays a vector animation. The player is loaded with the first one; without it nothing is drawn. */
+export function VectorAnimation({
+  rawDataPromise,
+  autoplay = false,
+  loop = false,
+  fallback = null,
+  className,
+  alt,
+  onDataLoad,
+  onComplete,
+  ref,
+}: VectorAnimationProps) {
+  const elementRef = useRef<HTMLDivElement>(null);
+  const [player, setPlayer] = useState<AnimationItem | null>(null);
+  const callbacks = useRef({ onDataLoad, onComplete });
+  callbacks.current = { onDataLoad, onComplete };
+  useImperativeHandle<AnimationItem | null, AnimationItem | null>(ref, () => player, [player]);
+
+  useEffect(() => {
+    let isCurrent = true;
+    let item: AnimationItem | undefined;
+    const load = async () => {
+      const [module, { default: lottie }] = await Promise.all([
+        rawDataPromise,
+        import('lottie-web/build/player/lottie_light.js'),
+      ]);
+      const animationData = 'default' in module ? module.default : module;
+      const container = elementRef.current;
+      if (!isCurrent || !container || !animationData) return;
+      callbacks.current.onDataLoad?.();
+      item = lottie.loadAnimation({ container, animationData, autoplay, loop, renderer: 'svg' });
+      item.addEventListener('complete', () => callbacks.current.onComplete?.());
+      setPlayer(item);
+    };
+    load().catch((error: unknown) => {
+      log.errorRemoteNoPii('An animation could not be loaded', error);
+    });
+    return () => {
+      isCurrent = false;
+      item?.destroy();
+      setPlayer(null);
+    };
+  }, [rawDataPromise, autoplay, loop]);
+
+  return (
+    <div
+      className={className}
+      {...(alt ? { role: 'img', 'aria-label': alt } : { 'aria-hidden': true })}
+    >
+      <div ref={elementRef} />
+      {!player && fallback}
+    </div>
+  );
+}

@@ -1,0 +1,14 @@
+import type { Feature } from '#ui/shell/feature.ts';
+
+const feature: Feature = {
+  routes: [
+    { path: '/', load: async () => ({ Page: (await import('./start-page.tsx')).StartPage }) },
+    {
+      path: '/',
+      window: 'launcher',
+      load: async () => ({ Page: (await import('./launcher-page.tsx')).LauncherPage }),
+    },
+  ],
+};
+
+export default feature;
