@@ -1,0 +1,37 @@
+import type { DefaultOptions, DehydrateOptions } from '@tanstack/react-query';
+import { isRecord } from '#mesh/is-record.ts';
+
+const minuteMs = 60_000;
+
+/** How pages keep the answers of the cloud. */
+export const queryClientDefaults: DefaultOptions = {
+  queries: {
+    staleTime: 20 * minuteMs,
+    gcTime: 10 * minuteMs,
+    retry: (failureCount, error) => failureCount < 3 && !isRefusal(error),
+  },
+  mutations: { retry: false },
+};
+
+/** What of it they find again after a restart, together with `createQueryPersister`. */
+export const queryPersistence = {
+  maxAge: 7 * 24 * 60 * minuteMs,
+  dehydrateOptions: {
+    shouldDehydrateQuery: ({ state, meta }) =>
+      state.status === 'success' &&
+      state.data !== undefined &&
+      (meta?.persistent === true || isMarked(state.fetchMeta)),
+    shouldDehydrateMutation: () => false,
+  } satisfies DehydrateOptions,
+};
+
+/** The cloud would answer the same again. */
+function isRefusal(error: unknown): boolean {
+  const status = isRecord(error) ? Number(error.status) : 0;
+  return status >= 400 && status <= 499;
+}
+
+/** Queries that were restored have lost the metadata that their code gives them. */
+function isMarked(fetchMeta: unknown): boolean {
+  return isRecord(fetchMeta) && fetchMeta.persistent === true;
+}
