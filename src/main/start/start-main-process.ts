@@ -1,13 +1,21 @@
 import type { Host } from '#host/host.ts';
 import { loadTranslationBundles } from '#i18n/locale-choice.ts';
 import { getp } from '#mesh/services.ts';
+import { isDeveloperBuild } from '#runtime/application-build.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { startService } from '#runtime/service-starter.ts';
+import { registerLogoutCallback } from '#services/logout/client.ts';
 import { attachRendererPeer } from '../bridge/attach-renderer-peer.ts';
+import { registerDeepLinkHandlers } from '../deep-links/register-deep-link-handlers.ts';
 import { checkForDowngrade } from '../downgrade/check-for-downgrade.ts';
+import { followOwner } from '../exit/follow-owner.ts';
+import { deleteFormerUserData, leaveUserDataForDeletion } from '../exit/former-user-data.ts';
 import type { GpuCrashState } from '../graphics-fallback/gpu-crash-state.ts';
+import { createMenuInstallers } from '../menus/install-menus.ts';
 import { registerMainServices } from '../registry/registry.ts';
+import { registerGlobalShortcuts } from '../shortcuts/register-global-shortcuts.ts';
 import { registerWindowService } from '../windows/register-window-service.ts';
 import { followApplicationEvents } from './application-events.ts';
 import { provideExitService } from './exit-service.ts';
@@ -29,6 +37,7 @@ export async function startMainProcess(
   void log.infoRemoteNoPii(`starting ${app.name} desktop client`);
   followApplicationEvents(host);
 
+  await deleteFormerUserData(app.userDataPath);
   const { didCleanup } = await checkForDowngrade(app.userDataPath);
   if (didCleanup) {
     void log.infoRemoteNoPii(
@@ -43,13 +52,27 @@ export async function startMainProcess(
   // It waits for the settings, which the registry starts.
   const windowService = registerWindowService({
     host,
-    menus: { installApplicationMenu: () => undefined, installTrayMenu: () => undefined },
+    menus: createMenuInstallers(host, {
+      isDevelopmentBuild: isDeveloperBuild || buildSettings.buildChannel === 'development',
+      canCheckForUpdates: buildSettings.disableAutoUpdate !== 'disable-production-updater',
+    }),
   });
   // Should the registry fail first, that is the failure to report.
   windowService.catch(() => undefined);
   attachRendererPeer();
   await findCloudHosts(app.userDataPath);
-  await registerMainServices(host);
+  registerDeepLinkHandlers(app);
+  const { records } = await registerMainServices(host);
+  registerLogoutCallback('logout', async (reason) => {
+    if (reason !== 'auto--invalid_grant') await leaveUserDataForDeletion(app.userDataPath);
+  });
+  followOwner(records.namespace('owner'), async () => {
+    await leaveUserDataForDeletion(app.userDataPath);
+    await getp('pelloc-exit').restart();
+  });
+  registerGlobalShortcuts(host.shortcuts).catch((error: unknown) => {
+    void log.errorRemoteNoPii('The global shortcuts did not start', error);
+  });
   await startAtLogin(app);
   getp('pelloc-timing-bus')
     .recordSystemUptime()

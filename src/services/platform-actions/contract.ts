@@ -34,6 +34,7 @@ export interface PellocUtilsService {
 declare module '#mesh/services.ts' {
   interface Services {
     'platform-actions': PlatformActionsService;
+    'result-actions': PlatformActionsService;
     'pelloc-utils': PellocUtilsService;
   }
 }

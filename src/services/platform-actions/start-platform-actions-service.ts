@@ -18,7 +18,11 @@ export function startPellocUtilsService(host: Pick<Host, 'shell'>) {
   return provide('pelloc-utils', handler, { dependencies: [] });
 }
 
-export function startPlatformActionsService(host: ActionsHost) {
+/** Results have the same actions under a name of their own, so that they can be told apart later. */
+export function startPlatformActionsService(
+  host: ActionsHost,
+  name: 'platform-actions' | 'result-actions' = 'platform-actions',
+) {
   const windows = getp('pelloc-window');
   const service: PlatformActionsService = {
     getActionMode: () => 'background',
@@ -65,7 +69,7 @@ export function startPlatformActionsService(host: ActionsHost) {
     getMicrophonePermissionStatus: async () => 'authorized',
     requestMicrophonePermission: async () => 'authorized',
   };
-  return provide('platform-actions', service, { dependencies: [] });
+  return provide(name, service, { dependencies: [] });
 }
 
 function refuse(method: string, reason: string): never {
