@@ -26,6 +26,12 @@ const defaults = {
   newWordDocumentShortcut: 'd1f0b8e4-6c57-4f0e-9a43-2b7e5c8a1f01',
   newExcelWorkbookShortcut: 'd1f0b8e4-6c57-4f0e-9a43-2b7e5c8a1f02',
   newPowerPointPresentationShortcut: 'd1f0b8e4-6c57-4f0e-9a43-2b7e5c8a1f03',
+  /** Linked from the sign-in screen and the settings; empty: no link. */
+  privacyPolicyUrl: '',
+  helpUrl: '',
+  /** Between two looks whether the cloud can be reached, and while it can't. */
+  networkProbeIntervalMs: 60_000,
+  networkRetryIntervalMs: 5000,
   /** Links may come by way of these, or of hosts below them. Parted by commas. */
   linkHosts: 'vesk.havlund.example,havlund.example,bravik-app',
   /** Page of the web application where people connect their work apps. */
