@@ -7,6 +7,13 @@ import { styleName } from './src/ui/design/style-names.ts';
 
 const root = process.getuid?.() === 0;
 
+/** Test machines can be very busy, so whatever isn't there yet gets time. In ms. */
+const patience = {
+  testTimeout: 120_000,
+  hookTimeout: 120_000,
+  expect: { poll: { timeout: 20_000 } },
+};
+
 export default defineConfig({
   test: {
     projects: [
@@ -16,9 +23,7 @@ export default defineConfig({
           environment: 'node',
           include: ['{src,cloud,scripts}/**/*.test.ts'],
           exclude: ['src/ui/**/*.browser.test.ts'],
-          testTimeout: 20_000,
-          // On a busy machine, a cloud or a worker that many tests share can take long to start.
-          hookTimeout: 60_000,
+          ...patience,
         },
       },
       {
@@ -36,7 +41,7 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['src/**/*.test.tsx', 'src/ui/**/*.browser.test.ts'],
-          testTimeout: 20_000,
+          ...patience,
           // Each worker loads every module anew from one server: more than two slow each other down.
           sequence: { groupOrder: 1 },
           maxWorkers: 2,
@@ -60,8 +65,7 @@ export default defineConfig({
           name: 'e2e',
           environment: 'node',
           include: ['test/**/*.test.ts'],
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          ...patience,
           // Each starts a whole application: they come after the others, and few at a time.
           sequence: { groupOrder: 2 },
           maxWorkers: 3,

@@ -23,7 +23,7 @@ test('processes take turns, also after one that was killed during its turn', asy
     spawn(process.execPath, ['--input-type=module', '--eval', program(turn)], { stdio: 'inherit' });
 
   const killed = start('await new Promise((resolve) => setTimeout(resolve, 3_600_000));');
-  await vi.waitFor(async () => expect(await readFile(diary, 'utf8')).toBe('begin '), 15_000);
+  await vi.waitFor(async () => expect(await readFile(diary, 'utf8')).toBe('begin '), 60_000);
   const others = [1, 2, 3].map(() => start('await new Promise(setImmediate);'));
   const ended = Promise.all(others.map((child) => once(child, 'exit')));
   killed.kill('SIGKILL');

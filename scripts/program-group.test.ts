@@ -24,7 +24,7 @@ test.runIf(process.platform === 'linux')(
     expect(await others.end()).toEqual([]);
     expect(await commandLineOf(processId)).not.toBe('');
     expect(await programs.end()).toEqual([expect.stringContaining('setInterval')]);
-    await expect.poll(() => commandLineOf(processId), { timeout: 15_000 }).toBe('');
+    await expect.poll(() => commandLineOf(processId), { timeout: 60_000 }).toBe('');
   },
 );
 

@@ -51,7 +51,7 @@ test('the start command shows the application, once, and takes it along when it 
     first.kill();
   }
   await expect.poll(visibleWindows, patience).toEqual([]);
-}, 150_000);
+});
 
 test('after a newer version it clears what that left and starts again, once', async () => {
   const userDataPath = join(folder.path, 'downgrade');
@@ -73,4 +73,4 @@ test('after a newer version it clears what that left and starts again, once', as
 
   await application.quit();
   expect(await application.processIds()).toEqual([]);
-}, 150_000);
+});
