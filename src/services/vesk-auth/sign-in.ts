@@ -1,5 +1,7 @@
 import type { HavlundAuth, TokenAnswer } from '#api/havlund-auth.ts';
+import { t } from '#i18n/i18n.ts';
 import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
+import { reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type { AuthServiceConfig } from './auth-service-config.ts';
@@ -41,11 +43,11 @@ export class SignIn {
     states.announce({ status: 'in-progress' });
     const url = await this.#getAuthenticationURL(parameters);
     await store.set('codeVerifier', oauth.getCodeVerifier());
-    config
-      .openURL(url)
-      .catch((error: unknown) =>
-        log.errorRemoteNoPii('Failed to open the browser for the sign-in', error),
-      );
+    config.openURL(url).catch((error: unknown) => {
+      // The user is waiting for a page that never comes.
+      const failure = new Error('Failed to open the browser for the sign-in', { cause: error });
+      reportNonFatalError(failure, t('login_failed_message'));
+    });
   }
 
   async #getAuthenticationURL(parameters?: Record<string, string>): Promise<string> {

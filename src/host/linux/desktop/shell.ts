@@ -1,7 +1,9 @@
 import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { access } from 'node:fs/promises';
 import { dirname, resolve as resolvePath } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { findChromium } from '../../../../scripts/find-chromium.mjs';
 import type { HostShell } from '../../host.ts';
 import type { Bus } from './message-bus.ts';
 import { runProgram } from './run-program.ts';
@@ -25,8 +27,13 @@ export function createShell(options: {
       if (!(await hasProgramFor(protocol.slice(0, -1), options.environment))) {
         throw noProgram(href);
       }
-      // Spelled so, it can't be taken for an option or a file.
-      await open(href);
+      try {
+        // Spelled so, it can't be taken for an option or a file.
+        await open(href);
+      } catch (error) {
+        if (!protocol.startsWith('http')) throw error;
+        await openInChromium(href, options.environment, error);
+      }
     },
     async openPath(path) {
       await open(await existing(path));
@@ -78,6 +85,25 @@ function openInDesktop(target: string, environment: NodeJS.ProcessEnv): Promise<
       else reject(noProgram(target));
     });
   });
+}
+
+/**
+ * On a desktop that knows no browser, the program that draws our windows is one. It runs apart from
+ * them, as the user's own, with the profile that it has for them.
+ */
+async function openInChromium(
+  address: string,
+  environment: NodeJS.ProcessEnv,
+  failure: unknown,
+): Promise<void> {
+  const program = findChromium();
+  if (!program) throw failure;
+  const args = process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : [];
+  const options = { env: environment, detached: true, stdio: 'ignore' } as const;
+  const child = spawn(program, [...args, '--no-first-run', address], options);
+  await once(child, 'spawn');
+  child.on('error', () => {});
+  child.unref();
 }
 
 /** For a scheme that nobody knows "xdg-open" shows an empty browser and reports success. */
