@@ -32,7 +32,11 @@ const xdotool = async (...args: string[]) => {
 const activeWindow = () => xdotool('getactivewindow', 'getwindowname');
 const ourWindows = ['search', '--onlyvisible', '--class', '^vesk$'];
 /** Position and size of the main window; empty while no window of ours is to be seen. */
-const place = () => xdotool(...ourWindows, 'getwindowgeometry', '--shell');
+const place = async () => {
+  const geometry = await xdotool(...ourWindows, 'getwindowgeometry', '--shell');
+  // Its number is another one in each run.
+  return geometry.replace(/^WINDOW=.*\n/, '');
+};
 const becomes = (read: () => Promise<unknown>, value: unknown) =>
   vi.waitFor(async () => expect(await read()).toEqual(value), patience);
 
