@@ -1,4 +1,8 @@
-import { expect, test } from 'vitest';
+import { readFile, stat } from 'node:fs/promises';
+import { connect } from 'node:net';
+import { join } from 'node:path';
+import { text } from 'node:stream/consumers';
+import { expect, test, vi } from 'vitest';
 import { temporaryFolder } from '#test/desktop.ts';
 import { becomeInstance } from './single-instance.ts';
 
@@ -24,4 +28,22 @@ test('of eight starts at once one is first and hears of the others', async () =>
     others.map((name) => `hello ${name}`),
   );
   for (const instance of instances) if (instance.isFirst) await instance.release();
+});
+
+test('who does not know the key is not heard', async () => {
+  await using folder = await temporaryFolder();
+  const heard = vi.fn(() => '');
+  const instance = await becomeInstance(folder.path, start('first'), heard);
+  const file = join(folder.path, 'instance.json');
+  expect((await stat(file)).mode & 0o077).toBe(0);
+  const { port, key } = JSON.parse(await readFile(file, 'utf8'));
+
+  const answerTo = async (message: string) => {
+    const socket = connect({ port, host: '127.0.0.1', allowHalfOpen: true });
+    socket.end(message + JSON.stringify(start('other')));
+    return text(socket).catch(() => '');
+  };
+  expect(await answerTo('x'.repeat(key.length))).toBe('');
+  expect(heard).not.toHaveBeenCalled();
+  if (instance.isFirst) await instance.release();
 });

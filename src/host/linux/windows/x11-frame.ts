@@ -188,9 +188,8 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         return;
       }
       isShown = true;
-      const active = await focus.activeWindow();
-      if (active !== window) previousWindow = active;
-
+      // The server answers in order, so with what was active before. Nobody waits for it.
+      const active = focus.activeWindow();
       const { bounds } = state$.value;
       writeWindowHints(connection, atoms, window, {
         look: pixelLook(),
@@ -204,8 +203,8 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       connection.send('ConfigureWindow', window, toPixels(bounds));
       const mapped = nextEvent(({ name }) => name === 'MapNotify', withdrawalTimeMs);
       connection.send('MapWindow', window);
-      if (withFocus) await takeFocus();
-      else await mapped;
+      await Promise.all([withFocus ? takeFocus() : mapped, active]);
+      previousWindow = await active;
     },
 
     async hide() {
