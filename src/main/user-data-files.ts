@@ -14,6 +14,8 @@ export const userDataFiles = {
   browser: 'browser',
   /** Of the small cloud that runs where no other is configured. */
   cloud: 'cloud.sqlite',
+  /** What concerns the installation, whoever is signed in. */
+  installation: 'installation.json',
   lastRun: 'last-run.json',
   gpuCrashes: 'gpu-crashes.json',
 } as const;

@@ -70,10 +70,10 @@ test('the next start deletes what a user left, and keeps who has signed in since
   await mkdir(join(folder.path, 'browser/Default'), { recursive: true });
   await writeFile(join(folder.path, 'windows.json'), '{}');
 
-  await deleteFormerUserData(folder.path);
+  deleteFormerUserData(folder.path);
   expect(await readdir(folder.path)).toContain('browser');
   await leaveUserDataForDeletion(folder.path);
-  await deleteFormerUserData(folder.path);
+  deleteFormerUserData(folder.path);
 
   expect((await readdir(folder.path)).filter((name) => !name.startsWith('pelloc.db'))).toEqual([
     'windows.json',

@@ -1,5 +1,5 @@
-import { existsSync } from 'node:fs';
-import { rm, writeFile } from 'node:fs/promises';
+import { existsSync, rmSync } from 'node:fs';
+import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { tagged } from '#runtime/logging/logger.ts';
 import { readSignInRows, restoreSignInRows } from '../downgrade/kept-sign-in.ts';
@@ -26,18 +26,19 @@ export function leaveUserDataForDeletion(userDataPath: string): Promise<void> {
 }
 
 /**
- * Deletes it, before anything opens these files. Who has signed in since stays signed in. Never
- * fails; what couldn't be deleted is tried again at the next start.
+ * Deletes it, before anything opens these files: all at once, or the browser would start meanwhile.
+ * Who has signed in since stays signed in. Never fails; what couldn't be deleted is tried again at the
+ * next start.
  */
-export async function deleteFormerUserData(userDataPath: string): Promise<void> {
+export function deleteFormerUserData(userDataPath: string): void {
   const notePath = join(userDataPath, note);
   if (!existsSync(notePath)) return;
   try {
     const databasePath = join(userDataPath, userDataFiles.database);
     const signIn = readSignIn(databasePath);
-    const deleted = await Promise.all(artifacts.map((name) => deleteArtifact(userDataPath, name)));
+    const deleted = artifacts.map((name) => deleteArtifact(userDataPath, name));
     if (signIn.length) restoreSignInRows(databasePath, signIn);
-    if (deleted.every(Boolean)) await rm(notePath, { force: true });
+    if (deleted.every(Boolean)) rmSync(notePath, { force: true });
   } catch (error) {
     logger.errorRemoteNoPii('Unexpected error during targeted cleanup', error);
   }
@@ -53,9 +54,9 @@ function readSignIn(databasePath: string) {
   }
 }
 
-async function deleteArtifact(userDataPath: string, name: string): Promise<boolean> {
+function deleteArtifact(userDataPath: string, name: string): boolean {
   try {
-    await rm(join(userDataPath, name), { recursive: true, force: true });
+    rmSync(join(userDataPath, name), { recursive: true, force: true });
     logger.debug(`Deleted logout artifact: ${name}`);
     return true;
   } catch (error) {

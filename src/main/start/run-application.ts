@@ -1,10 +1,11 @@
 import type { Host } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
-import { startCrashReporting } from '#runtime/errors/crash-reporting.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { installDevFetchBridge } from '../bridge/dev-fetch-bridge.ts';
 import { installDevLogProxy } from '../bridge/dev-log-proxy.ts';
+import { startMainCrashReporting } from '../crash-reporting/start-main-crash-reporting.ts';
+import { deleteFormerUserData } from '../exit/former-user-data.ts';
 import { GpuCrashState } from '../graphics-fallback/gpu-crash-state.ts';
 import { followProcessCrashes } from './process-crashes.ts';
 import { shutDown } from './shut-down.ts';
@@ -14,14 +15,16 @@ const log = tagged('main/main');
 
 /** Runs the application: first what catches its failures, then everything else in its order. */
 export async function runApplication(host: Host): Promise<void> {
-  // Until the host is ready, it can still be told how to draw. So nothing may be waited for here.
+  // The browser starts as soon as anything is waited for here. Then its files are its own, and it can
+  // no longer be told how to draw.
+  deleteFormerUserData(host.app.userDataPath);
   if (!host.app.isPackaged) {
     installDevLogProxy();
     // Developers want to see where a call came from, across all our layers.
     host.app.setScriptEngineFlags('--stack-trace-limit=50');
   }
   if (process.env.SINGLE_THREADED_MODE) installDevFetchBridge();
-  startCrashReporting();
+  startMainCrashReporting();
   followUncaughtErrors();
   const gpuCrashState = new GpuCrashState(host.app);
   gpuCrashState.applyWorkarounds();

@@ -6,14 +6,16 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { startService } from '#runtime/service-starter.ts';
+import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { attachRendererPeer } from '../bridge/attach-renderer-peer.ts';
 import { registerDeepLinkHandlers } from '../deep-links/register-deep-link-handlers.ts';
 import { checkForDowngrade } from '../downgrade/check-for-downgrade.ts';
 import { followOwner } from '../exit/follow-owner.ts';
-import { deleteFormerUserData, leaveUserDataForDeletion } from '../exit/former-user-data.ts';
+import { leaveUserDataForDeletion } from '../exit/former-user-data.ts';
 import type { GpuCrashState } from '../graphics-fallback/gpu-crash-state.ts';
 import { createMenuInstallers } from '../menus/install-menus.ts';
+import { startProcessUsageLogging } from '../process-usage/log-process-usage.ts';
 import { registerMainServices } from '../registry/registry.ts';
 import { registerGlobalShortcuts } from '../shortcuts/register-global-shortcuts.ts';
 import { registerWindowService } from '../windows/register-window-service.ts';
@@ -37,7 +39,6 @@ export async function startMainProcess(
   void log.infoRemoteNoPii(`starting ${app.name} desktop client`);
   followApplicationEvents(host);
 
-  await deleteFormerUserData(app.userDataPath);
   const { didCleanup } = await checkForDowngrade(app.userDataPath);
   if (didCleanup) {
     void log.infoRemoteNoPii(
@@ -62,7 +63,7 @@ export async function startMainProcess(
   attachRendererPeer();
   await findCloudHosts(app.userDataPath);
   registerDeepLinkHandlers(app);
-  const { records } = await registerMainServices(host);
+  const { records, pathOf } = await registerMainServices(host);
   registerLogoutCallback('logout', async (reason) => {
     if (reason !== 'auto--invalid_grant') await leaveUserDataForDeletion(app.userDataPath);
   });
@@ -74,6 +75,10 @@ export async function startMainProcess(
     void log.errorRemoteNoPii('The global shortcuts did not start', error);
   });
   await startAtLogin(app);
+  startProcessUsageLogging({
+    diagnostics: host.diagnostics,
+    store: new JsonFileStore(pathOf('installation')).namespace('process-usage'),
+  });
   getp('pelloc-timing-bus')
     .recordSystemUptime()
     .catch((error: unknown) => log.warnLocal('The uptime was not recorded', error));
