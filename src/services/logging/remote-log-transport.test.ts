@@ -31,7 +31,10 @@ function createTransport(context: Record<string, unknown>, offlineAt?: number) {
 test('lines say who and what they are about', async () => {
   const context: Record<string, unknown> = { version: '1.2.3', platform: 'linux', sessionId: 's' };
   const { transport, requests } = createTransport(context);
+  // Nobody is signed in yet.
   transport.log([record({ level: 'warn', extra: ['more', { size: 1n, token: 'secret' }] })]);
+  await transport.flush();
+  expect(requests).toEqual([]);
   Object.assign(context, { account_id: 'a', team_id: 't', uid: '7' });
   transport.log([record({ label: 'search', message: 'found' })]);
   await transport.flush();
@@ -47,7 +50,7 @@ test('lines say who and what they are about', async () => {
 });
 
 test('what cannot be sent waits, and the oldest lines go when there are too many', async () => {
-  const { transport, requests } = createTransport({}, 2);
+  const { transport, requests } = createTransport({ account_id: 'a' }, 2);
   const log = (from: number, to: number) => {
     const messages = Array.from({ length: to - from }, (_, index) => String(from + index));
     transport.log(messages.map((message) => record({ message })));

@@ -32,9 +32,11 @@ export class RemoteLogTransport implements LogSink {
     this.keep([...this.lines, ...records.map((record) => this.format(record))]);
   }
 
-  /** Never fails: what can't be sent waits for the next time. */
+  /** Never fails: what can't be sent waits for the next time, or until somebody has signed in. */
   flush(): Promise<void> {
     return this.queue.add(async () => {
+      // Only users may send lines, and each attempt without one would log that there is none.
+      if (!this.options.context.account_id) return;
       const taken = this.lines;
       this.lines = [];
       while (taken.length > 0) {
