@@ -5,6 +5,8 @@ globalStyle('html, body, #root', { height: '100%', margin: 0 });
 globalStyle('body', {
   background: designTokens.Color['Background Base'],
   color: designTokens.Color['Text Base'],
+  fontFamily: designTokens.Type.Family.Text,
+  fontSize: 14,
   overflow: 'hidden',
 });
 
