@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect } from 'react';
 import { useLocation, useNavigate, useNavigationType } from 'react-router';
+import { normalizeRouteForLogging } from '#analytics/events/normalize-route.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { get, getp } from '#mesh/services.ts';
 import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
@@ -53,5 +54,8 @@ export function useLauncherNavigationIntercept(): void {
 /** Error reports say on which page they arose. */
 export function useErrorContextPath(): void {
   const { pathname } = useLocation();
-  useEffect(() => setupErrorHandlingContext({ path: pathname }), [pathname]);
+  useEffect(
+    () => setupErrorHandlingContext({ path: normalizeRouteForLogging(pathname) }),
+    [pathname],
+  );
 }

@@ -1,3 +1,4 @@
+import { currentRoutePath, normalizeRouteForLogging } from '#analytics/events/normalize-route.ts';
 import { recordCrash } from '#runtime/errors/crash-free-rate.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
@@ -31,7 +32,8 @@ export function handleWindowError(
   log.errorRemoteNoPii('window onerror', { message: text, source, lineNo, colNo, error });
   capture(error, 'uncaughtException');
   metrics.recordCountRemote('error', 1, { process: processName });
-  recordCrash('pelloc', processName, error, { path: location.hash.slice(1).split('?')[0] });
+  const path = normalizeRouteForLogging(currentRoutePath());
+  recordCrash('pelloc', processName, error, { path });
 }
 
 function capture(error: Error, errorType: string): void {

@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client';
+import { currentRoutePath, normalizeRouteForLogging } from '#analytics/events/normalize-route.ts';
 import { get, getp } from '#mesh/services.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
@@ -23,7 +24,8 @@ export async function startRenderer(): Promise<void> {
   recordTiming('renderer-before-envctx');
   setEnvironmentContext(await getp('environment-context').getEnvironmentContext());
   recordTiming('renderer-after-envctx');
-  setupErrorHandlingContext({ app: 'pelloc', process: processName, path: location.hash.slice(1) });
+  const path = normalizeRouteForLogging(currentRoutePath());
+  setupErrorHandlingContext({ app: 'pelloc', process: processName, path });
   setUpCrashReporting();
 
   void initAuthStatus();

@@ -1,0 +1,44 @@
+import { convertCamelToSnakeCase } from './event-names.ts';
+
+/** An instance of a generated message class, whose name says what happened: "Initiate_VeskSession". */
+export type TypedEvent = object & { readonly constructor: MessageType };
+
+/** Holds, beside this, the enumerations of its fields, each under the field's name with a capital. */
+interface MessageType {
+  getTypeUrl(): string;
+}
+
+/** Fields that travel outside the properties. */
+const ownPlaces = new Set(['actionSurface', 'eventClass', 'eventState']);
+
+export function isTypedEvent(event: object): event is TypedEvent {
+  return typeof Reflect.get(event.constructor ?? {}, 'getTypeUrl') === 'function';
+}
+
+export function typedEventNames(event: TypedEvent): { action?: string; object?: string } {
+  const name = event.constructor.getTypeUrl().split('.').at(-1) ?? '';
+  const [action, object] = name.split('_').map(convertCamelToSnakeCase);
+  return { ...(action && { action }), ...(object && { object }) };
+}
+
+export function typedEventClass(event: TypedEvent): string | undefined {
+  return memberName(event, 'EventClass', Reflect.get(event, 'eventClass') || 0);
+}
+
+export function typedEventProperties(event: TypedEvent): Record<string, string> {
+  const properties: Record<string, string> = {};
+  for (const [name, value] of Object.entries(event)) {
+    if (ownPlaces.has(name) || value === undefined || value === null) continue;
+    const enumeration = `${name.charAt(0).toUpperCase()}${name.slice(1)}`;
+    const member = value ? memberName(event, enumeration, value) : undefined;
+    properties[convertCamelToSnakeCase(name)] = member ?? String(value);
+  }
+  return properties;
+}
+
+function memberName(event: TypedEvent, enumeration: string, value: unknown): string | undefined {
+  const members: unknown = Reflect.get(event.constructor, enumeration);
+  if (typeof members !== 'object' || members === null) return undefined;
+  const member = Object.entries(members).find(([, number]) => number === value);
+  return member?.[0].toLowerCase();
+}
