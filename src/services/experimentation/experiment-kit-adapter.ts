@@ -94,14 +94,17 @@ export class ExperimentKitAdapter {
 
   #createKit(clientKey: string, attributes: ExperimentAttributes): GrowthBook {
     const apiHost = buildSettings.experimentHost || cloudHosts().api;
+    let definitions: unknown;
     const kit = new GrowthBook({
       apiHost,
       clientKey,
       enableDevMode: this.#enableDevMode,
       attributes,
       renderer: () => {
-        // Also called for what we asked for ourselves.
-        if (this.#kit === kit && !this.#refresh) this.#changes.next();
+        // Also called for forced values and attributes, and for definitions that we asked for.
+        const isChanged = kit.getFeatures() !== definitions;
+        definitions = kit.getFeatures();
+        if (isChanged && this.#kit === kit && !this.#refresh) this.#changes.next();
       },
     });
     return kit;

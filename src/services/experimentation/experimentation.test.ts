@@ -1,3 +1,4 @@
+import { setTimeout as delay } from 'node:timers/promises';
 import { BehaviorSubject, firstValueFrom, of } from 'rxjs';
 import { filter } from 'rxjs/operators';
 import { afterAll, expect, test, vi } from 'vitest';
@@ -63,6 +64,12 @@ test('flags follow the cloud, the user and what is set by hand, and outlive a lo
   });
   await flags.resetAllFeatureOverrides();
   await valueIs('V1');
+
+  // An answer must not be taken for a change that asks for the next one.
+  const requests = vi.spyOn(globalThis, 'fetch');
+  await flags.refreshAllFeatureValues();
+  await delay(300);
+  expect(requests.mock.calls.length).toBeLessThan(6);
 
   await cloud.close();
   await expect(flags.refreshAllFeatureValues()).rejects.toThrow();
