@@ -41,6 +41,7 @@ export function createDialogs(options: {
       folder: found.problem ? await readFolder(home) : found,
     };
     const result = await runDialog(surroundings, chooserPage, {
+      title: contents.title,
       contents: start,
       ...(owner ? { owner } : {}),
       answer: async (path): Promise<ChooserMessage> => ({
@@ -63,6 +64,7 @@ export function createDialogs(options: {
           defaultId,
         };
         const result = await runDialog(surroundings, messagePage, {
+          title: box.title ?? box.message,
           contents,
           ...(window ? { owner: window } : {}),
         });

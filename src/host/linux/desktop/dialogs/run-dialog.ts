@@ -29,6 +29,8 @@ export async function runDialog(
   surroundings: DialogSurroundings,
   page: DialogPage,
   options: {
+    /** For screen readers and lists of windows; the page shows what it wants of it. */
+    title: string;
     /** Told to the page when it is there. */
     contents: unknown;
     owner?: HostWindow;
@@ -41,6 +43,7 @@ export async function runDialog(
   const around = owner?.getBounds() ?? (await surroundings.workArea());
   const panel = await display.createPanel({
     ...contents,
+    title: options.title,
     kind: 'dialog',
     bounds: centeredIn(around, size),
   });
@@ -63,7 +66,14 @@ export async function runDialog(
     );
     const closed$ = merge(panel.close$, panel.closed$, ...(owner ? [owner.closed$] : []));
     whileOpen.add(closed$.subscribe(() => resolve(undefined)));
-    if (owner) whileOpen.add(owner.focus$.subscribe(() => void panel.focus()));
+    if (owner) {
+      // The window that it belongs to can't take the focus from it; those of others can.
+      const holdFocus = async () => {
+        const { focus } = await display.connection.call('GetInputFocus');
+        if (focus === display.nativeId(owner)) await panel.focus();
+      };
+      whileOpen.add(panel.blur$.subscribe(() => void holdFocus().catch(() => undefined)));
+    }
     panel.page.send('dialog', options.contents);
     return await promise;
   } finally {

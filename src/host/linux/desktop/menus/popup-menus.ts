@@ -23,6 +23,7 @@ export function createPopupMenus(options: {
 
   async function openPanel(): Promise<HostWindow> {
     panel ??= display.createPanel({
+      title: 'Menu',
       kind: 'menu',
       bounds: { x: 0, y: 0, width: 200, height: 200 },
       ...menuPage,
