@@ -14,7 +14,10 @@ export function MainLayout() {
   const { pathname } = useLocation();
   const pageRef = useRef<HTMLElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another page begins at its top.
-  useEffect(() => pageRef.current?.scrollTo(0, 0), [pathname]);
+  useEffect(() => {
+    // Browsers have begun to return a promise here, which no effect may pass on.
+    void pageRef.current?.scrollTo(0, 0);
+  }, [pathname]);
   return (
     <div className={styles.layout}>
       <GlobalNavigation />

@@ -1,4 +1,5 @@
 import { currentRoutePath, normalizeRouteForLogging } from '#analytics/events/normalize-route.ts';
+import { isHarmlessFailure } from '#analytics/events/report-exception.ts';
 import { recordCrash } from '#runtime/errors/crash-free-rate.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
@@ -32,6 +33,8 @@ export function handleWindowError(
   log.errorRemoteNoPii('window onerror', { message: text, source, lineNo, colNo, error });
   capture(error, 'uncaughtException');
   metrics.recordCountRemote('error', 1, { process: processName });
+  // Analytics reports its own failures in this way: the user doesn't notice them.
+  if (isHarmlessFailure(error)) return;
   const path = normalizeRouteForLogging(currentRoutePath());
   recordCrash('pelloc', processName, error, { path });
 }

@@ -9,6 +9,7 @@ import { configureLogReporters } from '#runtime/logging/configure.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import { initAuthStatus } from '#runtime/service-clients/auth-status.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
+import { startPageServices } from '#ui/page-services/start-page-services.ts';
 import { connectToMesh } from './connect-to-mesh.ts';
 import { setUpCrashReporting } from './crash-reporting.ts';
 import { recordTiming } from './record-timing.ts';
@@ -28,6 +29,7 @@ export async function startRenderer(): Promise<void> {
   setupErrorHandlingContext({ app: 'pelloc', process: processName, path });
   setUpCrashReporting();
 
+  void startPageServices();
   void initAuthStatus();
   void initFeatureFlags();
   configureLogReporters();
