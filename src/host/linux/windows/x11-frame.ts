@@ -5,6 +5,7 @@ import type { Rectangle } from '../../host.ts';
 import type { FrameState, WindowFrame, WindowLook } from '../../windows/window-frame.ts';
 import { type X11Connection, type X11Event, x11EventMasks } from '../x11/connection.ts';
 import { pressZoomKey } from './browser-zoom.ts';
+import { createPixelScale } from './pixel-scale.ts';
 import type { WindowFocus } from './window-focus.ts';
 import {
   type WindowAtoms,
@@ -38,7 +39,7 @@ const boundsIntervalMs = 16;
 
 /** A real window, hidden at first. It belongs to the browser; we and the window manager move it. */
 export function createX11Frame(options: X11FrameOptions): WindowFrame {
-  const { connection, atoms, focus, scaleFactor, window, tab, pageFocus$ } = options;
+  const { connection, atoms, focus, window, tab, pageFocus$ } = options;
   const { root } = connection;
   let { look } = options;
   let isShown = false;
@@ -101,12 +102,13 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     ]).catch(() => []);
     if (!geometry || !origin || !isMapped) return;
     const [left = 0, , top = 0] = extents;
-    const bounds = {
-      x: Math.round((origin.destX - left) / scaleFactor),
-      y: Math.round((origin.destY - top) / scaleFactor),
-      width: Math.round(geometry.width / scaleFactor),
-      height: Math.round(geometry.height / scaleFactor),
-    };
+    const { width, height } = geometry;
+    const bounds = scale.toUnits({
+      x: origin.destX - left,
+      y: origin.destY - top,
+      width,
+      height,
+    });
     if (!isSameRectangle(bounds, state$.value.bounds)) changeState({ bounds });
   }
 
@@ -122,12 +124,8 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     });
   }
 
-  const toPixels = ({ x, y, width, height }: Rectangle): Rectangle => ({
-    x: Math.round(x * scaleFactor),
-    y: Math.round(y * scaleFactor),
-    width: Math.max(1, Math.round(width * scaleFactor)),
-    height: Math.max(1, Math.round(height * scaleFactor)),
-  });
+  const scale = createPixelScale(options.scaleFactor);
+  const toPixels = (bounds: Rectangle) => scale.toPixels(bounds, { exact: !look.frame });
   const pixelLook = (): WindowLook => ({
     ...look,
     minimumSize: toPixels({ x: 0, y: 0, ...look.minimumSize }),
