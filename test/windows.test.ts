@@ -7,7 +7,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type RunningApplication, startApplication } from './application.ts';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 
-const patience = { timeout: 30_000 };
+const patience = { timeout: 60_000 };
 const stack = new AsyncDisposableStack();
 let desktop: Desktop;
 let userDataPath: string;
@@ -17,11 +17,11 @@ beforeAll(async () => {
   desktop = stack.use(await openDesktop());
   userDataPath = stack.use(await temporaryFolder()).path;
   application = await startApplication({ desktop, userDataPath });
-}, 180_000);
+});
 afterAll(async () => {
   await application?.[Symbol.asyncDispose]();
   await stack.disposeAsync();
-}, 120_000);
+});
 
 const run = promisify(execFile);
 const xdotool = async (...args: string[]) => {
@@ -43,15 +43,25 @@ const becomes = (read: () => Promise<unknown>, value: unknown) =>
 test('the launcher comes over another application and gives the focus back', async () => {
   const launcher = await application.page('launcher');
   const isFocused = () => launcher.evaluate(() => document.hasFocus());
+  const pressShortcut = () => xdotool('key', 'ctrl+alt+space');
   const other = spawn('zenity', ['--info', '--title=Other', '--text=Text'], { env: desktop.env });
   await becomes(activeWindow, 'Other');
+  // The keys work from some moment of the start on. Pressed once more they put the launcher away.
+  await vi.waitFor(async () => {
+    await pressShortcut();
+    await vi.waitFor(async () => expect(await isFocused()).toBe(true), { timeout: 10_000 });
+  }, patience);
+  await pressShortcut();
+  await becomes(activeWindow, 'Other');
+
+  // For desktops that give such keys to no application.
   await application.startAgain('--launcher');
   await becomes(isFocused, true);
-  await application.startAgain('--launcher');
+  await pressShortcut();
   await becomes(activeWindow, 'Other');
   other.kill();
   await once(other, 'exit');
-}, 120_000);
+});
 
 test('the main window hides when it is closed, comes back and keeps its place', async () => {
   await becomes(activeWindow, 'Vesk');
@@ -73,4 +83,4 @@ test('the main window hides when it is closed, comes back and keeps its place', 
   await application[Symbol.asyncDispose]();
   application = await startApplication({ desktop, userDataPath });
   await becomes(place, moved);
-}, 180_000);
+});
