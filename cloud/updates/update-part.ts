@@ -31,10 +31,15 @@ export const updates: CloudPart = {
 
   pages: {
     [feed]: ({ url }, { store }) => {
-      const name = new URL(url).pathname.slice(feed.length);
+      const { pathname, searchParams } = new URL(url);
+      const name = pathname.slice(feed.length);
       const releases = new Releases(store);
       const release = name.endsWith('.json') && releases.newest(name.slice(0, -'.json'.length));
       if (release) return Response.json(release);
+      // Until something is published, whoever asks has the newest.
+      if (name === 'latest.json') {
+        return Response.json({ version: searchParams.get('version'), files: [] });
+      }
       const file = releases.readFile(name);
       if (!file) throw new CloudError('no_release', 404);
       return new Response(file, { headers: { 'content-type': 'application/gzip' } });

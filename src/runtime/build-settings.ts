@@ -91,6 +91,18 @@ const defaults = {
   graphicsCrashThreshold: 3,
   /** "disable-production-updater" where somebody else keeps the application up to date. */
   disableAutoUpdate: '',
+  /** Serves the feed of new versions; empty: the cloud itself. */
+  updateHost: '',
+  updateChannel: 'latest',
+  /** Names this application to the cloud beside the id of its updater. */
+  updaterApplicationId: 'vesk-desktop',
+  /** Milliseconds between two looks for a new version: of the system's updater, and in the feed. */
+  qvornCheckIntervalMs: 60 * 60_000,
+  feedCheckIntervalMs: 60 * 60_000,
+  /** Milliseconds without use after which an update may close the application… */
+  updateIdleThresholdMs: 10 * 60_000,
+  /** … and for which an active user can put that off. */
+  updateLongestBlockMs: 24 * 60 * 60_000,
   /** Milliseconds that the start waits for services that it could do without. */
   servicesTimeLimitMs: 8000,
   /** Milliseconds that the start waits for the account that goes with the lines of the log. */
@@ -103,6 +115,19 @@ const defaults = {
   metricsWaitLimitMs: 60_000,
   /** Logs the metrics that go to the cloud, for developers. */
   logsMetrics: false,
+  /** Whether pages keep the latest product events that they sent, for the developers' event log. */
+  keepsProductEventLog: true,
+  /** The browser extension's, as its browser names it when it connects. Parted by commas. */
+  extensionOrigins: 'chrome-extension://hkbpgajcmfdlnoeihkbpgajcmfdlnoei',
+  /** Ports of this machine that the extension tries, one after the other. */
+  extensionFirstPort: 17_610,
+  extensionLastPort: 17_619,
+  /** Milliseconds between two looks at the clock for the meeting beside the tray icon. */
+  meetingStatusIntervalMs: 15_000,
+  /** Characters of a meeting's title that are shown there. */
+  meetingTitleLimit: 30,
+  /** Origin and folder of the connectors' icons; empty: the cloud's own. */
+  connectorIconFolder: '',
   /** Milliseconds between tries to follow a stream again whose process has left. */
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */

@@ -1,3 +1,4 @@
+import { dirname } from 'node:path';
 import type { Host } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -28,6 +29,7 @@ import { startSettingActionsService } from '#services/setting-actions/start-sett
 import { startSettingsService } from '#services/settings/start-settings-service.ts';
 import { startSurveyFeedbackService } from '#services/survey-feedback/start-survey-feedback-service.ts';
 import { startTimingBusService } from '#services/timing-bus/start-timing-bus-service.ts';
+import { startUpdaterService } from '#services/updater/start-updater-service.ts';
 import { startUserMetadataService } from '#services/user-metadata/start-user-metadata-service.ts';
 import { clearSignIn, signInNamespace } from '#services/vesk-auth/stored-sign-in.ts';
 import { createLogoutAdapter } from '../exit/logout-adapter.ts';
@@ -137,6 +139,7 @@ const phases: readonly Phase<Surroundings>[] = [
       { service: 'route-navigation', level: 'nonFatal', start: startRouteNavigationService },
       { service: 'kqz-bridge', level: 'nonFatal', start: startKqzBridgeService },
     ],
+    [{ service: 'pelloc-auto-updater', level: 'logOnly', start: startUpdater }],
   ],
 ];
 
@@ -226,6 +229,10 @@ function startExperiments({ database, environment }: Surroundings) {
 
 function startQueryCache({ database }: Surroundings) {
   return startQueryCacheService(database('query-cache'));
+}
+
+function startUpdater({ host }: Surroundings) {
+  return startUpdaterService(host, dirname(host.app.appPath));
 }
 
 function startOnboarding({ database, environment, records }: Surroundings) {

@@ -79,6 +79,9 @@ export async function startMainProcess(
     diagnostics: host.diagnostics,
     store: new JsonFileStore(pathOf('installation')).namespace('process-usage'),
   });
+  getp('pelloc-auto-updater')
+    .startPeriodicCheckForUpdates()
+    .catch((error: unknown) => log.errorRemoteNoPii('Nothing looks for updates', error));
   getp('pelloc-timing-bus')
     .recordSystemUptime()
     .catch((error: unknown) => log.warnLocal('The uptime was not recorded', error));

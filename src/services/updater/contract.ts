@@ -1,17 +1,17 @@
 import type { Observable } from 'rxjs';
 
 export type UpdateNotification =
-  | { type: 'checking-for-update' }
-  | { type: 'update-check-starting' }
-  | { type: 'update-available'; version?: string }
-  | { type: 'update-not-available' }
-  | { type: 'update-downloaded'; version?: string }
-  | { type: 'download-progress'; percent: number }
-  | { type: 'error'; message: string };
+  | 'update-check-starting'
+  | 'checking-for-update'
+  | 'update-available'
+  | 'update-not-available'
+  | 'update-downloaded'
+  | 'error';
 
 export interface AutoUpdaterService {
+  /** Resolves once the check has begun, or has its answer; the notifications tell the rest. */
   manualCheckForUpdates(): Promise<void>;
-  startPeriodicCheckForUpdates(): void;
+  startPeriodicCheckForUpdates(): Promise<void>;
   /** From now on. */
   listenForUpdateNotifications(): Observable<UpdateNotification>;
 }

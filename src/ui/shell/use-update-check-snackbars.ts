@@ -5,7 +5,7 @@ import { followStream } from '#runtime/follow-stream.ts';
 import type { UpdateNotification } from '#services/updater/contract.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 
-const messages: Partial<Record<UpdateNotification['type'], PlainMessageKey>> = {
+const messages: Partial<Record<UpdateNotification, PlainMessageKey>> = {
   'checking-for-update': 'checking_for_updates',
   error: 'error_checking_update',
   'update-available': 'update_available_and_download',
@@ -19,8 +19,8 @@ export function useUpdateCheckSnackbars(): void {
     const subscription = followStream(() =>
       get('pelloc-auto-updater').listenForUpdateNotifications(),
     ).subscribe({
-      next({ type }) {
-        const message = messages[type];
+      next(notification) {
+        const message = messages[notification];
         if (message) showSnackbar({ title: t(message) });
       },
       // Without an updater there is nothing to tell.

@@ -1,0 +1,56 @@
+import { execFile } from 'node:child_process';
+import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { afterAll, expect, test } from 'vitest';
+import { startCloud } from '#cloud/start-cloud.ts';
+import { temporaryFolder } from '#test/desktop.ts';
+import { FeedClient } from './feed-client.ts';
+
+const cloud = await startCloud();
+afterAll(() => cloud.close());
+
+test('a newer release takes the place of the application, one that was changed on the way never', async () => {
+  await using folder = await temporaryFolder();
+  const applicationFolder = join(folder.path, 'application');
+  await mkdir(applicationFolder);
+  await writeFile(join(applicationFolder, 'version'), 'old');
+  const feed = new FeedClient({
+    feedUrl: `${cloud.origin}/updates/vesk/update_check/latest.json?version=1.0.0`,
+    currentVersion: '1.0.0',
+    applicationFolder,
+  });
+  const events: string[] = [];
+  feed.events$.subscribe(({ type }) => events.push(type));
+  const download = () => feed.downloadUpdate(new AbortController().signal);
+
+  expect(await feed.checkForUpdates()).toMatchObject({ version: '1.0.0' });
+  await expect(download()).rejects.toThrow('no update');
+
+  const contents = await pack(folder.path, 'new');
+  await cloud.control.publishRelease({ version: '1.1.0', contents, sha512: 'AAAA' });
+  await feed.checkForUpdates();
+  await expect(download()).rejects.toThrow("isn't the one");
+  await expect(feed.install()).rejects.toThrow('no update');
+
+  await cloud.control.publishRelease({ version: '1.1.0', contents });
+  await feed.checkForUpdates();
+  await download();
+  expect(await readFile(join(applicationFolder, 'version'), 'utf8')).toBe('old');
+  await feed.install();
+  expect(await readFile(join(applicationFolder, 'version'), 'utf8')).toBe('new');
+  expect((await readdir(folder.path)).sort()).toEqual(['application', 'packed', 'packed.tar.gz']);
+  expect(events.filter((type) => type !== 'download-progress')).toEqual([
+    ...['checking-for-update', 'update-not-available'],
+    ...['checking-for-update', 'update-available', 'error'],
+    ...['checking-for-update', 'update-available', 'update-downloaded'],
+  ]);
+});
+
+async function pack(folder: string, version: string): Promise<string> {
+  await mkdir(join(folder, 'packed'));
+  await writeFile(join(folder, 'packed/version'), version);
+  const archive = join(folder, 'packed.tar.gz');
+  await promisify(execFile)('tar', ['-czf', archive, '-C', join(folder, 'packed'), '.']);
+  return readFile(archive, 'base64');
+}

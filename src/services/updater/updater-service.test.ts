@@ -1,0 +1,46 @@
+import { BehaviorSubject, of } from 'rxjs';
+import { afterAll, expect, test, vi } from 'vitest';
+import { startCloud } from '#cloud/start-cloud.ts';
+import type { Host } from '#host/host.ts';
+import { get, getp } from '#mesh/services.ts';
+import { setCloudOrigin } from '#runtime/build-settings.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { temporaryFolder } from '#test/desktop.ts';
+import { absentQvornUpdater } from './qvorn-updater.ts';
+import { startUpdaterService } from './start-updater-service.ts';
+
+const cloud = await startCloud();
+setCloudOrigin(cloud.origin);
+const setting$ = new BehaviorSubject({ disableAutoUpdate: '' });
+const callApiV2 = vi.fn(async () => ({}));
+const others = startTestProcess();
+others.provide('vesk-auth', {
+  getUpdaterId: async () => undefined,
+  listenForAccount: () => of({ account_id: 'a' }),
+});
+others.provide('settings', { get: async () => '' as never, listen: () => setting$ as never });
+others.provide('hvk-api', { callApiV2 });
+afterAll(() => cloud.close().catch(() => {}));
+
+test('who asks for a newer version hears what the feed knows, or that it gave no answer', async () => {
+  await using folder = await temporaryFolder();
+  const host = { app: { platform: 'linux', version: '1.0.0' }, windows: {} } as Host;
+  const qvorn = { getUpdaterId: async () => 'updater' };
+  await startUpdaterService(host, folder.path, { ...absentQvornUpdater, ...qvorn });
+  const heard: string[] = [];
+  get('pelloc-auto-updater')
+    .listenForUpdateNotifications()
+    .subscribe((notification) => heard.push(notification));
+
+  await vi.waitFor(() =>
+    expect(callApiV2).toHaveBeenCalledWith('omaha4Link', {
+      updater_id: 'updater',
+      app_id: 'vesk-desktop',
+    }),
+  );
+  await getp('pelloc-auto-updater').manualCheckForUpdates();
+  await cloud.close();
+  await getp('pelloc-auto-updater').manualCheckForUpdates();
+  const starting = 'update-check-starting';
+  expect(heard).toEqual([starting, 'update-not-available', starting, 'error']);
+});
