@@ -1,0 +1,160 @@
+import { useMergeRefs } from '@floating-ui/react';
+import type { ComponentPropsWithRef, CSSProperties, HTMLAttributes, KeyboardEvent } from 'react';
+import { IconButton } from '../button/icon-button.tsx';
+import { chainHandlers } from '../element/chain-handlers.ts';
+import { joinClasses } from '../element/join-classes.ts';
+import { Slot } from '../element/slot.tsx';
+import { Close } from '../icons/component-glyphs.ts';
+import { UIIcon } from '../icons/ui-icon.tsx';
+import { keepTabInside } from '../modal/use-modal-focus.ts';
+import { inlineVars } from '../tokens/map-style-props.ts';
+import * as styles from './popover.css.ts';
+import { type PopoverContextValue, usePopover } from './popover-context.ts';
+
+export interface PopoverContentProps extends HTMLAttributes<HTMLElement> {
+  /** The only child is the dialog, with a look of its own. */
+  asChild?: boolean;
+  /** Pixels or a length. It never gets higher than the window has room for. */
+  maxHeight?: CSSProperties['maxHeight'];
+  maxWidth?: CSSProperties['maxWidth'];
+  minHeight?: CSSProperties['minHeight'];
+}
+
+/** The panel, a dialog for assistive technology: name it by `aria-label` or `aria-labelledby`. */
+export function PopoverContent({
+  asChild = false,
+  maxHeight,
+  maxWidth,
+  minHeight,
+  className,
+  style,
+  children,
+  ...others
+}: PopoverContentProps) {
+  const popover = usePopover('Popover.Content');
+  const { availableHeight, closePopover, withCloseButton } = popover;
+  const handlers = contentHandlers(popover);
+  const props = {
+    ...others,
+    ref: popover.setContainerEl,
+    tabIndex: -1,
+    role: 'dialog',
+    'aria-modal': true,
+    onKeyDown: chainHandlers(handlers.onKeyDown, others.onKeyDown),
+    onPointerEnter: chainHandlers(handlers.onPointerEnter, others.onPointerEnter),
+    onPointerLeave: chainHandlers(handlers.onPointerLeave, others.onPointerLeave),
+  };
+  if (asChild) {
+    return (
+      <Slot {...props} className={className} style={style}>
+        {children}
+      </Slot>
+    );
+  }
+  return (
+    <div
+      {...props}
+      className={joinClasses('tvm-Popover-content', className, styles.content)}
+      style={{ ...style, ...inlineVars(paddingOf(popover)) }}
+    >
+      <div
+        className={styles.surface({ isScrolling: popover.bodyEl === null })}
+        style={{
+          maxWidth,
+          minHeight,
+          maxHeight: smallerLength(maxHeight, availableHeight),
+        }}
+      >
+        {children}
+      </div>
+      {withCloseButton && (
+        <IconButton
+          variant="borderless"
+          shape="standard"
+          size="medium"
+          aria-label={withCloseButton}
+          onClick={() => closePopover()}
+          className={styles.closeButton}
+        >
+          <UIIcon src={Close} />
+        </IconButton>
+      )}
+      {popover.withArrow && (
+        <span ref={popover.setArrowEl} className={joinClasses('tvm-Popover-arrow', styles.arrow)} />
+      )}
+    </div>
+  );
+}
+PopoverContent.displayName = 'Popover.Content';
+
+/** The part of the content that scrolls, between what stays in place. */
+export function PopoverBody({ ref, className, ...others }: ComponentPropsWithRef<'div'>) {
+  const { setBodyEl } = usePopover('Popover.Body');
+  return (
+    <div
+      {...others}
+      ref={useMergeRefs([ref, setBodyEl])}
+      className={joinClasses('tvm-Popover-body', styles.body, className)}
+    />
+  );
+}
+PopoverBody.displayName = 'Popover.Body';
+
+function contentHandlers({
+  open,
+  triggerStrategy,
+  trapFocus,
+  containerEl,
+  isHoveringContent,
+  closePopover,
+  queueClose,
+}: PopoverContextValue) {
+  const isByHover = triggerStrategy === 'hover';
+  return {
+    onKeyDown(event: KeyboardEvent<HTMLElement>) {
+      if (event.key === 'Escape' && open) {
+        // A dialog around it stays open.
+        event.preventDefault();
+        event.stopPropagation();
+        closePopover();
+      }
+      if (trapFocus && open) keepTabInside(containerEl, event);
+    },
+    onPointerEnter() {
+      if (isByHover && open) isHoveringContent.current = true;
+    },
+    onPointerLeave() {
+      if (!isByHover) return;
+      isHoveringContent.current = false;
+      queueClose();
+    },
+  };
+}
+
+/** Pixels. */
+const spacings = { none: 0, small: 8, medium: 12, large: 16 };
+
+function paddingOf({
+  spacing = 'none',
+  paddingX = spacings[spacing],
+  paddingY = spacings[spacing],
+  paddingTop = paddingY,
+  paddingBottom = paddingY,
+  paddingLeft = paddingX,
+  paddingRight = paddingX,
+}: PopoverContextValue) {
+  return {
+    [styles.paddingTop]: `${paddingTop}px`,
+    [styles.paddingRight]: `${paddingRight}px`,
+    [styles.paddingBottom]: `${paddingBottom}px`,
+    [styles.paddingLeft]: `${paddingLeft}px`,
+  };
+}
+
+function smallerLength(
+  wanted: CSSProperties['maxHeight'],
+  available: number | undefined,
+): CSSProperties['maxHeight'] {
+  if (wanted === undefined || available === undefined) return wanted ?? available;
+  return `min(${typeof wanted === 'number' ? `${wanted}px` : wanted}, ${available}px)`;
+}

@@ -1,0 +1,146 @@
+import { useState } from 'react';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderInTheme } from '../testing/render-in-theme.tsx';
+import { Popover, type PopoverProps } from './popover.tsx';
+import { popoverMotion } from './popover-motion.ts';
+
+const onToggle = vi.fn();
+beforeEach(() => onToggle.mockClear());
+
+const dialog = page.getByRole('dialog');
+const button = (name: string) => page.getByRole('button', { name });
+
+function Example(props: Partial<PopoverProps>) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <div style={{ padding: 200, display: 'flex', gap: 300 }}>
+      <Popover
+        {...props}
+        open={isOpen}
+        onToggle={(open, trigger) => {
+          onToggle(open, trigger);
+          setIsOpen(open);
+        }}
+      >
+        <Popover.Trigger asChild>
+          <button type="button">Trigger</button>
+        </Popover.Trigger>
+        <Popover.Overlay>
+          <Popover.Content aria-label="Panel">
+            <button type="button">First</button>
+            <button type="button">Last</button>
+          </Popover.Content>
+        </Popover.Overlay>
+      </Popover>
+      <button type="button">Elsewhere</button>
+    </div>
+  );
+}
+
+async function isGone() {
+  await vi.waitFor(() => expect(dialog.query()).toBeNull(), 10_000);
+}
+
+async function hasFocus(name: string) {
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe(name), 10_000);
+}
+
+it('opens and closes by its trigger, and keeps the Tab key inside', async () => {
+  await renderInTheme(<Example withMotion={popoverMotion} />);
+  await button('Trigger').click();
+  await vi.waitFor(() => expect(document.activeElement).toBe(dialog.element()), 10_000);
+  for (const name of ['First', 'Last', 'First']) {
+    await userEvent.keyboard('{Tab}');
+    await hasFocus(name);
+  }
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}');
+  await hasFocus('Last');
+  await userEvent.keyboard('{Escape}');
+  await isGone();
+  await hasFocus('Trigger');
+
+  await button('Trigger').click();
+  await expect.element(dialog).toBeVisible();
+  await button('Trigger').click();
+  await isGone();
+  expect(onToggle.mock.calls.map(([open]) => open)).toEqual([true, false, true, false]);
+});
+
+it.each([
+  [true, 1],
+  [false, 0],
+])('closes by a click elsewhere only when told to: %s', async (closeOnOutsideClick, closings) => {
+  await renderInTheme(<Example closeOnOutsideClick={closeOnOutsideClick} />);
+  await button('Trigger').click();
+  // Outside clicks count only after the click that opened it has passed.
+  await vi.waitFor(() => expect(document.activeElement).toBe(dialog.element()), 10_000);
+  await new Promise((resolve) => setTimeout(resolve));
+  await button('Elsewhere').click();
+  await new Promise((resolve) => setTimeout(resolve));
+  await vi.waitFor(
+    () => expect(onToggle.mock.calls.filter(([open]) => !open)).toHaveLength(closings),
+    10_000,
+  );
+});
+
+it('stays while the pointer goes from the trigger into the content', async () => {
+  // No delay of the test machine may look like a pointer that has left.
+  const props = { triggerStrategy: 'hover', hoverBufferTime: 60_000 } as const;
+  const { rerender } = await renderInTheme(<Example {...props} />);
+  await button('Trigger').hover();
+  await expect.element(dialog).toBeVisible();
+  await button('First').hover();
+  await rerender(<Example {...props} hoverBufferTime={0} />);
+  await button('Last').hover();
+  expect(onToggle.mock.calls.map(([open]) => open)).toEqual([true]);
+  await button('Elsewhere').hover();
+  await isGone();
+});
+
+it('takes the keyboard from a trigger that opened it by focus', async () => {
+  await renderInTheme(<Example triggerStrategy="hover" />);
+  await userEvent.keyboard('{Tab}');
+  await expect.element(dialog).toBeVisible();
+  await userEvent.keyboard('{Tab}');
+  await hasFocus('First');
+  await expect.element(dialog).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await isGone();
+  await hasFocus('Trigger');
+});
+
+it('opens and closes by taps where nothing can hover', async () => {
+  const original = window.matchMedia;
+  vi.spyOn(window, 'matchMedia').mockImplementation((query) =>
+    original.call(window, query === '(hover: hover)' ? 'not all' : query),
+  );
+  await renderInTheme(<Example triggerStrategy="hover" closeOnOutsideClick />);
+  await button('Trigger').click();
+  await expect.element(dialog).toBeVisible();
+  await button('Trigger').click();
+  await isGone();
+  expect(onToggle).toHaveBeenCalledTimes(2);
+  vi.restoreAllMocks();
+});
+
+it('stands away from the anchor by its offset and the room of the arrow', async () => {
+  await renderInTheme(<Example withArrow offsetDistance={8} />);
+  await button('Trigger').click();
+  await vi.waitFor(() => {
+    const anchor = button('Trigger').element().getBoundingClientRect();
+    expect(Math.round(dialog.element().getBoundingClientRect().top - anchor.bottom)).toBe(17);
+  }, 10_000);
+});
+
+it('holds the page while it is open', async () => {
+  await renderInTheme(<Example />);
+  const isHeld = (element: Element) =>
+    !element.dispatchEvent(new WheelEvent('wheel', { bubbles: true, cancelable: true }));
+  expect(isHeld(button('Elsewhere').element())).toBe(false);
+  await button('Trigger').click();
+  await vi.waitFor(() => expect(isHeld(button('Elsewhere').element())).toBe(true), 10_000);
+  expect(isHeld(dialog.element())).toBe(false);
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(isHeld(button('Elsewhere').element())).toBe(false), 10_000);
+});
