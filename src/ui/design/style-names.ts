@@ -4,7 +4,7 @@
  * The prefix is what gives our elements their box model.
  */
 export function styleName({ hash, filePath }: { hash: string; filePath: string }): string {
-  const design = /(?:^|\/)design\/(\w+)\//.exec(filePath)?.[1];
+  const design = /(?:^|\/)design\/([\w-]+)\//.exec(filePath)?.[1];
   if (!design) return `vesk-${hash}`;
   return `tvm-${hash}_${foundations.has(design) ? '6-1-1' : '24-1-0'}`;
 }
