@@ -33,7 +33,11 @@ export default defineConfig({
           include: [
             '@vanilla-extract/recipes/createRuntimeFn',
             '@vanilla-extract/sprinkles/createRuntimeSprinkles',
+            'bowser',
             'i18next',
+            'idb',
+            'jotai/vanilla',
+            'p-queue',
             'react/jsx-dev-runtime',
             'react-dom/client',
           ],

@@ -70,6 +70,24 @@ export function getEventProperties(event: AnalyticsEvent): Record<string, string
   return texts;
 }
 
+/**
+ * The same event as plain data, which can be stored: the events of message classes lose their class
+ * there, and properties may be anything.
+ */
+export function toPlainEvent(event: AnalyticsEvent): QepEvent | ExposureEvent {
+  if (isQuenmarExposureEvent(event)) return event;
+  return {
+    class: getEventClass(event) ?? 'unknown',
+    action: getEventAction(event) ?? '',
+    object: getEventObject(event) ?? '',
+    properties: {
+      ...getEventProperties(event),
+      actionSurface: getEventActionSurface(event),
+      eventState: getEventState(event),
+    },
+  };
+}
+
 /** Properties that have a place of their own in what is sent. */
 const ownPlaces = new Set(['actionSurface', 'eventClass', 'eventState']);
 

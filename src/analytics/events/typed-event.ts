@@ -1,28 +1,26 @@
 import { convertCamelToSnakeCase } from './event-names.ts';
 
 /** An instance of a generated message class, whose name says what happened: "Initiate_VeskSession". */
-export type TypedEvent = object & { readonly constructor: MessageType };
-
-/** Holds, beside this, the enumerations of its fields, each under the field's name with a capital. */
-interface MessageType {
-  getTypeUrl(): string;
+export interface TypedEvent {
+  readonly eventClass: number | undefined;
+  readonly actionSurface?: string | undefined;
 }
 
 /** Fields that travel outside the properties. */
 const ownPlaces = new Set(['actionSurface', 'eventClass', 'eventState']);
 
 export function isTypedEvent(event: object): event is TypedEvent {
-  return typeof Reflect.get(event.constructor ?? {}, 'getTypeUrl') === 'function';
+  return typeUrl(event) !== undefined;
 }
 
 export function typedEventNames(event: TypedEvent): { action?: string; object?: string } {
-  const name = event.constructor.getTypeUrl().split('.').at(-1) ?? '';
+  const name = typeUrl(event)?.split('.').at(-1) ?? '';
   const [action, object] = name.split('_').map(convertCamelToSnakeCase);
   return { ...(action && { action }), ...(object && { object }) };
 }
 
 export function typedEventClass(event: TypedEvent): string | undefined {
-  return memberName(event, 'EventClass', Reflect.get(event, 'eventClass') || 0);
+  return memberName(event, 'EventClass', event.eventClass || 0);
 }
 
 export function typedEventProperties(event: TypedEvent): Record<string, string> {
@@ -36,6 +34,13 @@ export function typedEventProperties(event: TypedEvent): Record<string, string> 
   return properties;
 }
 
+function typeUrl(event: object): string | undefined {
+  const messageType = event.constructor;
+  const getTypeUrl: unknown = messageType && Reflect.get(messageType, 'getTypeUrl');
+  return typeof getTypeUrl === 'function' ? String(getTypeUrl.call(messageType)) : undefined;
+}
+
+/** The message's class also holds the enumerations of its fields. */
 function memberName(event: TypedEvent, enumeration: string, value: unknown): string | undefined {
   const members: unknown = Reflect.get(event.constructor, enumeration);
   if (typeof members !== 'object' || members === null) return undefined;

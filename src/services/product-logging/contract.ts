@@ -17,14 +17,23 @@ export interface LocalQepEvent extends QepEvent {
 
 /** Sends product events to the cloud. Every page offers it; other processes hand theirs to one. */
 export interface ProductLoggingService {
-  reportQepEvent(event: QepEvent, flush?: boolean, preAuth?: boolean): Promise<void>;
+  /**
+   * Resolves when a reload can't lose the event any more, with the event as it is sent; with nothing
+   * when its ids are broken and it was dropped. With `flush` it is sent at once.
+   */
+  reportQepEvent(
+    event: QepEvent,
+    flush?: boolean,
+    preAuth?: boolean,
+  ): Promise<QepEvent | undefined>;
   /** For what happens before somebody has signed in. */
-  reportPreAuthQepEvent(event: QepEvent): Promise<void>;
+  reportPreAuthQepEvent(event: QepEvent): Promise<QepEvent | undefined>;
   /** In this order. With `flush` they are sent at once. */
   batchReportQepEvents(events: readonly QepEvent[], flush?: boolean): Promise<void>;
 
   // The log of the page for developers, newest first.
-  batchLogLocalEvents(events: readonly LocalQepEvent[]): void;
+  /** Adds what is not to be sent. */
+  batchLogLocalEvents(events: readonly QepEvent[]): void;
   getLocalEvents(): LocalQepEvent[];
   /** After each change. */
   localEventsObservable(): Observable<LocalQepEvent[]>;

@@ -11,7 +11,7 @@ const flag: FeatureFlagRecord = { featureName, source: 'experiment_kit', value: 
 
 test('a flag is told of once for each value that the user meets', async () => {
   const changes = new BehaviorSubject([{ featureName, flag }]);
-  const reportQepEvent = vi.fn(async () => {});
+  const reportQepEvent = vi.fn(async () => undefined);
   const others = startTestProcess();
   others.provide('experimentation', {
     getAllCachedOrFetchFeatureFlags: async () => [flag],

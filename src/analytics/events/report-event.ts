@@ -1,0 +1,36 @@
+import { getp } from '#mesh/services.ts';
+import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+import { veskSessionManager } from '../sessions/session-managers.ts';
+import { actionSurface } from './action-surface.ts';
+import { currentRoutePath } from './normalize-route.ts';
+
+/** Tells what the user did, and where. For pages; gives the event as it was sent. */
+export function reportQepEvent(
+  event: QepEvent,
+  extraProperties: Readonly<Record<string, unknown>> = {},
+): Promise<QepEvent | undefined> {
+  const veskSessionId = veskSessionManager.getSessionIdOrUndefined();
+  if (!veskSessionId && hasCrashReporterClient()) {
+    const name = `${event.action}.${event.object}`;
+    crashReporterClient.captureMessage(`${name} is missing veskSessionId universal property`);
+  }
+  const properties = {
+    ...extraProperties,
+    ...(veskSessionId && { veskSessionId }),
+    ...withActionSurface(event.properties),
+  };
+  return getp('product-logging').reportQepEvent({ ...event, properties });
+}
+
+/** Adds the part of the product that is open, unless the properties name one. */
+export function withActionSurface(
+  properties: Readonly<Record<string, unknown>> = {},
+): Record<string, unknown> {
+  const surface = actionSurface(currentRoutePath());
+  return {
+    ...properties,
+    veskActionSurface: properties.veskActionSurface || surface,
+    actionSurface: properties.actionSurface || surface,
+  };
+}

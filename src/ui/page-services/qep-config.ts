@@ -1,0 +1,60 @@
+import type { AnalyticsClientParameters } from '#analytics/events/analytics-client.ts';
+import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { getEnvironmentContext, getIsLauncher } from '#runtime/environment.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+import { pipelineReporter } from './pipeline-reporter.ts';
+
+/** How a page sends its events, and what it says of the application in each of them. */
+export interface QepConfig {
+  qepClientConfig: AnalyticsClientParameters;
+  veskSurface: string;
+  veskSurfaceBuild: string;
+  veskBuildChannel?: string | undefined;
+  buildVersion?: string | undefined;
+  installId: string;
+  /** Keeps what was sent for the developers' event log. On unless it is false. */
+  logging?: boolean;
+  qepEnvironment?: string | undefined;
+  isDev: boolean;
+  reportValidationErrorsToCrashReporter: boolean;
+  copyToClipboard?: (text: string) => Promise<void>;
+
+  // For pages that run elsewhere than in the application's own windows.
+  getHostExperienceForLog?: () => string | undefined;
+  getExtensionPropertiesForLog?: () => Record<string, unknown>;
+  /** Sends in place of the client. */
+  reportQepEventOverride?: (event: QepEvent, flush?: boolean) => Promise<QepEvent | undefined>;
+}
+
+/** The configuration of the application's own windows. */
+export async function getQepConfig(): Promise<QepConfig> {
+  const context = getEnvironmentContext();
+  installId ??= await getp('vesk-auth').getInstallId();
+  return {
+    qepClientConfig: {
+      transport: { type: 'sdk', sdk: { qepEventLoggingLogEvents } },
+      metricsReporter: pipelineReporter,
+      queueName: `product-events-${getIsLauncher() ? 'launcher' : 'main'}`,
+    },
+    veskSurface: 'desktop',
+    veskSurfaceBuild: 'pelloc',
+    veskBuildChannel: context?.buildChannel,
+    buildVersion: context?.version,
+    installId,
+    logging: buildSettings.keepsProductEventLog,
+    qepEnvironment: context?.environment,
+    isDev: import.meta.env.MODE === 'development',
+    reportValidationErrorsToCrashReporter: false,
+    copyToClipboard: (text) => getp('platform-actions').copyToClipboard(text),
+  };
+}
+
+let installId: string | undefined;
+
+/** The worker that talks to the cloud has what identifies the application; pages never see it. */
+async function qepEventLoggingLogEvents(argument: { event_entries: unknown[] }): Promise<unknown> {
+  const isSignedIn = await getp('vesk-auth').checkAndRefreshAccessToken();
+  const auth = isSignedIn ? 'user' : 'app';
+  return getp('hvk-api').callApiV2('qepEventLoggingLogEvents', argument, auth);
+}
