@@ -39,7 +39,10 @@ test.each(messages.map((schema) => [schema.typeName, schema] as const))(
 );
 
 test('a name in memory gives back the name in the schema, which the type of tagged JSON relies on', () => {
-  const members = messages.flatMap((schema) => schema.members);
+  const members = messages
+    // Stays on the machine, in binary.
+    .filter(({ file }) => file.name !== 'client-metrics/metrics-cache')
+    .flatMap((schema) => schema.members);
   expect(members.length).toBeGreaterThan(500);
   expect(
     members.filter((member) => protoSnakeCase(member.localName) !== member.name).map(String),
