@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderInTheme } from '../testing/render-in-theme.tsx';
+import { Stepper } from './stepper.tsx';
+
+it('goes on and back, stays at its ends, and tells its owner', async () => {
+  const calls: string[] = [];
+  const actions = [
+    { type: 'prev', element: <button type="button">Back</button> },
+    {
+      type: 'next',
+      element: <button type="button">Next</button>,
+      onClick: () => calls.push('clicked'),
+    },
+  ] as const;
+  await renderInTheme(
+    <Stepper
+      steps={[
+        { body: 'one', actions },
+        { body: 'two', actions },
+      ]}
+      onChangeStep={(index) => calls.push(`step ${index}`)}
+      onComplete={() => calls.push('complete')}
+    />,
+  );
+  const press = (name: string) => page.getByRole('button', { name }).click();
+  await press('Back');
+  expect(calls).toEqual([]);
+  await expect.element(page.getByText('1 of 2')).toBeVisible();
+  await press('Next');
+  await expect.element(page.getByText('two')).toBeVisible();
+  await press('Next');
+  expect(calls).toEqual(['clicked', 'step 1', 'clicked', 'complete']);
+  await press('Back');
+  await expect.element(page.getByText('one')).toBeVisible();
+});
