@@ -51,6 +51,9 @@ const defaults = {
   /** A first start without a sign-in service waits this long before it asks for flags. */
   flagIdentityTimeLimitMs: 2000,
   flagFetchTimeLimitMs: 10_000,
+  /** Page that shows surveys in the main window, and whose surveys; without a page there are none. */
+  surveyPageUrl: '',
+  surveyEnvironmentId: 'vesk-desktop',
   surveyAttributesIntervalMs: 24 * 60 * 60_000,
   /** Between two looks at the user's feature ring. */
   featureRingIntervalMs: 60 * 60_000,

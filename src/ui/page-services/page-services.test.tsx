@@ -23,13 +23,14 @@ setEnvironmentContext({
 
 const others = startTestProcess();
 const callApiV2 = vi.fn(async () => ({}));
-const setShouldLogFirstInstall = vi.fn(async () => {});
+/** Not a mock function: those forget their calls with each test. */
+const firstInstallValues: boolean[] = [];
 others.provide('vesk-auth', {
   getInstallId: async () => installId,
   getCurrentAccount: async () => ({ account_id: 'a', team: { id: 't' } }),
   checkAndRefreshAccessToken: async () => true,
   getShouldLogFirstInstall: async () => true,
-  setShouldLogFirstInstall,
+  setShouldLogFirstInstall: async (value) => void firstInstallValues.push(value),
 });
 others.provide('hvk-api', { callApiV2: callApiV2 as never });
 others.provide('environment-context', {});
@@ -64,7 +65,7 @@ test('the first start of an installation is told of once', async () => {
   await vi.waitFor(async () => {
     const names = (await events()).map(({ action, object }) => `${action}.${object}`);
     expect(names).toContain('initiate.vesk_desktop_app');
-    expect(setShouldLogFirstInstall).toHaveBeenCalledExactlyOnceWith(false);
+    expect(firstInstallValues).toEqual([false]);
   }, patience);
 });
 

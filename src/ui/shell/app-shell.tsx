@@ -8,6 +8,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { useAuthStatus, useIsSignedIn } from '#runtime/service-clients/auth-status.ts';
 import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
 import { AppearanceContext } from '#ui/design/theme/appearance.ts';
+import { SurveyIntegration } from '#ui/page-services/survey-integration.tsx';
 import { useIsDarkMode, useReducedMotion } from '#ui/settings-store/use-appearance.ts';
 import * as styles from './app-shell.css.ts';
 import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
@@ -45,6 +46,7 @@ export function AppShell({ onFirstRender }: AppShellProps) {
               <Content />
               <VersionBanner />
               <BroadcastErrorListener />
+              <SurveyIntegration />
             </AppThemeProvider>
           </AppearanceContext>
         </QueryCachePersistenceProvider>
