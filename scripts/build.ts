@@ -19,7 +19,12 @@ const unfinished = join(builds, `${buildId}.unfinished`);
 const finished = join(builds, buildId);
 // Back to sources that were built before: an application may be running from that build.
 if (existsSync(finished)) await utimes(finished, new Date(), new Date());
-else await buildAll();
+else {
+  await buildAll().catch((error: Error) => {
+    console.error(error.message);
+    process.exit(1);
+  });
+}
 await pointDistTo(finished);
 await removeOldBuilds();
 
@@ -45,9 +50,7 @@ async function buildPart(configFile: string, folder: string): Promise<void> {
 
 /** Files that the main process hands to the desktop, such as the icon. */
 async function copyResources(): Promise<void> {
-  const resources = join(root, 'src/main/resources');
-  if (existsSync(resources))
-    await cp(resources, join(unfinished, 'resources'), { recursive: true });
+  await cp(join(root, 'src/main/resources'), join(unfinished, 'resources'), { recursive: true });
 }
 
 async function pointDistTo(folder: string): Promise<void> {

@@ -94,7 +94,8 @@ function fetchNode({ name, path, locked }) {
  */
 function npm(node, args, cwd) {
   // None of the packages needs its install script. NODE_ENV=production would leave out the tools.
-  const options = ['--ignore-scripts', '--include=dev', '--include=optional', '--loglevel=error'];
+  const scope = ['--ignore-scripts', '--include=dev', '--include=optional'];
+  const options = [...scope, '--loglevel=error', '--no-update-notifier'];
   const env = { ...process.env, PATH: `${dirname(node)}${delimiter}${process.env.PATH}` };
   const script = process.env.npm_execpath;
   const result = script?.endsWith('npm-cli.js')
