@@ -13,6 +13,7 @@ import { registerDeepLinkHandlers } from '../deep-links/register-deep-link-handl
 import { checkForDowngrade } from '../downgrade/check-for-downgrade.ts';
 import { followOwner } from '../exit/follow-owner.ts';
 import { leaveUserDataForDeletion } from '../exit/former-user-data.ts';
+import { startExtensionBridge } from '../extension-bridge/start-extension-bridge.ts';
 import type { GpuCrashState } from '../graphics-fallback/gpu-crash-state.ts';
 import { createMenuInstallers } from '../menus/install-menus.ts';
 import { startProcessUsageLogging } from '../process-usage/log-process-usage.ts';
@@ -86,6 +87,7 @@ export async function startMainProcess(
     .recordSystemUptime()
     .catch((error: unknown) => log.warnLocal('The uptime was not recorded', error));
   await windowService;
+  startExtensionBridge();
   gpuCrashState.markSuccessfulStartup();
   void log.infoRemoteNoPii('startup complete');
   return 'started';
