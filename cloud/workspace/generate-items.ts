@@ -1,0 +1,195 @@
+import { findPerson, type Person, people } from './people.ts';
+import { type Project, projects } from './projects.ts';
+
+export type WorkApp = 'gmail' | 'slack' | 'notion' | 'jira' | 'googlecalendar' | 'havlund';
+
+/** A thing in one of the team's work apps. Times are milliseconds since the epoch. */
+export interface WorkspaceItem {
+  id: string;
+  app: WorkApp;
+  kind: 'email' | 'message' | 'channel' | 'document' | 'issue' | 'event' | 'file' | 'link';
+  title: string;
+  body: string;
+  url: string;
+  author: Person;
+  createdAt: number;
+  updatedAt: number;
+  project: string;
+  channel?: string;
+  status?: string;
+  startsAt?: number;
+  endsAt?: number;
+  attendees?: readonly Person[];
+  /** In the team's folder. */
+  path?: string;
+  mimeType?: string;
+}
+
+const minute = 60_000;
+const hour = 60 * minute;
+const day = 24 * hour;
+
+/**
+ * The sample workspace as of a day, always the same for the same day. With `least`, older notes fill
+ * it up to that number of items.
+ */
+export function generateItems(today: Date, least = 0): WorkspaceItem[] {
+  const items = projects.flatMap((project, index) => itemsOf(project, index, today));
+  for (let week = 1; items.length < least; week++) {
+    for (const person of people) items.push(weeklyNote(person, week, today));
+  }
+  return items;
+}
+
+function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] {
+  const { name, channel, key, news, decisions, risks, tasks, meeting, link } = project;
+  const slug = channel;
+  const team = [project.lead, ...project.members].map(findPerson);
+  const member = (place: number) => team[place % team.length] as Person;
+  const startOfDay = new Date(today).setHours(0, 0, 0, 0);
+  /** Within working hours, more recent for smaller numbers. */
+  const ago = (days: number, place: number) => {
+    const time = startOfDay - days * day + (9 + ((index + place * 3) % 8)) * hour;
+    return Math.min(time + ((index * 13 + place * 17) % 60) * minute, today.getTime() - minute);
+  };
+  const make = (
+    id: string,
+    author: Person,
+    updatedAt: number,
+    item: Omit<WorkspaceItem, 'id' | 'author' | 'updatedAt' | 'createdAt' | 'project'> & {
+      createdAt?: number;
+    },
+  ): WorkspaceItem => ({
+    id: `${slug}-${id}`,
+    author,
+    updatedAt,
+    createdAt: updatedAt,
+    project: name,
+    ...item,
+  });
+  const list = (lines: readonly string[]) => lines.map((line) => `- ${line}`).join('\n');
+
+  const monday = startOfDay - ((new Date(startOfDay).getDay() + 6) % 7) * day;
+  const startsAt = monday + (index % 5) * day + (9 + ((index * 2) % 7)) * hour;
+
+  return [
+    make('plan', member(0), ago(index % 4, 0), {
+      app: 'notion',
+      kind: 'document',
+      title: `${name}: plan`,
+      body: `${project.goal}\n\n## Decided\n${list(decisions)}\n\n## Risks\n${list(risks)}\n\n## Next\n${list(tasks)}`,
+      url: `https://notes.example/${slug}/plan`,
+      createdAt: ago(60 + index, 0),
+    }),
+    make('notes', member(1), ago(2 + (index % 5), 1), {
+      app: 'notion',
+      kind: 'document',
+      title: `Notes: ${meeting}`,
+      body: `${team.map((person) => person.name).join(', ')}\n\n${list(news)}\n\n${decisions[0]}`,
+      url: `https://notes.example/${slug}/notes`,
+    }),
+    make('channel', member(0), ago(90 + index, 2), {
+      app: 'slack',
+      kind: 'channel',
+      title: channel,
+      body: project.goal,
+      url: `https://chat.example/${slug}`,
+      channel,
+    }),
+    ...news.map((text, place) =>
+      make(`message-${place}`, member(place + 1), ago(place * 2 + (index % 2), place), {
+        app: 'slack',
+        kind: 'message',
+        title: member(place + 1).name,
+        body: text,
+        url: `https://chat.example/${slug}/${place}`,
+        channel,
+      }),
+    ),
+    make('mail-update', member(0), ago(1 + (index % 3), 3), {
+      app: 'gmail',
+      kind: 'email',
+      title: `${name}: where we are`,
+      body: `Hello everyone,\n\n${news.slice(0, 2).join(' ')}\n\nWhat we still have to watch: ${risks.join(' ')}\n\n${member(0).name}`,
+      url: `https://mail.example/${slug}/update`,
+    }),
+    make('mail-question', member(2), ago(index % 2, 4), {
+      app: 'gmail',
+      kind: 'email',
+      title: `Question about ${name}`,
+      body: `Hi ${member(0).name.split(' ')[0]},\n\nwho looks after this: ${tasks[0]?.toLowerCase()}? I could start on it tomorrow.\n\n${member(2).name}`,
+      url: `https://mail.example/${slug}/question`,
+    }),
+    ...tasks.map((title, place) =>
+      make(`issue-${place}`, member(place), ago(place + (index % 3), place + 2), {
+        app: 'jira',
+        kind: 'issue',
+        title: `${key}-${100 + index * 7 + place} ${title}`,
+        body: `Part of ${name}. ${project.goal}`,
+        url: `https://issues.example/${key}-${100 + index * 7 + place}`,
+        status: ['In progress', 'To do', 'In review', 'Done'][place % 4] as string,
+      }),
+    ),
+    make('meeting', member(0), ago(14, 5), {
+      app: 'googlecalendar',
+      kind: 'event',
+      title: meeting,
+      body: `To decide: ${risks[0]} Then: ${tasks.slice(0, 2).join(', ').toLowerCase()}.`,
+      url: `https://calendar.example/${slug}`,
+      startsAt,
+      endsAt: startsAt + (index % 2 ? 30 : 60) * minute,
+      attendees: team,
+    }),
+    ...filesOf(project).map((file, place) =>
+      make(`file-${place}`, member(place), ago(3 + place * 4, place), {
+        app: 'havlund',
+        kind: 'file',
+        title: file.path.slice(file.path.lastIndexOf('/') + 1),
+        body: file.text,
+        url: `https://files.example${encodeURI(file.path)}`,
+        path: file.path,
+        mimeType: file.mimeType,
+      }),
+    ),
+    make('link', member(1), ago(9 + index, 6), {
+      app: 'slack',
+      kind: 'link',
+      title: link[0],
+      body: `Shared in ${channel}.`,
+      url: link[1],
+      channel,
+    }),
+  ];
+}
+
+function filesOf({ name, goal, news, decisions, tasks }: Project) {
+  const folder = `/Projects/${name}`;
+  return [
+    { path: `${folder}/Summary.pdf`, mimeType: 'application/pdf', text: `${goal}\n${news[0]}` },
+    { path: `${folder}/Decisions.md`, mimeType: 'text/markdown', text: decisions.join('\n') },
+    {
+      path: `${folder}/Tasks.csv`,
+      mimeType: 'text/csv',
+      text: ['task,state', ...tasks.map((task) => `"${task}",open`)].join('\n'),
+    },
+    { path: `${folder}/Progress.png`, mimeType: 'image/png', text: `Progress of ${name}` },
+  ];
+}
+
+function weeklyNote(author: Person, week: number, today: Date): WorkspaceItem {
+  const project = projects[(week + author.name.length) % projects.length] as Project;
+  const line = project.news[week % project.news.length];
+  const updatedAt = today.getTime() - week * 7 * day - author.name.length * hour;
+  return {
+    id: `week-${week}-${author.accountId}`,
+    app: 'notion',
+    kind: 'document',
+    title: `${author.name}: ${week} weeks ago`,
+    body: `${line} ${project.tasks[week % project.tasks.length]}.`,
+    url: `https://notes.example/weekly/${author.accountId}/${week}`,
+    author,
+    createdAt: updatedAt,
+    updatedAt,
+    project: project.name,
+  };
+}
