@@ -5,7 +5,7 @@ import { attachPort } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { bridgeSocket } from './bridge-socket.ts';
 import { getExtensionVersion, setExtensionVersion } from './extension-version.ts';
-import { type ListeningServer, listenOnFreePort } from './find-free-port.ts';
+import { type ListeningServer, listenOnFreePort } from './listen-on-free-port.ts';
 import type { NoncePair } from './nonce-pair.ts';
 import { validateConnection } from './validate-connection.ts';
 

@@ -1,0 +1,84 @@
+import type { HostShell } from '#host/host.ts';
+import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
+import { safeOpenURL } from '#services/platform-actions/safe-open-url.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+import { trayActionEvent } from '../tray/tray-events.ts';
+import type { Meeting } from './meeting.ts';
+import type { MeetingActions } from './meeting-menu.ts';
+
+/** What the assistant is asked for, to prepare somebody for a meeting. */
+export type BuildMeetingPrepPrompt = (meeting: {
+  id: string;
+  title: string;
+  description: string;
+  startTime: number;
+  endTime: number;
+  attendees: { name: string; email: string }[];
+}) => string;
+
+/** Without a prompt there is no preparation to offer. */
+export function createMeetingActions(
+  shell: Pick<HostShell, 'openExternal'>,
+  buildMeetingPrepPrompt?: BuildMeetingPrepPrompt,
+): MeetingActions {
+  return {
+    join({ uuid, meetingUrl, calendarUrl }) {
+      const url = meetingUrl || calendarUrl;
+      if (!url) return;
+      const properties = { meetingId: uuid };
+      reportEvent({ class: 'vesk', action: 'join', object: 'meeting', properties });
+      safeOpenURL(shell, url).catch((error: unknown) =>
+        reportNonFatalError(ensureErrorObject(error), 'Failed to open meeting URL'),
+      );
+    },
+    prepare:
+      buildMeetingPrepPrompt &&
+      ((meeting) => {
+        reportEvent(trayActionEvent('meeting_tray_prep_with_vesk'));
+        try {
+          void openMeetingPrep(meeting, buildMeetingPrepPrompt(promptInput(meeting)));
+        } catch (error) {
+          reportNonFatalError(ensureErrorObject(error), 'Failed to open meeting prep');
+        }
+      }),
+  };
+}
+
+/** Opens a chat that begins with the message, or the one that was held for this meeting before. */
+async function openMeetingPrep({ uuid }: Meeting, message: string): Promise<void> {
+  const ctaSource = 'meeting_prep_from_tray';
+  const state = {
+    ctaSource,
+    conversationType: 'Ask',
+    message,
+    meetingEventUuid: uuid,
+    reset: true,
+  };
+  try {
+    await getp('pelloc-window').show('pelloc-persistent', 'deep_link');
+    await getp('route-navigation').pushRoute({ pathname: '/chat', state }, false);
+  } catch (error) {
+    reportNonFatalError(ensureErrorObject(error), t('meeting_prep_open_failed'));
+  }
+}
+
+function promptInput(meeting: Meeting): Parameters<BuildMeetingPrepPrompt>[0] {
+  const { uuid, id_3p, title, description, startTime, endTime, attendees = [] } = meeting;
+  return {
+    id: id_3p || uuid,
+    title,
+    description: description?.content ?? '',
+    startTime,
+    endTime,
+    attendees: attendees.map(({ display_name: name = '', email = '' }) => ({ name, email })),
+  };
+}
+
+/** Nothing waits for it, and without a page nobody takes it. */
+function reportEvent(event: QepEvent): void {
+  getp('pelloc-background-logging')
+    .reportQepEvent(event)
+    .catch(() => undefined);
+}

@@ -1,0 +1,55 @@
+import type { MenuItem } from '#host/host.ts';
+import { t } from '#i18n/i18n.ts';
+import { getMeetingStatus, type Meeting } from './meeting.ts';
+
+export interface MeetingActions {
+  join(meeting: Meeting): void;
+  /** Prepares the user for it. */
+  prepare?: ((meeting: Meeting) => void) | undefined;
+}
+
+/** What is left of today's meetings, and tomorrow's, as the first entries of a menu. */
+export function buildMenuItems(
+  meetings: readonly Meeting[],
+  now: number,
+  actions: MeetingActions,
+): MenuItem[] {
+  const [today, tomorrow, dayAfter] = [0, 1, 2].map((days) => startOfDay(now, days)) as [
+    number,
+    number,
+    number,
+  ];
+  const between = (from: number, to: number) =>
+    meetings.filter(({ allDay, startTime }) => !allDay && startTime >= from && startTime < to);
+  const todays = between(today, tomorrow).filter(
+    (meeting) => getMeetingStatus(meeting, now) !== 'Past',
+  );
+  const tomorrows = between(tomorrow, dayAfter);
+  if (todays.length + tomorrows.length === 0) return [];
+
+  const toItem = (meeting: Meeting) => buildEventSubmenu(meeting, actions);
+  const submenu = todays.map(toItem);
+  if (tomorrows.length > 0) {
+    const heading: MenuItem = { label: t('meeting_tomorrow'), enabled: false };
+    submenu.push({ type: 'separator' }, heading, ...tomorrows.map(toItem));
+  }
+  return [{ label: t('meeting_next_meetings'), submenu }, { type: 'separator' }];
+}
+
+function buildEventSubmenu(meeting: Meeting, { join, prepare }: MeetingActions): MenuItem {
+  const submenu: MenuItem[] = [{ label: t('meeting_join'), click: () => join(meeting) }];
+  if (prepare) {
+    submenu.push({ label: t('meeting_prep_with_vesk'), click: () => prepare(meeting) });
+  }
+  return { label: `${formatTime(meeting.startTime)} - ${meeting.title}`, submenu };
+}
+
+function formatTime(time: number): string {
+  return new Date(time).toLocaleTimeString([], { hour: 'numeric', minute: '2-digit' });
+}
+
+/** Local midnight. Days of 23 or 25 hours count as one. */
+function startOfDay(now: number, daysLater: number): number {
+  const date = new Date(now);
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater).getTime();
+}
