@@ -51,7 +51,7 @@ export const tile = recipe({
   ],
 });
 
-export const border = style({ border: '1px solid' });
+export const border = style({ borderWidth: 1, borderStyle: 'solid' });
 
 /** Cut to the tile, which the sticker on top isn't. */
 export const surface = style({
