@@ -43,6 +43,7 @@ export const row = style({
   display: 'flex',
   alignItems: 'center',
   gap: 10,
+  width: '100%',
   height: 32,
   boxSizing: 'border-box',
   padding: '0 9px',
