@@ -129,8 +129,8 @@ const defaults = {
   meetingStatusIntervalMs: 15_000,
   /** Characters of a meeting's title that are shown there. */
   meetingTitleLimit: 30,
-  /** Origin and folder of the connectors' icons; empty: the cloud's own. */
-  connectorIconFolder: '',
+  /** Where the connectors' icons are; relative to the cloud's host of contents. Ends with "/". */
+  connectorIconFolder: '/static/connector-icons/',
   /** Milliseconds between tries to follow a stream again whose process has left. */
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */
