@@ -5,13 +5,17 @@ const english = {
   made_by: 'Made by <b>{{name}}</b>',
   n_one: '{{count}} day',
   n_other: '{{count}} days',
+  found_one: '1 match',
+  found_other: '{{count}} matches',
 };
 const french = {
   made_by: 'Par <b>{{name}}</b>',
   n_one: '{{count}}\u00a0jour',
   n_other: '{{count}}\u00a0jours',
+  found_one: '1 résultat',
+  found_other: '{{count}}\u00a0résultats',
 };
-const japanese = { ...english, n_one: english.n_other };
+const japanese = { ...english, n_one: english.n_other, found_one: english.found_other };
 
 test.each<[string, Record<string, string>, RegExp]>([
   ['a renamed placeholder', { ...french, made_by: 'Par <b>{{nom}}</b>' }, /placeholders \[nom\]/],

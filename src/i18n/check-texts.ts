@@ -80,13 +80,23 @@ function problemsOf(
   }
   if (text === '') return [];
   return [
-    ...(reference === '' ? [] : differences(text, reference)),
+    ...(reference === '' ? [] : differences(text, comparedWith(language, key, english))),
     ...tagProblems(text),
     ...pluralProblems(language, key, texts),
     ...typography[language]
       .filter(([pattern]) => pattern.test(text))
       .map(([pattern, advice]) => `${advice} (at “${excerpt(text, pattern)}”)`),
   ];
+}
+
+/**
+ * The English text whose placeholders and tags count. A Japanese singular repeats the plural, so
+ * it has a number where English may say “1 item”.
+ */
+function comparedWith(language: Language, key: string, english: Texts): string {
+  const plural = language === 'ja' ? pluralForm(key) : undefined;
+  const repeated = plural?.form === 'one' ? english[`${plural.stem}_other`] : undefined;
+  return repeated || english[key] || '';
 }
 
 function differences(text: string, english: string): string[] {
