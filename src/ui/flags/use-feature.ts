@@ -53,8 +53,8 @@ async function reportExposure(
     const featureRolloutRing = isKit ? await getFeatureRingFromCacheForLogging() : undefined;
     await getp('product-logging').reportQepEvent({
       class: 'vesk',
-      action: 'view',
-      object: isKit ? 'experiment_kit_exposure' : 'quenmar_exposure',
+      action: 'exposure',
+      object: isKit ? 'vesk_experiment_kit' : 'quenmar',
       properties: { ...exposure, ...(featureRolloutRing && { featureRolloutRing }) },
     });
   } catch (error) {
