@@ -1,0 +1,148 @@
+import { create } from '@bufbuild/protobuf';
+import { afterEach, expect, test, vi } from 'vitest';
+import {
+  QvornMetricsCacheData_FilterStateSchema as FilterStateSchema,
+  type QvornMetricsCacheData,
+  QvornMetricsCacheDataSchema,
+} from '#schemas/metrics-cache.ts';
+import { writeConfiguration } from './configuration-cache.ts';
+import { makeDefaultInitialization } from './initialization.ts';
+import { getOriginId } from './page-storage.ts';
+import type { MetricReportingConfig, RecordRequest, RecordResponse } from './record-request.ts';
+import { marshalProto } from './stored-message.ts';
+
+afterEach(() => vi.useRealTimers());
+
+const storedAt = 1_700_000_000_000;
+const configKey = 'zeph-sink-cache';
+const state = create(FilterStateSchema, {
+  filterID: 7,
+  namespaceCoinState: { search: { dropPeriodCoin: { lastResult: true, numTimesChecked: 2 } } },
+});
+
+function createStorage(entries: Record<string, string> = {}) {
+  const values = new Map(Object.entries(entries));
+  return {
+    values,
+    getItem: (key: string) => values.get(key) ?? null,
+    setItem: (key: string, value: string) => void values.set(key, value),
+  };
+}
+
+function startAt(timeMs: number, answer: () => RecordResponse) {
+  vi.useFakeTimers({ toFake: ['Date'], now: timeMs });
+  const requests: RecordRequest[] = [];
+  const reports: unknown[] = [];
+  const initialize = makeDefaultInitialization(
+    async () => ({
+      async clientMetricsRecord(request) {
+        requests.push(request);
+        return { result: answer() };
+      },
+    }),
+    {
+      detectBrowser: () => 'chrome',
+      detectOS: () => ({ name: { '.tag': 'mac' }, version: 'unknown' }),
+    },
+    {
+      reportException: ({ severity, tags }) => void reports.push({ severity, tags }),
+      reportStack: (message, { tags, exc_extra }) =>
+        void reports.push({ message, tags, exc_extra }),
+    },
+  );
+  return { initialize, requests, reports };
+}
+
+function namespaceConfig(name: string, refreshSeconds: number): MetricReportingConfig {
+  return {
+    metric_namespace: name,
+    max_time_until_refresh_seconds: refreshSeconds,
+    stop_publication_for_seconds: 1,
+    drop_samples: { fraction: 0.25, stickiness: { limit: { '.tag': 'permanent' } } },
+    drop_periods: undefined,
+    drop_fraction_of_hosts_per_metric: 0.5,
+    aggregation_interval_seconds: 60,
+  };
+}
+
+const config: RecordResponse = {
+  reporting_configs: [namespaceConfig('search', 100), namespaceConfig('stacks', 50)],
+  publication_interval_seconds: 30,
+  max_scopes_per_request: 20,
+  stop_publication_for_seconds: 0,
+  debug_infos: ['hello'],
+};
+
+function createFilledStorage() {
+  const storage = createStorage();
+  vi.useFakeTimers({ toFake: ['Date'], now: storedAt });
+  writeConfiguration(storage, config, state);
+  return storage;
+}
+
+test('a fresh configuration serves the next page without a request', async () => {
+  const storage = createFilledStorage();
+  const { initialize, requests, reports } = startAt(storedAt + 49_000, () => ({}));
+  const started = await initialize(storage, 'origin');
+  expect(started).toEqual({ knownNamespaces: ['search', 'stacks'], config, state });
+  expect([requests, reports]).toEqual([[], []]);
+});
+
+test('one namespace past its time renews all of them', async () => {
+  const storage = createFilledStorage();
+  const answer = { publication_interval_seconds: 5 };
+  const { initialize, requests, reports } = startAt(storedAt + 50_000, () => answer);
+  const { config: renewed, state: newState } = await initialize(storage, 'origin');
+  expect(renewed).toBe(answer);
+  expect(newState.namespaceCoinState).toEqual({});
+  expect(requests).toMatchObject([
+    {
+      scopes: [],
+      known_namespaces: ['search', 'stacks'],
+      trigger: { '.tag': 'trigger_heartbeat' },
+      origin_identifier: 'origin',
+    },
+  ]);
+  expect(reports).toEqual([]);
+});
+
+const cacheTags = ['js:web:zeph-sink', 'js:web:zeph-sink/local-storage'];
+const marshal = (data: Partial<QvornMetricsCacheData>) =>
+  marshalProto(QvornMetricsCacheDataSchema, create(QvornMetricsCacheDataSchema, data));
+
+test.each([
+  ['damaged', '%%%', { severity: 'non-critical' }],
+  ['incomplete', marshal({ state }), { message: 'Sink cache was missing data' }],
+  [
+    'of the future',
+    createFilledStorage().values.get(configKey) ?? '',
+    {
+      message: 'Sink cache was stored in the future instead of the past',
+      exc_extra: { cacheDataAge: -1 },
+    },
+  ],
+])('a cache that is %s is reported and renewed', async (_, text, report) => {
+  const { initialize, requests, reports } = startAt(storedAt - 1000, () => config);
+  const started = await initialize(createStorage({ [configKey]: text }), '');
+  expect(started.config).toBe(config);
+  expect(requests).toMatchObject([{ known_namespaces: [] }]);
+  expect(reports).toEqual([{ ...report, tags: cacheTags }]);
+});
+
+test.each([
+  ['oops: user_not_logged_in', []],
+  ['boom', [{ severity: 'operational', tags: ['js:web:zeph-sink'] }]],
+])('a failed start ends without a configuration: %s', async (message, expected) => {
+  const { initialize, reports } = startAt(storedAt, () => {
+    throw new Error(message);
+  });
+  expect((await initialize(undefined, '')).config).toBeUndefined();
+  expect(reports).toEqual(expected);
+});
+
+test('the id of an installation is made once', () => {
+  const storage = createStorage();
+  expect(getOriginId(storage, () => 'first')).toBe('first');
+  expect(getOriginId(storage, () => 'second')).toBe('first');
+  expect(getOriginId(undefined, () => 'third')).toBe('');
+});
