@@ -31,6 +31,10 @@ export default defineConfig({
         optimizeDeps: {
           // Found only while a test runs, they would make Vite reload the page in the middle of it.
           include: [
+            '@bufbuild/protobuf',
+            '@bufbuild/protobuf/codegenv2',
+            '@bufbuild/protobuf/wire',
+            '@bufbuild/protobuf/wkt',
             '@vanilla-extract/recipes/createRuntimeFn',
             '@vanilla-extract/sprinkles/createRuntimeSprinkles',
             'bowser',
