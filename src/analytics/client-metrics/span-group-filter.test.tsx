@@ -65,6 +65,11 @@ test('spans leave once, together with those of the same tags', async () => {
   expect(await take()).toEqual([[[1, 3], [2]], [[4]]]);
 });
 
+test('a sample that JSON lacks does not cost the others', async () => {
+  await record([1, Number.NaN, Number.POSITIVE_INFINITY]);
+  expect(await createFilter().take()).toEqual([[[1]]]);
+});
+
 test('a request holds no more scopes than the cloud wants', async () => {
   await record([1]);
   await record([2], 0, 'stacks');

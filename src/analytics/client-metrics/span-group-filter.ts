@@ -154,6 +154,8 @@ export class SpanGroupFilter {
   }
 
   #isDropped(sampling: NamespaceSampling, span: StoredSpan): boolean {
+    // JSON has no such numbers: the cloud would refuse the whole request.
+    if (!span.samples.every(Number.isFinite)) return true;
     const { drop_fraction_of_hosts_per_metric: fraction = 0, drop_samples } = sampling.config;
     // Always the same metrics on this installation, and others on others.
     const place = hash32(stringToUtf8ByteArray(span.metricName), this.#filterId) / 2 ** 32;
