@@ -53,12 +53,9 @@ test('an event goes out with what the page knows, and nothing else is told by it
     environment: 'staging',
     isQibUserV2: true,
   });
-  await vi.waitFor(() => expect(callApiV2).toHaveBeenCalled(), patience);
-  expect(callApiV2.mock.calls[0]).toEqual([
-    'qepEventLoggingLogEvents',
-    { event_entries: [expect.objectContaining({ events: expect.any(Array) })] },
-    'user',
-  ]);
+  const entries = [expect.objectContaining({ events: expect.any(Array) })];
+  const request = ['qepEventLoggingLogEvents', { event_entries: entries }, 'user'];
+  await vi.waitFor(() => expect(callApiV2.mock.calls).toContainEqual(request), patience);
 });
 
 test('the first start of an installation is told of once', async () => {

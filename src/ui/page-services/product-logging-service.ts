@@ -62,7 +62,9 @@ function createClientOnce(config: QepConfig): () => Promise<QepClient> {
   let client: Promise<QepClient> | undefined;
   const create = async () => {
     const { QepClient } = await import('#analytics/events/qep-client.ts');
-    return new QepClient(config.qepClientConfig, config.reportValidationErrorsToCrashReporter);
+    const metricsReporter = await config.loadMetricsReporter();
+    const parameters = { ...config.qepClientConfig, metricsReporter };
+    return new QepClient(parameters, config.reportValidationErrorsToCrashReporter);
   };
   return () => {
     client ??= create().catch((error) => {

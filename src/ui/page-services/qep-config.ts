@@ -1,13 +1,16 @@
 import type { AnalyticsClientParameters } from '#analytics/events/analytics-client.ts';
+import type { PipelineReporter } from '#analytics/events/pipeline-metrics.ts';
+import { makeExceptionReporter } from '#analytics/events/report-exception.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { getEnvironmentContext, getIsLauncher } from '#runtime/environment.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
-import { pipelineReporter } from './pipeline-reporter.ts';
 
 /** How a page sends its events, and what it says of the application in each of them. */
 export interface QepConfig {
-  qepClientConfig: AnalyticsClientParameters;
+  qepClientConfig: Omit<AnalyticsClientParameters, 'metricsReporter'>;
+  /** What measures the way of the events. */
+  loadMetricsReporter: () => Promise<PipelineReporter>;
   veskSurface: string;
   veskSurfaceBuild: string;
   veskBuildChannel?: string | undefined;
@@ -34,9 +37,9 @@ export async function getQepConfig(): Promise<QepConfig> {
   return {
     qepClientConfig: {
       transport: { type: 'sdk', sdk: { qepEventLoggingLogEvents } },
-      metricsReporter: pipelineReporter,
       queueName: `product-events-${getIsLauncher() ? 'launcher' : 'main'}`,
     },
+    loadMetricsReporter,
     veskSurface: 'desktop',
     veskSurfaceBuild: 'pelloc',
     veskBuildChannel: context?.buildChannel,
@@ -57,4 +60,17 @@ async function qepEventLoggingLogEvents(argument: { event_entries: unknown[] }):
   const isSignedIn = await getp('vesk-auth').checkAndRefreshAccessToken();
   const auth = isSignedIn ? 'user' : 'app';
   return getp('hvk-api').callApiV2('qepEventLoggingLogEvents', argument, auth);
+}
+
+async function loadMetricsReporter(): Promise<PipelineReporter> {
+  const { getMetricsReporter } = await import('#analytics/client-metrics/page-sink.ts');
+  return getMetricsReporter({
+    sdk: {
+      clientMetricsRecord: async (request) => ({
+        result: await getp('hvk-api').callApiV2('clientMetricsRecord', { ...request }, 'none'),
+      }),
+    },
+    exceptionReporter: makeExceptionReporter(),
+    originKind: 'qep-client',
+  });
 }
