@@ -42,7 +42,7 @@ export function AccountMenu({ isCollapsed }: { isCollapsed: boolean }) {
             className={styles.accountButton}
             data-testid="avatar-container"
             {...getTriggerProps()}
-            aria-label={t('account')}
+            aria-label={isCollapsed ? t('account') : undefined}
           >
             <span className={styles.avatar} aria-hidden="true">
               {getInitials(name)}

@@ -1,0 +1,74 @@
+import { chmod, readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { decideSignIn } from '#cloud/sign-in.ts';
+import { startCloud } from '#cloud/start-cloud.ts';
+import { createUrlHandlers } from '#host/linux/desktop/url-handlers.ts';
+import { type RunningApplication, startApplication } from './application.ts';
+import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
+
+const patience = { timeout: 60_000 };
+
+test('a user signs in once, and signs out for the next one', async () => {
+  await using desktop = await openDesktop();
+  await using folder = await temporaryFolder();
+  await using stack = new AsyncDisposableStack();
+  const cloud = stack.adopt(await startCloud(), (own) => own.close());
+  const userDataPath = join(folder.path, 'data');
+  const openedAddress = await installBrowser(desktop, folder.path);
+
+  const signIn = async (application: RunningApplication, email: string) => {
+    const page = await application.page('main');
+    await page.getByRole('button', { name: 'Sign up or log in' }).click(patience);
+    const link = await decideSignIn(await openedAddress(), { allowAs: email });
+    expect(await application.startAgain(link)).toBe(0);
+  };
+
+  {
+    await using first = await startApplication({ desktop, cloud, userDataPath });
+    await signIn(first, 'maya.lindqvist@brightwater.example');
+    const page = await first.page('main');
+    await page.getByRole('heading', { name: 'Maya' }).waitFor(patience);
+  }
+
+  await using application = await startApplication({ desktop, cloud, userDataPath });
+  let page = await application.page('main');
+  await page.getByRole('heading', { name: 'Maya' }).waitFor(patience);
+  const [processId] = await application.processIds();
+
+  await page.getByRole('button', { name: 'Maya Lindqvist' }).click();
+  await page.getByRole('menuitem', { name: 'Log out' }).click();
+  await vi.waitFor(async () => {
+    const ids = await application.processIds();
+    expect(ids).toHaveLength(1);
+    expect(ids).not.toContain(processId);
+  }, patience);
+
+  await signIn(application, 'oliver.ashworth@brightwater.example');
+  page = await application.page('main');
+  await page.getByRole('heading', { name: 'Oliver' }).waitFor(patience);
+  expect(await page.getByText('Maya').count()).toBe(0);
+});
+
+/** Makes a program the user's browser that only notes what it should open. */
+async function installBrowser({ env }: Desktop, folder: string): Promise<() => Promise<string>> {
+  const note = join(folder, 'opened');
+  const program = join(folder, 'browser');
+  await writeFile(
+    program,
+    `#!/bin/sh\nprintf '%s' "$1" > '${note}.part'\nmv '${note}.part' '${note}'\n`,
+  );
+  await chmod(program, 0o700);
+  const options = { name: 'Browser', desktopId: 'test-browser', startCommand: [program] };
+  const handlers = createUrlHandlers({ ...options, environment: env });
+  expect(await handlers.setAsDefaultProtocolClient('http')).toBe(true);
+  let last = '';
+  return async () => {
+    last = await vi.waitFor(async () => {
+      const address = await readFile(note, 'utf8');
+      expect(address).not.toBe(last);
+      return address;
+    }, patience);
+    return last;
+  };
+}
