@@ -33,11 +33,11 @@ it('stays hovered while the focus moves inside, and shows a cut label whole', as
   const labels = () => page.getByText(label).elements().length;
   expect(labels()).toBe(1);
   await userEvent.tab();
-  await expect.poll(labels, { timeout: 10_000 }).toBe(2);
+  await expect.poll(labels).toBe(2);
   await userEvent.tab();
   await expect.element(page.getByRole('button', { name: 'Dismiss' })).toHaveFocus();
   await expect.element(element).toHaveAttribute('data-is-hovered', 'true');
   await userEvent.tab();
   await expect.element(element).toHaveAttribute('data-is-hovered', 'false');
-  await expect.poll(labels, { timeout: 10_000 }).toBe(1);
+  await expect.poll(labels).toBe(1);
 });

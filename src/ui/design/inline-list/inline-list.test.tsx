@@ -47,12 +47,12 @@ it('shows a label whole in a tooltip only while it is cut', async () => {
   const { rerender } = await renderInTheme(list(600));
   const label = page.getByRole('button', { name: text });
   const reported = () => onOverflow.mock.lastCall?.[0].isOverflowing;
-  await expect.poll(reported, { timeout: 10_000 }).toBe(false);
+  await expect.poll(reported).toBe(false);
   await label.hover();
   expect(page.getByText(text).elements()).toHaveLength(1);
   await page.getByText(text).unhover();
   await rerender(list(100));
-  await expect.poll(reported, { timeout: 10_000 }).toBe(true);
+  await expect.poll(reported).toBe(true);
   await label.hover();
-  await expect.poll(() => page.getByText(text).elements().length, { timeout: 10_000 }).toBe(2);
+  await expect.poll(() => page.getByText(text).elements().length).toBe(2);
 });
