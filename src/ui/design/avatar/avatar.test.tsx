@@ -13,9 +13,7 @@ it('shows the initials when the photo fails, and tries the next photo', async ()
   await expect.poll(() => container.querySelector('img')).toBeNull();
   await expect.element(page.getByText('AQ')).toHaveStyle({ backgroundColor: palette.background });
   await rerender(<Avatar {...props} src={samplePhoto} />);
-  await expect
-    .poll(() => container.querySelector('img')?.naturalWidth, { timeout: 10_000 })
-    .toBeGreaterThan(0);
+  await expect.poll(() => container.querySelector('img')?.naturalWidth).toBeGreaterThan(0);
 });
 
 it.each<[string, AvatarProps, { text: string; hasPalette: boolean }]>([
