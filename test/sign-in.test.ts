@@ -25,10 +25,12 @@ test('a user signs in once, and signs out for the next one', async () => {
   };
 
   {
-    await using first = await startApplication({ desktop, cloud, userDataPath });
+    const env = { VESK_NETWORK_PROBE_INTERVAL_MS: '500', VESK_NETWORK_RETRY_INTERVAL_MS: '500' };
+    await using first = await startApplication({ desktop, cloud, userDataPath, env });
     await signIn(first, 'maya.lindqvist@brightwater.example');
     const page = await first.page('main');
     await page.getByRole('heading', { name: 'Maya' }).waitFor(patience);
+    await outlivesMishaps(first);
   }
 
   await using application = await startApplication({ desktop, cloud, userDataPath });
@@ -49,6 +51,20 @@ test('a user signs in once, and signs out for the next one', async () => {
   await page.getByRole('heading', { name: 'Oliver' }).waitFor(patience);
   expect(await page.getByText('Maya').count()).toBe(0);
 });
+
+async function outlivesMishaps({ cloud, page }: RunningApplication): Promise<void> {
+  const before = await page('main');
+  const notice = before.getByText('Could not connect to the Internet');
+  await cloud.control.setFault('checkApp', { kind: 'break' });
+  await notice.waitFor(patience);
+  await cloud.control.clearFaults();
+  await notice.waitFor({ ...patience, state: 'hidden' });
+
+  before.goto('chrome://crash').catch(() => {});
+  await before.waitForEvent('crash', patience);
+  const after = await page('main');
+  await after.getByRole('heading', { name: 'Maya' }).waitFor(patience);
+}
 
 /** Makes a program the user's browser that only notes what it should open. */
 async function installBrowser({ env }: Desktop, folder: string): Promise<() => Promise<string>> {
