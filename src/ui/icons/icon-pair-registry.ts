@@ -1,0 +1,114 @@
+import type { IconPair } from './drawing/icon-pair.tsx';
+import { AirtableBright, AirtableDark } from './marks/airtable.tsx';
+import { AsanaBright, AsanaDark } from './marks/asana.tsx';
+import { BasecampBright, BasecampDark } from './marks/basecamp.ts';
+import { CadBright, CadDark } from './marks/cad.ts';
+import { ChromeBright, ChromeDark } from './marks/chrome.tsx';
+import { ClickUpBright, ClickUpDark } from './marks/click-up.tsx';
+import { CodaBright, CodaDark } from './marks/coda.ts';
+import { CodeBright, CodeDark } from './marks/code.ts';
+import { ConfluenceBright, ConfluenceDark } from './marks/confluence.tsx';
+import { DiscBright, DiscDark } from './marks/disc.ts';
+import { FigmaBright, FigmaDark } from './marks/figma.tsx';
+import { FileBright, FileDark } from './marks/file.ts';
+import { FirefoxBright, FirefoxDark } from './marks/firefox.ts';
+import { FlashBright, FlashDark } from './marks/flash.ts';
+import { FolderBright, FolderDark } from './marks/folder.tsx';
+import { FontBright, FontDark } from './marks/font.ts';
+import { FramerBright, FramerDark } from './marks/framer.ts';
+import { FrontBright, FrontDark } from './marks/front.tsx';
+import { GdocsBright, GdocsDark } from './marks/gdocs.ts';
+import { GoogleCalendarBright, GoogleCalendarDark } from './marks/google-calendar.ts';
+import { GoogleContactsBright, GoogleContactsDark } from './marks/google-contacts.ts';
+import { GoogleDocsBright, GoogleDocsDark } from './marks/google-docs.ts';
+import { GoogleDrawingsBright, GoogleDrawingsDark } from './marks/google-drawings.ts';
+import { GoogleDriveBright, GoogleDriveDark } from './marks/google-drive.tsx';
+import { GsheetsBright, GsheetsDark } from './marks/gsheets.ts';
+import { GslidesBright, GslidesDark } from './marks/gslides.ts';
+import { JiraBright, JiraDark } from './marks/jira.tsx';
+import { KeynoteBright, KeynoteDark } from './marks/keynote.ts';
+import { LeverBright, LeverDark } from './marks/lever.ts';
+import { LucidBright, LucidDark } from './marks/lucid.ts';
+import { MarketoBright, MarketoDark } from './marks/marketo.ts';
+import { MayvenBright, MayvenDark } from './marks/mayven.ts';
+import { MiroBright, MiroDark } from './marks/miro.ts';
+import { MondayBright, MondayDark } from './marks/monday.tsx';
+import { MsEdgeBright, MsEdgeDark } from './marks/ms-edge.tsx';
+import { MsOneDriveBright, MsOneDriveDark } from './marks/ms-one-drive.tsx';
+import { MsOneNoteBright, MsOneNoteDark } from './marks/ms-one-note.tsx';
+import { MsOutlookBright, MsOutlookDark } from './marks/ms-outlook.tsx';
+import { MsSuiteBright, MsSuiteDark } from './marks/ms-suite.tsx';
+import { MsTeamsBright, MsTeamsDark } from './marks/ms-teams.tsx';
+import { NumbersBright, NumbersDark } from './marks/numbers.ts';
+import { OktaBright, OktaDark } from './marks/okta.ts';
+import { PackageBright, PackageDark } from './marks/package.ts';
+import { PagerdutyBright, PagerdutyDark } from './marks/pagerduty.ts';
+import { PagesBright, PagesDark } from './marks/pages.ts';
+import { SalesforceBright, SalesforceDark } from './marks/salesforce.tsx';
+import { ScrivoBright, ScrivoDark } from './marks/scrivo.tsx';
+import { ShortcutBright, ShortcutDark } from './marks/shortcut.ts';
+import { ShortcutAppBright, ShortcutAppDark } from './marks/shortcut-app.ts';
+import { SlideshowBright, SlideshowDark } from './marks/slideshow.ts';
+import { SuperhumanBright, SuperhumanDark } from './marks/superhuman.tsx';
+import { VideoBright, VideoDark } from './marks/video.ts';
+import { WhiteboardBright, WhiteboardDark } from './marks/whiteboard.tsx';
+
+/**
+ * Every mark of an outside app or a kind of file, by name. It loads them all: who needs only a few
+ * imports them from `marks`, or takes them from `lazyIconPairs`.
+ */
+export const iconPairRegistry = {
+  Airtable: { bright: AirtableBright, dark: AirtableDark },
+  Asana: { bright: AsanaBright, dark: AsanaDark },
+  Basecamp: { bright: BasecampBright, dark: BasecampDark },
+  Cad: { bright: CadBright, dark: CadDark },
+  Chrome: { bright: ChromeBright, dark: ChromeDark },
+  ClickUp: { bright: ClickUpBright, dark: ClickUpDark },
+  Coda: { bright: CodaBright, dark: CodaDark },
+  Code: { bright: CodeBright, dark: CodeDark },
+  Confluence: { bright: ConfluenceBright, dark: ConfluenceDark },
+  Disc: { bright: DiscBright, dark: DiscDark },
+  Figma: { bright: FigmaBright, dark: FigmaDark },
+  File: { bright: FileBright, dark: FileDark },
+  Firefox: { bright: FirefoxBright, dark: FirefoxDark },
+  Flash: { bright: FlashBright, dark: FlashDark },
+  Folder: { bright: FolderBright, dark: FolderDark },
+  Font: { bright: FontBright, dark: FontDark },
+  Framer: { bright: FramerBright, dark: FramerDark },
+  Front: { bright: FrontBright, dark: FrontDark },
+  Gdocs: { bright: GdocsBright, dark: GdocsDark },
+  GoogleCalendar: { bright: GoogleCalendarBright, dark: GoogleCalendarDark },
+  GoogleContacts: { bright: GoogleContactsBright, dark: GoogleContactsDark },
+  GoogleDocs: { bright: GoogleDocsBright, dark: GoogleDocsDark },
+  GoogleDrawings: { bright: GoogleDrawingsBright, dark: GoogleDrawingsDark },
+  GoogleDrive: { bright: GoogleDriveBright, dark: GoogleDriveDark },
+  Gsheets: { bright: GsheetsBright, dark: GsheetsDark },
+  Gslides: { bright: GslidesBright, dark: GslidesDark },
+  Jira: { bright: JiraBright, dark: JiraDark },
+  Keynote: { bright: KeynoteBright, dark: KeynoteDark },
+  Lever: { bright: LeverBright, dark: LeverDark },
+  Lucid: { bright: LucidBright, dark: LucidDark },
+  Marketo: { bright: MarketoBright, dark: MarketoDark },
+  Mayven: { bright: MayvenBright, dark: MayvenDark },
+  Miro: { bright: MiroBright, dark: MiroDark },
+  Monday: { bright: MondayBright, dark: MondayDark },
+  MsEdge: { bright: MsEdgeBright, dark: MsEdgeDark },
+  MsOneDrive: { bright: MsOneDriveBright, dark: MsOneDriveDark },
+  MsOneNote: { bright: MsOneNoteBright, dark: MsOneNoteDark },
+  MsOutlook: { bright: MsOutlookBright, dark: MsOutlookDark },
+  MsSuite: { bright: MsSuiteBright, dark: MsSuiteDark },
+  MsTeams: { bright: MsTeamsBright, dark: MsTeamsDark },
+  Numbers: { bright: NumbersBright, dark: NumbersDark },
+  Okta: { bright: OktaBright, dark: OktaDark },
+  Package: { bright: PackageBright, dark: PackageDark },
+  Pagerduty: { bright: PagerdutyBright, dark: PagerdutyDark },
+  Pages: { bright: PagesBright, dark: PagesDark },
+  Salesforce: { bright: SalesforceBright, dark: SalesforceDark },
+  Scrivo: { bright: ScrivoBright, dark: ScrivoDark },
+  Shortcut: { bright: ShortcutBright, dark: ShortcutDark },
+  ShortcutApp: { bright: ShortcutAppBright, dark: ShortcutAppDark },
+  Slideshow: { bright: SlideshowBright, dark: SlideshowDark },
+  Superhuman: { bright: SuperhumanBright, dark: SuperhumanDark },
+  Video: { bright: VideoBright, dark: VideoDark },
+  Whiteboard: { bright: WhiteboardBright, dark: WhiteboardDark },
+} satisfies Record<string, IconPair>;
