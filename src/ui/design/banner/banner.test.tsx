@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { setHumanReadableAttributes } from '../element/readable-attributes.ts';
-import { Search } from '../icons/component-glyphs.ts';
+import { Info } from '../icons/component-glyphs.ts';
 import { PictogramIcon } from '../icons/pictogram-icon.tsx';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
@@ -18,13 +18,13 @@ describe('Banner', () => {
     ['none for a neutral one', {}, null],
     ['the icon of the type', { type: 'alert' }, 'tvm-UIIcon'],
     ['none when not wanted', { type: 'alert', withLeftIcon: false }, null],
-    ['a given icon', { withLeftIcon: <UIIcon src={Search} /> }, 'tvm-UIIcon'],
+    ['a given icon', { withLeftIcon: <UIIcon src={Info} /> }, 'tvm-UIIcon'],
     ['no picture for a neutral one', { variant: 'rich' }, null],
     ['the picture of the type', { variant: 'rich', type: 'attention' }, 'tvm-PictogramIcon'],
     ['no picture', { variant: 'rich', type: 'attention', withLeftPictogram: null }, null],
     [
       'a given picture',
-      { variant: 'rich', withLeftPictogram: <PictogramIcon src={Search} /> },
+      { variant: 'rich', withLeftPictogram: <PictogramIcon src={Info} /> },
       'tvm-PictogramIcon',
     ],
   ])('has before its message: %s', async (_, props, expected) => {

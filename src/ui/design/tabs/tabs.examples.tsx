@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Examples } from '../gallery/examples.ts';
-import { Search } from '../icons/component-glyphs.ts';
+import { Info } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { Text } from '../text/text.tsx';
 import { Tabs } from './tabs.tsx';
@@ -27,7 +27,7 @@ function Example({ name, ...props }: TabsGroupProps & { name: string }) {
           <Tabs.Tab
             key={label}
             id={`${name}-${label}`}
-            withAccessory={label === 'All' && <UIIcon src={Search} size="small" />}
+            withAccessory={label === 'All' && <UIIcon src={Info} size="small" />}
           >
             {label}
           </Tabs.Tab>
