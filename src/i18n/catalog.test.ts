@@ -10,8 +10,8 @@ import {
 import { checkTexts, missingTexts } from './check-texts.ts';
 import { formatMessageTypes, generatedMessages } from './generate-messages.ts';
 
-/** Languages that are written to the end. The others still show English here and there. */
-const complete: Language[] = ['en', 'en-GB'];
+/** Languages that are written to the end: a text that is missing there would show in English. */
+const complete: Language[] = ['en', 'en-GB', 'fr-CA', 'ja'];
 
 const catalogs = readCatalogs();
 
