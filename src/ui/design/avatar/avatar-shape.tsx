@@ -26,7 +26,7 @@ function ShapeDefinition({ id }: { id: string }) {
   return (
     <svg width="0" height="0" aria-hidden="true" focusable="false" style={{ position: 'absolute' }}>
       <clipPath id={id} clipPathUnits="objectBoundingBox">
-        <path d="M.5 0C.82 0 1 .18 1 .5S.82 1 .5 1 0 .82 0 .5 .18 0 .5 0Z" />
+        <path d="M.5 0C.8 0 1 .2 1 .5S.8 1 .5 1 0 .8 0 .5 .2 0 .5 0Z" />
       </clipPath>
     </svg>
   );

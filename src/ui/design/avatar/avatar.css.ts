@@ -128,6 +128,7 @@ export const text = recipe({
     fontWeight: 500,
     whiteSpace: 'nowrap',
     userSelect: 'none',
+    selectors: { '&[data-initials]::before': { content: 'attr(data-initials)' } },
   },
   variants: {
     look: {

@@ -11,7 +11,10 @@ it('shows the initials when the photo fails, and tries the next photo', async ()
   const props = { alt: 'Ada', colorPalette: palette, children: 'AQ' };
   const { container, rerender } = await renderInTheme(<Avatar {...props} src="data:image/png," />);
   await expect.poll(() => container.querySelector('img')).toBeNull();
-  await expect.element(page.getByText('AQ')).toHaveStyle({ backgroundColor: palette.background });
+  const tile = container.querySelector<HTMLElement>('.tvm-Avatar-text');
+  expect(tile?.style.backgroundColor).toBe(palette.background);
+  expect(tile && getComputedStyle(tile, '::before').content).toBe('"AQ"');
+  await expect.element(page.getByRole('img', { name: 'Ada' })).toBeVisible();
   await rerender(<Avatar {...props} src={samplePhoto} />);
   await expect.poll(() => container.querySelector('img')?.naturalWidth).toBeGreaterThan(0);
 });

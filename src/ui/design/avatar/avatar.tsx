@@ -74,6 +74,8 @@ export function Avatar({
   const [guestPalette] = useState(() => pickAvatarPalette());
   const { clipPathUrl, definition } = useAvatarShape();
 
+  // Initials are a picture then: read aloud, they would only disturb the name.
+  const isNamed = alt !== undefined;
   const isNumber = typeof children === 'number' && children !== 0;
   const palette = choosePalette();
   const colors = isNumber || isInactive ? undefined : palette;
@@ -119,7 +121,7 @@ export function Avatar({
         )}
         style={colors && { color: colors.foreground }}
       >
-        <span className={styles.shape}>
+        <span aria-hidden={isNamed || undefined} className={styles.shape}>
           {hasPhoto ? (
             <img
               src={src}
@@ -146,17 +148,17 @@ export function Avatar({
                 styles.text({ look: isInactive ? 'inactive' : textLook }),
               )}
               style={colors && { background: colors.background, color: colors.foreground }}
+              data-initials={isNamed && !isGuest ? textOfNode(text) : undefined}
             >
-              {isGuest ? (
+              {isGuest && (
                 <GuestFigure className={joinClasses('tvm-Avatar-image--isGuest', styles.guest)} />
-              ) : (
-                text
               )}
+              {!isGuest && !isNamed && text}
             </span>
           )}
         </span>
-        {hasPhoto && children !== undefined && (
-          // Still the person's name where nobody gave another.
+        {hasPhoto && !isNamed && children !== undefined && (
+          // The only name that there is.
           <span className={visuallyHidden}>{children}</span>
         )}
       </span>

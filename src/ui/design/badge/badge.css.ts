@@ -43,6 +43,10 @@ export const badge = recipe({
       variants: { isDot: true, tone: 'neutral' },
       style: { backgroundColor: Color['Border Bold'] },
     },
+    {
+      variants: { isDot: true, tone: 'subtle' },
+      style: { backgroundColor: Color['Border Bold'] },
+    },
   ],
 });
 

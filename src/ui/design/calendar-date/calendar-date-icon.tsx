@@ -52,7 +52,12 @@ export function CalendarDateIcon({
         withBadge={
           badge &&
           size !== 'small' && (
-            <IconTile.Badge position="bottom-right" {...getThemeProps()}>
+            <IconTile.Badge
+              position="bottom-right"
+              // A larger one would cover the day.
+              isSmall={size === 'medium'}
+              {...getThemeProps()}
+            >
               {badge}
             </IconTile.Badge>
           )

@@ -187,6 +187,7 @@ export const actions = style({
   alignItems: 'center',
   gap: Spacing['8'],
   padding: Spacing['Micro Small'],
+  backgroundColor: Color['Background Raised'],
 });
 
 export const scrim = recipe({

@@ -144,7 +144,14 @@ export const accessory = style({
   ':last-child': { marginInlineEnd: 0 },
 });
 
-export const iconAccessory = style({ display: 'flex', alignItems: 'center' });
+/** The icons inside reach 2 px into this distance. */
+export const iconAccessory = style({
+  display: 'flex',
+  alignItems: 'center',
+  marginInline: 6,
+  ':first-child': { marginInlineStart: 0 },
+  ':last-child': { marginInlineEnd: 0 },
+});
 
 /** Something round at the edge follows the round end of the chip, 2 px inside it. */
 export const avatarAccessory = style({

@@ -84,7 +84,9 @@ export function FacepileItem({
       />
     );
   }
-  const avatar = <Avatar {...person} alt="" role="presentation" />;
+  const avatar = (
+    <Avatar {...person} alt={label === undefined ? undefined : ''} role="presentation" />
+  );
   if (!isInteractive) {
     return (
       // biome-ignore lint/a11y/useSemanticElements: a person is no set of form fields
