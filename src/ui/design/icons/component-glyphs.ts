@@ -6,6 +6,7 @@ import {
   CircleCheck as CircleCheckIcon,
   CircleX as CircleXIcon,
   Info as InfoIcon,
+  Search as SearchIcon,
   X as XIcon,
 } from 'lucide-react';
 import { createGlyph } from './glyph.tsx';
@@ -18,4 +19,5 @@ export const ChevronRight = createGlyph(ChevronRightIcon);
 export const CircleCheck = createGlyph(CircleCheckIcon);
 export const CircleX = createGlyph(CircleXIcon);
 export const Info = createGlyph(InfoIcon);
+export const Search = createGlyph(SearchIcon);
 export const Close = createGlyph(XIcon);

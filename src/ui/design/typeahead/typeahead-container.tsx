@@ -1,0 +1,206 @@
+import {
+  Children,
+  type HTMLAttributes,
+  isValidElement,
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+} from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { joinClasses } from '../element/join-classes.ts';
+import { useMenuMaxHeight } from '../menu/use-menu-max-height.ts';
+import type { AnchorRef } from '../overlay/anchor.ts';
+import { ClickOutside } from '../overlay/click-outside.tsx';
+import { Overlay, type OverlayHandle } from '../overlay/overlay.tsx';
+import type { Placement } from '../overlay/use-floating-box.ts';
+import { Spinner } from '../progress/spinner.tsx';
+import * as styles from './typeahead.css.ts';
+import { SectionPositionContext, useTypeaheadContext } from './typeahead-context.ts';
+import { TypeaheadPrompt } from './typeahead-prompt.tsx';
+
+export interface TypeaheadContainerHandle {
+  /** Places the results again. */
+  update: () => void;
+}
+
+export interface TypeaheadContainerProps extends HTMLAttributes<HTMLElement> {
+  ref?: Ref<TypeaheadContainerHandle>;
+  open?: boolean;
+  /** What the results stand next to. */
+  triggerRef?: AnchorRef;
+  /** Pixels between the two. */
+  triggerOffset?: number;
+  placement?: Placement;
+  positioningStrategy?: 'absolute' | 'fixed';
+  /** Flips to stay in view. */
+  auto?: boolean;
+  /** Also looks for a new place when the input changes its size. */
+  elementResize?: boolean;
+  loading?: boolean;
+  isEmptyQuery?: boolean;
+  /** In place of the results while the query is empty. */
+  emptyPrompt?: ReactNode;
+  /** Draws the results where they stand instead of floating them. */
+  omitOverlay?: boolean;
+  /** The sections of results. */
+  children?: ReactNode;
+}
+
+/** The results of a typeahead. */
+export function TypeaheadContainer({ open = false, ...props }: TypeaheadContainerProps) {
+  return open && Children.toArray(props.children).length > 0 ? <OpenContainer {...props} /> : null;
+}
+TypeaheadContainer.displayName = 'Container';
+
+function OpenContainer({
+  ref,
+  triggerRef,
+  triggerOffset = 4,
+  placement = 'bottom-start',
+  positioningStrategy = 'absolute',
+  auto = true,
+  elementResize = false,
+  loading = false,
+  isEmptyQuery = false,
+  emptyPrompt,
+  omitOverlay = false,
+  className,
+  children,
+  onMouseDown,
+  onKeyDown,
+  ...others
+}: Omit<TypeaheadContainerProps, 'open'>) {
+  const typeahead = useTypeaheadContext('Typeahead.Container');
+  const { contentRef, containerId, inlineProps, setIsTypeaheadDropdownVisible } = typeahead;
+  const { t } = useTranslation();
+  const overlayRef = useRef<OverlayHandle>(null);
+  const canvasRef = useRef<HTMLDivElement>(null);
+  const { styles: canvasStyle } = useMenuMaxHeight({
+    hasMaxHeight: typeahead.hasMaxHeight,
+    contentRef: canvasRef,
+  });
+  useImperativeHandle(ref, () => ({ update: () => overlayRef.current?.update() }), []);
+
+  const rowCount = typeahead.menuRows.items.size;
+  const hasPrompt = isEmptyQuery && Boolean(emptyPrompt);
+  const isVisible = loading || hasPrompt || rowCount > 0;
+  useLayoutEffect(() => {
+    setIsTypeaheadDropdownVisible(isVisible);
+    return () => setIsTypeaheadDropdownVisible(false);
+  }, [isVisible, setIsTypeaheadDropdownVisible]);
+
+  // Above the input the place depends on the height.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these change the height
+  useLayoutEffect(() => overlayRef.current?.update(), [rowCount, loading, hasPrompt]);
+
+  const attachList = useCallback(
+    (list: HTMLUListElement | null) => {
+      contentRef.current = list;
+    },
+    [contentRef],
+  );
+  const list = {
+    ...others,
+    ref: attachList,
+    id: containerId,
+    'aria-busy': loading || undefined,
+    onMouseDown(event: MouseEvent<HTMLElement>) {
+      // The input loses the focus to the press, but the user hasn't left.
+      typeahead.setSyntheticFocus();
+      onMouseDown?.(event);
+    },
+  };
+
+  let content: ReactNode;
+  if (loading) {
+    content = (
+      <TypeaheadPrompt>
+        <Spinner size="small" aria-valuetext={t('loading')} />
+      </TypeaheadPrompt>
+    );
+  } else if (hasPrompt) content = emptyPrompt;
+  else {
+    content = (
+      // Rows have to be there to register, and only then there is something to see.
+      <div hidden={rowCount === 0}>
+        {Children.toArray(children).map((section, position) => (
+          <SectionPositionContext
+            key={isValidElement(section) ? section.key : position}
+            value={position}
+          >
+            {section}
+          </SectionPositionContext>
+        ))}
+      </div>
+    );
+  }
+
+  if (omitOverlay || typeahead.shouldOmitWrapperOverlay) {
+    return (
+      <ul
+        {...list}
+        onKeyDown={(event: KeyboardEvent<HTMLElement>) => {
+          if (event.key === 'Tab') {
+            event.preventDefault();
+            // The results stand in the page and stay there.
+            event.stopPropagation();
+            typeahead.focusTrigger();
+          }
+          onKeyDown?.(event);
+        }}
+        className={joinClasses(
+          'tvm-Typeahead-container__omit-overlay-results-wrapper',
+          styles.listInPlace,
+          className,
+        )}
+      >
+        {content}
+      </ul>
+    );
+  }
+
+  const overlay = (
+    <Overlay
+      ref={overlayRef}
+      anchorRef={triggerRef}
+      placement={placement}
+      positioningStrategy={positioningStrategy}
+      auto={auto}
+      elementResize={elementResize}
+      isPortaled={typeahead.isPortaled}
+      offsetDistance={triggerOffset}
+      setWidthSameAsAnchor={!inlineProps}
+    >
+      <ul
+        {...list}
+        onKeyDown={onKeyDown}
+        data-visible={isVisible}
+        className={joinClasses('tvm-Typeahead-container', styles.container, className)}
+      >
+        <div
+          ref={canvasRef}
+          className={joinClasses('tvm-Typeahead-container--canvas', styles.canvas)}
+          style={canvasStyle}
+        >
+          {content}
+        </div>
+      </ul>
+    </Overlay>
+  );
+  if (!inlineProps) return overlay;
+  return (
+    <ClickOutside
+      className="tvm-Typeahead-backdrop"
+      isActive
+      isClickThroughPortaled={typeahead.isPortaled}
+      onClickOutside={() => typeahead.closeMenu({ autoFocus: false })}
+    >
+      {overlay}
+    </ClickOutside>
+  );
+}

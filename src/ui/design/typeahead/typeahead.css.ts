@@ -1,0 +1,126 @@
+import { style } from '@vanilla-extract/css';
+import { recipe } from '@vanilla-extract/recipes';
+import { designTokens } from '../tokens/design-tokens.ts';
+import { insetFocusRing } from '../tokens/focus-ring.ts';
+
+const { Color, Radius, Spacing, Type, Utilities } = designTokens;
+
+export const root = style({ position: 'relative' });
+
+const listReset = { margin: 0, padding: 0, listStyle: 'none', outline: 'none' };
+
+export const listInPlace = style(listReset);
+
+export const container = style({
+  ...listReset,
+  minWidth: 160,
+  overflow: 'hidden',
+  backgroundColor: Color['Background Raised'],
+  color: Color['Text Base'],
+  borderRadius: Radius.Large,
+  boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,
+  // It keeps its place, where its height is measured before there is anything to see.
+  selectors: { '&[data-visible="false"]': { visibility: 'hidden' } },
+});
+
+export const canvas = style({
+  overflowY: 'auto',
+  overscrollBehavior: 'contain',
+});
+
+export const section = style({
+  padding: Spacing['4'],
+  selectors: { '& + &': { borderTop: `1px solid ${Color['Border Subtle']}` } },
+});
+
+export const title = style({ padding: `${Spacing['6']} ${Spacing['8']} ${Spacing['4']}` });
+
+export const row = recipe({
+  base: {
+    display: 'flex',
+    alignItems: 'center',
+    gap: Spacing['8'],
+    listStyle: 'none',
+    outline: 'none',
+    borderRadius: Radius.Small,
+    color: 'inherit',
+    fontFamily: Type.Family.Text,
+    textDecoration: 'none',
+  },
+  variants: {
+    size: {
+      medium: {
+        minHeight: 32,
+        padding: `${Spacing['4']} ${Spacing['8']}`,
+        fontSize: Type.Size['Text Small'],
+        lineHeight: Type.Lineheight['Text Small'],
+      },
+      large: {
+        minHeight: 44,
+        padding: `${Spacing['6']} ${Spacing['8']}`,
+        fontSize: Type.Size['Text Medium'],
+        lineHeight: Type.Lineheight['Text Medium'],
+      },
+    },
+    interactive: {
+      true: {
+        cursor: 'pointer',
+        ':hover': { backgroundColor: Color['Opacity Surface'] },
+        ':focus': { backgroundColor: Color['Opacity Surface - State 1'] },
+      },
+      false: {},
+    },
+    disabled: {
+      true: { cursor: 'default', color: Color['Disabled On Surface'] },
+      false: {},
+    },
+  },
+});
+
+export const highlightedRow = style({ backgroundColor: Color['Opacity Surface - State 1'] });
+
+export const rowContent = style({ flex: 1, minWidth: 0 });
+
+const oneLine = { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' } as const;
+
+export const rowTitle = style(oneLine);
+
+export const rowSubtitle = style({
+  ...oneLine,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text XSmall'],
+  lineHeight: Type.Lineheight['Text XSmall'],
+});
+
+export const rowAccessory = style({
+  display: 'inline-flex',
+  alignItems: 'center',
+  flexShrink: 0,
+  color: Color['Text Subtle'],
+});
+
+/** Read aloud, not seen. */
+export const accessibleText = style({
+  position: 'absolute',
+  width: 1,
+  height: 1,
+  margin: '0 -1px -1px 0',
+  overflow: 'hidden',
+  clipPath: 'inset(50%)',
+  whiteSpace: 'nowrap',
+});
+
+export const prompt = style({
+  display: 'flex',
+  flexDirection: 'column',
+  alignItems: 'center',
+  gap: Spacing['8'],
+  padding: Spacing['24'],
+  color: Color['Text Subtle'],
+  textAlign: 'center',
+});
+
+export const showMore = style({
+  margin: `${Spacing['2']} ${Spacing['4']}`,
+  ':focus': insetFocusRing,
+});
