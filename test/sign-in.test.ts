@@ -60,6 +60,14 @@ async function outlivesMishaps({ cloud, page }: RunningApplication): Promise<voi
   await cloud.control.clearFaults();
   await notice.waitFor({ ...patience, state: 'hidden' });
 
+  // A page that the user has touched may load itself again, though it can't be closed.
+  const readMark = () => before.evaluate(() => Reflect.get(globalThis, 'mark'));
+  await before.evaluate(() => {
+    Reflect.set(globalThis, 'mark', true);
+    location.reload();
+  });
+  await expect.poll(() => readMark().catch(() => true), patience).toBeUndefined();
+
   before.goto('chrome://crash').catch(() => {});
   await before.waitForEvent('crash', patience);
   const after = await page('main');

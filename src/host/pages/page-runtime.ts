@@ -121,10 +121,12 @@ export function runPageRuntime(
   };
   whenUnhandled('click', followLink);
   whenUnhandled('auxclick', followLink);
+  let isReloading = false;
   window.navigation?.addEventListener('navigate', (event) => {
     const { destination, downloadRequest, navigationType } = event;
-    const isAllowed = destination.sameDocument || downloadRequest !== null;
-    if (isAllowed || !event.cancelable || /reload|traverse/.test(navigationType)) return;
+    if (destination.sameDocument || downloadRequest !== null) return;
+    isReloading = /reload|traverse/.test(navigationType);
+    if (isReloading || !event.cancelable) return;
     event.preventDefault();
     send({ kind: 'open', url: destination.url, request: 'navigation' });
   });
@@ -135,8 +137,10 @@ export function runPageRuntime(
     !element.matches(':read-only:not([contenteditable])');
 
   if (isEmbedded) {
-    // Closing the window asks us first, and we hide it instead.
-    addEventListener('beforeunload', (event) => event.preventDefault());
+    // Closing the window asks us first, and we hide it instead. A page may load itself again.
+    addEventListener('beforeunload', (event) => {
+      if (!isReloading) event.preventDefault();
+    });
 
     // A file or link that is dropped beside its aim would replace the page.
     for (const type of ['dragover', 'drop'] as const) {
