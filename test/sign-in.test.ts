@@ -9,7 +9,8 @@ import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 
 const patience = { timeout: 60_000 };
 
-test('a user signs in once, and signs out for the next one', async () => {
+// Four starts of the application.
+test('a user signs in once, and signs out for the next one', { timeout: 300_000 }, async () => {
   await using desktop = await openDesktop();
   await using folder = await temporaryFolder();
   await using stack = new AsyncDisposableStack();
