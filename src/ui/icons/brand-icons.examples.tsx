@@ -11,6 +11,11 @@ import { iconPairRegistry } from './icon-pair-registry.ts';
 const { MondayLogo, ...sizedMarkLogos } = markLogos;
 const logos = { ...drawnLogos, ...sizedMarkLogos, ...outlineLogos, ...signLogos };
 
+const logosOfOtherMode = {
+  bright: ['VeskLogoDark', 'GitHubDarkLogo'],
+  dark: ['VeskLogoBright', 'GitHubLogo'],
+};
+
 export const examples: Examples = {
   'Icon pairs': function IconPairs() {
     const { mode } = useTheme();
@@ -22,16 +27,21 @@ export const examples: Examples = {
       </Cluster>
     );
   },
-  'Connector logos': () => (
-    <Cluster gap="12">
-      {Object.entries(logos).map(([name, Logo]) => (
-        <span key={name} title={name}>
-          <Logo size={32} />
-        </span>
-      ))}
-      <MondayLogo width={32} height={32} />
-    </Cluster>
-  ),
+  'Connector logos': function ConnectorLogos() {
+    const { mode } = useTheme();
+    return (
+      <Cluster gap="12">
+        {Object.entries(logos)
+          .filter(([name]) => !logosOfOtherMode[mode].includes(name))
+          .map(([name, Logo]) => (
+            <span key={name} title={name}>
+              <Logo size={32} />
+            </span>
+          ))}
+        <MondayLogo width={32} height={32} />
+      </Cluster>
+    );
+  },
   'File types': () => (
     <Cluster gap="12">
       {Object.entries(fileTypeIcons).map(([name, Icon]) => (

@@ -1,39 +1,51 @@
-import type { ComponentType } from 'react';
+import type { ReactElement } from 'react';
 import { type Drawing, DrawingContent } from '../drawing/drawing.tsx';
+import { useUniqueInlineId } from '../drawing/use-unique-inline-id.ts';
 
 export interface ConnectorLogoProps {
   /** Pixels. */
   size?: number;
 }
 
-export type ConnectorLogo = ComponentType<ConnectorLogoProps>;
+/** Has no hooks of its own, so that it may also be called for a ready element. */
+export type ConnectorLogo = (props: ConnectorLogoProps) => ReactElement;
 
-/** `name` ends in "Logo". */
+/** `name` is that of the component. */
 export function createLogo(name: string, drawing: Drawing, defaultSize = 24): ConnectorLogo {
   const slug = name
     .replace(/Logo$/, '')
     .replace(/(?!^)[A-Z]/g, '-$&')
     .toLowerCase();
-  // All instances write the same ids with the same gradients, so it doesn't matter whose is found.
-  const ids = (drawing.definitions ?? []).map(
-    ({ type }, index) => `${slug}_svg__paint${index}_${type}`,
-  );
 
   // biome-ignore lint/correctness/noComponentHookFactories: called once for each logo, as modules load
   function Logo({ size = defaultSize }: ConnectorLogoProps) {
-    return (
-      <svg
-        xmlns="http://www.w3.org/2000/svg"
-        width={size}
-        height={size}
-        viewBox="0 0 24 24"
-        fill="none"
-        aria-hidden="true"
-      >
-        <DrawingContent drawing={drawing} ids={ids} />
-      </svg>
-    );
+    return <DrawnLogo slug={slug} drawing={drawing} size={size} />;
   }
   Logo.displayName = name;
   return Logo;
+}
+
+interface DrawnLogoProps {
+  slug: string;
+  drawing: Drawing;
+  size: number;
+}
+
+function DrawnLogo({ slug, drawing, size }: DrawnLogoProps) {
+  const suffix = useUniqueInlineId();
+  const ids = (drawing.definitions ?? []).map(
+    ({ type }, index) => `${slug}_svg__paint${index}_${type}${suffix}`,
+  );
+  return (
+    <svg
+      xmlns="http://www.w3.org/2000/svg"
+      width={size}
+      height={size}
+      viewBox="0 0 24 24"
+      fill="none"
+      aria-hidden="true"
+    >
+      <DrawingContent drawing={drawing} ids={ids} />
+    </svg>
+  );
 }

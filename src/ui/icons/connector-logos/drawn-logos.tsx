@@ -9,11 +9,11 @@ export const VeskLogoDark = createLogo('VeskLogoDark', productSign('#f4f2ee'));
 
 export const GoogleLogo = createLogo('GoogleLogo', {
   shapes: () => (
-    <g strokeWidth="4.400">
-      <path d="M4.200 7.500a9 9 0 0 1 14.160-1.860" stroke="#ea4335" />
-      <path d="M4.200 16.500a9 9 0 0 1 0-9" stroke="#fbbc04" />
-      <path d="M18.360 18.360A9 9 0 0 1 4.200 16.500" stroke="#34a853" />
-      <path d="M12 12h9a9 9 0 0 1-2.640 6.360" stroke="#4285f4" />
+    <g strokeWidth="4.4">
+      <path d="M4.2 7.5a9 9 0 0 1 14.16-1.86" stroke="#ea4335" />
+      <path d="M4.2 16.5a9 9 0 0 1 0-9" stroke="#fbbc04" />
+      <path d="M18.36 18.36A9 9 0 0 1 4.2 16.5" stroke="#34a853" />
+      <path d="M12 12h9a9 9 0 0 1-2.64 6.36" stroke="#4285f4" />
     </g>
   ),
 });
@@ -22,7 +22,7 @@ export const RingLogo = createLogo('RingLogo', {
   shapes: () => (
     <>
       <circle cx="12" cy="12" r="12" fill="#fff" />
-      <circle cx="12" cy="12" r="7.500" stroke="#ff5043" strokeWidth="4.2375" />
+      <circle cx="12" cy="12" r="7.5" stroke="#ff5043" strokeWidth="4.2375" />
       <circle cx="12" cy="12" r="2" fill="#000" />
     </>
   ),
@@ -33,7 +33,7 @@ export const SlackLogo = createLogo('SlackLogo', {
     ['#36c5f0', '#2eb67d', '#ecb22e', '#e01e5a'].map((color, quarter) => (
       <path
         key={color}
-        d="M9 1.500a2.250 2.250 0 0 0 0 4.500h2.250V3.750A2.250 2.250 0 0 0 9 1.500zM3.750 7.500H9A2.250 2.250 0 0 1 9 12H3.750a2.250 2.250 0 0 1 0-4.500z"
+        d="M9 1.5a2.25 2.25 0 0 0 0 4.5h2.25V3.75A2.25 2.25 0 0 0 9 1.5zM3.75 7.5H9A2.25 2.25 0 0 1 9 12H3.75a2.25 2.25 0 0 1 0-4.5z"
         fill={color}
         transform={`rotate(${quarter * 90} 12 12)`}
       />

@@ -13,7 +13,7 @@ export function brandTile(image: string, color: string, tileColor = '#fff'): Dra
     shapes: () => (
       <>
         <path d={tilePath} fill={tileColor} />
-        <path d={path} fill={color} transform="translate(4.400 4.400) scale(.63333)" />
+        <path d={path} fill={color} transform="translate(4.4 4.4) scale(.63333)" />
       </>
     ),
   };

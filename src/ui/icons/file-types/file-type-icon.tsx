@@ -1,4 +1,4 @@
-import type { SVGProps } from 'react';
+import type { ReactNode, SVGProps } from 'react';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon, type UIIconProps } from '#ui/design/icons/ui-icon.tsx';
 import type { ThemeMode } from '#ui/design/theme/theme-definitions.ts';
@@ -8,7 +8,7 @@ import { useTheme } from '#ui/design/theme/use-theme.ts';
 export type FileTypeShape = { path: string } & Record<ThemeMode, string>;
 
 export type FileTypeIconProps = Partial<UIIconProps>;
-type FileTypeIcon = (props: FileTypeIconProps) => React.ReactNode;
+type FileTypeIcon = (props: FileTypeIconProps) => ReactNode;
 
 /** The icon of a kind of file at 16 and at 32 pixels. */
 export function createFileTypeIcons(

@@ -10,14 +10,8 @@ function draw(color: string): Drawing {
   return {
     shapes: () => (
       <>
-        <path
-          d="M2 9V6.500A2.500 2.500 0 0 1 4.500 4h4.300l2.500 2.500h8.200A2.500 2.500 0 0 1 22 9z"
-          fill={color}
-        />
-        <path
-          d="M2 10.500h20v7a2.500 2.500 0 0 1-2.500 2.500h-15A2.500 2.500 0 0 1 2 17.500z"
-          fill={color}
-        />
+        <path d="M2 9V6.5A2.5 2.5 0 0 1 4.5 4h4.3l2.5 2.5h8.2A2.5 2.5 0 0 1 22 9z" fill={color} />
+        <path d="M2 10.5h20v7a2.5 2.5 0 0 1-2.5 2.5h-15A2.5 2.5 0 0 1 2 17.5z" fill={color} />
       </>
     ),
   };

@@ -14,8 +14,8 @@ export const jira: Drawing = {
   shapes: ([middlePaint, lowerPaint]) => (
     <>
       <path d={arrow} fill="#2684ff" />
-      <path d={arrow} fill={middlePaint} transform="translate(-5.720 5.757)" />
-      <path d={arrow} fill={lowerPaint} transform="translate(-11.440 11.514)" />
+      <path d={arrow} fill={middlePaint} transform="translate(-5.72 5.757)" />
+      <path d={arrow} fill={lowerPaint} transform="translate(-11.44 11.514)" />
     </>
   ),
 };

@@ -4,9 +4,9 @@ import { createIconPair } from '../drawing/icon-pair.tsx';
 export const monday: Drawing = {
   shapes: () => (
     <>
-      <path d="M3.500 16.500 8 8.500" stroke="#ff3d57" strokeWidth="5" strokeLinecap="round" />
-      <path d="M11 16.500l4.500-8" stroke="#ffcb00" strokeWidth="5" strokeLinecap="round" />
-      <circle cx="20" cy="16.500" r="2.700" fill="#00ca72" />
+      <path d="M3.5 16.5 8 8.5" stroke="#ff3d57" strokeWidth="5" strokeLinecap="round" />
+      <path d="M11 16.5l4.5-8" stroke="#ffcb00" strokeWidth="5" strokeLinecap="round" />
+      <circle cx="20" cy="16.5" r="2.7" fill="#00ca72" />
     </>
   ),
 };

@@ -9,22 +9,15 @@ export const msOneNote: Drawing = {
   shapes: ([book, tile]) => (
     <>
       <path
-        d="M8.500 2H20a2 2 0 0 1 2 2v16a2 2 0 0 1-2 2H8.500a2 2 0 0 1-2-2V4a2 2 0 0 1 2-2z"
+        d="M8.5 2H20a2 2 0 0 1 2 2v16a2 2 0 0 1-2 2H8.5a2 2 0 0 1-2-2V4a2 2 0 0 1 2-2z"
         fill={book}
       />
+      <path d="M18.5 7H22v4.5h-3.5zM18.5 12.5H22V17h-3.5z" fill="#fff" fillOpacity=".35" />
       <path
-        d="M18.500 7H22v4.500h-3.500zM18.500 12.500H22V17h-3.500z"
-        fill="#fff"
-        fillOpacity=".35"
-      />
-      <path
-        d="M3 6h8.500a2 2 0 0 1 2 2v8a2 2 0 0 1-2 2H3a2 2 0 0 1-2-2V8a2 2 0 0 1 2-2z"
+        d="M3 6h8.5a2 2 0 0 1 2 2v8a2 2 0 0 1-2 2H3a2 2 0 0 1-2-2V8a2 2 0 0 1 2-2z"
         fill={tile}
       />
-      <path
-        d="M4.300 15.500v-7h1.900l2.600 4.200V8.500h1.700v7H8.700L6 11.200v4.300z"
-        fill="#fff"
-      />
+      <path d="M4.3 15.5v-7h1.9l2.6 4.2V8.5h1.7v7H8.7L6 11.2v4.3z" fill="#fff" />
     </>
   ),
 };

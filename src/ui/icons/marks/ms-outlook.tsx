@@ -10,14 +10,11 @@ export const msOutlook: Drawing = {
   ],
   shapes: ([sheet, left, right, tile]) => (
     <>
-      <path
-        d="M8.500 2h11a1.500 1.500 0 0 1 1.500 1.500V14H7V3.500A1.500 1.500 0 0 1 8.500 2z"
-        fill={sheet}
-      />
-      <path d="M6 10l16 10a2 2 0 0 1-1.500 1.500h-12A2.500 2.500 0 0 1 6 19z" fill={left} />
-      <path d="M23 10v9a2.500 2.500 0 0 1-2.500 2.500H8a2.500 2.500 0 0 1-1.600-.8z" fill={right} />
+      <path d="M8.5 2h11a1.5 1.5 0 0 1 1.5 1.5V14H7V3.5A1.5 1.5 0 0 1 8.5 2z" fill={sheet} />
+      <path d="M6 10l16 10a2 2 0 0 1-1.5 1.5h-12A2.5 2.5 0 0 1 6 19z" fill={left} />
+      <path d="M23 10v9a2.5 2.5 0 0 1-2.5 2.5H8a2.5 2.5 0 0 1-1.6-.8z" fill={right} />
       <path d="M3 7h8a2 2 0 0 1 2 2v8a2 2 0 0 1-2 2H3a2 2 0 0 1-2-2V9a2 2 0 0 1 2-2z" fill={tile} />
-      <circle cx="7" cy="13" r="2.700" stroke="#fff" strokeWidth="1.700" />
+      <circle cx="7" cy="13" r="2.7" stroke="#fff" strokeWidth="1.7" />
     </>
   ),
 };

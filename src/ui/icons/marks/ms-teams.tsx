@@ -11,21 +11,18 @@ export const msTeams: Drawing = {
   ],
   shapes: ([farBody, farHead, nearBody, nearHead, tile]) => (
     <>
+      <path d="M15 9.5h7a1.5 1.5 0 0 1 1.5 1.5v4.5a4.5 4.5 0 0 1-8.5 2z" fill={farBody} />
+      <circle cx="19.5" cy="5.7" r="2.5" fill={farHead} />
       <path
-        d="M15 9.500h7a1.500 1.500 0 0 1 1.500 1.500v4.500a4.500 4.500 0 0 1-8.500 2z"
-        fill={farBody}
-      />
-      <circle cx="19.500" cy="5.700" r="2.500" fill={farHead} />
-      <path
-        d="M7 9.500h9a1.500 1.500 0 0 1 1.500 1.500v5.500a6 6 0 0 1-12 0V11A1.500 1.500 0 0 1 7 9.500z"
+        d="M7 9.5h9a1.5 1.5 0 0 1 1.5 1.5v5.5a6 6 0 0 1-12 0V11A1.5 1.5 0 0 1 7 9.5z"
         fill={nearBody}
       />
-      <circle cx="12.500" cy="4.900" r="3.400" fill={nearHead} />
+      <circle cx="12.5" cy="4.9" r="3.4" fill={nearHead} />
       <path
-        d="M2.500 7H11a2 2 0 0 1 2 2v8a2 2 0 0 1-2 2H2.500a2 2 0 0 1-2-2V9a2 2 0 0 1 2-2z"
+        d="M2.5 7H11a2 2 0 0 1 2 2v8a2 2 0 0 1-2 2H2.5a2 2 0 0 1-2-2V9a2 2 0 0 1 2-2z"
         fill={tile}
       />
-      <path d="M3.500 9.700H10v1.700H7.600v5H5.900v-5H3.500z" fill="#fff" />
+      <path d="M3.5 9.7H10v1.7H7.6v5H5.9v-5H3.5z" fill="#fff" />
     </>
   ),
 };

@@ -5,8 +5,8 @@ export const superhuman: Drawing = {
   definitions: [linear([2, 2, 22, 22], '#ff6b9c', '#9b5cff', '#4f6bff')],
   shapes: ([paint]) => (
     <>
-      <path d="M12 1.500 21.500 11l-3.200 3.200L12 8l-6.300 6.200L2.500 11z" fill={paint} />
-      <path d="M12 11l6.300 6.200-3.200 3.200L12 17.300l-3.100 3.100-3.200-3.200z" fill={paint} />
+      <path d="M12 1.5 21.5 11l-3.2 3.2L12 8l-6.3 6.2L2.5 11z" fill={paint} />
+      <path d="M12 11l6.3 6.2-3.2 3.2L12 17.3l-3.1 3.1-3.2-3.2z" fill={paint} />
     </>
   ),
 };

@@ -14,7 +14,7 @@ const whiteboard: Drawing = {
       <path d="M12 2h6a4 4 0 0 1 4 4v6H12z" fill={topRight} />
       <path d="M2 12h10v10H6a4 4 0 0 1-4-4z" fill={bottomLeft} />
       <path d="M12 12h10v6a4 4 0 0 1-4 4h-6z" fill={bottomRight} />
-      <path d="M15.500 5.500l3 3-8.800 8.800-4.200 1.200 1.200-4.200z" fill="#fff" />
+      <path d="M15.5 5.5l3 3-8.8 8.8-4.2 1.2 1.2-4.2z" fill="#fff" />
     </>
   ),
 };
