@@ -38,8 +38,6 @@ export const banner = recipe({
   },
   compoundVariants: [
     { variants: { variant: 'rich', withCloseBtn: true }, style: { paddingInlineEnd: 56 } },
-    // The ink of an icon stands further inside than a text.
-    { variants: { variant: 'basic', withIcon: true }, style: { paddingInlineStart: 12 } },
     { variants: { variant: 'rich', withPictogram: true }, style: { alignItems: 'center' } },
   ],
 });
@@ -51,7 +49,13 @@ export const icon = recipe({
     marginInlineEnd: Spacing['8'],
     color: Color['Text Base'],
   },
-  variants: { variant: { basic: {}, rich: { marginInlineEnd: Spacing['16'] } } },
+  variants: {
+    variant: {
+      // The ink of an icon stands further inside than a text.
+      basic: { marginInlineStart: -4 },
+      rich: { marginInlineEnd: Spacing['16'] },
+    },
+  },
 });
 
 export const content = recipe({

@@ -16,6 +16,7 @@ export const examples: Examples = {
 
 const frame = {
   position: 'relative',
+  boxSizing: 'border-box',
   height: 220,
   border: '1px solid var(--tvm-color__border__subtle)',
 } as const;

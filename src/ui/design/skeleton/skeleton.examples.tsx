@@ -17,6 +17,6 @@ export const examples: Examples = {
       <Skeleton.Box height={80} width={330} withBorderRadius="medium" />
     </Column>
   ),
-  WritingSkeletonLoader: () => <WritingSkeletonLoader />,
-  SearchResultsSkeletonLoader: () => <SearchResultsSkeletonLoader />,
+  Writing: () => <WritingSkeletonLoader />,
+  'Search results': () => <SearchResultsSkeletonLoader />,
 };

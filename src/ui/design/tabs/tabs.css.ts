@@ -145,7 +145,13 @@ export const invisible = style({
 });
 
 export const overflowTrigger = recipe({
-  base: { flexShrink: 0 },
+  base: {
+    flexShrink: 0,
+    selectors: {
+      // It stands for the tab that has the keyboard where nobody sees it.
+      [`${overflowRow}:has(${invisible}:focus-visible) &`]: focusRing,
+    },
+  },
   variants: {
     hasSelectedTab: {
       true: { boxShadow: `inset 0 -${selectorHeight}px 0 ${Color['Text Base']}` },

@@ -5,8 +5,12 @@ import { TypewriterText } from './typewriter-text.tsx';
 export const examples: Examples = {
   TypewriterText: () => (
     <Column gap="8">
-      <TypewriterText text="Good morning. Three people wait for an answer." />
-      <TypewriterText text="Good morning, Mira" mode="character" speed={30} />
+      <div>
+        <TypewriterText text="Good morning. Three people wait for an answer." />
+      </div>
+      <div>
+        <TypewriterText text="Good morning, Mira" mode="character" speed={30} />
+      </div>
     </Column>
   ),
 };
