@@ -62,7 +62,10 @@ export function DateInputWithPicker({
           <FormLabel htmlFor={id}>{label}</FormLabel>
           <Popover
             open={open}
-            onToggle={setOpen}
+            onToggle={(isOpen) => {
+              setOpen(isOpen);
+              if (!isOpen) input?.focus();
+            }}
             placement="top-start"
             isPortaled
             trapFocus={false}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
+import { DateInputWithPicker } from './date-input-with-picker.tsx';
 import { DatePicker, type DatePickerProps } from './date-picker.tsx';
 import { DatePickerInput } from './date-picker-input.tsx';
 import { DatePickerRange } from './date-picker-range.tsx';
@@ -184,4 +185,47 @@ it('takes a typed date once, and restores the last one after a wrong one', async
   await field.fill('');
   await userEvent.tab();
   expect(onChange.mock.calls).toEqual([[new Date(2025, 6, 4)], [new Date(2025, 6, 5)], [null]]);
+});
+
+function FormField({ onCommit }: { onCommit: () => void }) {
+  const [text, setText] = useState('');
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <DateInputWithPicker
+      rolePrefix="after"
+      id="after"
+      label="After"
+      value={text}
+      setValue={setText}
+      open={isOpen}
+      setOpen={setIsOpen}
+      onCommit={onCommit}
+      Picker={<DatePicker {...labels} selectedDate={june(12)} />}
+    />
+  );
+}
+
+it('shows a calendar beside a field of a form while that is written in', async () => {
+  const onCommit = vi.fn();
+  await renderInTheme(
+    <div style={{ paddingTop: 400 }}>
+      <FormField onCommit={onCommit} />
+      <p>outside</p>
+    </div>,
+  );
+  const field = page.getByRole('textbox', { name: 'After' });
+  await field.click();
+  await expect.element(calendar).toBeVisible();
+  await userEvent.keyboard('6/1/2025{Enter}');
+  await expect.element(field).toHaveValue('6/1/2025');
+  expect(onCommit).toHaveBeenCalledOnce();
+  await day(13).click();
+  await expect.element(day(13)).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(field).toHaveFocus();
+  await expect.poll(() => calendar.query()).toBeNull();
+  await field.click();
+  await expect.element(calendar).toBeVisible();
+  await page.getByText('outside').click();
+  await expect.poll(() => calendar.query()).toBeNull();
 });
