@@ -3,7 +3,10 @@ import type { ReactNode } from 'react';
 /** What an `*.examples.tsx` file exports as `examples`: name to what is drawn for it. */
 export type Examples = Readonly<Record<string, () => ReactNode>>;
 
-const modules = import.meta.glob<{ examples: Examples }>('../**/*.examples.tsx', { eager: true });
+const modules = import.meta.glob<{ examples: Examples }>(
+  ['../**/*.examples.tsx', '../../icons/*.examples.tsx'],
+  { eager: true },
+);
 
 export interface ExampleGroup {
   name: string;

@@ -1,5 +1,6 @@
 import { createRoot } from 'react-dom/client';
 import { currentRoutePath, normalizeRouteForLogging } from '#analytics/events/normalize-route.ts';
+import { loadTranslationBundles, resolveLocale } from '#i18n/locale-choice.ts';
 import { get, getp } from '#mesh/services.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
@@ -8,6 +9,7 @@ import { followStream } from '#runtime/follow-stream.ts';
 import { configureLogReporters } from '#runtime/logging/configure.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import { initAuthStatus } from '#runtime/service-clients/auth-status.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { startPageServices } from '#ui/page-services/start-page-services.ts';
 import { connectToMesh } from './connect-to-mesh.ts';
@@ -15,12 +17,16 @@ import { setUpCrashReporting } from './crash-reporting.ts';
 import { recordTiming } from './record-timing.ts';
 import { ownWindow, processName } from './window-kind.ts';
 
+/** The interface doesn't wait longer than this for the user's language. */
+const textsTimeLimitMs = 500;
+
 /** Starts the page: its link to the other processes first, the interface as soon as it can show. */
 export async function startRenderer(): Promise<void> {
   recordTiming('renderer-before-tessel-communication');
   connectToMesh();
   const loadingRoot = import('../app-shell.tsx');
   loadingRoot.catch(() => {});
+  const loadingTexts = loadTranslationBundles().then(resolveLocale);
 
   recordTiming('renderer-before-envctx');
   setEnvironmentContext(await getp('environment-context').getEnvironmentContext());
@@ -37,6 +43,8 @@ export async function startRenderer(): Promise<void> {
   const rootElement = requireValue(document.getElementById('root'), '#root');
   Modal.setAppElement(rootElement);
   const { AppShell } = await loadingRoot;
+  // English would flash up first for everyone else.
+  await withTimeLimit(loadingTexts, textsTimeLimitMs).catch(() => {});
   recordTiming('renderer-before-render');
   createRoot(rootElement).render(<AppShell onFirstRender={markStartupFinished} />);
 
