@@ -46,7 +46,9 @@ process.exit(isGood ? 0 : 1);
 async function runTests(): Promise<void> {
   // Tests open desktops of their own; what they start without one still mustn't meet the real one.
   await using desktop = process.platform === 'linux' ? await openDesktop() : undefined;
-  const env = desktop?.env ?? process.env;
+  // Tests that are killed leave their files, browsers some even when they end.
+  await using scratch = await temporaryFolder();
+  const env = { ...(desktop?.env ?? process.env), TMPDIR: scratch.path };
 
   let files: readonly string[] = filters;
   for (let run = 0; run <= repetitions && !isCutShort; run++) {
