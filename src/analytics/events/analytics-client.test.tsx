@@ -90,6 +90,23 @@ test('each event arrives once, whatever the network does and even after a reload
   expect(clicks).toEqual([...Array(50).keys(), 51]);
 });
 
+test('events go on by themselves after a request that took longer than they wait', async () => {
+  const cloud = createCloud();
+  const client = createClient(cloud);
+  client.updateConfigs({ intervalMs: 1 });
+  const answer = Promise.withResolvers<void>();
+  cloud.qepEventLoggingLogEvents.mockImplementationOnce(() => answer.promise);
+  await client.logEvent(click(1), { flush: true });
+  await vi.waitFor(() => expect(cloud.qepEventLoggingLogEvents).toHaveBeenCalled(), patience);
+  await client.logEvent(click(2));
+  // Timers fire in their order, so the client's has fired before this one.
+  await new Promise((resolve) => setTimeout(resolve, 1));
+  answer.resolve();
+  await vi.waitFor(() => expect(cloud.events()).toEqual([2]), patience);
+  await client.logEvent(click(3));
+  await vi.waitFor(() => expect(cloud.events()).toEqual([2, 3]), patience);
+});
+
 test('when too many wait, the oldest are given up', async () => {
   const cloud = createCloud();
   const reporter = createReporter();

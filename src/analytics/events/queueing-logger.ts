@@ -113,7 +113,11 @@ export class Logger {
   }
 
   #sendAfter(delayMs: number): void {
-    this.#timer ??= setTimeout(() => void this.#send(), delayMs);
+    this.#timer ??= setTimeout(() => {
+      // Else a timer that fires during a long request would be taken for one that is still to come.
+      this.#timer = undefined;
+      void this.#send();
+    }, delayMs);
   }
 
   #stopTimer(): void {

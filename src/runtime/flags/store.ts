@@ -1,5 +1,6 @@
 import { deepEqual } from 'fast-equals';
 import { type Atom, atom, getDefaultStore, type PrimitiveAtom, useAtomValue } from 'jotai';
+import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import type { FeatureFlagRecord } from '#services/experimentation/contract.ts';
@@ -27,7 +28,8 @@ export async function initFeatureFlags(): Promise<void> {
     void log.errorRemoteNoPii('Failed to initialize feature flags:', error);
   }
   getDefaultStore().set(featureFlagsLoadedAtom, true);
-  listenForFeatures(featuresList.map(({ featureName }) => featureName)).subscribe((changes) => {
+  const names = featuresList.map(({ featureName }) => featureName);
+  followStream(() => listenForFeatures(names)).subscribe((changes) => {
     for (const { featureName, flag } of changes) store({ ...flag, featureName });
   });
 }
