@@ -28,10 +28,17 @@ it('has no room for more than a label when small', async () => {
 });
 
 it('stays hovered while the focus moves inside, and shows a cut label whole', async () => {
-  await renderInTheme(tile({ width: 160, tabIndex: 0 }));
+  await renderInTheme(
+    <>
+      <p>elsewhere</p>
+      {tile({ width: 160, tabIndex: 0 })}
+    </>,
+  );
+  // The pointer may still rest where the last test has left it.
+  await page.getByText('elsewhere').hover();
   const element = page.getByTestId('tile');
   const labels = () => page.getByText(label).elements().length;
-  expect(labels()).toBe(1);
+  await expect.poll(labels).toBe(1);
   await userEvent.tab();
   await expect.poll(labels).toBe(2);
   await userEvent.tab();

@@ -29,7 +29,7 @@ function createLazyGlyph(name: string, load: LoadModule, general: Glyph): Glyph 
       return { default: general };
     }
   });
-  // biome-ignore lint/correctness/noComponentHookFactories: made once for each drawing, when the pair is
+  // biome-ignore lint/correctness/noComponentHookFactories: made once for each drawing, outside of any rendering
   function LazyGlyph(props: SVGProps<SVGSVGElement>) {
     return (
       // Keeps the place, so that nothing jumps.
