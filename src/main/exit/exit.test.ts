@@ -1,9 +1,13 @@
 import { mkdir, readdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { Subject } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
 import type { ExitKind } from '#services/setting-actions/contract.ts';
 import { temporaryFolder } from '#test/desktop.ts';
+import { followOwner } from './follow-owner.ts';
 import { deleteFormerUserData, leaveUserDataForDeletion } from './former-user-data.ts';
 import { createLogoutAdapter } from './logout-adapter.ts';
 import { createSettingActions } from './setting-actions.ts';
@@ -81,4 +85,32 @@ test('the next start deletes what a user left, and keeps who has signed in since
   const fresh = await openKvStorage(join(folder.path, 'pelloc.db'));
   expect(await fresh('stacks').getAll()).toEqual({});
   expect(await fresh('vesk-auth').get('installId')).toBe('install');
+});
+
+test('another account finds nothing of the former one, also when the first try fails', async () => {
+  const folder = await temporaryFolder();
+  onTestFinished(() => folder.remove());
+  using others = startTestProcess();
+  const ids$ = new Subject<{ account_id: string; uid: string }>();
+  others.provide('vesk-auth', { listenForAccountIds: () => ids$ });
+  const records = new JsonFileStore(join(folder.path, 'records.json'));
+  const clearUserData = vi.fn(() => records.clear());
+  const restart = vi.fn(async () => {});
+  const subscription = followOwner(records.namespace('owner'), { clearUserData, restart });
+  onTestFinished(() => subscription.unsubscribe());
+  const timeout = 20_000;
+  const signIn = (account_id: string) => ids$.next({ account_id, uid: account_id });
+
+  await vi.waitFor(() => expect(ids$.observed).toBe(true), { timeout });
+  for (const account of ['a', 'a']) signIn(account);
+  clearUserData.mockRejectedValueOnce(new Error('disk full'));
+  signIn('b');
+  await vi.waitFor(() => expect(clearUserData).toHaveBeenCalledOnce(), { timeout });
+  expect(restart).not.toHaveBeenCalled();
+  await records.namespace('settings').set('suggestedStacksDismissed', ['private']);
+  signIn('b');
+  await vi.waitFor(() => expect(restart).toHaveBeenCalledOnce(), { timeout });
+  expect(await new JsonFileStore(join(folder.path, 'records.json')).getAll()).toEqual({
+    owner: new Map([['accountId', 'b']]),
+  });
 });

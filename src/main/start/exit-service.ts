@@ -1,10 +1,14 @@
 import type { HostApp } from '#host/host.ts';
 import { provide } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import type { ExitService } from '#services/pelloc-exit/contract.ts';
+import { launcherArgument } from '../bridge/channels.ts';
 import { shutDown } from './shut-down.ts';
 
 /** Offers the ways out of the application to menus, pages and whoever signs the user out. */
-export function provideExitService(app: Pick<HostApp, 'quit' | 'relaunch'>): Readonly<ExitService> {
+export function provideExitService(
+  app: Pick<HostApp, 'arguments' | 'quit' | 'relaunch'>,
+): Readonly<ExitService> {
   return provide(
     'pelloc-exit',
     {
@@ -12,9 +16,14 @@ export function provideExitService(app: Pick<HostApp, 'quit' | 'relaunch'>): Rea
       async restart() {
         // There are no quit events on this way, so nobody else sees to it.
         await shutDown();
-        app.relaunch();
+        app.relaunch({ arguments: app.arguments.filter((argument) => !isForOneStart(argument)) });
       },
     },
     { dependencies: [] },
   );
+}
+
+/** What the first start was asked to do has been done: a link to follow, the launcher to open. */
+function isForOneStart(argument: string): boolean {
+  return argument === launcherArgument || argument.startsWith(`${buildSettings.urlScheme}:`);
 }

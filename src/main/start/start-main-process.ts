@@ -51,7 +51,8 @@ export async function startMainProcess(
 
   setupErrorHandlingContext({ app: 'pelloc', process: 'main', openWindows: host.windows });
   void startService('pelloc-exit', () => provideExitService(app), 'nonFatal');
-  // It waits for the settings, which the registry starts.
+  await findCloudHosts(app.userDataPath);
+  // It waits for the settings, which the registry starts, but not for ever.
   const windowService = registerWindowService({
     host,
     menus: createMenuInstallers(host, {
@@ -62,15 +63,17 @@ export async function startMainProcess(
   // Should the registry fail first, that is the failure to report.
   windowService.catch(() => undefined);
   attachRendererPeer();
-  await findCloudHosts(app.userDataPath);
   registerDeepLinkHandlers(app);
   const { records, pathOf } = await registerMainServices(host);
   registerLogoutCallback('logout', async (reason) => {
     if (reason !== 'auto--invalid_grant') await leaveUserDataForDeletion(app.userDataPath);
   });
-  followOwner(records.namespace('owner'), async () => {
-    await leaveUserDataForDeletion(app.userDataPath);
-    await getp('pelloc-exit').restart();
+  followOwner(records.namespace('owner'), {
+    async clearUserData() {
+      await leaveUserDataForDeletion(app.userDataPath);
+      await records.clear();
+    },
+    restart: () => getp('pelloc-exit').restart(),
   });
   registerGlobalShortcuts(host.shortcuts).catch((error: unknown) => {
     void log.errorRemoteNoPii('The global shortcuts did not start', error);
