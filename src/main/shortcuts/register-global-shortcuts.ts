@@ -14,6 +14,8 @@ export const defaultShortcuts = {
 
 type ShortcutSetting = keyof typeof defaultShortcuts;
 
+const shortcutSettings = ['appShortcut', 'persistentAppShortcut'] as const;
+
 const windowsByShortcut: Record<ShortcutSetting, WindowName> = {
   appShortcut: 'pelloc-launcher',
   persistentAppShortcut: 'pelloc-persistent',
@@ -38,7 +40,7 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
 
   const register = async (setting: ShortcutSetting, occasion: string) => {
     const accelerator = current[setting];
-    const result = await shortcuts.register(accelerator, () => bringUp(setting));
+    const result = await shortcuts.register(accelerator, () => void bringUp(setting));
     logger.info(`${occasion}; ${logNames[setting]} set to ${accelerator}`);
     if (result === 'taken' || result === 'invalid') {
       reportNonFatalError(
@@ -48,7 +50,7 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
     }
   };
   const registerAll = async (occasion: string) => {
-    for (const setting of ['appShortcut', 'persistentAppShortcut'] as const) {
+    for (const setting of shortcutSettings) {
       shortcuts.unregister(current[setting]);
       await register(setting, occasion);
     }
@@ -57,7 +59,7 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
     for (const keys of Object.values(current)) shortcuts.unregister(keys);
   };
 
-  for (const setting of ['appShortcut', 'persistentAppShortcut'] as const) {
+  for (const setting of shortcutSettings) {
     const stored = await settings.get(setting);
     current[setting] = stored || defaultShortcuts[setting];
     if (!stored) await settings.set(setting, current[setting]);
@@ -72,8 +74,11 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
     logger.debug(`settingsListener(['${setting}']): was ${former}, updating to ${next}`);
     if (!stored) await settings.set(setting, next);
     if (next === former) return;
-    shortcuts.unregister(former);
     current[setting] = next;
+    // Users who swap the two shortcuts give the second its keys before the first has let them go.
+    const heir = shortcutSettings.find((other) => current[other] === former);
+    if (heir) await register(heir, 'settings change');
+    else shortcuts.unregister(former);
     await register(setting, 'settings change');
   };
   const suspend = async (isRecording: boolean) => {
@@ -126,9 +131,14 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
   return subscription;
 }
 
-/** Pressed again, the keys put the window away. */
-function bringUp(setting: ShortcutSetting): void {
-  getp('pelloc-window')
-    .toggleVisibility(windowsByShortcut[setting], 'open_shortcut')
-    .catch((error: unknown) => logger.errorRemoteNoPii('A shortcut failed', error));
+/** Pressed again, the keys put the window away. One that lies behind others comes to the front. */
+async function bringUp(setting: ShortcutSetting): Promise<void> {
+  const windows = getp('pelloc-window');
+  const name = windowsByShortcut[setting];
+  try {
+    const isInactive = (await windows.getActivityState(name)) === 'inactive';
+    await (isInactive ? windows.show : windows.toggleVisibility)(name, 'open_shortcut');
+  } catch (error) {
+    logger.errorRemoteNoPii('A shortcut failed', error);
+  }
 }

@@ -2,6 +2,7 @@ import { BehaviorSubject, map, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import type { HostShortcuts } from '#host/host.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { WindowName } from '#services/pelloc-window/contract.ts';
 import { registerGlobalShortcuts } from './register-global-shortcuts.ts';
 
 test('shortcuts follow the settings, rest while keys are recorded, and call up their window', async () => {
@@ -12,6 +13,8 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
   });
   const focus = new Subject<'focus' | 'blur'>();
   const toggleVisibility = vi.fn(async () => {});
+  const show = vi.fn(async (_name: WindowName) => {});
+  let activity: 'active' | 'inactive' = 'active';
   const others = startTestProcess();
   others.provide('settings', {
     get: (async (key: string) => stored.value[key]) as never,
@@ -19,7 +22,12 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
       stored.next({ ...stored.value, [key]: value })) as never,
     listenForSettings: () => stored.pipe(map((values) => values as never)),
   });
-  others.provide('pelloc-window', { listenForFocus: () => focus, toggleVisibility });
+  others.provide('pelloc-window', {
+    listenForFocus: () => focus,
+    getActivityState: async () => activity,
+    toggleVisibility,
+    show,
+  });
 
   const registered = new Map<string, () => void>();
   const shortcuts: HostShortcuts = {
@@ -41,8 +49,16 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
     disableGlobalShortcut: false,
   });
   registered.get('Alt+V')?.();
-  await vi.waitFor(() =>
-    expect(toggleVisibility).toHaveBeenCalledWith('pelloc-persistent', 'open_shortcut'),
+  await vi.waitFor(
+    () => expect(toggleVisibility).toHaveBeenCalledWith('pelloc-persistent', 'open_shortcut'),
+    10_000,
+  );
+  // Another application lies over it.
+  activity = 'inactive';
+  registered.get('Alt+V')?.();
+  await vi.waitFor(
+    () => expect(show).toHaveBeenCalledWith('pelloc-persistent', 'open_shortcut'),
+    10_000,
   );
 
   set({ appShortcut: 'Alt+Space' });
@@ -55,6 +71,18 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
   await keysAre();
   set({ disableGlobalShortcut: false, persistentAppShortcut: '' });
   await keysAre('Alt+Space', 'Control+Alt+V');
+
+  set({ appShortcut: 'Control+Alt+V', persistentAppShortcut: 'Alt+Space' });
+  const windowOf = async (keys: string) => {
+    show.mockClear();
+    registered.get(keys)?.();
+    await vi.waitFor(() => expect(show).toHaveBeenCalled(), 5000);
+    return show.mock.lastCall?.[0];
+  };
+  await vi.waitFor(async () => {
+    expect(await windowOf('Control+Alt+V')).toBe('pelloc-launcher');
+    expect(await windowOf('Alt+Space')).toBe('pelloc-persistent');
+  }, 20_000);
   subscription.unsubscribe();
   expect(registered.size).toBe(0);
 });
