@@ -1,12 +1,14 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { registerLogoutCallback } from './client.ts';
 import { startLogoutService } from './start-logout-service.ts';
 
-vi.hoisted(() => vi.stubEnv('VESK_LOGOUT_TIME_LIMIT_MS', '200'));
-
 test('each logout has its own reason, waits for clean-ups, and not for ever', async () => {
+  const { logoutTimeLimitMs } = buildSettings;
+  onTestFinished(() => void Object.assign(buildSettings, { logoutTimeLimitMs }));
+  Object.assign(buildSettings, { logoutTimeLimitMs: 600_000 });
   const events: string[] = [];
   const adapter = { logout: async (reason: string) => void events.push(`end ${reason}`) };
   await startService('logout', () => startLogoutService(adapter), 'nonFatal');
@@ -25,7 +27,10 @@ test('each logout has its own reason, waits for clean-ups, and not for ever', as
     'slow user--avatar_button',
     'end user--avatar_button',
   ]);
+  // Each ends when its own clean-ups have.
+  await Promise.all([1, 2].map(() => service.logout('auto--invalid_grant')));
 
+  Object.assign(buildSettings, { logoutTimeLimitMs: 50 });
   registerLogoutCallback('hanging', () => new Promise(() => {}));
   end();
   endFailing();

@@ -17,17 +17,19 @@ export function startLogoutService(adapter: LogoutAdapter) {
   const reasons = new Subject<LogoutReason>();
   /** How many follow under each name: a restarted worker registers before the old one is gone. */
   const registered = new Map<string, number>();
-  const pending = new Map<string, PromiseWithResolvers<void>>();
+  /** Oldest first: two workers may find at once that the user is signed out, and each waits. */
+  const pending = new Set<{ name: string; resolve: () => void }>();
 
   const waitFor = async (name: string) => {
-    const completion = Promise.withResolvers<void>();
-    pending.set(name, completion);
+    const { promise, resolve } = Promise.withResolvers<void>();
+    const wait = { name, resolve };
+    pending.add(wait);
     try {
-      await withTimeLimit(completion.promise, buildSettings.logoutTimeLimitMs);
+      await withTimeLimit(promise, buildSettings.logoutTimeLimitMs);
     } catch (error) {
       logger.errorRemoteNoPii('%s service did not clean up in time', name, error);
     } finally {
-      if (pending.get(name) === completion) pending.delete(name);
+      pending.delete(wait);
     }
   };
 
@@ -55,9 +57,10 @@ export function startLogoutService(adapter: LogoutAdapter) {
           }),
         ),
       completeService(name) {
-        const completion = pending.get(name);
-        if (completion) completion.resolve();
-        else logger.warn('unregistered service completing logout! (%s)', name);
+        const wait = [...pending].find((other) => other.name === name);
+        if (!wait) return void logger.warn('unregistered service completing logout! (%s)', name);
+        pending.delete(wait);
+        wait.resolve();
       },
     },
     { dependencies: [] },
