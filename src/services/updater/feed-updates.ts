@@ -13,6 +13,8 @@ interface Options {
   updaterId: string | undefined;
   /** Another program keeps the application up to date on this system. */
   hasOtherUpdater: boolean;
+  /** False when run from sources: an update would take the place of a developer's own files. */
+  canInstall: boolean;
   quitForInstall(install: () => Promise<void>): void;
 }
 
@@ -81,7 +83,7 @@ export class FeedUpdates {
         break;
       case 'update-available':
         logger.debugRemoteNoPii('update available');
-        void this.#startDownload();
+        if (this.#options.canInstall) void this.#startDownload();
         break;
       case 'update-not-available':
         logger.infoRemoteNoPii('update not available');

@@ -54,6 +54,7 @@ export async function startUpdaterService(
         }),
       updaterId: await auth.getUpdaterId().catch(() => undefined),
       hasOtherUpdater,
+      canInstall: app.isPackaged,
       quitForInstall: (install) =>
         quitForInstall(host, async () => {
           await install();
@@ -143,6 +144,10 @@ function quitForInstall({ windows }: Pick<Host, 'windows'>, quit: () => Promise<
       await quit();
     } catch (error) {
       logger.errorRemoteNoPii('The update was not installed', error);
+      // Whoever starts the application next does it by hand, to see it.
+      await getp('settings')
+        .set('hideAppOnStartupBecauseJustUpdated', 0)
+        .catch(() => undefined);
     }
   });
 }
