@@ -26,7 +26,7 @@ import {
 } from './service-hooks.ts';
 import { WrappedTesselService } from './wrapped-service.ts';
 
-/** A service is offered only if all that it depends on appear within this time. */
+/** Milliseconds after which it is reported that a service still lacks what it depends on. */
 const DEPENDENCY_TIMEOUT_MS = 10_000;
 
 export interface ProvideOptions<S> {
@@ -149,17 +149,28 @@ export class DiscoveryServicesRuntime<S> {
     const { serviceId } = wrapper;
     try {
       // Without dependencies the service is there for the very next call.
-      if (dependencies.length > 0) await this.waitForDependencies(dependencies);
+      if (dependencies.length > 0) {
+        await this.waitForDependencies(dependencies).catch((error: unknown) => {
+          this.reportFailedOffer(serviceId, error);
+          // What only started slowly, or crashed and came back, may not cost us the service for good.
+          const arrivals = dependencies.map((name) => this.discoveryInstance.wait(name));
+          return Promise.all(arrivals.map((arrival$) => firstValueFrom(arrival$)));
+        });
+      }
       this.localHandlers.set(serviceId, wrapper);
       const connections$ = this.discoveryInstance.expose(serviceId);
       connections$.subscribe((connection) => this.provider(wrapper, connection));
-    } catch (thrown) {
-      const error = thrown instanceof Error ? thrown : new Error(String(thrown));
-      console.error('Failed to register service:', serviceId);
-      console.error('  ->', error.message);
-      const { nonFatalErrorReporterHook } = this.hooks.errorHooks ?? {};
-      nonFatalErrorReporterHook?.(error, `Failed to start the ${serviceId} service`);
+    } catch (error) {
+      this.reportFailedOffer(serviceId, error);
     }
+  }
+
+  private reportFailedOffer(serviceId: string, thrown: unknown): void {
+    const error = thrown instanceof Error ? thrown : new Error(String(thrown));
+    console.error('Failed to register service:', serviceId);
+    console.error('  ->', error.message);
+    const { nonFatalErrorReporterHook } = this.hooks.errorHooks ?? {};
+    nonFatalErrorReporterHook?.(error, `Failed to start the ${serviceId} service`);
   }
 
   /** Answers the calls that come over one connection. */

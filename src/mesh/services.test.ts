@@ -233,7 +233,7 @@ describe('a service that is not there yet', () => {
     expect(await answer).toBe('1.2');
   });
 
-  it('is reported when what it needs stays away', async () => {
+  it('is reported when what it needs stays away, and offered when that comes after all', async () => {
     vi.useFakeTimers();
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const services = createServices<TestServices>();
@@ -251,7 +251,9 @@ describe('a service that is not there yet', () => {
     expect(logOnly).not.toHaveBeenCalled();
     services.provide('clock', { now: () => 0 }, { dependencies: [] });
     expect(logOnly.mock.lastCall?.[1]).toContain('Service clock was not initialized');
-    expect(services.discoveryInstance.has('tools')).toBe(false);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(await services.getp('tools').version()).toBe('1.2');
+    expect(nonFatal).toHaveBeenCalledOnce();
   });
 
   it('fails its callers after 30 s, and answers them once it is there', async () => {
