@@ -74,6 +74,16 @@ test('the stored account is there at once, and the cloud is asked once what is n
   expect(requests).toHaveBeenCalledTimes(1);
 });
 
+test('listeners hear once of an answer that many have asked for', async () => {
+  using run = await startAuth(cloud, { storage: await storeSignIn() });
+  const accounts = collect(run.main.get('vesk-auth').listenForAccount());
+  await vi.waitFor(() => expect(accounts).toHaveLength(1), { timeout });
+  await Promise.all(Array.from({ length: 5 }, () => run.auth.getCurrentAccount(true)));
+  await run.auth.setCurrentAccountLocale('ja');
+  await vi.waitFor(() => expect(accounts.at(-1)).toMatchObject({ locale: 'ja' }), { timeout });
+  expect(accounts).toMatchObject([{ email: former }, { email: maya }, { email: maya }]);
+});
+
 test('the team gets a new name if the cloud agrees', async () => {
   using run = await startAuth(cloud, { storage: await storeSignIn() });
   const { auth } = run;

@@ -163,7 +163,7 @@ export class SignedInAccount {
   }
 
   async #fetchAccount(): Promise<Account | undefined> {
-    const { store, period, environments, api } = this.#options;
+    const { period, api } = this.#options;
     const { signal } = period;
     this.#wasFetched = true;
     try {
@@ -174,26 +174,29 @@ export class SignedInAccount {
         );
         return undefined;
       }
-      void log.infoRemoteNoPii('getCurrentAccount() - fetching current account');
-      const account = await this.#requestAccount(parameters);
       if (signal.aborted) return undefined;
-      await store.set('currentAccount', account);
-      await environments.followAccount(account);
-      if (signal.aborted) return undefined;
-      this.#account$.next(account);
-      return account;
+      return await this.#requestAccount(parameters);
     } catch (error) {
       void log.errorRemoteNoPii('failed to get current user account', error);
       return undefined;
     }
   }
 
+  /** Many ask right after a sign-in: the listeners hear of the answer once. */
   readonly #requestAccount = dedupeConcurrentCalls(
-    async (parameters: HavlundInitializationParameters): Promise<Account> => {
-      const client = this.#options.api.connect(parameters);
-      const { result } = await client.callRoute('usersGetCurrentAccount');
+    async (parameters: HavlundInitializationParameters): Promise<Account | undefined> => {
+      const { store, period, environments, api } = this.#options;
+      const { signal } = period;
+      void log.infoRemoteNoPii('getCurrentAccount() - fetching current account');
+      const { result } = await api.connect(parameters).callRoute('usersGetCurrentAccount');
       if (!result.account_id) throw new Error('The cloud answered without an account');
-      return { ...result, account_id: result.account_id };
+      if (signal.aborted) return undefined;
+      const account = { ...result, account_id: result.account_id };
+      await store.set('currentAccount', account);
+      await environments.followAccount(account);
+      if (signal.aborted) return undefined;
+      this.#account$.next(account);
+      return account;
     },
   );
 
