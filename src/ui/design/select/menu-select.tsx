@@ -1,9 +1,9 @@
 import { type ButtonHTMLAttributes, type ReactNode, useMemo } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
-import { IconOverridesContext } from '../icons/icon-overrides.ts';
-import { controlIconSize } from '../icons/icon-size.ts';
+import { type IconOverrides, IconOverridesContext } from '../icons/icon-overrides.ts';
 import { Menu } from '../menu/menu.ts';
 import { fieldLook, fieldSize } from '../text-field/field-look.css.ts';
+import type { FieldSize } from '../text-field/field-size.ts';
 import * as styles from './select.css.ts';
 import { useSelectContext } from './select-context.ts';
 import { SelectIcon } from './select-icon.tsx';
@@ -123,9 +123,12 @@ export function MenuSelect({
   );
 }
 
-/** Icons and pictures of options are as large as the trigger has room for. */
-function TriggerAccessory({ size, children }: { size: string; children: ReactNode }) {
-  const overrides = useMemo(() => ({ UIIconOverrides: { size: controlIconSize(size) } }), [size]);
+/** Icons of options are as large as in the list, and larger only beside the larger text. */
+function TriggerAccessory({ size, children }: { size: FieldSize; children: ReactNode }) {
+  const overrides = useMemo<IconOverrides>(
+    () => ({ UIIconOverrides: { size: size === 'large' ? 'medium' : 'small' } }),
+    [size],
+  );
   return (
     <IconOverridesContext value={overrides}>
       <span className={joinClasses('tvm-Select-trigger--withAccessory', styles.accessory)}>

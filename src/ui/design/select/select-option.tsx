@@ -40,6 +40,10 @@ export interface SelectOptionGroupProps {
 export function SelectOptionGroup({ label, children }: SelectOptionGroupProps) {
   const { isNative } = useSelectContext('Select.OptionGroup');
   if (isNative) return <optgroup label={label}>{children}</optgroup>;
-  return <Menu.Segment withLabel={label}>{children}</Menu.Segment>;
+  return (
+    <Menu.Segment _withoutPadding withLabel={label}>
+      {children}
+    </Menu.Segment>
+  );
 }
 SelectOptionGroup.displayName = 'Select.OptionGroup';
