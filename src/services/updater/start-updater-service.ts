@@ -1,4 +1,4 @@
-import { Subject } from 'rxjs';
+import { distinctUntilChanged, Subject } from 'rxjs';
 import { cloudHosts } from '#api/cloud-hosts.ts';
 import type { Host } from '#host/host.ts';
 import { get, getp, provide } from '#mesh/services.ts';
@@ -86,7 +86,11 @@ export async function startUpdaterService(
   });
   if (hasOtherUpdater || initialSetting === checksDisabled) void beside.installAndRegister();
 
-  followStream(() => get('vesk-auth').listenForAccount()).subscribe(async (newAccount) => {
+  // The account comes anew with each of its details, and a new feed forgets what it was doing.
+  const accounts$ = followStream(() => get('vesk-auth').listenForAccount()).pipe(
+    distinctUntilChanged((one, other) => one?.account_id === other?.account_id),
+  );
+  accounts$.subscribe(async (newAccount) => {
     account = newAccount;
     if (newAccount) {
       const updaterId = await auth.getUpdaterId().catch(() => undefined);

@@ -16,7 +16,7 @@ const callApiV2 = vi.fn(async () => ({}));
 const others = startTestProcess();
 others.provide('vesk-auth', {
   getUpdaterId: async () => undefined,
-  listenForAccount: () => of({ account_id: 'a' }),
+  listenForAccount: () => of({ account_id: 'a' }, { account_id: 'a', email: 'a@example' }),
 });
 others.provide('settings', { get: async () => '' as never, listen: () => setting$ as never });
 others.provide('hvk-api', { callApiV2 });
@@ -43,4 +43,5 @@ test('who asks for a newer version hears what the feed knows, or that it gave no
   await getp('pelloc-auto-updater').manualCheckForUpdates();
   const starting = 'update-check-starting';
   expect(heard).toEqual([starting, 'update-not-available', starting, 'error']);
+  expect(callApiV2).toHaveBeenCalledOnce();
 });
