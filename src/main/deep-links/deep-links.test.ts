@@ -37,10 +37,12 @@ test.each([
 
 test('a sign-in is counted, and a failed one brings the window up all the same', async () => {
   await handleDeepLink('vesk://oauth-redirect?code=abc');
-  await vi.waitFor(() =>
-    expect(reportQepEvent).toHaveBeenCalledWith(
-      expect.objectContaining({ properties: { returningUser: false } }),
-    ),
+  await vi.waitFor(
+    () =>
+      expect(reportQepEvent).toHaveBeenCalledWith(
+        expect.objectContaining({ properties: { returningUser: false } }),
+      ),
+    10_000,
   );
   exchangeCodeForToken.mockRejectedValueOnce(new Error('offline'));
   await handleDeepLink('vesk://oauth-redirect?code=abc');

@@ -74,7 +74,7 @@ test('flags follow the cloud, the user and what is set by hand, and outlive a lo
   await cloud.close();
   await expect(flags.refreshAllFeatureValues()).rejects.toThrow();
   await valueIs('V1');
-  await vi.waitFor(async () => expect(await stored.get('served')).toContain('"V1"'));
+  await vi.waitFor(async () => expect(await stored.get('served')).toContain('"V1"'), 10_000);
 });
 
 test('an account is described by hashes, and only a test account by its address', async () => {

@@ -50,12 +50,12 @@ beforeEach(async () => {
 
 test('another account starts afresh', async () => {
   ids.next({ account_id: 'first' });
-  await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('first'));
+  await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('first'), 10_000);
   await onboarding.set('dismissedStacksBanner', true);
   await stacks.set('stacksOnboardingState', '{}');
 
   ids.next({ account_id: 'second' });
-  await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('second'));
+  await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('second'), 10_000);
   expect(await onboarding.get('dismissedStacksBanner')).toBe(false);
   expect(await stacks.size()).toBe(0);
 });

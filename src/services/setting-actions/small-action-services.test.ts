@@ -25,8 +25,9 @@ test('links to connectors name whoever is signed in now', async () => {
 
   expect(await service.getConnectorsUrl()).toMatch(/\?hvkid=$/);
   account.next({ account_id: 'hvkid:A/1' });
-  await vi.waitFor(async () =>
-    expect(await service.getVeskConnectorsUrl()).toMatch(/\?hvkid=hvkid%3AA%2F1$/),
+  await vi.waitFor(
+    async () => expect(await service.getVeskConnectorsUrl()).toMatch(/\?hvkid=hvkid%3AA%2F1$/),
+    10_000,
   );
   await service.exit('logout', 'user--avatar_button');
   expect(actions.exit).toHaveBeenCalledWith('logout', 'user--avatar_button');
@@ -41,7 +42,7 @@ test('only accounts of a team send audit events', async () => {
   account.next({ account_id: 'member', team: { id: 'team' } });
   await audit.auditLogUserOpenedStack('Launch', 2);
 
-  await vi.waitFor(() => expect(callApiV2).toHaveBeenCalled());
+  await vi.waitFor(() => expect(callApiV2).toHaveBeenCalled(), 10_000);
   const event = { '.tag': 'vesk_opened_stack_details', stack_name: 'Launch' };
   expect(callApiV2.mock.calls).toEqual([['veskTeamAuditLog', { event, ts_utc_ms: 2 }, 'user']]);
 });

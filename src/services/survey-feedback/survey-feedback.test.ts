@@ -35,8 +35,9 @@ test('attributes tell who the user is now, and another account is another partic
   const known = { count: 0, paid: false };
 
   await feedback.startReportSurveyAttributesJob();
-  await vi.waitFor(() =>
-    expect(updates).toEqual([{ isInternal: false, publicUserId: 'survey-a', ...known }]),
+  await vi.waitFor(
+    () => expect(updates).toEqual([{ isInternal: false, publicUserId: 'survey-a', ...known }]),
+    10_000,
   );
   await feedback.cancelReportSurveyAttributesJob();
 

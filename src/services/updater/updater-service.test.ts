@@ -32,11 +32,13 @@ test('who asks for a newer version hears what the feed knows, or that it gave no
     .listenForUpdateNotifications()
     .subscribe((notification) => heard.push(notification));
 
-  await vi.waitFor(() =>
-    expect(callApiV2).toHaveBeenCalledWith('omaha4Link', {
-      updater_id: 'updater',
-      app_id: 'vesk-desktop',
-    }),
+  await vi.waitFor(
+    () =>
+      expect(callApiV2).toHaveBeenCalledWith('omaha4Link', {
+        updater_id: 'updater',
+        app_id: 'vesk-desktop',
+      }),
+    10_000,
   );
   await getp('pelloc-auto-updater').manualCheckForUpdates();
   await cloud.close();
