@@ -23,11 +23,11 @@ function createStarts() {
       return value;
     },
     async end(name: string, value: unknown = name) {
-      await expect.poll(() => ends.has(name), { timeout: 10_000 }).toBe(true);
+      await expect.poll(() => ends.has(name)).toBe(true);
       ends.get(name)?.resolve(value);
     },
     async fail(name: string) {
-      await expect.poll(() => ends.has(name), { timeout: 10_000 }).toBe(true);
+      await expect.poll(() => ends.has(name)).toBe(true);
       ends.get(name)?.reject(new Error(`${name} fails`));
     },
   };
