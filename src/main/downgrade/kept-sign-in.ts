@@ -8,11 +8,14 @@ export interface StoredRow {
   value: string | null;
 }
 
+/** A process that is just ending may still have the file: nobody is to lose their sign-in for that. */
+const lockTimeLimitMs = 5000;
+
 /** All that the sign-in keeps in the database file. Nothing else may have the file open. */
 export function readSignInRows(databasePath: string): StoredRow[] {
   // Opening a missing file would make one.
   if (!existsSync(databasePath)) return [];
-  const database = new DatabaseSync(databasePath);
+  const database = new DatabaseSync(databasePath, { timeout: lockTimeLimitMs });
   try {
     const rows = database
       .prepare('SELECT key, value FROM KVStorage WHERE namespace = ?')
@@ -28,7 +31,7 @@ export function readSignInRows(databasePath: string): StoredRow[] {
 
 /** Puts the rows into a database file, which is made if there is none. */
 export function restoreSignInRows(databasePath: string, rows: readonly StoredRow[]): void {
-  const database = new DatabaseSync(databasePath);
+  const database = new DatabaseSync(databasePath, { timeout: lockTimeLimitMs });
   try {
     database.exec(`
       PRAGMA journal_mode = WAL;

@@ -15,7 +15,7 @@ test.each([true, false])(
       install: async () => {},
       isNewer: () => true,
     };
-    const options = { updaterId: undefined, hasOtherUpdater: false, quitForInstall: () => {} };
+    const options = { hasOtherUpdater: false, quitForInstall: () => {} };
     new FeedUpdates({ ...options, canInstall, createFeed: () => feed }, false);
     events$.next({ type: 'update-available', version: '2.0.0' });
     expect(downloadUpdate).toHaveBeenCalledTimes(canInstall ? 1 : 0);

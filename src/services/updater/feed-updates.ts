@@ -10,7 +10,6 @@ export type UpdateFeed = Pick<
 
 interface Options {
   createFeed(updaterId: string | undefined): UpdateFeed;
-  updaterId: string | undefined;
   /** Another program keeps the application up to date on this system. */
   hasOtherUpdater: boolean;
   /** False when run from sources: an update would take the place of a developer's own files. */
@@ -34,7 +33,7 @@ export class FeedUpdates {
   constructor(options: Options, areChecksDisabled: boolean) {
     this.#options = options;
     this.#areChecksDisabled = areChecksDisabled;
-    this.setUpdaterId(options.updaterId);
+    this.setUpdaterId(undefined);
   }
 
   get isInUse(): boolean {

@@ -52,7 +52,6 @@ export async function startUpdaterService(
           currentVersion: app.version,
           applicationFolder,
         }),
-      updaterId: await auth.getUpdaterId().catch(() => undefined),
       hasOtherUpdater,
       canInstall: app.isPackaged,
       quitForInstall: (install) =>
