@@ -21,7 +21,7 @@ const packages = {
 
 /** @type {Record<'desktop' | 'headless' | 'test', SystemPackage[]>} */
 const needs = {
-  desktop: ['chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji', 'xdg-utils', 'zenity'],
+  desktop: ['chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji', 'xdg-utils'],
   headless: ['chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji'],
   test: ['chromium', 'dbus', 'openbox', 'xdg-utils', 'xdotool', 'xvfb', 'zenity'],
 };
