@@ -19,9 +19,9 @@ export function readLocalStorageJson(key: string, field?: string): unknown {
 }
 
 /** What the next page needs for its first paint, before the settings arrive. */
-export function storeLocalSettings({ enableDarkMode, enableReducedMotion }: Partial<Settings>) {
+export function storeLocalSettings({ enableDarkMode }: Partial<Settings>): void {
   try {
-    localStorage.setItem('settings', JSON.stringify({ enableDarkMode, enableReducedMotion }));
+    localStorage.setItem('settings', JSON.stringify({ enableDarkMode }));
   } catch (error) {
     log.warnLocal('The appearance is not known to the next page', error);
   }

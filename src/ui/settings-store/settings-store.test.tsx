@@ -1,8 +1,10 @@
 import { BehaviorSubject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { renderHook } from 'vitest-browser-react';
+import { render, renderHook } from 'vitest-browser-react';
+import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Settings } from '#services/settings/contract.ts';
+import { AppAnimationContext } from './app-animation-context.tsx';
 import { readLocalStorageJson } from './local-settings.ts';
 
 const stored = new BehaviorSubject<Partial<Settings>>({ enableDarkMode: 0, region: 'eu' });
@@ -26,6 +28,26 @@ test('settings come back to the window that changes them, and the next page know
   await vi.waitFor(() => expect(result.current.isDark).toBe(true), 10_000);
   expect(result.current.settings?.region).toBe('eu');
   expect(readLocalStorageJson('settings', 'enableDarkMode')).toBe(1);
+
+  // A later version may know more modes.
+  stored.next({ enableDarkMode: 3 as never, region: 'us' });
+  await vi.waitFor(() => expect(result.current.settings?.region).toBe('us'), 10_000);
+  expect(result.current.isDark).toBe(true);
+});
+
+test.each([
+  ['vesk_embedded', true],
+  ['vesk_native', false],
+] as const)('in the experience %s animations can be stopped: %s', async (veskExperience, stops) => {
+  setEnvironmentContext({ surface: 'desktop', veskExperience } as never);
+  const isStopped = () => document.documentElement.hasAttribute('data-vesk-animations-disabled');
+  const { rerender, unmount } = await render(<AppAnimationContext suspended />);
+  expect(isStopped()).toBe(stops);
+  await rerender(<AppAnimationContext />);
+  expect(isStopped()).toBe(false);
+  await rerender(<AppAnimationContext suspended />);
+  await unmount();
+  expect(isStopped()).toBe(false);
 });
 
 test('what can’t be read from local storage is missing', () => {

@@ -1,6 +1,7 @@
-import { useSyncExternalStore } from 'react';
+import { useState } from 'react';
 import { readLocalStorageJson } from './local-settings.ts';
 import { useSettings } from './settings-store.ts';
+import { useMediaQuery } from './use-media-query.ts';
 
 /** What a page begins with; the settings arrive a moment later. */
 const lastDarkMode = readLocalStorageJson('settings', 'enableDarkMode');
@@ -8,28 +9,29 @@ const lastDarkMode = readLocalStorageJson('settings', 'enableDarkMode');
 export function useIsDarkMode(): boolean {
   const prefersDark = useMediaQuery('(prefers-color-scheme: dark)');
   const { settings } = useSettings('enableDarkMode');
-  return resolve(settings ? settings.enableDarkMode : lastDarkMode, prefersDark);
+  const [current, setCurrent] = useState(() => resolve(lastDarkMode, prefersDark) ?? prefersDark);
+  // A value that this version doesn't know changes nothing.
+  const isDark = (settings && resolve(settings.enableDarkMode, prefersDark)) ?? current;
+  if (isDark !== current) setCurrent(isDark);
+  return isDark;
 }
 
 export function useReducedMotion(): boolean {
   const prefersLess = useMediaQuery('(prefers-reduced-motion: reduce)');
   const { settings } = useSettings('enableReducedMotion');
-  return resolve(settings?.enableReducedMotion, prefersLess);
+  return resolve(settings?.enableReducedMotion, prefersLess) ?? prefersLess;
 }
 
-/** Anything but a clear yes or no follows the desktop. */
-function resolve(setting: unknown, systemPreference: boolean): boolean {
-  if (setting === 1) return true;
-  return setting === 0 ? false : systemPreference;
-}
-
-function useMediaQuery(query: string): boolean {
-  return useSyncExternalStore(
-    (onChange) => {
-      const list = matchMedia(query);
-      list.addEventListener('change', onChange);
-      return () => list.removeEventListener('change', onChange);
-    },
-    () => matchMedia(query).matches,
-  );
+/** Undefined for what is no answer. */
+function resolve(setting: unknown, systemPreference: boolean): boolean | undefined {
+  switch (setting) {
+    case 0:
+      return false;
+    case 1:
+      return true;
+    case 2:
+      return systemPreference;
+    default:
+      return undefined;
+  }
 }

@@ -1,0 +1,20 @@
+import { atom, useAtom } from 'jotai';
+import { type RefObject, useEffect } from 'react';
+
+const pageScrolledAtom = atom(false);
+
+/** Whether the page has left its top. Whoever has the element that scrolls passes it. */
+export function usePageScrolled(container?: RefObject<HTMLElement | null>) {
+  const [pageScrolled, setPageScrolled] = useAtom(pageScrolledAtom);
+  useEffect(() => {
+    const element = container?.current;
+    const follow = () => setPageScrolled(Boolean(element && element.scrollTop > 0));
+    if (element) follow();
+    element?.addEventListener('scroll', follow, { passive: true });
+    return () => {
+      element?.removeEventListener('scroll', follow);
+      setPageScrolled(false);
+    };
+  }, [container, setPageScrolled]);
+  return { pageScrolled, setPageScrolled };
+}

@@ -1,0 +1,8 @@
+import { useMediaQuery } from '#ui/settings-store/use-media-query.ts';
+
+/** Whether things may wait for the pointer to hover: not on touch screens, nor where space is short. */
+export function useIsDesktopPointer(): boolean {
+  const isCoarse = useMediaQuery('(pointer: coarse)');
+  const isWide = useMediaQuery('(min-width: 800px)');
+  return !isCoarse && isWide;
+}
