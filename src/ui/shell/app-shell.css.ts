@@ -20,9 +20,11 @@ export const visuallyHidden = style({
 
 export const dragBar = style({
   position: 'fixed',
-  insetInline: 0,
+  insetInlineStart: 0,
   top: 0,
   zIndex: 1,
+  // Otherwise a finger would scroll.
+  touchAction: 'none',
 });
 
 export const versionBanner = style({

@@ -9,8 +9,11 @@ import { useAuthStatus, useIsSignedIn } from '#runtime/service-clients/auth-stat
 import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
 import { AppearanceContext } from '#ui/design/theme/appearance.ts';
 import { SurveyIntegration } from '#ui/page-services/survey-integration.tsx';
+import { AppAnimationContext } from '#ui/settings-store/app-animation-context.tsx';
 import { useIsDarkMode, useReducedMotion } from '#ui/settings-store/use-appearance.ts';
 import * as styles from './app-shell.css.ts';
+import { CrashBoundary } from './crash-boundary.tsx';
+import { DesktopDragBar } from './drag-bar.tsx';
 import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
 import { LoginScreen } from './login/login-screen.tsx';
 import { QueryCachePersistenceProvider } from './query-cache/query-cache-persistence-provider.tsx';
@@ -32,18 +35,22 @@ export function AppShell({ onFirstRender }: AppShellProps) {
   const isDarkMode = useIsDarkMode();
   const hasReducedMotion = useReducedMotion();
   const appearance = useMemo(
-    () => ({ isDarkMode, hasReducedMotion }),
+    () => ({ isDarkMode, hasReducedMotion, AnimationContext: AppAnimationContext }),
     [isDarkMode, hasReducedMotion],
   );
   useEffect(onFirstRender, [onFirstRender]);
+  useSelectionEndsWithField();
   return (
     <AtomProvider store={getDefaultStore()}>
       <EnvironmentProvider>
         <QueryCachePersistenceProvider>
           <AppearanceContext value={appearance}>
             <AppThemeProvider>
-              <DesktopDragBar height={isLauncherWindow ? 16 : 32} />
-              <Content />
+              {/* The desktop gives the main window a frame. */}
+              {isLauncherWindow && <DesktopDragBar height={16} />}
+              <CrashBoundary>
+                <Content />
+              </CrashBoundary>
               <VersionBanner />
               <BroadcastErrorListener />
               <SurveyIntegration />
@@ -99,7 +106,14 @@ function Content() {
   );
 }
 
-/** The frameless window is moved by it. */
-function DesktopDragBar({ height }: { height: number }) {
-  return isLauncherWindow ? <div className={styles.dragBar} style={{ height }} /> : null;
+/** Browsers leave text selected in a field that has lost the focus. */
+function useSelectionEndsWithField(): void {
+  useEffect(() => {
+    const emptySelection = ({ target }: FocusEvent) => {
+      const isField = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
+      if (isField) getSelection()?.removeAllRanges();
+    };
+    document.addEventListener('focusout', emptySelection);
+    return () => document.removeEventListener('focusout', emptySelection);
+  }, []);
 }

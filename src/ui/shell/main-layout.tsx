@@ -2,14 +2,9 @@ import { useEffect, useRef } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import * as styles from './main-layout.css.ts';
 import { GlobalNavigation } from './navigation/global-navigation.tsx';
-import { useErrorContextPath, useRoutePushFollower } from './use-route-push-follower.ts';
-import { useUpdateCheckSnackbars } from './use-update-check-snackbars.ts';
 
 /** The main window: the navigation at the left, the page beside it. */
 export function MainLayout() {
-  useRoutePushFollower();
-  useErrorContextPath();
-  useUpdateCheckSnackbars();
   useHomeOnEscape();
   const { pathname } = useLocation();
   const pageRef = useRef<HTMLElement>(null);

@@ -36,7 +36,13 @@ export function useLauncherNavigationIntercept(): void {
   useLayoutEffect(() => {
     if (!isLauncherWindow) return;
     const doNotIntercept = isRecord(state) && state.doNotIntercept === true;
-    if (navigationType === 'POP' || doNotIntercept) return;
+    if (navigationType === 'POP' || doNotIntercept) {
+      log.debug(
+        `Skipping navigation intercept: doNotIntercept=${doNotIntercept}, ` +
+          `navigationType=${navigationType}, route=${pathname}`,
+      );
+      return;
+    }
     const windows = getp('pelloc-window');
     const navigation = getp('route-navigation');
     const reason = isRecord(state) ? state.foregroundReason : undefined;
@@ -48,6 +54,10 @@ export function useLauncherNavigationIntercept(): void {
     ]).catch((error: unknown) => {
       log.errorRemoteNoPii('Error pushing route to persistent window', error);
     });
+    log.debug(
+      'Intercepted navigation in launcher and pushing route to persistent window: ' +
+        `${pathname}${search}${hash}`,
+    );
   }, [pathname, search, hash, state, navigationType]);
 }
 
