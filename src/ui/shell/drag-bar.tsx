@@ -25,8 +25,8 @@ export function DesktopDragBar({ height, roomForScroll = 0 }: DesktopDragBarProp
     grip.current = null;
   };
   return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: by keyboard the desktop moves windows.
     <div
-      role="presentation"
       className={styles.dragBar}
       style={{ height, width: `calc(100% - ${roomForScroll}px)` }}
       data-testid="drag-bar"
