@@ -32,6 +32,8 @@ export interface X11FrameOptions {
 const blurTimeMs = 40;
 /** How long a page may take to notice that it got the focus, before we give it again. */
 const focusTimeMs = 60;
+/** How long we wait for the window manager to give a window the focus that it asked for. */
+const managerTimeMs = 1000;
 /** How long we wait for the window manager to let go of a window. */
 const withdrawalTimeMs = 300;
 /** Moves and changes of size are reported at most this often: once a frame. */
@@ -155,7 +157,16 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       });
     });
 
-  async function takeFocus() {
+  let takingFocus: Promise<void> | undefined;
+  /** Whoever asks in the meantime shares it: two at once would take the focus from each other. */
+  const takeFocus = () => {
+    takingFocus ??= giveFocus().finally(() => {
+      takingFocus = undefined;
+    });
+    return takingFocus;
+  };
+
+  async function giveFocus() {
     focus.activate(window);
     if (await becomes(true, focusTimeMs)) return;
     if (!isShown || (await focus.activeWindow()) !== window) return;
@@ -164,6 +175,8 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     focus.release();
     focus.activate(window);
     await becomes(true, focusTimeMs);
+    // A busy window manager takes its time. Without the focus the launcher would hide.
+    if (!hasFocus && isShown) await nextEvent(({ name }) => name === 'FocusIn', managerTimeMs);
     isTakingFocus = false;
     changeState({ isFocused: hasFocus });
   }
