@@ -22,8 +22,8 @@ test('a flag is told of once for each value that the user meets', async () => {
   });
   others.provide('product-logging', { reportQepEvent });
 
-  await initFeatureFlags();
   const first = await renderHook(() => useFeatureEnabled(featureName));
+  await first.act(initFeatureFlags);
   await renderHook(() => useFeatureEnabled(featureName));
   expect(first.result.current).toBe(true);
   changes.next([{ featureName, flag: { ...flag, overrideValue: false } }]);
@@ -31,7 +31,12 @@ test('a flag is told of once for each value that the user meets', async () => {
 
   const exposure = (experimentVariant: string) =>
     expect.objectContaining({
-      properties: { feature: featureName, experimentVariant, featureRolloutRing: 'lts' },
+      properties: expect.objectContaining({
+        feature: featureName,
+        experimentVariant,
+        featureRolloutRing: 'lts',
+        veskActionSurface: expect.any(String),
+      }),
     });
   await vi.waitFor(
     () => expect(reportQepEvent.mock.calls).toEqual([[exposure('V1')], [exposure('false')]]),

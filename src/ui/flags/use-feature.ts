@@ -1,9 +1,11 @@
 import { useCallback, useEffect } from 'react';
-import { getp } from '#mesh/services.ts';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { ensureErrorObject } from '#runtime/errors/report.ts';
 import { type FeatureName, isFeatureOn } from '#runtime/flags/registry.ts';
-import { useFeatureFlag } from '#runtime/flags/store.ts';
+import { useFeatureFlag, useFeatureFlagsLoaded } from '#runtime/flags/store.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { FeatureFlagRecord, FeatureValue } from '#services/experimentation/contract.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
 import { getFeatureRingFromCacheForLogging } from './feature-ring-for-logging.ts';
 
 const log = tagged('useFeatureFlagValue');
@@ -30,38 +32,48 @@ export function useFeatureValueWithExposure(featureName: FeatureName): [FeatureV
 }
 
 export function useFeatureExposureLogger(featureName: FeatureName): () => void {
+  const { reportQepEvent } = useAnalytics();
+  const areLoaded = useFeatureFlagsLoaded();
   const flag = useFeatureFlag(featureName);
   const { source } = flag;
   const value = effectiveValue(flag);
   return useCallback(() => {
+    if (!areLoaded) {
+      log.warnRemoteNoPii(
+        `Feature flag "${featureName}" is undefined - flags may not be initialized`,
+      );
+      return;
+    }
     const text =
       value === undefined ? '__undefined__' : value === null ? '__null__' : String(value);
     const key = `${featureName}:${text}`;
     if (reported.has(key)) return;
+    // Others may ask while the ring is looked up.
     reported.add(key);
     const experimentVariant = value === undefined || value === null ? undefined : String(value);
-    void reportExposure(source, { feature: featureName, experimentVariant });
-  }, [featureName, source, value]);
+    describeExposure(source, { feature: featureName, experimentVariant })
+      .then((event) => event && reportQepEvent(event))
+      .catch((error: unknown) => log.warnRemoteNoPii('Failed to report an exposure', error));
+  }, [areLoaded, featureName, reportQepEvent, source, value]);
 }
 
-async function reportExposure(
+/** Undefined when the user's ring can't be found out, without which the event would mislead. */
+async function describeExposure(
   source: FeatureFlagRecord['source'],
   exposure: { feature: string; experimentVariant: string | undefined },
-): Promise<void> {
-  const isKit = source === 'experiment_kit';
+): Promise<QepEvent | undefined> {
+  const event = { class: 'vesk', action: 'exposure' };
+  if (source === 'quenmar') return { ...event, object: 'quenmar', properties: exposure };
   try {
-    const featureRolloutRing = isKit ? await getFeatureRingFromCacheForLogging() : undefined;
-    await getp('product-logging').reportQepEvent({
-      class: 'vesk',
-      action: 'exposure',
-      object: isKit ? 'vesk_experiment_kit' : 'quenmar',
-      properties: { ...exposure, ...(featureRolloutRing && { featureRolloutRing }) },
-    });
+    const featureRolloutRing = await getFeatureRingFromCacheForLogging();
+    const properties = { ...exposure, ...(featureRolloutRing && { featureRolloutRing }) };
+    return { ...event, object: 'vesk_experiment_kit', properties };
   } catch (error) {
-    const message = error instanceof Error ? error.message : String(error);
+    const { message } = ensureErrorObject(error);
     log.errorRemoteNoPii(
       `Failed to get feature ring from cache for QEP exposure logging: ${message}`,
     );
+    return undefined;
   }
 }
 

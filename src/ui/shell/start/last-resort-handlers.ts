@@ -14,7 +14,7 @@ const metrics = createMetrics('unhandled');
 export function handleUnhandledRejection({ reason }: PromiseRejectionEvent): void {
   const error = ensureErrorObject(reason);
   log.errorRemoteNoPii('Unhandled rejection', error);
-  capture(error, 'unhandledRejection');
+  capture(error, 'unhandledRejection', { reason });
   metrics.recordCountRemote('rejection', 1, { process: 'renderer' });
 }
 
@@ -31,7 +31,7 @@ export function handleWindowError(
   if (text.includes('ResizeObserver loop')) return;
   const error = thrown ?? new Error(text || 'Unknown renderer error');
   log.errorRemoteNoPii('window onerror', { message: text, source, lineNo, colNo, error });
-  capture(error, 'uncaughtException');
+  capture(error, 'uncaughtException', { message: text, source, lineNo, colNo });
   metrics.recordCountRemote('error', 1, { process: processName });
   // Analytics reports its own failures in this way: the user doesn't notice them.
   if (isHarmlessFailure(error)) return;
@@ -39,10 +39,10 @@ export function handleWindowError(
   recordCrash('pelloc', processName, error, { path });
 }
 
-function capture(error: Error, errorType: string): void {
+function capture(error: Error, errorType: string, extra: Record<string, unknown>): void {
   if (!hasCrashReporterClient()) return;
   crashReporterClient.captureException(error, {
     tags: { errorType },
-    extra: { process: 'renderer' },
+    extra: { ...extra, process: 'renderer' },
   });
 }
