@@ -5,6 +5,7 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { answerSecondStart } from '../windows/second-start.ts';
+import { isApplicationRestarting } from './exit-service.ts';
 import { askForInstallLocation } from './install-location.ts';
 import { shutDown } from './shut-down.ts';
 
@@ -59,7 +60,7 @@ async function followEnd({ app, shortcuts, windows }: Host): Promise<void> {
   let auxiliaryWindow: HostWindow | undefined;
 
   app.windowAllClosed$.subscribe(() => {
-    if (ending) return;
+    if (ending || isApplicationRestarting()) return;
     logEvent("app 'window-all-closed' event");
     if (app.platform !== 'darwin' && !isAutomationMode()) app.quit();
   });

@@ -1,15 +1,22 @@
 import { expect, test, vi } from 'vitest';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
 import { collectTelemetry } from '#runtime/test-telemetry.ts';
+import { FakeHost } from '../windows/testing/fake-host.ts';
 import { provideExitService } from './exit-service.ts';
 
-test('a restart follows no link again and shows the main window', async () => {
+test('a restart closes the windows, follows no link again and shows the main window', async () => {
   collectTelemetry();
+  using others = startTestProcess();
+  const destroy = vi.fn(async () => {});
+  others.provide('pelloc-window', { destroy });
   const relaunch = vi.fn();
   const link = `${buildSettings.urlScheme}://oauth-redirect?code=1`;
   const options = ['--launcher', link, '--discovery-profiler'];
-  provideExitService({ arguments: options, quit: () => {}, relaunch });
+  const app = { arguments: options, quit: () => {}, relaunch };
+  provideExitService({ app, windows: new FakeHost().host.windows });
   await getp('pelloc-exit').restart();
+  expect(destroy).toHaveBeenCalledOnce();
   expect(relaunch).toHaveBeenCalledExactlyOnceWith({ arguments: ['--discovery-profiler'] });
 });

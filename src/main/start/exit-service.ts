@@ -1,20 +1,33 @@
-import type { HostApp } from '#host/host.ts';
+import type { HostApp, HostWindows } from '#host/host.ts';
 import { provide } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { ExitService } from '#services/pelloc-exit/contract.ts';
 import { launcherArgument } from '../bridge/channels.ts';
+import { destroyWindowsWithTimeout } from '../windows/destroy-windows.ts';
 import { shutDown } from './shut-down.ts';
 
+export interface ExitHost {
+  app: Pick<HostApp, 'arguments' | 'quit' | 'relaunch'>;
+  windows: HostWindows;
+}
+
+let isRestarting = false;
+
+/** Then the end of the last window isn't the end of the application. */
+export function isApplicationRestarting(): boolean {
+  return isRestarting;
+}
+
 /** Offers the ways out of the application to menus, pages and whoever signs the user out. */
-export function provideExitService(
-  app: Pick<HostApp, 'arguments' | 'quit' | 'relaunch'>,
-): Readonly<ExitService> {
+export function provideExitService({ app, windows }: ExitHost): Readonly<ExitService> {
   return provide(
     'pelloc-exit',
     {
       exit: async () => app.quit(),
       async restart() {
+        isRestarting = true;
         // There are no quit events on this way, so nobody else sees to it.
+        await destroyWindowsWithTimeout(windows);
         await shutDown();
         app.relaunch({ arguments: app.arguments.filter((argument) => !isForOneStart(argument)) });
       },

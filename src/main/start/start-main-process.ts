@@ -50,7 +50,7 @@ export async function startMainProcess(
   }
 
   setupErrorHandlingContext({ app: 'pelloc', process: 'main', openWindows: host.windows });
-  void startService('pelloc-exit', () => provideExitService(app), 'nonFatal');
+  void startService('pelloc-exit', () => provideExitService(host), 'nonFatal');
   await findCloudHosts(app.userDataPath);
   // It waits for the settings, which the registry starts, but not for ever.
   const windowService = registerWindowService({
