@@ -35,6 +35,8 @@ export default defineConfig({
             '@bufbuild/protobuf/codegenv2',
             '@bufbuild/protobuf/wire',
             '@bufbuild/protobuf/wkt',
+            '@tanstack/react-query',
+            '@tanstack/react-query-persist-client',
             '@vanilla-extract/recipes/createRuntimeFn',
             '@vanilla-extract/sprinkles/createRuntimeSprinkles',
             'bowser',
