@@ -1,11 +1,10 @@
-import { chmod, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { decideSignIn } from '#cloud/sign-in.ts';
 import { startCloud } from '#cloud/start-cloud.ts';
-import { createUrlHandlers } from '#host/linux/desktop/url-handlers.ts';
 import { type RunningApplication, startApplication } from './application.ts';
-import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
+import { openDesktop, temporaryFolder } from './desktop.ts';
+import { noteOpenedAddress } from './note-opened-address.ts';
 
 const patience = { timeout: 60_000 };
 
@@ -16,7 +15,7 @@ test('a user signs in once, and signs out for the next one', { timeout: 300_000 
   await using stack = new AsyncDisposableStack();
   const cloud = stack.adopt(await startCloud(), (own) => own.close());
   const userDataPath = join(folder.path, 'data');
-  const openedAddress = await installBrowser(desktop, folder.path);
+  const openedAddress = await noteOpenedAddress(desktop, folder.path);
 
   const signIn = async (application: RunningApplication, email: string) => {
     const page = await application.page('main');
@@ -73,27 +72,4 @@ async function outlivesMishaps({ cloud, page }: RunningApplication): Promise<voi
   await before.waitForEvent('crash', patience);
   const after = await page('main');
   await after.getByRole('heading', { name: 'Maya' }).waitFor(patience);
-}
-
-/** Makes a program the user's browser that only notes what it should open. */
-async function installBrowser({ env }: Desktop, folder: string): Promise<() => Promise<string>> {
-  const note = join(folder, 'opened');
-  const program = join(folder, 'browser');
-  await writeFile(
-    program,
-    `#!/bin/sh\nprintf '%s' "$1" > '${note}.part'\nmv '${note}.part' '${note}'\n`,
-  );
-  await chmod(program, 0o700);
-  const options = { name: 'Browser', desktopId: 'test-browser', startCommand: [program] };
-  const handlers = createUrlHandlers({ ...options, environment: env });
-  expect(await handlers.setAsDefaultProtocolClient('http')).toBe(true);
-  let last = '';
-  return async () => {
-    last = await vi.waitFor(async () => {
-      const address = await readFile(note, 'utf8');
-      expect(address).not.toBe(last);
-      return address;
-    }, patience);
-    return last;
-  };
 }

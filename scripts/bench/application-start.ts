@@ -1,0 +1,154 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { readdir, readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { chromium, type Page } from 'playwright-core';
+import { decideSignIn } from '#cloud/sign-in.ts';
+import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
+import { startApplication } from '#test/application.ts';
+import { type Desktop, openDesktop, temporaryFolder } from '#test/desktop.ts';
+import { noteOpenedAddress } from '#test/note-opened-address.ts';
+import { findChromium } from '../find-chromium.mjs';
+import type { Measurement } from './figure.ts';
+
+const rounds = 7;
+/** Until then the launcher is loaded as well, and what the start left behind is cleared away. */
+const restMs = 6_000;
+
+interface Start {
+  /** From the start of the first process until the window shows what it is for. */
+  startMs: number;
+  memoryMB: number;
+}
+
+/** The application of somebody who is signed in: how soon it can be used, and what it takes then. */
+const measureApplicationStart: Measurement = async () => {
+  await using desktop = await openDesktop();
+  await using folder = await temporaryFolder();
+  await using stack = new AsyncDisposableStack();
+  const cloud = stack.adopt(await startCloud(), (own) => own.close());
+  const userDataPath = join(folder.path, 'data');
+  await signIn(desktop, cloud, userDataPath, folder.path);
+
+  const ours: Start[] = [];
+  const reference: Start[] = [];
+  for (let round = 0; round < rounds; round += 1) {
+    ours.push(await startSignedIn(desktop, cloud, userDataPath));
+    reference.push(await startEmptyWindow(desktop, join(folder.path, 'browser-data')));
+  }
+  const name = 'A window of the bare browser';
+  return [
+    {
+      name: 'Start to usable main window, signed in',
+      unit: 'ms',
+      samples: ours.map(({ startMs }) => startMs),
+      reference: { name, samples: reference.map(({ startMs }) => startMs) },
+      aim: 1500,
+    },
+    {
+      name: 'Memory at rest, all processes, proportional set',
+      unit: 'MB',
+      samples: ours.map(({ memoryMB }) => memoryMB),
+      reference: { name, samples: reference.map(({ memoryMB }) => memoryMB) },
+      aim: 700,
+    },
+  ];
+};
+export default measureApplicationStart;
+
+async function signIn(desktop: Desktop, cloud: Cloud, userDataPath: string, folder: string) {
+  const openedAddress = await noteOpenedAddress(desktop, folder);
+  await using application = await startApplication({ desktop, cloud, userDataPath });
+  const page = await application.page('main');
+  await page.getByRole('button', { name: 'Sign up or log in' }).click();
+  const email = 'maya.lindqvist@brightwater.example';
+  await application.startAgain(await decideSignIn(await openedAddress(), { allowAs: email }));
+  await page.getByRole('heading', { name: 'Maya' }).waitFor();
+}
+
+async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: string): Promise<Start> {
+  // As the start command sets it.
+  const env = { NODE_COMPILE_CACHE: join(import.meta.dirname, '../../dist/compile-cache') };
+  await using application = await startApplication({ desktop, cloud, userDataPath, env });
+  const page = await application.page('main');
+  await page.getByRole('heading', { name: 'Maya' }).waitFor();
+  const [processId = 0] = await application.processIds();
+  const startMs = (await lastLargePaint(page)) - (await startTime(processId));
+  await wait(restMs);
+  return { startMs, memoryMB: await memoryOf(processId) };
+}
+
+async function startEmptyWindow(desktop: Desktop, profilePath: string): Promise<Start> {
+  const child = spawn(
+    String(findChromium()),
+    [
+      `--user-data-dir=${profilePath}`,
+      '--remote-debugging-port=0',
+      '--no-first-run',
+      '--password-store=basic',
+      ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
+      '--app=data:text/html,<p>Nothing',
+    ],
+    { env: desktop.env, stdio: ['ignore', 'ignore', 'pipe'] },
+  );
+  const ended = once(child, 'exit');
+  const address = await new Promise<string>((resolve) => {
+    let output = '';
+    child.stderr.setEncoding('utf8').on('data', (text: string) => {
+      output += text;
+      const [, found] = /listening on (ws:\S+)/.exec(output) ?? [];
+      if (found) resolve(found);
+    });
+  });
+  const browser = await chromium.connectOverCDP(address);
+  const [page] = browser.contexts().flatMap((context) => context.pages());
+  if (!page) throw new Error('The browser shows no page');
+  const processId = child.pid ?? 0;
+  const startMs = (await lastLargePaint(page)) - (await startTime(processId));
+  await wait(restMs);
+  const memoryMB = await memoryOf(processId);
+  await browser.close();
+  child.kill();
+  await ended;
+  return { startMs, memoryMB };
+}
+
+/** When the page's largest part so far came on the screen: milliseconds since the epoch. */
+function lastLargePaint(page: Page): Promise<number> {
+  return page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        new PerformanceObserver((list) => {
+          const last = list.getEntries().at(-1);
+          if (last) resolve(performance.timeOrigin + last.startTime);
+        }).observe({ type: 'largest-contentful-paint', buffered: true });
+      }),
+  );
+}
+
+/** Milliseconds since the epoch. */
+async function startTime(processId: number): Promise<number> {
+  const stat = await readFile(`/proc/${processId}/stat`, 'utf8');
+  // The name before may hold blanks. Counted in hundredths of a second since the machine started.
+  const ticks = Number(stat.slice(stat.lastIndexOf(')') + 2).split(' ')[19]);
+  const uptime = Number((await readFile('/proc/uptime', 'utf8')).split(' ')[0]);
+  return Date.now() - uptime * 1000 + ticks * 10;
+}
+
+/** Of a process and all that came from it. Memory that several use counts once. */
+async function memoryOf(processId: number): Promise<number> {
+  const children = new Map<number, number[]>();
+  for (const id of (await readdir('/proc')).map(Number).filter(Number.isInteger)) {
+    const stat = await readFile(`/proc/${id}/stat`, 'utf8').catch(() => '');
+    const parent = Number(stat.slice(stat.lastIndexOf(')') + 2).split(' ')[1]);
+    children.set(parent, [...(children.get(parent) ?? []), id]);
+  }
+  const sum = async (id: number): Promise<number> => {
+    const rollup = await readFile(`/proc/${id}/smaps_rollup`, 'utf8').catch(() => '');
+    const own = Number(/^Pss:\s+(\d+)/m.exec(rollup)?.[1] ?? 0);
+    const below = await Promise.all((children.get(id) ?? []).map(sum));
+    return below.reduce((total, one) => total + one, own);
+  };
+  return (await sum(processId)) / 1024;
+}
