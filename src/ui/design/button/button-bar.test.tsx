@@ -10,11 +10,19 @@ const names = ['Share', 'Rename', 'Move', 'Delete'];
 
 it('moves the buttons that don’t fit into a menu, and back', async () => {
   const onClick = vi.fn();
+  const first: { current: HTMLElement | null } = { current: null };
+  const more: { current: HTMLElement | null } = { current: null };
   const bar = (width: number) => (
     <div style={{ width }}>
-      <ButtonBar.Overflow menuTrigger={<Button>More</Button>}>
+      <ButtonBar.Overflow menuTrigger={<Button ref={more}>More</Button>}>
         {names.map((name) => (
-          <Button key={name} id={name} style={{ width: 100 }} onClick={() => onClick(name)}>
+          <Button
+            key={name}
+            ref={name === 'Share' ? first : undefined}
+            id={name}
+            style={{ width: 100 }}
+            onClick={() => onClick(name)}
+          >
             {name}
           </Button>
         ))}
@@ -31,6 +39,8 @@ it('moves the buttons that don’t fit into a menu, and back', async () => {
   await vi.waitFor(() => expect(shown()).toEqual(names), 10_000);
   await rerender(bar(300));
   await vi.waitFor(() => expect(shown()).toEqual(['Share', 'Rename', 'More']), 10_000);
+  expect(first.current).toBe(page.getByRole('button', { name: 'Share' }).element());
+  expect(more.current).toBe(page.getByRole('button', { name: 'More' }).element());
   await page.getByRole('button', { name: 'More' }).click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
   expect(onClick.mock.calls).toEqual([['Delete']]);

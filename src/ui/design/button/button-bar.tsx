@@ -10,6 +10,7 @@ import {
   useState,
 } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
+import { Slot } from '../element/slot.tsx';
 import { Menu } from '../menu/menu.ts';
 import type { ButtonProps } from './button.tsx';
 import * as styles from './button-bar.css.ts';
@@ -51,7 +52,7 @@ export function ButtonBarOverflow({
           <Menu.Wrapper className="tvm-ButtonBar-menu">
             {({ getTriggerProps, getContentProps }) => (
               <>
-                {cloneElement(menuTrigger, getTriggerProps(menuTrigger.props))}
+                <Slot {...getTriggerProps()}>{menuTrigger}</Slot>
                 <Menu.Content {...getContentProps()}>
                   <Menu.Segment>{hidden.map(menuItemOf)}</Menu.Segment>
                 </Menu.Content>
@@ -78,11 +79,14 @@ export function ButtonBarOverflow({
               id: `${copyPrefix}${button.props.id}`,
               'aria-hidden': true,
               tabIndex: -1,
+              // The caller means the button that is seen.
+              ref: null,
             }),
           )}
         </div>
         {hasMenu &&
           cloneElement(menuTrigger, {
+            ref: null,
             tabIndex: -1,
             'data-testid': `${copyPrefix}${menuTrigger.props['data-testid'] ?? ''}`,
           })}

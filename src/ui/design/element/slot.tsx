@@ -26,7 +26,8 @@ export function Slot({ children, ref, ...lent }: SlotProps & { children?: ReactN
   return cloneElement(child, { ...mergeProps(lent, child.props), ref: mergedRef });
 }
 
-function mergeProps(lent: SlotProps, own: SlotProps): SlotProps {
+/** Properties of two sides for one element: what `own` says wins, but all handlers run. */
+export function mergeProps(lent: SlotProps, own: SlotProps): SlotProps {
   const merged: Record<string, unknown> = { ...lent, ...own };
   for (const [name, handler] of Object.entries(lent)) {
     const ownHandler: unknown = Reflect.get(own, name);

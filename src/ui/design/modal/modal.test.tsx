@@ -130,3 +130,80 @@ it('keeps the Tab key inside', async () => {
     await focusedText(expected);
   }
 });
+
+function Steps() {
+  const [step, setStep] = useState(0);
+  return (
+    <>
+      <button type="button" onClick={() => setStep(1)}>
+        Begin
+      </button>
+      <Modal open={step > 0}>
+        <Modal.Title>First</Modal.Title>
+        <button type="button" onClick={() => setStep(2)}>
+          Next
+        </button>
+        <Modal open={step > 1}>
+          <Modal.Title>Second</Modal.Title>
+          <button type="button" onClick={() => setStep(0)}>
+            Done
+          </button>
+        </Modal>
+      </Modal>
+    </>
+  );
+}
+
+it('gives the focus back when a dialog goes together with the one it was opened from', async () => {
+  const { container } = await renderInTheme(<Steps />);
+  Modal.setAppElement(container);
+  for (const name of ['Begin', 'Next', 'Done']) await button(name).click();
+  await focusedText('Begin');
+});
+
+function Rename() {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <Menu.Wrapper onSelection={() => setIsOpen(true)}>
+        {({ getTriggerProps, getContentProps }) => (
+          <>
+            <button type="button" {...getTriggerProps()}>
+              More
+            </button>
+            <Menu.Content {...getContentProps()}>
+              <Menu.ActionItem>Rename</Menu.ActionItem>
+            </Menu.Content>
+          </>
+        )}
+      </Menu.Wrapper>
+      <button type="button" onClick={() => setIsOpen(true)}>
+        Rename at once
+      </button>
+      <Modal open={isOpen} onRequestClose={() => setIsOpen(false)}>
+        <Modal.Title>Rename</Modal.Title>
+        {/* biome-ignore lint/a11y/noAutofocus: what the dialog is for */}
+        <input aria-label="Name" autoFocus />
+      </Modal>
+    </>
+  );
+}
+
+it('leaves the focus to a field that takes it, also after a menu, and gives it back', async () => {
+  await renderInTheme(<Rename />);
+  const field = page.getByRole('textbox', { name: 'Name' });
+  await button('Rename at once').click();
+  await expect.element(field).toHaveFocus();
+  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 10_000);
+  await userEvent.keyboard('{Escape}');
+  await focusedText('Rename at once');
+
+  (button('More').element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await focusedText('Rename');
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 10_000);
+  await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await focusedText('More');
+});

@@ -1,8 +1,14 @@
 /** On the page body while any dialog is open; keyboard handling elsewhere leaves keys alone then. */
 export const openBodyClass = 'tvm-Modal-body--open';
 
-/** The overlays of all open dialogs, the topmost last. */
-const overlays: HTMLElement[] = [];
+interface OpenedModal {
+  overlay: HTMLElement;
+  /** What gets the focus when the dialog goes. */
+  returnTo: Element | null;
+}
+
+/** All open dialogs, the topmost last. */
+const modals: OpenedModal[] = [];
 
 let appElement: HTMLElement | null = null;
 
@@ -12,26 +18,38 @@ export function setAppElement(element: HTMLElement | null): void {
   applyHiding();
 }
 
-/** Adds a dialog on top of the others; returns how to take it away. */
-export function addModal(overlay: HTMLElement): () => void {
-  overlays.push(overlay);
+/**
+ * Adds a dialog on top of the others. Returns how to take it away, which gives the focus back to
+ * `returnTo`.
+ */
+export function addModal(overlay: HTMLElement, returnTo: Element | null): () => void {
+  const modal: OpenedModal = { overlay, returnTo };
+  modals.push(modal);
   applyHiding();
   return () => {
-    overlays.splice(overlays.indexOf(overlay), 1);
+    const position = modals.indexOf(modal);
+    modals.splice(position, 1);
     hide(overlay, false);
     applyHiding();
+    const above = modals[position];
+    if (!above) {
+      if (modal.returnTo instanceof HTMLElement) modal.returnTo.focus({ preventScroll: true });
+    } else if (!above.returnTo?.isConnected) {
+      // It was opened from this one, and is now all that leads back.
+      above.returnTo = modal.returnTo;
+    }
   };
 }
 
 export function isTopmostModal(overlay: HTMLElement | null): boolean {
-  return overlay !== null && overlays.at(-1) === overlay;
+  return overlay !== null && modals.at(-1)?.overlay === overlay;
 }
 
 /** Only the topmost dialog, and what floats above it, can be used and is read aloud. */
 function applyHiding(): void {
-  document.body.classList.toggle(openBodyClass, overlays.length > 0);
-  if (appElement) hide(appElement, overlays.length > 0);
-  for (const overlay of overlays) hide(overlay, !isTopmostModal(overlay));
+  document.body.classList.toggle(openBodyClass, modals.length > 0);
+  if (appElement) hide(appElement, modals.length > 0);
+  for (const { overlay } of modals) hide(overlay, !isTopmostModal(overlay));
 }
 
 function hide(element: HTMLElement, isHidden: boolean): void {

@@ -1,4 +1,11 @@
-import { type KeyboardEvent, type RefObject, useEffect } from 'react';
+import {
+  type KeyboardEvent,
+  type RefObject,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
 import { tabbableElements } from '../element/tabbable-elements.ts';
 import { addModal } from './open-modals.ts';
 
@@ -18,6 +25,16 @@ export function useModalFocus({
   onOpened,
   onClosed,
 }: ModalFocusOptions): void {
+  // A field of the dialog may take the focus as soon as it is there.
+  const [opener] = useState(() => document.activeElement);
+  const eagerField = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    const focused = document.activeElement;
+    if (focused instanceof HTMLElement && dialogRef.current?.contains(focused)) {
+      eagerField.current = focused;
+    }
+  }, [dialogRef]);
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: it opens once, with what it has then
   useEffect(() => {
     const overlay = overlayRef.current;
@@ -27,15 +44,16 @@ export function useModalFocus({
     // A menu that opened the dialog gives the focus back to its trigger first.
     queueMicrotask(() => {
       if (isGone) return;
-      const before = document.activeElement;
-      const remove = addModal(overlay);
       const dialog = dialogRef.current;
-      // A field of the dialog may have taken it already.
-      if (shouldFocus && !dialog?.contains(before)) dialog?.focus({ preventScroll: true });
+      const focused = document.activeElement;
+      const hasFocus = dialog?.contains(focused) ?? false;
+      const remove = addModal(overlay, hasFocus ? opener : focused);
+      if (shouldFocus && !hasFocus) {
+        (eagerField.current ?? dialog)?.focus({ preventScroll: true });
+      }
       onOpened(overlay);
       close = () => {
         remove();
-        if (before instanceof HTMLElement) before.focus({ preventScroll: true });
         onClosed();
       };
     });

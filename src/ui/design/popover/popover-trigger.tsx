@@ -1,16 +1,24 @@
-import { type FocusEvent, type HTMLAttributes, type KeyboardEvent, useCallback } from 'react';
+import { useMergeRefs } from '@floating-ui/react';
+import {
+  type FocusEvent,
+  type HTMLAttributes,
+  type KeyboardEvent,
+  type Ref,
+  useCallback,
+} from 'react';
 import { useMediaQuery } from '../breakpoints/media-queries.ts';
-import { Slot } from '../element/slot.tsx';
+import { mergeProps, Slot } from '../element/slot.tsx';
 import { tabbableElements } from '../element/tabbable-elements.ts';
 import { type PopoverContextValue, usePopover } from './popover-context.ts';
 
 export interface PopoverTriggerProps extends HTMLAttributes<HTMLElement> {
+  ref?: Ref<HTMLElement> | undefined;
   /** The only child is the trigger, instead of a button around the children. */
   asChild?: boolean;
 }
 
 /** What opens the popover. */
-export function PopoverTrigger({ asChild = false, ...others }: PopoverTriggerProps) {
+export function PopoverTrigger({ ref, asChild = false, ...others }: PopoverTriggerProps) {
   const popover = usePopover('Popover.Trigger');
   const canHover = useMediaQuery('(hover: hover)');
   const { setTriggerEl } = popover;
@@ -18,13 +26,13 @@ export function PopoverTrigger({ asChild = false, ...others }: PopoverTriggerPro
     (trigger: unknown) => setTriggerEl(triggerElement(trigger)),
     [setTriggerEl],
   );
-  const props = {
-    ...others,
-    ref: attach,
+  const own = {
     'aria-haspopup': 'dialog',
     'aria-expanded': popover.open,
     ...triggerHandlers(popover, canHover),
   } as const;
+  // A tooltip around the trigger has handlers and a ref of its own.
+  const props = { ...mergeProps(own, others), ref: useMergeRefs([attach, ref]) };
   return asChild ? <Slot {...props} /> : <button type="button" {...props} />;
 }
 PopoverTrigger.displayName = 'Popover.Trigger';

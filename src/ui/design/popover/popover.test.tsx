@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
+import { Tooltip } from '../tooltip/tooltip.tsx';
 import { Popover, type PopoverProps } from './popover.tsx';
 import { popoverMotion } from './popover-motion.ts';
 
@@ -143,4 +144,29 @@ it('holds the page while it is open', async () => {
   expect(isHeld(dialog.element())).toBe(false);
   await userEvent.keyboard('{Escape}');
   await vi.waitFor(() => expect(isHeld(button('Elsewhere').element())).toBe(false), 10_000);
+});
+
+it('shares its trigger with a tooltip around it', async () => {
+  const onClick = vi.fn();
+  await renderInTheme(
+    <div style={{ padding: 200 }}>
+      <Popover open={false} onToggle={onToggle}>
+        <Tooltip title="Hint" openHoverDelay={0}>
+          <Popover.Trigger asChild onClick={onClick}>
+            <button type="button">Trigger</button>
+          </Popover.Trigger>
+        </Tooltip>
+      </Popover>
+    </div>,
+  );
+  await button('Trigger').hover();
+  await vi.waitFor(() => {
+    const trigger = button('Trigger').element().getBoundingClientRect();
+    const hint = page.getByTestId('tvmTooltipContent').element().getBoundingClientRect();
+    expect(Math.abs(hint.left + hint.right - trigger.left - trigger.right)).toBeLessThan(4);
+    expect(hint.bottom).toBeGreaterThan(trigger.top - 40);
+  }, 10_000);
+  await button('Trigger').click();
+  expect(onClick).toHaveBeenCalledOnce();
+  expect(onToggle.mock.calls.map(([open]) => open)).toEqual([true]);
 });

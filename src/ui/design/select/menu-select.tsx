@@ -1,4 +1,4 @@
-import { type ButtonHTMLAttributes, type ReactNode, useMemo } from 'react';
+import { type ButtonHTMLAttributes, type ReactNode, useMemo, useRef } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
 import { type IconOverrides, IconOverridesContext } from '../icons/icon-overrides.ts';
 import { Menu } from '../menu/menu.ts';
@@ -41,6 +41,7 @@ export function MenuSelect({
   ...others
 }: SelectFormProps & MenuSelectOnlyProps) {
   const { selectedItem } = useSelectContext('The select');
+  const listRef = useRef<HTMLDivElement>(null);
   const hasPlaceholder = Boolean(placeholder) && !selectedItem;
   const listboxId = `${id}-listbox`;
   const accessory = shouldShowOptionAccessory ? selectedItem?.accessory : withLeftAccessory;
@@ -104,8 +105,13 @@ export function MenuSelect({
               </span>
               <SelectIcon hasPlaceholder={hasPlaceholder} isInvalid={isInvalid} isNative={false} />
             </button>
-            <Menu.Content {...content} open={isOpen}>
+            <Menu.Content
+              {...content}
+              open={isOpen}
+              onContentOpened={() => showSelectedOption(listRef.current)}
+            >
               <Menu.Segment
+                ref={listRef}
                 _withoutPadding
                 role="listbox"
                 id={listboxId}
@@ -121,6 +127,16 @@ export function MenuSelect({
       }}
     </Menu.Wrapper>
   );
+}
+
+/** A long list opens where the selected option is. The page around it must not scroll. */
+function showSelectedOption(list: HTMLElement | null) {
+  const option = list?.querySelector('[aria-selected="true"]');
+  if (!list || !option) return;
+  const listBox = list.getBoundingClientRect();
+  const optionBox = option.getBoundingClientRect();
+  const isInView = optionBox.top >= listBox.top && optionBox.bottom <= listBox.bottom;
+  if (!isInView) list.scrollTop += optionBox.top - listBox.top - listBox.height / 2;
 }
 
 /** Icons of options are as large as in the list, and larger only beside the larger text. */

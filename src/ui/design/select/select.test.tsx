@@ -115,6 +115,28 @@ it('is used by keyboard and described to assistive technology', async () => {
   await expect.element(trigger).toHaveFocus();
 });
 
+it('opens a long list where the selected option is', async () => {
+  const hours = Array.from({ length: 100 }, (_, hour) => `Hour ${hour}`);
+  await renderInTheme(
+    <Select id="hour" aria-label="Hour" defaultValue="Hour 90">
+      {hours.map((hour) => (
+        <Select.Option key={hour} value={hour}>
+          {hour}
+        </Select.Option>
+      ))}
+    </Select>,
+  );
+  await page.getByRole('combobox', { name: 'Hour' }).click();
+  const list = page.getByRole('listbox');
+  await expect.element(list).toBeVisible();
+  await vi.waitFor(() => {
+    const { top, bottom } = list.element().getBoundingClientRect();
+    const selected = page.getByRole('option', { selected: true }).element();
+    expect(selected.getBoundingClientRect().top).toBeGreaterThanOrEqual(top);
+    expect(selected.getBoundingClientRect().bottom).toBeLessThanOrEqual(bottom);
+  }, 10_000);
+});
+
 it('never opens while disabled', async () => {
   await renderInTheme(<Example disabled />);
   trigger.element().dispatchEvent(new MouseEvent('click', { bubbles: true }));

@@ -98,6 +98,13 @@ describe('showSnackbar', () => {
     await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Undo'), 10_000);
     await userEvent.keyboard('{Enter}');
     await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
+    await gone();
+
+    // Also when what it told about is over.
+    showSnackbar({ title: 'Saving', timeoutMs: 0 });
+    await vi.waitFor(() => expect(document.activeElement?.ariaLabel).toBe('Close'), 10_000);
+    hideSnackbar();
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
   });
 
   it('draws in an element without touching what stands there', async () => {

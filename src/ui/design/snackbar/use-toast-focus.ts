@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react';
+import { type RefObject, useCallback, useEffect, useRef } from 'react';
 import { isTextField } from '../element/is-text-field.ts';
 
 export interface ToastFocusOptions {
@@ -39,8 +39,20 @@ export function useToastFocus({
     return () => clearTimeout(timer);
   }, [isOpen, hasButtons, hasCloseButton, containerRef]);
 
-  useEffect(() => {
-    if (isOpen || !containerRef.current?.contains(document.activeElement)) return;
+  const giveBack = useCallback(() => {
     if (before.current instanceof HTMLElement) before.current.focus({ preventScroll: true });
-  }, [isOpen, containerRef]);
+    before.current = null;
+  }, []);
+
+  useEffect(() => {
+    if (!isOpen && containerRef.current?.contains(document.activeElement)) giveBack();
+  }, [isOpen, containerRef, giveBack]);
+
+  // A notice that is taken away at once leaves the focus nowhere.
+  useEffect(
+    () => () => {
+      if (document.activeElement === document.body) giveBack();
+    },
+    [giveBack],
+  );
 }

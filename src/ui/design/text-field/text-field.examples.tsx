@@ -4,7 +4,12 @@ import { UIIcon } from '../icons/ui-icon.tsx';
 import { TextArea } from './text-area.tsx';
 import { TextInput, type TextInputContainerProps } from './text-input.tsx';
 
-const columns = { display: 'grid', gridTemplateColumns: 'repeat(3, 200px)', gap: 12 };
+const columns = {
+  display: 'grid',
+  gridTemplateColumns: 'repeat(3, 200px)',
+  alignItems: 'start',
+  gap: 12,
+};
 
 export const examples: Examples = {
   'Text input': () => (

@@ -52,6 +52,6 @@ export const arrow = style({
   height: 12,
   rotate: '45deg',
   borderRadius: 2,
-  boxShadow: Utilities.Boxshadow.Raised,
+  boxShadow: `${Utilities.Boxshadow.Raised}, 0 0 0 1px ${Color['Border Subtle']}`,
   backgroundColor: Color['Background Raised'],
 });
