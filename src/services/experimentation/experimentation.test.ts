@@ -3,6 +3,7 @@ import { BehaviorSubject, firstValueFrom, of } from 'rxjs';
 import { filter } from 'rxjs/operators';
 import { afterAll, expect, test, vi } from 'vitest';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
+import { ConnectionLostError } from '#mesh/error-classes.ts';
 import { get, getp } from '#mesh/services.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { startService } from '#runtime/service-starter.ts';
@@ -23,10 +24,11 @@ afterAll(() => cloud.close().catch(() => {}));
 setCloudOrigin(cloud.origin);
 
 const account = new BehaviorSubject<Account | undefined>({ account_id: 'a', locale: 'en' });
+const getInstallId = vi.fn(async () => 'install');
 const others = startTestProcess();
 others.provide('vesk-auth', {
   listenForAccount: () => account,
-  getInstallId: async () => 'install',
+  getInstallId,
   getSessionId: async () => 'session',
 });
 others.provide('feature-ring-settings', {
@@ -52,6 +54,8 @@ test('flags follow the cloud, the user and what is set by hand, and outlive a lo
   // Nobody asks again: the switch itself reaches the application.
   await cloud.control.setFlag(flag, 'OFF', [{ condition: { locale: 'ja' }, force: 'V1' }]);
   await valueIs('OFF');
+  // The sign-in worker may end at any time, and comes back.
+  getInstallId.mockRejectedValueOnce(new ConnectionLostError('vesk-auth'));
   account.next({ account_id: 'a', locale: 'ja' });
   await valueIs('V1');
 

@@ -158,7 +158,7 @@ async function start(
 
 function followAttributes(state: FlagState): Observable<ExperimentAttributes> {
   const auth = getp('vesk-auth');
-  return combineLatest([
+  const attributes$ = combineLatest([
     followStream(() => get('vesk-auth').listenForAccount()),
     followStream(() => get('feature-ring-settings').listenForFeatureRingSettings()),
     followOverride(state, 'userId'),
@@ -169,8 +169,9 @@ function followAttributes(state: FlagState): Observable<ExperimentAttributes> {
       const attributes = await buildExperimentAttributes(deviceId, sessionId, account, ringId);
       return userId ? { ...attributes, public_user_id: userId } : attributes;
     }),
-    distinctUntilChanged(deepEqual),
   );
+  // The sign-in may also leave while it is asked for the ids.
+  return followStream(() => attributes$).pipe(distinctUntilChanged(deepEqual));
 }
 
 function followOverride(
