@@ -88,20 +88,28 @@ test('a slow lookup of the account undoes no later choice', async () => {
   expect(i18n.language).toBe('fr-CA');
 });
 
-test('languages that fail leave the others and the user’s choice alone', async () => {
-  const { choice, logError } = start({ account: { locale: 'ja' } });
+test('loads only the chosen language, once, and switches when its texts are there', async () => {
+  const { choice, accounts, account, logError } = start({ account: { locale: 'ja' } });
   const late = Promise.withResolvers<{ default: Record<string, string> }>();
+  const japanese = vi.fn(() => late.promise);
   const failure = new Error('broken');
-  await choice.loadTranslationBundles({
-    'en-GB': Promise.reject(failure),
-    'fr-CA': Promise.reject(new Error('broken too')),
-    ja: late.promise,
-  });
-  expect(logError.mock.calls).toEqual([['Failed to load translations', failure]]);
-  await vi.waitFor(() => expect(i18n.language).toBe('ja'), { timeout: 10_000 });
-  expect(i18n.t('account')).toBe('Account');
+  const french = vi.fn(() => Promise.reject(failure));
+  await choice.loadTranslationBundles({ 'fr-CA': french, ja: japanese });
+  const resolved = choice.resolveLocale();
+  await vi.waitFor(() => expect(japanese).toHaveBeenCalled(), { timeout: 10_000 });
+  expect(i18n.language).toBe('en');
   late.resolve({ default: { account: 'アカウント' } });
-  await vi.waitFor(() => expect(i18n.t('account')).toBe('アカウント'), { timeout: 10_000 });
+  await resolved;
+  expect(i18n.t('account')).toBe('アカウント');
+  expect(french).not.toHaveBeenCalled();
+
+  // English stands in for texts that can't be loaded.
+  account.locale = 'fr-CA';
+  accounts.next(account);
+  await vi.waitFor(() => expect(i18n.language).toBe('fr-CA'), { timeout: 10_000 });
+  expect(i18n.t('account')).toBe('Account');
+  expect(logError.mock.calls).toEqual([['Failed to load translations', failure]]);
+  expect(japanese).toHaveBeenCalledOnce();
 });
 
 test('a failed lookup is logged, and the language stays', async () => {

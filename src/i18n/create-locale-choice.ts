@@ -15,8 +15,10 @@ export interface LocaleSources {
   logError: (message: string, error: unknown) => void;
 }
 
-/** A language's texts on their way, as `import()` gives them. */
-export type TranslationBundles = Readonly<Record<string, Promise<{ default: MessageCatalog }>>>;
+/** Each loads a language's texts, as `import()` gives them. */
+export type TranslationBundles = Readonly<
+  Record<string, () => Promise<{ default: MessageCatalog }>>
+>;
 
 /**
  * Keeps the language of a process in step with the user's choice: the account's locale, unless
@@ -26,25 +28,36 @@ export function createLocaleChoice(sources: LocaleSources) {
   /** The last value of the setting `devLocaleOverride`. */
   let override = '';
   let latestRun = 0;
+  let offered: TranslationBundles = {};
+  const loaded = new Map<string, Promise<void>>();
 
   /**
-   * Adds the other languages to English, then follows the user's choice for as long as the
-   * process lives. Call it once. Resolves too when a language can't be loaded: English stands in.
+   * Offers the other languages beside English, then follows the user's choice for as long as the
+   * process lives. Call it once.
    */
   async function loadTranslationBundles(
     bundles: TranslationBundles = localeBundles(),
   ): Promise<void> {
+    offered = bundles;
+    followOverride();
+    followAccount();
+  }
+
+  /** Resolves too when they can't be loaded: English stands in. */
+  function loadTexts(code: string): Promise<void> {
+    const bundle = offered[code];
+    if (!bundle) return Promise.resolve();
+    const loading = loaded.get(code) ?? addTexts(code, bundle);
+    loaded.set(code, loading);
+    return loading;
+  }
+
+  async function addTexts(code: string, bundle: TranslationBundles[string]): Promise<void> {
     try {
-      await Promise.all(
-        Object.entries(bundles).map(async ([code, bundle]) =>
-          i18n.addMessages(code, (await bundle).default),
-        ),
-      );
+      i18n.addMessages(code, (await bundle()).default);
     } catch (error) {
       sources.logError('Failed to load translations', error);
     }
-    followOverride();
-    followAccount();
   }
 
   function followOverride(): void {
@@ -72,6 +85,7 @@ export function createLocaleChoice(sources: LocaleSources) {
     const run = latestRun;
     const choices = i18n.choices;
     const code = await chooseLocale();
+    if (code) await loadTexts(code);
     if (code && run === latestRun && choices === i18n.choices) await i18n.changeLanguage(code);
   }
 

@@ -13,8 +13,8 @@ test('a language without texts answers in English, with English plural forms', a
 
 describe('with all languages', () => {
   beforeAll(async () => {
-    for (const [code, bundle] of Object.entries(localeBundles()))
-      i18n.addMessages(code, (await bundle).default);
+    for (const [code, load] of Object.entries(localeBundles()))
+      i18n.addMessages(code, (await load()).default);
   });
 
   test('French counts: 0 and 1 are singular', async () => {

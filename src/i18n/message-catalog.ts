@@ -20,11 +20,11 @@ export function catalogToDebugMessages(catalog: MessageCatalog): MessageCatalog 
   );
 }
 
-/** The languages that a process takes up after its start, each parsed when it is asked for. */
+/** The languages beside English. Each is large: a process loads the one that it shows. */
 export function localeBundles() {
   return {
-    'en-GB': import('./catalog/en-GB.json', { with: { type: 'json' } }),
-    'fr-CA': import('./catalog/fr-CA.json', { with: { type: 'json' } }),
-    ja: import('./catalog/ja.json', { with: { type: 'json' } }),
+    'en-GB': () => import('./catalog/en-GB.json', { with: { type: 'json' } }),
+    'fr-CA': () => import('./catalog/fr-CA.json', { with: { type: 'json' } }),
+    ja: () => import('./catalog/ja.json', { with: { type: 'json' } }),
   };
 }
