@@ -29,6 +29,8 @@ const defaults = {
   /** Linked from the sign-in screen and the settings; empty: no link. */
   privacyPolicyUrl: '',
   helpUrl: '',
+  /** Where admins of a team look after it, linked from their account menu; empty: no link. */
+  adminConsoleUrl: '',
   /** Between two looks whether the cloud can be reached, and while it can't. */
   networkProbeIntervalMs: 60_000,
   networkRetryIntervalMs: 5000,

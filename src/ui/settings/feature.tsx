@@ -13,6 +13,7 @@ const feature: Feature = {
     navTab: 'settings',
     icon: Settings,
     labelKey: 'open_settings',
+    includesPagesBelow: true,
     order: 900,
     isAtEnd: true,
   },

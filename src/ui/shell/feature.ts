@@ -26,6 +26,8 @@ export interface NavigationRow {
   navTab: string;
   icon: LucideIcon;
   labelKey: PlainMessageKey;
+  /** The row shows as open on the pages below its own as well. */
+  includesPagesBelow?: boolean;
   /** Rows stand in ascending order, parted by tens so that others fit in between. */
   order: number;
   /** At the lower end of the column. */

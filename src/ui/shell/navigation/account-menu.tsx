@@ -1,71 +1,149 @@
-import { useNavigate } from 'react-router';
+import { TriangleAlert } from 'lucide-react';
+import type { AriaRole, ReactElement } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
+import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { getDisplayName, getInitials } from '#runtime/text/person-name.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import { getDisplayName, getInitials, getShortDisplayName } from '#runtime/text/person-name.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
 import { useAccount } from '#ui/account/use-account.ts';
-import { Menu } from '#ui/design/menu/menu.ts';
-import { exitApp } from '../exit/exit-clients.ts';
+import { Avatar } from '#ui/design/avatar/avatar.tsx';
+import { Badge } from '#ui/design/badge/badge.tsx';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
+import { DropdownMenu, type DropdownMenuItem } from './dropdown-menu.tsx';
 import * as styles from './global-navigation.css.ts';
+import { useFeatureRingName } from './use-feature-ring-name.ts';
+
+const Warning = createGlyph(TriangleAlert);
+
+export interface AccountMenuProps {
+  anchor: ReactElement;
+  menuPlacement?: Placement;
+  /** Something in the admin console needs to be looked at. */
+  hasAdminConsoleWarning?: boolean;
+  /** Each is an entry, which is missing without it. Only admins see the first. */
+  onAdminConsole?: (() => void) | undefined;
+  onSettings?: (() => void) | undefined;
+  onFeatures?: (() => void) | undefined;
+  onDeveloper?: (() => void) | undefined;
+  onPublishedContent?: (() => void) | undefined;
+  onSignOut?: (() => void) | undefined;
+  onToggle?: (isOpen: boolean) => void;
+  ariaRole?: AriaRole;
+}
 
 /** Who is signed in, and what they can do with their account. */
-export function AccountMenu({ isCollapsed }: { isCollapsed: boolean }) {
+export function AccountMenu({
+  anchor,
+  menuPlacement = 'bottom-end',
+  hasAdminConsoleWarning = false,
+  onAdminConsole,
+  onSettings,
+  onFeatures,
+  onDeveloper,
+  onPublishedContent,
+  onSignOut,
+  onToggle,
+  ariaRole,
+}: AccountMenuProps) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const { reportQepEvent } = useAnalytics();
   const account = useAccount();
-  const name = account ? getDisplayName(account) : '';
+  const permissions = account?.team?.team_user_permissions;
+  const isAdmin = isRecord(permissions) && permissions.is_admin === true;
+  const ringName = useFeatureRingName(onFeatures !== undefined);
 
-  const choose = (option: string, action: () => void) => () => {
-    getp('product-logging')
-      .reportQepEvent({
-        class: 'vesk',
-        action: 'select',
-        object: 'avatar_option',
-        properties: { veskAvatarOptionType: option, featureLine: 'global_nav' },
-      })
-      .catch(() => {});
+  const told = (veskAvatarOptionType: string, action: () => void) => () => {
+    reportQepEvent({
+      class: 'vesk',
+      action: 'select',
+      object: 'avatar_option',
+      properties: { veskAvatarOptionType, featureLine: 'global_nav' },
+    }).catch(() => {});
     action();
   };
-  const actions: Record<string, () => void> = {
-    settings: choose('settings', () => navigate('/settings')),
-    help: choose('help_center', () => void getp('platform-actions').openURL(buildSettings.helpUrl)),
-    logout: choose('log_out', () => void exitApp('logout', 'user--avatar_button')),
-  };
-
+  const sections: (DropdownMenuItem | false | '')[][] = [
+    [
+      onAdminConsole !== undefined &&
+        isAdmin && {
+          key: 'admin-console',
+          title: t('admin_console'),
+          rightAccessory: hasAdminConsoleWarning && (
+            <UIIcon src={Warning} size="small" className={styles.warningIcon} />
+          ),
+          onClick: onAdminConsole,
+        },
+      onSettings !== undefined && {
+        key: 'settings',
+        title: t('open_settings'),
+        onClick: told('settings', onSettings),
+      },
+      onFeatures !== undefined && {
+        key: 'features',
+        title: <span className={styles.forDevelopers}>{`${t('feature_ring')}: ${ringName}`}</span>,
+        onClick: onFeatures,
+      },
+      onDeveloper !== undefined && {
+        key: 'developer',
+        title: <span className={styles.forDevelopers}>{t('developer')}</span>,
+        onClick: onDeveloper,
+      },
+      onPublishedContent !== undefined && {
+        key: 'published-content',
+        title: t('published_content_title'),
+        onClick: onPublishedContent,
+      },
+    ],
+    [
+      buildSettings.helpUrl && {
+        key: 'help-center',
+        title: t('settings_visit_help_center'),
+        onClick: told('help_center', () => openExternalUrl(buildSettings.helpUrl)),
+      },
+    ],
+    [
+      onSignOut !== undefined && {
+        key: 'logout',
+        title: t('logout'),
+        onClick: told('log_out', onSignOut),
+      },
+    ],
+  ];
+  const shown = sections
+    .map((items) => items.filter((item) => typeof item === 'object'))
+    .filter((items) => items.length > 0);
   return (
-    <Menu.Wrapper onSelection={(value) => actions[String(value)]?.()}>
-      {({ getTriggerProps, getContentProps }) => (
-        <>
-          <button
-            type="button"
-            className={styles.accountButton}
-            data-testid="avatar-container"
-            {...getTriggerProps()}
-            aria-label={isCollapsed ? t('account') : undefined}
-          >
-            <span className={styles.avatar} aria-hidden="true">
-              {getInitials(name)}
-            </span>
-            {!isCollapsed && (
-              <span className={`${styles.label} ${redactRecordingClassName}`}>
-                {name || t('account')}
-              </span>
-            )}
-          </button>
-          <Menu.Content {...getContentProps()} placement="top-start" minWidth={240}>
-            <Menu.Segment withLabel={account?.email ?? name}>
-              <Menu.ActionItem value="settings">{t('open_settings')}</Menu.ActionItem>
-              {buildSettings.helpUrl && (
-                <Menu.ActionItem value="help">{t('settings_visit_help_center')}</Menu.ActionItem>
-              )}
-            </Menu.Segment>
-            <Menu.Segment>
-              <Menu.ActionItem value="logout">{t('logout')}</Menu.ActionItem>
-            </Menu.Segment>
-          </Menu.Content>
-        </>
-      )}
-    </Menu.Wrapper>
+    <DropdownMenu
+      anchor={anchor}
+      placement={menuPlacement}
+      {...(onToggle && { onToggle })}
+      ariaRole={ariaRole}
+      config={{
+        sections: account ? [[profileRow(account, isAdmin && t('admin'))], ...shown] : shown,
+      }}
+    />
   );
+}
+
+function profileRow(account: Account, adminBadge: string | false): DropdownMenuItem {
+  const name = getDisplayName(account);
+  return {
+    key: 'avatar-profile',
+    title: (
+      <span className={styles.profileName}>
+        <span className={redactRecordingClassName}>{getShortDisplayName(name)}</span>
+        {adminBadge && <Badge>{adminBadge}</Badge>}
+      </span>
+    ),
+    subtitle: <span className={redactRecordingClassName}>{account.email ?? ''}</span>,
+    leftAccessory: (
+      <Avatar src={account.profile_photo_url} alt="" hasNoOutline>
+        {getInitials(name)}
+      </Avatar>
+    ),
+  };
 }

@@ -1,41 +1,109 @@
 import type { LucideIcon } from 'lucide-react';
+import type { MouseEvent, ReactNode, Ref } from 'react';
 import { useMatch, useNavigate } from 'react-router';
-import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { textOfNode } from '#ui/design/text/text-of-node.ts';
 import * as styles from './global-navigation.css.ts';
+import { NavigationTooltip } from './navigation-tooltip.tsx';
 
 export interface GlobalNavLinkProps {
+  /** The icon's box, for what points at it. */
+  ref?: Ref<HTMLSpanElement>;
+  label: ReactNode;
   to: string;
+  /** Handed to the page. */
+  state?: Record<string, unknown>;
+  lineIcon: LucideIcon;
+  /** While the page is open; by default the same icon in a bolder line. */
+  fillIcon?: LucideIcon;
   /** Names the row in tests and tours. */
   navTab: string;
-  icon: LucideIcon;
-  label: string;
-  /** The icon stands alone, and a tooltip names it. */
-  isCollapsed: boolean;
+  /** The icon stands alone. */
+  isCollapsed?: boolean;
+  /** Pages below its own belong to the row as well. */
+  includesPagesBelow?: boolean;
+  showTooltip?: boolean;
+  /** By default the label. */
+  tooltip?: string;
+  onTooltipShown?: () => void;
+  /** Shows the two badges: one at the icon, one after the label. */
+  hasNotificationBadge?: boolean;
+  iconBadge?: ReactNode;
+  textBadge?: ReactNode;
+  /** At the end of the row. */
+  withIconEnd?: ReactNode;
+  onClick?: (event: MouseEvent) => void;
+  iconClassName?: string;
+  wrapperClassName?: string;
 }
 
 /**
- * A row of the navigation. Its icon is bolder while its page is open.
+ * A row of the navigation.
  *
- * It has no address of its own: the browser below would show it in a corner of the window.
+ * It is no link: the browser below would show its address in a corner of the window.
  */
-export function GlobalNavLink({ to, navTab, icon: Icon, label, isCollapsed }: GlobalNavLinkProps) {
+export function GlobalNavLink({
+  ref,
+  label,
+  to,
+  state,
+  lineIcon,
+  fillIcon = lineIcon,
+  navTab,
+  isCollapsed = false,
+  includesPagesBelow = false,
+  showTooltip = isCollapsed,
+  tooltip = textOfNode(label),
+  onTooltipShown,
+  hasNotificationBadge = false,
+  iconBadge,
+  textBadge,
+  withIconEnd,
+  onClick,
+  iconClassName,
+  wrapperClassName,
+}: GlobalNavLinkProps) {
   const navigate = useNavigate();
-  const isActive = useMatch({ path: to, end: to === '/' }) !== null;
+  const isActive = useMatch({ path: to, end: !includesPagesBelow }) !== null;
+  const Icon = isActive ? fillIcon : lineIcon;
   return (
-    <li>
-      <Tooltip title={label} placement="right" openDelay={500} isDisabled={!isCollapsed}>
+    <li className={joinClasses(styles.globalNavListItem, wrapperClassName)}>
+      <NavigationTooltip
+        title={tooltip}
+        // The row says it already, unless the tooltip has more to tell.
+        ariaDescription={tooltip === textOfNode(label) ? '' : tooltip}
+        isDisabled={!showTooltip}
+        onDisplayed={onTooltipShown}
+      >
         <button
           type="button"
-          onClick={() => void navigate(to)}
-          className={styles.row}
+          id={`vesk-sidebar-${navTab}-button`}
           data-testid={`NavTab-${navTab}`}
-          aria-label={label}
+          className={styles.globalNavLinkItem}
+          aria-label={isCollapsed ? textOfNode(label) : undefined}
           aria-current={isActive ? 'page' : undefined}
+          onClick={(event) => {
+            onClick?.(event);
+            if (!event.defaultPrevented) void navigate(to, { state });
+          }}
         >
-          <Icon size={18} strokeWidth={isActive ? 2.2 : 1.7} aria-hidden="true" />
-          {!isCollapsed && <span className={styles.label}>{label}</span>}
+          <span ref={ref} className={styles.globalNavIcon}>
+            {hasNotificationBadge && iconBadge && (
+              <span className={styles.globalNavBadge}>{iconBadge}</span>
+            )}
+            <Icon
+              size={18}
+              strokeWidth={isActive ? 2.2 : 1.7}
+              aria-hidden="true"
+              className={iconClassName}
+            />
+          </span>
+          {!isCollapsed && <span className={styles.globalNavLinkItemContent}>{label}</span>}
+          {!isCollapsed && hasNotificationBadge && textBadge}
+          {!isCollapsed && withIconEnd}
         </button>
-      </Tooltip>
+      </NavigationTooltip>
     </li>
   );
 }
+GlobalNavLink.displayName = 'GlobalNavLink';

@@ -7,6 +7,7 @@ export const globalNav = style({
   display: 'flex',
   flexDirection: 'column',
   flexShrink: 0,
+  gap: 8,
   boxSizing: 'border-box',
   width: 224,
   padding: 8,
@@ -15,36 +16,48 @@ export const globalNav = style({
   selectors: { '&[data-collapsed="true"]': { width: 53 } },
 });
 
-export const header = style({
+export const globalNavHeaderRow = style({
   display: 'flex',
   alignItems: 'center',
   justifyContent: 'space-between',
   minHeight: 36,
-  marginBottom: 8,
   paddingLeft: 10,
   selectors: {
     [`${globalNav}[data-collapsed="true"] &`]: { justifyContent: 'center', paddingLeft: 0 },
   },
 });
 
-export const logo = style({ display: 'flex', alignItems: 'center', gap: 8, fontWeight: 600 });
+export const globalNavLogoParent = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 8,
+  fontWeight: 600,
+});
 
-export const list = style({
+const list = style({
   display: 'flex',
   flexDirection: 'column',
   gap: 2,
   margin: 0,
   padding: 0,
   listStyle: 'none',
-  selectors: { '&:first-of-type': { flex: 1, minHeight: 0, overflowY: 'auto' } },
 });
 
-export const row = style({
+/** The rows that may be more than fit. */
+export const globalNavScroller = style([list, { flex: 1, minHeight: 0, overflowY: 'auto' }]);
+
+export const globalNavFooterRow = list;
+
+export const globalNavListItem = style({ display: 'flex', alignItems: 'center' });
+
+/** What can be clicked of a row. */
+export const globalNavLinkItem = style({
   display: 'flex',
   alignItems: 'center',
   gap: 10,
-  width: '100%',
-  height: 32,
+  flex: 1,
+  minWidth: 0,
+  minHeight: 32,
   boxSizing: 'border-box',
   padding: '0 9px',
   border: 0,
@@ -54,7 +67,6 @@ export const row = style({
   font: 'inherit',
   fontSize: 13,
   textAlign: 'start',
-  textDecoration: 'none',
   cursor: 'default',
   selectors: {
     '&:hover': { background: color['Opacity Surface'], color: color['Text Base'] },
@@ -70,24 +82,42 @@ export const row = style({
   },
 });
 
-export const label = style({
+export const increasedVerticalPadding = style({ paddingBlock: 8 });
+
+/** As wide as its text, and no more. */
+export const fitContent = style({
+  flex: 'none',
+  selectors: { '&:hover': { background: 'none' } },
+});
+
+export const globalNavLinkItemContent = style({
+  flex: 1,
+  minWidth: 0,
   overflow: 'hidden',
   textOverflow: 'ellipsis',
   whiteSpace: 'nowrap',
 });
 
-export const avatar = style({
-  display: 'inline-flex',
-  alignItems: 'center',
-  justifyContent: 'center',
-  flexShrink: 0,
-  width: 20,
-  height: 20,
-  borderRadius: 10,
-  background: color['Primary CTA Base'],
-  color: color['Primary CTA On Base'],
-  fontSize: 9,
-  fontWeight: 650,
-});
+/** Lines up with the texts of rows that have an icon. */
+export const globalNavLinkItemContentNoAccessory = style({ paddingLeft: 28 });
 
-export const accountButton = style([row, { width: '100%', marginTop: 8 }]);
+export const globalNavIcon = style({ position: 'relative', display: 'inline-flex', flexShrink: 0 });
+
+/** On the corner of an icon. */
+export const globalNavBadge = style({ position: 'absolute', top: -6, left: 10, zIndex: 1 });
+
+export const blurred = style({ filter: 'blur(6px)', userSelect: 'none' });
+
+export const globalNavAvatarButton = style([
+  globalNavLinkItem,
+  { width: '100%', padding: '0 6px' },
+]);
+
+export const accountNameSection = globalNavLinkItemContent;
+
+export const warningIcon = style({ color: color['Alert Base'] });
+
+/** Rows of the account menu that only people see who work on the product. */
+export const forDevelopers = style({ color: color['Primary CTA Base'] });
+
+export const profileName = style({ display: 'inline-flex', alignItems: 'center', gap: 8 });

@@ -5,7 +5,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { features, type NavigationRow } from '../feature.ts';
 import { ProductGlyph } from '../product-glyph.tsx';
-import { AccountMenu } from './account-menu.tsx';
+import { GlobalNavAvatar } from './global-nav-avatar.tsx';
 import { GlobalNavLink } from './global-nav-link.tsx';
 import * as styles from './global-navigation.css.ts';
 import { globalNavIsCollapsed } from './navigation-state.ts';
@@ -25,16 +25,17 @@ export function GlobalNavigation() {
       key={row.to}
       to={row.to}
       navTab={row.navTab}
-      icon={row.icon}
+      lineIcon={row.icon}
       label={t(row.labelKey)}
       isCollapsed={isCollapsed}
+      includesPagesBelow={row.includesPagesBelow ?? false}
     />
   );
   return (
     <nav className={styles.globalNav} data-collapsed={isCollapsed} aria-label={t('app_name')}>
-      <div className={styles.header}>
+      <div className={styles.globalNavHeaderRow}>
         {!isCollapsed && (
-          <span className={styles.logo}>
+          <span className={styles.globalNavLogoParent}>
             <ProductGlyph size={20} /> Vesk
           </span>
         )}
@@ -48,9 +49,12 @@ export function GlobalNavigation() {
           <UIIcon src={PanelLeft} size="small" />
         </IconButton>
       </div>
-      <ul className={styles.list}>{rows.filter((row) => !row.isAtEnd).map(toLink)}</ul>
-      <ul className={styles.list}>{rows.filter((row) => row.isAtEnd).map(toLink)}</ul>
-      <AccountMenu isCollapsed={isCollapsed} />
+      <ul className={styles.globalNavScroller}>{rows.filter((row) => !row.isAtEnd).map(toLink)}</ul>
+      <ul className={styles.globalNavFooterRow}>{rows.filter((row) => row.isAtEnd).map(toLink)}</ul>
+      {/* biome-ignore lint/a11y/useSemanticElements: the menu's own element is the entry. */}
+      <div role="list">
+        <GlobalNavAvatar showTooltip={isCollapsed} />
+      </div>
     </nav>
   );
 }

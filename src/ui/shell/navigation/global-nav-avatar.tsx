@@ -1,0 +1,84 @@
+import { type ComponentPropsWithRef, useState } from 'react';
+import { useNavigate } from 'react-router';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import { getDisplayName, getInitials } from '#runtime/text/person-name.ts';
+import { useAccount } from '#ui/account/use-account.ts';
+import { Avatar } from '#ui/design/avatar/avatar.tsx';
+import { exitApp } from '../exit/exit-clients.ts';
+import { AccountMenu } from './account-menu.tsx';
+import * as styles from './global-navigation.css.ts';
+import { NavigationTooltip } from './navigation-tooltip.tsx';
+
+const log = tagged('account-menu');
+
+export interface GlobalNavAvatarProps {
+  /** The button is an icon alone, which a tooltip names. */
+  showTooltip: boolean;
+  hasAdminConsoleWarning?: boolean;
+  /** For those who work on the product: their pages in the settings. */
+  enableDevFeatures?: boolean;
+  enableAdminPublishedContentFeature?: boolean;
+}
+
+/** The user's picture at the end of the navigation, which opens the account menu. */
+export function GlobalNavAvatar({
+  showTooltip,
+  hasAdminConsoleWarning = false,
+  enableDevFeatures = false,
+  enableAdminPublishedContentFeature = false,
+}: GlobalNavAvatarProps) {
+  const navigate = useNavigate();
+  const [isOpen, setIsOpen] = useState(false);
+  const goTo = (path: string, isOffered = true) =>
+    isOffered ? () => void navigate(path) : undefined;
+  const { adminConsoleUrl } = buildSettings;
+  return (
+    <AccountMenu
+      anchor={<AvatarButton showTooltip={showTooltip && !isOpen} isCollapsed={showTooltip} />}
+      menuPlacement="top-start"
+      ariaRole="listitem"
+      onToggle={setIsOpen}
+      hasAdminConsoleWarning={hasAdminConsoleWarning}
+      onAdminConsole={adminConsoleUrl ? () => openExternalUrl(adminConsoleUrl) : undefined}
+      onSettings={goTo('/settings')}
+      onFeatures={goTo('/settings/features', enableDevFeatures)}
+      onDeveloper={goTo('/settings/developer', enableDevFeatures)}
+      onPublishedContent={goTo('/published_content', enableAdminPublishedContentFeature)}
+      onSignOut={() => {
+        exitApp('logout', 'user--avatar_button').catch((error: unknown) =>
+          log.errorRemoteNoPii('The sign-out did not start', error),
+        );
+      }}
+    />
+  );
+}
+
+interface AvatarButtonProps extends ComponentPropsWithRef<'button'> {
+  showTooltip: boolean;
+  isCollapsed: boolean;
+}
+
+function AvatarButton({ showTooltip, isCollapsed, ...others }: AvatarButtonProps) {
+  const { t } = useTranslation();
+  const account = useAccount();
+  const name = account ? getDisplayName(account) : '';
+  return (
+    <NavigationTooltip title={t('account')} ariaDescription="" isDisabled={!showTooltip}>
+      <button
+        type="button"
+        {...others}
+        className={styles.globalNavAvatarButton}
+        data-testid="avatar-container"
+        aria-label={`${t('account')} ${name}`.trim()}
+      >
+        <Avatar src={account?.profile_photo_url} size="small" alt="" hasNoOutline>
+          {getInitials(name)}
+        </Avatar>
+        {!isCollapsed && <span className={styles.accountNameSection}>{t('account')}</span>}
+      </button>
+    </NavigationTooltip>
+  );
+}

@@ -1,0 +1,90 @@
+import type { MouseEvent, ReactNode } from 'react';
+import { useMatch, useNavigate } from 'react-router';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { Text, type TextProps } from '#ui/design/text/text.tsx';
+import { Truncate } from '#ui/design/truncate/truncate.tsx';
+import * as styles from './global-navigation.css.ts';
+
+export interface SubNavButtonProps {
+  title: string;
+  /** Without it only `onClick` runs. */
+  to?: string;
+  onClick?: (event: MouseEvent) => void;
+  accessoryIcon?: ReactNode;
+  /** After the button, in the same row: a menu, a pin. */
+  rightSide?: ReactNode;
+  /** In place of what the route says. */
+  isActiveOverride?: boolean;
+  isBold?: boolean;
+  /** Whether the row can be the page that is open. */
+  isSelectable?: boolean;
+  navTab?: string;
+  noContentMargin?: boolean;
+  textColor?: TextProps['color'];
+  textSize?: TextProps['size'];
+  fitContent?: boolean;
+  /** The title can't be read, and a click does nothing. */
+  isTitleBlurred?: boolean;
+}
+
+/** A smaller row below those of the navigation: a chat, a stack, the head of a block. */
+export function SubNavButton({
+  title,
+  to = '#',
+  onClick,
+  accessoryIcon,
+  rightSide,
+  isActiveOverride,
+  isBold = false,
+  isSelectable = true,
+  navTab = 'subNavButton',
+  noContentMargin = false,
+  textColor = 'inherit',
+  textSize = 'medium',
+  fitContent = false,
+  isTitleBlurred = false,
+}: SubNavButtonProps) {
+  const navigate = useNavigate();
+  const isOpen = useMatch(to) !== null;
+  const isActive = isActiveOverride ?? (isSelectable && isOpen);
+  const tooltip = isTitleBlurred
+    ? undefined
+    : { tooltipControlProps: { placement: 'right' as const, openDelay: 500, isPortaled: true } };
+  return (
+    <li className={styles.globalNavListItem}>
+      <button
+        type="button"
+        data-testid={`NavTab-${navTab}`}
+        aria-current={isActive ? 'page' : undefined}
+        aria-disabled={isTitleBlurred || undefined}
+        className={joinClasses(
+          styles.globalNavLinkItem,
+          noContentMargin && styles.increasedVerticalPadding,
+          fitContent && styles.fitContent,
+        )}
+        onClick={(event) => {
+          if (isTitleBlurred) return;
+          onClick?.(event);
+          if (to !== '#' && !event.defaultPrevented) void navigate(to);
+        }}
+      >
+        {accessoryIcon}
+        <Text
+          color={textColor}
+          size={textSize}
+          isBold={isBold}
+          className={joinClasses(
+            redactRecordingClassName,
+            !noContentMargin && styles.globalNavLinkItemContent,
+            !accessoryIcon && !noContentMargin && styles.globalNavLinkItemContentNoAccessory,
+            isTitleBlurred && styles.blurred,
+          )}
+        >
+          <Truncate {...tooltip}>{title}</Truncate>
+        </Text>
+      </button>
+      {rightSide}
+    </li>
+  );
+}
