@@ -16,7 +16,11 @@ test('a page follows the sign-in', async () => {
   const checkAndRefreshAccessToken = vi.fn(async () => true);
   const notifyLogout = vi.fn(async () => {});
   main.provide('vesk-auth', {
-    getCurrentAccount: async () => ({ account_id: 'hvkid:1' }),
+    // The user signs in while the page is asking for them.
+    async getCurrentAccount() {
+      states$.next({ status: 'complete' });
+      return undefined;
+    },
     checkAndRefreshAccessToken,
     listen,
   });

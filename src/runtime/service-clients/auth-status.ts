@@ -26,14 +26,20 @@ export function useIsSignedIn(): boolean | undefined {
 export async function initAuthStatus(): Promise<void> {
   if (isWatching) return;
   isWatching = true;
+  // First, because nothing is announced twice: a link that starts the application signs the user in
+  // while its pages are still asking who they are.
+  let isDecided = false;
+  followStream(() => get('vesk-auth').listen()).subscribe(({ status }) => {
+    isDecided ||= status === 'complete' || status === 'none';
+    setAuthStatus(status);
+  });
   const account = await getp('vesk-auth')
     .getCurrentAccount()
     .catch(() => undefined);
-  setAuthStatus(account ? 'complete' : 'none');
+  if (!isDecided) setAuthStatus(account ? 'complete' : 'none');
   getp('vesk-auth')
     .checkAndRefreshAccessToken()
     .catch((error: unknown) => log.warnRemoteNoPii('Failed to refresh the access token', error));
-  followStream(() => get('vesk-auth').listen()).subscribe(({ status }) => setAuthStatus(status));
 }
 
 export function setAuthStatus(status: AuthStatus): void {
