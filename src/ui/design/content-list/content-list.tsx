@@ -133,8 +133,9 @@ function DefaultRow({ item }: { item: ContentItem }) {
             {item.title}
           </Text>
         </InlineList.Item>
-        {metadataOf(item).map((text) => (
-          <InlineList.Item key={text}>
+        {metadataOf(item).map((text, position) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the same text may come twice
+          <InlineList.Item key={position}>
             <Text size="small" color="subtle" className={styles.oneLine}>
               {text}
             </Text>

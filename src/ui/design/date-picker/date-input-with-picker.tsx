@@ -41,6 +41,7 @@ export function DateInputWithPicker({
   Picker,
 }: DateInputWithPickerProps) {
   const [input, setInput] = useState<TextInputHandle | null>(null);
+  const [frame, setFrame] = useState<HTMLDivElement | null>(null);
 
   function handleKeyDown(event: KeyboardEvent) {
     if (event.key === 'Enter') onCommit();
@@ -72,7 +73,7 @@ export function DateInputWithPicker({
             hasScrollLock={false}
             // The user is typing.
             shouldFocusContentOnOpen={false}
-            anchorEl={input?.contextElement}
+            anchorEl={frame}
             withMotion={popoverMotion}
           >
             <Popover.Overlay>
@@ -81,7 +82,7 @@ export function DateInputWithPicker({
               </Popover.Content>
             </Popover.Overlay>
           </Popover>
-          <TextInput.Container>
+          <TextInput.Container ref={setFrame}>
             <TextInput.Accessory position="start">
               <UIIcon src={CalendarGlyph} size="small" />
             </TextInput.Accessory>

@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 're
 
 /**
  * Whether the text of the element is too long for it, on its one line or on its last. `onReport` is
- * told at each change of the element's size.
+ * told at each change of its size or text.
  */
 export function useIsCutOff(
   elementRef: RefObject<HTMLElement | null>,
@@ -17,14 +17,21 @@ export function useIsCutOff(
   useEffect(() => {
     const element = elementRef.current;
     if (!element) return;
-    const observer = new ResizeObserver(() => {
+    const look = () => {
       const next =
         element.offsetWidth < element.scrollWidth || element.offsetHeight < element.scrollHeight;
       setIsCutOff(next);
       latestReport.current?.(next);
-    });
-    observer.observe(element);
-    return () => observer.disconnect();
+    };
+    const sizes = new ResizeObserver(look);
+    sizes.observe(element);
+    // Another text may need more room than there is and leave the size as it was.
+    const texts = new MutationObserver(look);
+    texts.observe(element, { characterData: true, childList: true, subtree: true });
+    return () => {
+      sizes.disconnect();
+      texts.disconnect();
+    };
   }, [elementRef]);
 
   return isCutOff;

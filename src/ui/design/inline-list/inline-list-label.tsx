@@ -19,7 +19,7 @@ export interface InlineListLabelProps extends HTMLAttributes<HTMLElement> {
   as?: keyof JSX.IntrinsicElements;
   href?: string | undefined;
   tooltipControlProps?: Omit<TooltipControlProps, 'ref' | 'children'>;
-  /** Told at each change of the label's size. */
+  /** Told at each change of the label's size or text. */
   onOverflow?: (report: { target: HTMLElement; isOverflowing: boolean }) => void;
 }
 
@@ -44,7 +44,8 @@ export function InlineListLabel({
   const isInteractive = as === 'a' || as === 'button';
 
   function show(isShown: boolean) {
-    if (isOverflowing) setIsOpen(isShown);
+    // Also one that has found room meanwhile closes, or it would open by itself when cut again.
+    setIsOpen(isShown && isOverflowing);
   }
 
   return createElement(

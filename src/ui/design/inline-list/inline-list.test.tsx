@@ -56,3 +56,17 @@ it('shows a label whole in a tooltip only while it is cut', async () => {
   await label.hover();
   await expect.poll(() => page.getByText(text).elements().length).toBe(2);
 });
+
+it('notices another text in a label that stays as wide', async () => {
+  const onOverflow = vi.fn();
+  const label = (text: string) => (
+    <InlineList.Label style={{ display: 'block', width: 100 }} onOverflow={onOverflow}>
+      {text}
+    </InlineList.Label>
+  );
+  const reported = () => onOverflow.mock.lastCall?.[0].isOverflowing;
+  const { rerender } = await renderInTheme(label('Short'));
+  await expect.poll(reported).toBe(false);
+  await rerender(label('A label that needs more than a hundred pixels'));
+  await expect.poll(reported).toBe(true);
+});

@@ -31,10 +31,14 @@ export const indicator = recipe({
     insetInlineStart: indicatorOffset,
     width: indicatorWidth,
     borderRadius: Radius.Small,
-    backgroundColor: Color['Background Raised'],
     boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,
   },
   variants: {
+    // Always lighter than what it lies on.
+    mode: {
+      bright: { backgroundColor: Color['Background Raised'] },
+      dark: { backgroundColor: Color['Opacity Surface - State 1'] },
+    },
     // It slides from option to option, but not into its first place.
     isSliding: {
       true: {

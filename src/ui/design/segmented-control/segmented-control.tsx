@@ -10,6 +10,7 @@ import {
 } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
+import { useTheme } from '../theme/use-theme.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
 import * as styles from './segmented-control.css.ts';
 import { SegmentedControlContext, type SegmentValue } from './segmented-control-context.ts';
@@ -42,6 +43,7 @@ export function SegmentedControl({
   const { options, register } = useOptions();
   const [shownValue, setShownValue] = useState(selectedValue);
   const indicator = useIndicator(rootRef, optionOf(shownValue));
+  const isDark = (useTheme().mode === 'dark') !== inverse;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: new options show the owner's value again
   useLayoutEffect(() => setShownValue(selectedValue), [selectedValue, options]);
@@ -94,7 +96,10 @@ export function SegmentedControl({
           aria-hidden="true"
           className={joinClasses(
             'tvm-SegmentedControl-indicator',
-            styles.indicator({ isSliding: indicator.isSliding }),
+            styles.indicator({
+              mode: isDark ? 'dark' : 'bright',
+              isSliding: indicator.isSliding,
+            }),
           )}
           style={inlineVars({
             [styles.indicatorOffset]: `${indicator.offset}px`,

@@ -13,16 +13,14 @@ it('goes on and back, stays at its ends, and tells its owner', async () => {
       onClick: () => calls.push('clicked'),
     },
   ] as const;
-  await renderInTheme(
+  const stepper = (...bodies: string[]) => (
     <Stepper
-      steps={[
-        { body: 'one', actions },
-        { body: 'two', actions },
-      ]}
+      steps={bodies.map((body) => ({ body, actions }))}
       onChangeStep={(index) => calls.push(`step ${index}`)}
       onComplete={() => calls.push('complete')}
-    />,
+    />
   );
+  const { rerender } = await renderInTheme(stepper('one', 'two'));
   const press = (name: string) => page.getByRole('button', { name }).click();
   await press('Back');
   expect(calls).toEqual([]);
@@ -31,6 +29,9 @@ it('goes on and back, stays at its ends, and tells its owner', async () => {
   await expect.element(page.getByText('two')).toBeVisible();
   await press('Next');
   expect(calls).toEqual(['clicked', 'step 1', 'clicked', 'complete']);
+  await rerender(stepper('only'));
+  await expect.element(page.getByText('only')).toBeVisible();
+  await rerender(stepper('one', 'two'));
   await press('Back');
   await expect.element(page.getByText('one')).toBeVisible();
 });

@@ -54,7 +54,9 @@ export function Stepper({
   showStepNumber = true,
   height = 'fit-content',
 }: StepperProps) {
-  const [index, setIndex] = useState(0);
+  const [wantedIndex, setIndex] = useState(0);
+  // There may be fewer steps than before.
+  const index = Math.min(wantedIndex, steps.length - 1);
   const step = steps[index];
   if (!step) return null;
 

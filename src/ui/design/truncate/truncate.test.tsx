@@ -55,4 +55,5 @@ it('shows the whole text in a tooltip, but only when it is cut', async () => {
   await userEvent.unhover(text);
   await text.hover();
   await expect.element(page.getByRole('tooltip')).toHaveTextContent(sentence);
+  expect(onTooltipShown).toHaveBeenCalledOnce();
 });

@@ -60,6 +60,8 @@ export function Truncate({
   const [element, setElement] = useState<HTMLDivElement | null>(null);
   const textRef = useRef<HTMLDivElement>(null);
   const [isOpen, setIsOpen] = useState(false);
+  // Coming in makes two events before the next rendering, and the owner hears of one tooltip.
+  const isPointed = useRef(false);
 
   const isSingleLine = lines <= 1;
   const isTail = location === 1;
@@ -98,9 +100,15 @@ export function Truncate({
       (text.offsetWidth < text.scrollWidth ||
         text.offsetHeight < text.scrollHeight ||
         current !== original);
-    if (isOpen || !(isCut || alwaysShowTooltip)) return;
+    if (isPointed.current || !(isCut || alwaysShowTooltip)) return;
+    isPointed.current = true;
     onTooltipShown?.({ current, original });
     setIsOpen(true);
+  }
+
+  function close() {
+    isPointed.current = false;
+    setIsOpen(false);
   }
 
   return (
@@ -127,7 +135,7 @@ export function Truncate({
           style={isSingleLine ? undefined : inlineVars({ [styles.lineCount]: lines })}
           onPointerOver={openWhenCut}
           onPointerEnter={openWhenCut}
-          onPointerLeave={() => setIsOpen(false)}
+          onPointerLeave={close}
         >
           <Content text={isSingleLine && isMeasured ? current : original} />
         </div>
