@@ -10,14 +10,6 @@ globalStyle('body', {
   overflow: 'hidden',
 });
 
-export const visuallyHidden = style({
-  position: 'absolute',
-  width: 1,
-  height: 1,
-  overflow: 'hidden',
-  clipPath: 'inset(50%)',
-});
-
 export const dragBar = style({
   position: 'fixed',
   insetInlineStart: 0,

@@ -11,11 +11,12 @@ import { AppearanceContext } from '#ui/design/theme/appearance.ts';
 import { SurveyIntegration } from '#ui/page-services/survey-integration.tsx';
 import { AppAnimationContext } from '#ui/settings-store/app-animation-context.tsx';
 import { useIsDarkMode, useReducedMotion } from '#ui/settings-store/use-appearance.ts';
-import * as styles from './app-shell.css.ts';
+import './app-shell.css.ts';
 import { CrashBoundary } from './crash-boundary.tsx';
 import { DesktopDragBar } from './drag-bar.tsx';
 import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
 import { LoginScreen } from './login/login-screen.tsx';
+import { LoadingStatus } from './pages/loading-status.tsx';
 import { QueryCachePersistenceProvider } from './query-cache/query-cache-persistence-provider.tsx';
 import { isLauncherWindow } from './start/window-kind.ts';
 import { VersionBanner } from './version-banner.tsx';
@@ -75,13 +76,8 @@ function Content() {
   }, []);
 
   if (isSignedIn && areFlagsLoaded && !showWelcomeLoading) {
-    const loading = (
-      <div role="status" aria-live="polite" className={styles.visuallyHidden}>
-        {t('loading')}
-      </div>
-    );
     return (
-      <Suspense fallback={loading}>
+      <Suspense fallback={<LoadingStatus />}>
         <AppRoot />
       </Suspense>
     );

@@ -33,12 +33,12 @@ export function useRoutePushFollower(): void {
 export function useLauncherNavigationIntercept(): void {
   const { pathname, search, hash, state } = useLocation();
   const navigationType = useNavigationType();
+  const isHandedOver = useIsHandedOver();
   useLayoutEffect(() => {
     if (!isLauncherWindow) return;
-    const doNotIntercept = isRecord(state) && state.doNotIntercept === true;
-    if (navigationType === 'POP' || doNotIntercept) {
+    if (!isHandedOver) {
       log.debug(
-        `Skipping navigation intercept: doNotIntercept=${doNotIntercept}, ` +
+        `Skipping navigation intercept: doNotIntercept=${hasStayMark(state)}, ` +
           `navigationType=${navigationType}, route=${pathname}`,
       );
       return;
@@ -58,7 +58,17 @@ export function useLauncherNavigationIntercept(): void {
       'Intercepted navigation in launcher and pushing route to persistent window: ' +
         `${pathname}${search}${hash}`,
     );
-  }, [pathname, search, hash, state, navigationType]);
+  }, [pathname, search, hash, state, navigationType, isHandedOver]);
+}
+
+/** Whether the launcher gives its location to the main window: not the way back, nor what was pushed. */
+export function useIsHandedOver(): boolean {
+  const { state } = useLocation();
+  return useNavigationType() !== 'POP' && !hasStayMark(state);
+}
+
+function hasStayMark(state: unknown): boolean {
+  return isRecord(state) && state.doNotIntercept === true;
 }
 
 /** Error reports say on which page they arose. */

@@ -2,6 +2,7 @@ import { Navigate, type RouteObject } from 'react-router';
 import { type FeatureRoute, features } from './feature.ts';
 import { LauncherLayout } from './launcher-layout.tsx';
 import { MainLayout } from './main-layout.tsx';
+import { LoadingStatus } from './pages/loading-status.tsx';
 import { PageError } from './pages/page-error.tsx';
 import { PageNotFound } from './pages/page-not-found.tsx';
 import { upcomingRoutes } from './pages/upcoming-routes.tsx';
@@ -9,6 +10,7 @@ import { isLauncherWindow } from './start/window-kind.ts';
 import { useTrackCurrentPath } from './state/current-path.ts';
 import {
   useErrorContextPath,
+  useIsHandedOver,
   useLauncherNavigationIntercept,
   useRoutePushFollower,
 } from './use-route-push-follower.ts';
@@ -22,8 +24,7 @@ const featureRoutes = features
 
 /** Pages of features that are still to come, and what the user sees where there is no page. */
 const otherRoutes: RouteObject[] = isLauncherWindow
-  ? // Its other navigations open in the main window, and leave nothing here to come back to.
-    [{ path: '*', element: <Navigate to="/" replace state={{ doNotIntercept: true }} /> }]
+  ? [{ path: '*', Component: NoLauncherPage }]
   : [
       ...upcomingRoutes.filter(({ path }) => !featureRoutes.some((own) => own.path === path)),
       { path: '*', Component: PageNotFound },
@@ -33,6 +34,7 @@ const otherRoutes: RouteObject[] = isLauncherWindow
 export const windowRoutes: RouteObject[] = [
   {
     Component: WindowRoot,
+    HydrateFallback: LoadingStatus,
     ErrorBoundary: PageError,
     children: [
       {
@@ -50,6 +52,12 @@ function WindowRoot() {
   useTrackCurrentPath();
   useUpdateCheckSnackbars();
   return isLauncherWindow ? <LauncherLayout /> : <MainLayout />;
+}
+
+/** The main window shows it. The launcher has to have something when the user comes back to it. */
+function NoLauncherPage() {
+  const isHandedOver = useIsHandedOver();
+  return isHandedOver ? null : <Navigate to="/" replace state={{ doNotIntercept: true }} />;
 }
 
 function toRouteObject({ path, load }: FeatureRoute): RouteObject {
