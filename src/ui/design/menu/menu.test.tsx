@@ -23,7 +23,7 @@ function Example(props: Partial<MenuWrapperProps>) {
             <Menu.ActionItem value="name" onClick={onClick}>
               Name
             </Menu.ActionItem>
-            <Menu.ActionItem value="off" disabled>
+            <Menu.ActionItem value="off" disabled style={{ minWidth: 240 }}>
               Off
             </Menu.ActionItem>
             <Menu.LinkItem value="link" href="#chosen">
@@ -154,6 +154,11 @@ it('slides a submenu into the place of its menu and back', async () => {
   // The row that leads back comes first.
   await press('{ArrowRight}', 'More');
   await vi.waitFor(() => expect(outer()).toBe('hidden'), 10_000);
+  const [outerPlace, place] = ['Name', 'Oldest'].map((row) => {
+    const panel = page.getByText(row).element().closest('nav')?.getBoundingClientRect();
+    return { x: panel?.x, y: panel?.y, width: panel?.width };
+  });
+  expect(place).toEqual(outerPlace);
   await press('{ArrowDown}', 'Oldest');
   await press('{Escape}', 'Sort');
   await vi.waitFor(() => expect(outer()).toBe('visible'), 10_000);

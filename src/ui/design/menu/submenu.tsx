@@ -6,6 +6,7 @@ import {
   useContext,
   useEffect,
   useRef,
+  useState,
 } from 'react';
 import { ChevronLeft, ChevronRight } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
@@ -90,6 +91,7 @@ function SubmenuParts({
   const { parentMenuContext: parent, topLevelTriggerRef } = useMenuContext('Menu.Submenu');
   const outerContent = useContext(MenuContentContext);
   const hoverTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const [parentWidth, setParentWidth] = useState<number>();
   const { triggerRef, menuRows } = menu;
   const slides = parent?.slideSubmenu ?? false;
   const { open: isOpen, ...contentAttributes } = menu.getContentProps(contentProps);
@@ -100,6 +102,7 @@ function SubmenuParts({
     clearTimeout(hoverTimer.current);
     hoverTimer.current = undefined;
     if (!isOpen) parent?.closeActiveSubmenu({ autoFocus: false });
+    setParentWidth(parent?.contentRef.current?.offsetWidth);
     menu.openMenu({ autoFocus: takesFocus || slides, index: 0 });
     parent?.registerActiveSubmenu((options: CloseOptions = {}) => {
       onSubmenuClosed?.(id);
@@ -177,6 +180,8 @@ function SubmenuParts({
         triggerRef: topLevelTriggerRef,
         placement: outerContent?.placement ?? 'bottom-start',
         triggerOffset: outerContent?.offset ?? 4,
+        // A narrower panel would jump to another place near the edge of the window.
+        ...(parentWidth !== undefined && { minWidth: parentWidth }),
       }
     : { triggerRef, placement, triggerOffset: { alignmentAxis: -8 } };
 
