@@ -26,6 +26,8 @@ export async function startRenderer(): Promise<void> {
   connectToMesh();
   const loadingRoot = import('../app-shell.tsx');
   loadingRoot.catch(() => {});
+  // Most users are signed in. It comes along while the services are still asked for that.
+  import('../app-root.tsx').catch(() => {});
   const loadingTexts = loadTranslationBundles().then(resolveLocale);
 
   recordTiming('renderer-before-envctx');
