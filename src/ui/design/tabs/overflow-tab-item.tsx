@@ -42,7 +42,8 @@ export function OverflowTabItem({
       ref={attach}
       value={id}
       selected={isSelected}
-      aria-controls={`${id}-panel`}
+      // The panels of other tabs aren't there.
+      aria-controls={isSelected ? `${id}-panel` : undefined}
       withRightAccessory={withAccessory}
       className={joinClasses(
         !isSelected && 'tvm-Tabs-overflow-item--unselected',

@@ -69,6 +69,7 @@ function OpenContainer({
   isEmptyQuery = false,
   emptyPrompt,
   omitOverlay = false,
+  role = 'listbox',
   className,
   children,
   onMouseDown,
@@ -106,6 +107,8 @@ function OpenContainer({
   );
   const list = {
     ...others,
+    // A list box holds options, and a prompt is none.
+    role: loading || hasPrompt ? 'group' : role,
     ref: attachList,
     id: containerId,
     'aria-busy': loading || undefined,

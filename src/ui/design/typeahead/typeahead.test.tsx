@@ -206,20 +206,26 @@ describe('by pointer', () => {
 });
 
 it('shows what it waits for in place of rows, and is described to assistive technology', async () => {
+  async function isAccessible() {
+    const { violations } = await axe.run(document.body, {
+      resultTypes: ['violations'],
+      rules: { region: { enabled: false } },
+    });
+    expect(violations.map(({ id, nodes }) => `${id} ${nodes[0]?.html}`)).toEqual([]);
+  }
+
   const { rerender } = await renderInTheme(<Example container={{ loading: true }} />);
   await input.click();
   await expect.element(page.getByRole('progressbar')).toBeVisible();
   expect(row('Ada').query()).toBeNull();
+  await isAccessible();
   const prompt = <Typeahead.EmptyPrompt placeholderText="Search people" />;
   await rerender(<Example container={{ isEmptyQuery: true, emptyPrompt: prompt }} />);
   await expect.element(page.getByText('Search people')).toBeVisible();
+  await isAccessible();
   await rerender(<Example />);
   await expect.element(row('Ada Engineer, People')).toBeVisible();
   await more.click();
   await expect.element(row('Katherine')).toBeVisible();
-  const { violations } = await axe.run(document.body, {
-    resultTypes: ['violations'],
-    rules: { region: { enabled: false } },
-  });
-  expect(violations.map(({ id, nodes }) => `${id} ${nodes[0]?.html}`)).toEqual([]);
+  await isAccessible();
 });
