@@ -43,6 +43,7 @@ export default defineConfig({
             'i18next',
             'idb',
             'jotai/vanilla',
+            'lottie-web/build/player/lottie_light.js',
             'p-queue',
             'react/jsx-dev-runtime',
             'react-dom/client',

@@ -31,7 +31,7 @@ const defaults = {
   helpUrl: '',
   /** Where admins of a team look after it, linked from their account menu; empty: no link. */
   adminConsoleUrl: '',
-  /** Between two looks whether the cloud can be reached, and while it can't. */
+  /** Between two looks whether the cloud can be reached, and while it can't; 0: no looks. */
   networkProbeIntervalMs: 60_000,
   networkRetryIntervalMs: 5000,
   /** Links may come by way of these, or of hosts below them. Parted by commas. */

@@ -8,4 +8,5 @@ export const page = style({
   minWidth: 0,
   overflowY: 'auto',
   background: designTokens.Color['Background Base'],
+  selectors: { '&[data-has-stable-gutter="true"]': { scrollbarGutter: 'stable' } },
 });

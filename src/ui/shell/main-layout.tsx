@@ -1,42 +1,52 @@
 import { useEffect, useRef } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
+import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 import * as styles from './main-layout.css.ts';
+import { CorvaneSidePanel } from './navigation/corvane-side-panel.tsx';
 import { GlobalNavigation } from './navigation/global-navigation.tsx';
+import { usePageScrolled } from './state/page-scroll.ts';
 
-/** The main window: the navigation at the left, the page beside it. */
+/** The main window: the navigation, the page, and at the right what the page shows beside itself. */
 export function MainLayout() {
   useHomeOnEscape();
-  const { pathname } = useLocation();
+  const location = useLocation();
   const pageRef = useRef<HTMLElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another page begins at its top.
+  usePageScrolled(pageRef);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever goes somewhere begins at its top.
   useEffect(() => {
     // Browsers have begun to return a promise here, which no effect may pass on.
     void pageRef.current?.scrollTo(0, 0);
-  }, [pathname]);
+  }, [location]);
+  // Their contents change in height while they are used.
+  const hasStableGutter = /^\/(settings|agents)/.test(location.pathname);
   return (
     <div className={styles.layout}>
       <GlobalNavigation />
-      <main ref={pageRef} className={styles.page}>
+      <main ref={pageRef} className={styles.page} data-has-stable-gutter={hasStableGutter}>
         <Outlet />
       </main>
+      <CorvaneSidePanel />
     </div>
   );
 }
 
-/** Escape leads back to the start page, unless a field or a layer above the page has use for it. */
+/** Escape leads back to the start page, unless a text or a layer above the page has use for it. */
 function useHomeOnEscape(): void {
   const navigate = useNavigate();
   const { pathname } = useLocation();
   useEffect(() => {
     if (pathname === '/') return;
     const goHome = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+      // Dialogs listen on the document too, and later than this.
+      if (document.body.classList.contains(openBodyClass)) return;
       const target = event.target instanceof Element ? event.target : undefined;
-      const isInUse = target?.closest(
-        'input, textarea, [contenteditable], [role="dialog"], [role="menu"]',
-      );
-      if (event.key === 'Escape' && !event.defaultPrevented && !isInUse) navigate('/');
+      if (!target?.closest(usersOfEscape)) navigate('/');
     };
     document.addEventListener('keydown', goHome);
     return () => document.removeEventListener('keydown', goHome);
   }, [navigate, pathname]);
 }
+
+const usersOfEscape =
+  'input:not([type="radio"], [type="checkbox"]), textarea, select, [contenteditable], [role="dialog"], [role="menu"]';

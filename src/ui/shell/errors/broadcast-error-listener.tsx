@@ -1,5 +1,5 @@
 import { useAtom } from 'jotai';
-import { useEffect } from 'react';
+import { useCallback, useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { deserialize } from '#mesh/errors.ts';
 import {
@@ -23,6 +23,8 @@ export function BroadcastErrorListener() {
   const { t } = useTranslation();
   const [fatal, setFatal] = useAtom(currentFatalReport);
   const [nonFatal, setNonFatal] = useAtom(currentNonFatalReport);
+  // A new function would start the notice's time anew.
+  const dismiss = useCallback(() => setNonFatal(undefined), [setNonFatal]);
   useEffect(
     () =>
       globalThis.onBroadcastError?.((report) => {
@@ -38,7 +40,7 @@ export function BroadcastErrorListener() {
         <FatalErrorModal
           open
           error={deserialize(fatal.error)}
-          description={fatal.message}
+          description={fatal.message || undefined}
           restartLabel={t('restart')}
           onRestart={() => void exitApp('restart')}
           onIgnore={() => setFatal(undefined)}
@@ -50,7 +52,7 @@ export function BroadcastErrorListener() {
           open
           error={deserialize(nonFatal.error)}
           message={nonFatal.message}
-          onDismiss={() => setNonFatal(undefined)}
+          onDismiss={dismiss}
         />
       )}
     </>

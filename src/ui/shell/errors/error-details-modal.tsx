@@ -1,3 +1,4 @@
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
@@ -22,7 +23,11 @@ export function ErrorDetailsModal({ error, summary, onBack }: ErrorDetailsModalP
       </Modal.Header>
       <Modal.Body>
         <pre className={styles.details}>
-          {`${error.name}: ${error.message}${error.stack ? `\n\n${error.stack}` : ''}`}
+          {`${error.name}: ${error.message}`}
+          {error.stack && (
+            // Another one in each build, which no recording should tell apart.
+            <span className={redactRecordingClassName}>{`\n\n${error.stack}`}</span>
+          )}
         </pre>
       </Modal.Body>
       <Modal.Footer>

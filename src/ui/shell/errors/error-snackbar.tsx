@@ -32,21 +32,23 @@ export function ErrorSnackbar({
     return <ErrorDetailsModal error={error} summary={text} onBack={() => setShowsDetails(false)} />;
   }
   return (
-    <Snackbar open={open} timeout={autoDismissDuration} onRequestClose={onDismiss}>
-      <Snackbar.Tone tone="alert" />
-      <Snackbar.Content>
-        <Snackbar.Message>{text}</Snackbar.Message>
-      </Snackbar.Content>
-      <Snackbar.Actions>
-        {isEmployee && (
-          <Button variant="transparent" size="small" onClick={() => setShowsDetails(true)}>
-            {t('view_details')}
-          </Button>
-        )}
-        <Button variant="transparent" size="small" onClick={onDismiss}>
-          {t('dismiss')}
-        </Button>
-      </Snackbar.Actions>
-    </Snackbar>
+    <Snackbar.Position>
+      <Snackbar open={open} timeout={autoDismissDuration} onRequestClose={onDismiss}>
+        <Snackbar.Tone tone="alert" />
+        <Snackbar.Content>
+          <Snackbar.Message>{text}</Snackbar.Message>
+          <Snackbar.Actions>
+            {isEmployee && (
+              <Button variant="transparent" size="small" onClick={() => setShowsDetails(true)}>
+                {t('view_details')}
+              </Button>
+            )}
+            <Button variant="transparent" size="small" onClick={onDismiss}>
+              {t('dismiss')}
+            </Button>
+          </Snackbar.Actions>
+        </Snackbar.Content>
+      </Snackbar>
+    </Snackbar.Position>
   );
 }

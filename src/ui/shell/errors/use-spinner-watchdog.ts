@@ -15,26 +15,32 @@ export function useSpinnerWatchdog(
   stepMs = 10_000,
   errorMs = 60_000,
 ): void {
-  const state = useRef({ start: 0, threshold: stepMs });
+  const state = useRef({ start: 0, threshold: stepMs, isOver: false });
+  const latestOnError = useRef(onError);
+  useEffect(() => {
+    latestOnError.current = onError;
+  });
   useEffect(() => {
     const current = state.current;
+    if (current.isOver) return;
     current.start ||= Date.now();
     const timer = setInterval(() => {
       const elapsed = Date.now() - current.start;
       if (elapsed < current.threshold) return;
       const text = `Spinner ${label} visible for over threshold ${current.threshold}ms`;
-      log.warnRemoteNoPii(text);
       if (hasCrashReporterClient()) crashReporterClient.captureMessage(text, 'warning');
+      void log.warnRemoteNoPii(text);
       if (elapsed < errorMs) {
         current.threshold += stepMs;
         return;
       }
       clearInterval(timer);
+      current.isOver = true;
       const failure = `Spinner ${label} caused error page`;
-      log.errorRemoteNoPii(failure);
+      void log.errorRemoteNoPii(failure);
       if (hasCrashReporterClient()) crashReporterClient.captureMessage(failure, 'error');
-      onError();
+      latestOnError.current();
     }, TICK_MS);
     return () => clearInterval(timer);
-  }, [label, onError, stepMs, errorMs]);
+  }, [label, stepMs, errorMs]);
 }

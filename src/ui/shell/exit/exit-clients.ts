@@ -14,3 +14,8 @@ export function exitApp(
 export function manualCheckForUpdates(): Promise<void> {
   return getp('setting-actions').manualCheckForUpdates();
 }
+
+/** Where nothing has to start again. On the desktop `exitApp` signs out. */
+export function performLogout(reason: LogoutReason): Promise<void> {
+  return getp('logout').logout(reason);
+}

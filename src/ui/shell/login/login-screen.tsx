@@ -2,13 +2,10 @@ import { useEffect, useState } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { AuthStatus } from '#runtime/service-clients/auth-status.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
-import { useIsDarkMode } from '#ui/settings-store/use-appearance.ts';
-import { VectorAnimation } from '../vector-animation.tsx';
 import { attemptDesktopAutoLogin } from './attempt-desktop-auto-login.ts';
-import * as styles from './login.css.ts';
 import { LoginSplash, type LoginStage } from './login-splash.tsx';
-import { NetworkNotice } from './network-notice.tsx';
-import { welcomeDocument } from './welcome-document.ts';
+import { useNetworkAwarenessCheck } from './network-checks.tsx';
+import { WelcomeAnimationScreen } from './welcome-animation-screen.tsx';
 
 const log = tagged('login-screen');
 const AUTO_LOGIN_LIMIT_MS = 3000;
@@ -30,6 +27,7 @@ export function LoginScreen({
   showWelcomeLoading,
   setShowWelcomeLoading,
 }: LoginScreenProps) {
+  const networkNotice = useNetworkAwarenessCheck();
   const [autoLogin, setAutoLogin] = useState<'idle' | 'in_progress' | 'done'>('idle');
   const stage = autoLogin === 'in_progress' ? 'logging_in' : stageOf(status);
 
@@ -62,7 +60,7 @@ export function LoginScreen({
       {showWelcomeLoading === false && (
         <LoginSplash stage={stage} errorText={errorText} onLogin={onLogin} />
       )}
-      <NetworkNotice isImmediate />
+      {networkNotice}
     </>
   );
 }
@@ -72,14 +70,4 @@ function stageOf(status: AuthStatus): LoginStage {
   return status === 'finishing' || status === 'complete' || status === 'initializing'
     ? 'logging_in'
     : 'login';
-}
-
-function WelcomeAnimationScreen({ onAnimationComplete }: { onAnimationComplete: () => void }) {
-  const isDark = useIsDarkMode();
-  const [document] = useState(() => Promise.resolve(welcomeDocument(isDark)));
-  return (
-    <main className={styles.screen} data-testid="welcome-loading">
-      <VectorAnimation rawDataPromise={document} autoplay onComplete={onAnimationComplete} />
-    </main>
-  );
 }

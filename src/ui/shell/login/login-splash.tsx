@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
@@ -8,8 +7,11 @@ import { Snackbar } from '#ui/design/snackbar/snackbar.tsx';
 import { Link } from '#ui/design/text/link.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { Title } from '#ui/design/text/title.tsx';
+import { ThemeContainer } from '#ui/design/theme/theme-container.tsx';
+import { ThemeProvider } from '#ui/design/theme/theme-provider.tsx';
 import { ProductGlyph } from '../product-glyph.tsx';
 import * as styles from './login.css.ts';
+import { reportBeforeSignIn } from './report-before-sign-in.ts';
 
 export type LoginStage = 'login' | 'logging_in' | 'error';
 
@@ -24,20 +26,29 @@ export interface LoginSplashProps {
 export function LoginSplash({ stage, errorText, snackbarText = '', onLogin }: LoginSplashProps) {
   const { t } = useTranslation();
   return (
-    <main className={styles.screen} data-testid="splash-page" data-stage={stage}>
-      <div className={styles.content}>
-        <ProductGlyph size={80} className={styles.glyph} />
-        <Title tagName="h1" size="large">
-          {t('splash_page_headline')}
-        </Title>
-        <Text color="subtle">{t('splash_page_subtitle')}</Text>
-        <LoginCallToAction stage={stage} errorText={errorText} onLogin={onLogin} />
-      </div>
-      <LoginFooter />
-      <Snackbar open={Boolean(snackbarText)} timeout={0}>
-        {snackbarText}
-      </Snackbar>
-    </main>
+    // The one page that looks the same for all.
+    <ThemeProvider mode="bright">
+      <ThemeContainer>
+        <main className={styles.screen} data-testid="splash-page" data-stage={stage}>
+          <div className={styles.content}>
+            <ProductGlyph size={80} className={styles.glyph} />
+            <Title tagName="h1" size="large">
+              {t('splash_page_headline')}
+            </Title>
+            <Text color="subtle">{t('splash_page_subtitle')}</Text>
+            <LoginCallToAction stage={stage} errorText={errorText} onLogin={onLogin} />
+          </div>
+          <LoginFooter />
+        </main>
+        {snackbarText && (
+          <Snackbar.Position>
+            <Snackbar open timeout={0}>
+              <Snackbar.Message>{snackbarText}</Snackbar.Message>
+            </Snackbar>
+          </Snackbar.Position>
+        )}
+      </ThemeContainer>
+    </ThemeProvider>
   );
 }
 
@@ -91,14 +102,7 @@ function LoginButton({ label, onLogin }: { label: string; onLogin: () => void })
       disabled={isResting}
       onClick={() => {
         setIsResting(true);
-        getp('product-logging')
-          .reportPreAuthQepEvent({
-            class: 'vesk',
-            action: 'select',
-            object: 'vesk_login',
-            properties: { featureLine: 'onboarding' },
-          })
-          .catch(() => {});
+        reportBeforeSignIn('select', 'vesk_login');
         onLogin();
       }}
     >

@@ -1,34 +1,67 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { probeNetwork } from './probe-network.ts';
 
+const log = tagged('network-awareness');
+
+export interface NetworkProbeOptions {
+  isEnabled?: boolean;
+  /** Asks as soon as it is there, not only after a while. */
+  isImmediate?: boolean;
+  /** Milliseconds; 0 asks never. */
+  intervalMs?: number;
+  onRecovery?: () => void;
+}
+
 /**
- * Whether the cloud can't be reached: asked again and again, and sooner while that is so, since
- * whoever waits for the network wants to know at once when it is back. `retry` asks now.
+ * Whether to say that the cloud can't be reached. It is asked again and again, and sooner while that
+ * is so, since whoever waits for the network wants to know at once when it is back. `retry` takes the
+ * notice away and asks now.
  */
-export function useNetworkProbe({ isEnabled = true, isImmediate = false } = {}): {
-  isOffline: boolean;
-  retry: () => void;
-} {
+export function useNetworkProbe({
+  isEnabled = true,
+  isImmediate = false,
+  intervalMs = buildSettings.networkProbeIntervalMs,
+  onRecovery,
+}: NetworkProbeOptions): { hasNotice: boolean; retry: () => void } {
   const [isOffline, setIsOffline] = useState(false);
-  const [attempt, setAttempt] = useState(isImmediate ? 1 : 0);
+  const [hasNotice, setHasNotice] = useState(false);
+  const [retries, setRetries] = useState(0);
+  const latestOnRecovery = useRef(onRecovery);
   useEffect(() => {
-    if (!isEnabled) {
+    latestOnRecovery.current = onRecovery;
+  });
+  useEffect(() => {
+    if (!isEnabled || intervalMs <= 0) {
       setIsOffline(false);
+      setHasNotice(false);
       return;
     }
     let isCurrent = true;
     const probe = async () => {
-      const result = await probeNetwork();
-      if (isCurrent) setIsOffline(result === 'network_error');
+      const isAway = (await probeNetwork()) === 'network_error';
+      if (!isCurrent) return;
+      setIsOffline(isAway);
+      setHasNotice(isAway);
+      if (isAway && !isOffline) void log.warnRemoteNoPii('Network error detected');
+      if (isAway || !isOffline) return;
+      void log.infoRemoteNoPii('Network recovered');
+      latestOnRecovery.current?.();
     };
-    if (attempt > 0) void probe();
-    const { networkProbeIntervalMs, networkRetryIntervalMs } = buildSettings;
-    const timer = setInterval(probe, isOffline ? networkRetryIntervalMs : networkProbeIntervalMs);
+    if (isImmediate || retries > 0) void probe();
+    const retryMs = isOffline ? buildSettings.networkRetryIntervalMs : 0;
+    const timer = setInterval(probe, retryMs || intervalMs);
     return () => {
       isCurrent = false;
       clearInterval(timer);
     };
-  }, [isEnabled, isOffline, attempt]);
-  return { isOffline, retry: () => setAttempt((count) => count + 1) };
+  }, [isEnabled, isImmediate, intervalMs, isOffline, retries]);
+  return {
+    hasNotice,
+    retry: () => {
+      setHasNotice(false);
+      setRetries((count) => count + 1);
+    },
+  };
 }

@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { renderHook } from 'vitest-browser-react';
+import { buildSettings } from '#runtime/build-settings.ts';
+import type { AuthStatus } from '#runtime/service-clients/auth-status.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { LoginScreen } from './login-screen.tsx';
+import { useNetworkProbe } from './use-network-probe.ts';
+
+const patience = { timeout: 20_000 };
+const events: unknown[] = [];
+let isCloudThere = true;
+const main = startTestProcess();
+main.provide('hvk-api', {
+  callApiV2: (async () => {
+    if (!isCloudThere) throw new Error('no way');
+    return {};
+  }) as never,
+});
+main.provide('product-logging', {
+  reportPreAuthQepEvent: async (event) => {
+    events.push([event.object, event.properties?.featureLine]);
+    return event;
+  },
+});
+
+beforeEach(() => {
+  isCloudThere = true;
+  events.length = 0;
+  Object.assign(buildSettings, { networkProbeIntervalMs: 50, networkRetryIntervalMs: 50 });
+});
+
+/** As the application's root does it. */
+function Host({ status, onLogin }: { status: AuthStatus; onLogin: () => void }) {
+  const [showWelcomeLoading, setShowWelcomeLoading] = useState<boolean>();
+  return (
+    <LoginScreen
+      status={status}
+      errorText={status === 'error' ? 'It failed' : ''}
+      onLogin={onLogin}
+      showWelcomeLoading={showWelcomeLoading}
+      setShowWelcomeLoading={setShowWelcomeLoading}
+    />
+  );
+}
+
+async function openLogin(status: AuthStatus) {
+  const onLogin = vi.fn();
+  const screen = await renderInTheme(<Host status={status} onLogin={onLogin} />);
+  const setStatus = (next: AuthStatus) => screen.rerender(<Host status={next} onLogin={onLogin} />);
+  return { screen, onLogin, setStatus };
+}
+
+test('nothing shows before it is known whether somebody is signed in, then one thing to do', async () => {
+  const { screen, onLogin, setStatus } = await openLogin('initializing');
+  expect(screen.container.textContent).toBe('');
+  await setStatus('none');
+  const button = screen.getByRole('button', { name: 'Sign up or log in' });
+  await button.click();
+  await expect.element(button).toBeDisabled();
+  expect(onLogin).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(events).toContainEqual(['vesk_login', 'onboarding']), patience);
+  await expect.element(button).toBeEnabled();
+
+  await setStatus('finishing');
+  await expect.element(screen.getByText('Getting things ready for you…')).toBeVisible();
+  await setStatus('error');
+  await expect.element(screen.getByRole('alert')).toHaveTextContent('It failed');
+  await screen.getByRole('button', { name: 'Try again' }).click();
+  expect(onLogin).toHaveBeenCalledTimes(2);
+});
+
+test('a notice says that the cloud is away, and leaves when it is back', async () => {
+  isCloudThere = false;
+  const { screen } = await openLogin('none');
+  const notice = screen.getByRole('dialog', { name: 'Could not connect to the Internet' });
+  await expect.element(notice).toBeVisible();
+  await notice.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(notice).toBeVisible();
+  isCloudThere = true;
+  await expect.element(notice).not.toBeInTheDocument();
+});
+
+test('whoever asks learns once that the cloud is back; without an interval nobody asks', async () => {
+  isCloudThere = false;
+  const onRecovery = vi.fn();
+  let intervalMs = 50;
+  const { result, rerender } = await renderHook(() => useNetworkProbe({ intervalMs, onRecovery }));
+  await vi.waitFor(() => expect(result.current.hasNotice).toBe(true), patience);
+  expect(onRecovery).not.toHaveBeenCalled();
+  isCloudThere = true;
+  await vi.waitFor(() => expect(onRecovery).toHaveBeenCalledOnce(), patience);
+  isCloudThere = false;
+  await vi.waitFor(() => expect(result.current.hasNotice).toBe(true), patience);
+  intervalMs = 0;
+  await rerender();
+  expect(result.current.hasNotice).toBe(false);
+});

@@ -1,0 +1,46 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { exitApp } from '../exit/exit-clients.ts';
+import { NetworkErrorModal } from './network-error-modal.tsx';
+import { type NetworkProbeOptions, useNetworkProbe } from './use-network-probe.ts';
+
+const log = tagged('network-awareness');
+
+/** Before the sign-in: asks at once. Gives the notice to draw, for as long as there is one. */
+export function useNetworkAwarenessCheck(): ReactNode {
+  return useNetworkNotice({ isImmediate: true }, () => {
+    void log.infoRemoteNoPii('Clicked restart vesk without user auth');
+    void exitApp('restart');
+  });
+}
+
+export interface SignedInNetworkCheckOptions
+  extends Pick<NetworkProbeOptions, 'isEnabled' | 'intervalMs' | 'onRecovery'> {
+  /** Without it the notice doesn't offer a restart. */
+  restartVesk?: () => void;
+}
+
+/** The same while somebody works, who has noticed if it fails at the start. */
+export function useSignedInNetworkCheck({
+  restartVesk,
+  ...options
+}: SignedInNetworkCheckOptions): ReactNode {
+  return useNetworkNotice(options, restartVesk);
+}
+
+function useNetworkNotice(options: NetworkProbeOptions, restartVesk?: () => void): ReactNode {
+  const { t } = useTranslation();
+  const { hasNotice, retry } = useNetworkProbe(options);
+  return (
+    hasNotice && (
+      <NetworkErrorModal
+        retry={retry}
+        {...(restartVesk && {
+          secondaryButtonText: t('restart_vesk'),
+          onSecondaryButtonClick: restartVesk,
+        })}
+      />
+    )
+  );
+}

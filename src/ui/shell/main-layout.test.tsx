@@ -1,0 +1,81 @@
+import { MemoryRouter, Route, Routes, useLocation, useNavigate } from 'react-router';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { MainLayout } from './main-layout.tsx';
+import { useCorvaneSidePanel } from './state/side-panel.ts';
+
+const patience = { timeout: 20_000 };
+
+beforeEach(() => page.viewport(1280, 800));
+
+function Page() {
+  const { pathname, search } = useLocation();
+  const navigate = useNavigate();
+  const { openCorvaneSidePanel } = useCorvaneSidePanel();
+  return (
+    <div style={{ height: 3000 }}>
+      <output>{pathname + search}</output>
+      <input aria-label="Text" />
+      <input type="checkbox" aria-label="Switch" />
+      <button type="button" onClick={() => navigate('?more')} style={{ marginTop: 2000 }}>
+        More
+      </button>
+      <button
+        type="button"
+        onClick={() => openCorvaneSidePanel({ title: 'Brief', content: 'All about it' })}
+      >
+        Show
+      </button>
+      <Modal open={search === '?dialog'}>A question</Modal>
+    </div>
+  );
+}
+
+const open = (path: string) =>
+  renderInTheme(
+    <MemoryRouter initialEntries={[path]}>
+      <Routes>
+        <Route element={<MainLayout />}>
+          <Route path="*" element={<Page />} />
+        </Route>
+      </Routes>
+    </MemoryRouter>,
+  );
+
+test('escape leads home, but not out of a text or from behind a dialog', async () => {
+  const screen = await open('/stacks');
+  const place = screen.getByRole('status');
+  await screen.getByRole('textbox', { name: 'Text' }).click();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(place).toHaveTextContent('/stacks');
+  await screen.getByRole('checkbox', { name: 'Switch' }).click();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(place).toHaveTextContent('/');
+  await screen.unmount();
+
+  const other = await open('/stacks?dialog');
+  await expect.element(other.getByRole('dialog')).toBeVisible();
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect(document.querySelector('output')?.textContent).toBe('/stacks?dialog');
+});
+
+test('each navigation begins at the top of the page', async () => {
+  const screen = await open('/stacks');
+  const main = screen.getByRole('main').element();
+  main.scrollTo(0, 1500);
+  await screen.getByRole('button', { name: 'More' }).click();
+  await vi.waitFor(() => expect(main.scrollTop).toBe(0), patience);
+});
+
+test('the side panel stands beside the page, or over it in a narrow window', async () => {
+  const screen = await open('/stacks');
+  await screen.getByRole('button', { name: 'Show' }).click();
+  const panel = screen.getByRole('complementary', { name: 'Brief' });
+  await expect.element(panel.getByText('All about it')).toBeVisible();
+  await page.viewport(700, 800);
+  const drawer = screen.getByRole('dialog', { name: 'Brief' });
+  await drawer.getByRole('button', { name: 'Collapse' }).click();
+  await expect.element(drawer).not.toBeInTheDocument();
+});

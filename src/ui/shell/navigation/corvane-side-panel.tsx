@@ -1,0 +1,80 @@
+import { PanelRightClose } from 'lucide-react';
+import { useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Drawer } from '#ui/design/drawer/drawer.ts';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { useMediaQuery } from '#ui/settings-store/use-media-query.ts';
+import { useCorvaneSidePanel } from '../state/side-panel.ts';
+import * as styles from './corvane-side-panel.css.ts';
+
+const Collapse = createGlyph(PanelRightClose);
+const titleId = 'corvane-side-panel-title';
+
+/** At the right edge of the window: what a page shows beside itself. Over it where there is no room. */
+export function CorvaneSidePanel() {
+  const { t } = useTranslation();
+  const {
+    corvaneSidePanelActive: isActive,
+    corvaneSidePanelContent: content,
+    corvaneSidePanelTitle: title,
+    corvaneSidePanelActions: actions,
+    corvaneSidePanelContentMode: isContentMode,
+    closeCorvaneSidePanel: close,
+  } = useCorvaneSidePanel();
+  const isNarrow = useMediaQuery('(width < 800px)');
+  const [hasBeenOpen, setHasBeenOpen] = useState(isActive);
+  if (isActive && !hasBeenOpen) setHasBeenOpen(true);
+
+  const name =
+    title && !isContentMode ? { 'aria-labelledby': titleId } : { 'aria-label': t('details') };
+  const inside = isContentMode ? (
+    content
+  ) : (
+    <>
+      <header className={styles.header}>
+        <h2 id={title ? titleId : undefined} className={styles.title}>
+          {title}
+        </h2>
+        {actions}
+        <Tooltip title={t('collapse')} ariaDescription="">
+          <IconButton
+            variant="transparent"
+            size="small"
+            aria-label={t('collapse')}
+            onClick={() => close()}
+          >
+            <UIIcon src={Collapse} size="small" />
+          </IconButton>
+        </Tooltip>
+      </header>
+      <div className={styles.content}>{content}</div>
+    </>
+  );
+  if (isNarrow) {
+    return (
+      <Drawer.ModalDrawer
+        {...name}
+        alignment="right"
+        width="100%"
+        isOpen={isActive}
+        onRequestClose={() => close()}
+      >
+        {inside}
+      </Drawer.ModalDrawer>
+    );
+  }
+  const closedState = hasBeenOpen ? 'closed' : 'never-open';
+  return (
+    <aside
+      {...name}
+      className={styles.panel}
+      data-state={isActive ? 'open' : closedState}
+      aria-hidden={!isActive}
+    >
+      {hasBeenOpen && inside}
+    </aside>
+  );
+}
