@@ -9,8 +9,9 @@ import { getQepConfig } from './qep-config.ts';
 /** Starts what this page offers to the others. Nobody has to wait for it, and it never fails. */
 export async function startPageServices(): Promise<void> {
   registerSessionCallbacks(sessionManagers);
+  await startService('pelloc-devtools', startDevtoolsService, 'logOnly');
+  // It waits for the id of the installation.
   const startProductLogging = async () => startProductLoggingService(await getQepConfig());
   await startService('product-logging', startProductLogging, 'logOnly');
   await startService('pelloc-background-logging', startBackgroundLoggingService, 'logOnly');
-  await startService('pelloc-devtools', startDevtoolsService, 'logOnly');
 }

@@ -4,9 +4,9 @@ import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { Appearance, Switch } from '#services/settings/contract.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { useFeatureEnabled } from '#ui/flags/use-feature.ts';
 import { useSettings } from '#ui/settings-store/settings-store.ts';
 import { manualCheckForUpdates } from '#ui/shell/exit/exit-clients.ts';
+import { useSettingsSectionVisibility } from '#ui/shell/settings-section-visibility.ts';
 import { ButtonRow, CheckboxRow, RadioRows, SettingsSection } from '../rows/settings-rows.tsx';
 import type { SettingsTab } from '../settings-tab.ts';
 import { CalculatorSection } from './calculator-section.tsx';
@@ -22,7 +22,7 @@ function General() {
     'hideAppOnStartup',
     'openFilesInDesktopAppsV2',
   );
-  const hasMotion = useFeatureEnabled('vesk_2025_12_17_reduced_motion');
+  const { general: sections } = useSettingsSectionVisibility();
   const { version } = useEnvironmentContext();
   const toSwitch = (isOn: boolean): Switch => (isOn ? 1 : 0);
   if (!settings) return null;
@@ -41,7 +41,7 @@ function General() {
           ]}
         />
       </SettingsSection>
-      {hasMotion && (
+      {sections.motion && (
         <SettingsSection title={t('settings_section_motion')}>
           <RadioRows<Appearance>
             name="motion"

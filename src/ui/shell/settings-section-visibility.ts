@@ -1,0 +1,56 @@
+import { isDevelopmentRun } from '#runtime/environment.ts';
+import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
+import { useAccount } from '#ui/account/use-account.ts';
+import { useFeatureEnabled } from '#ui/flags/use-feature.ts';
+
+/** Which tabs of the settings this user sees, and which sections of them. */
+export interface SettingsSectionVisibility {
+  general: {
+    theme: boolean;
+    locale: boolean;
+    preferences: boolean;
+    more: boolean;
+    motion: boolean;
+    debug: boolean;
+  };
+  apps: { showConnectorsPage: boolean };
+  keyboardShortcuts: boolean;
+  localFiles: boolean;
+  browserData: boolean;
+  internalFeatures: boolean;
+  internalDeveloper: boolean;
+  internalErrorHistory: boolean;
+  internalDiscoveryProfiler: boolean;
+  internalWorkerHealth: boolean;
+  localApps: boolean;
+}
+
+export function useSettingsSectionVisibility(): SettingsSectionVisibility {
+  const { surface } = useEnvironmentContext();
+  const isInternal = isEmployeeAccount(useAccount()) ?? false;
+  const seesInternals = isInternal || isDevelopmentRun();
+  const hasMotion = useFeatureEnabled('vesk_2025_12_17_reduced_motion');
+  const hasLocalIndex = useFeatureEnabled('vesk_2025_10_02_enable_wharl');
+  const hasChatIngestion = useFeatureEnabled('vesk_pelloc_2025_11_07_local_slack_ingestion');
+  return {
+    general: {
+      theme: true,
+      locale: true,
+      preferences: true,
+      more: true,
+      motion: hasMotion,
+      debug: isInternal,
+    },
+    apps: { showConnectorsPage: true },
+    keyboardShortcuts: true,
+    localFiles: true,
+    browserData: true,
+    internalFeatures: seesInternals,
+    internalDeveloper: seesInternals,
+    internalErrorHistory: seesInternals,
+    internalDiscoveryProfiler: seesInternals,
+    internalWorkerHealth: seesInternals && surface === 'desktop',
+    localApps: hasLocalIndex && hasChatIngestion,
+  };
+}
