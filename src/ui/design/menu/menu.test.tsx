@@ -166,6 +166,20 @@ it('slides a submenu into the place of its menu and back', async () => {
   await vi.waitFor(() => expect(item('Name').query()).toBeNull(), 10_000);
 });
 
+it('leaves the keys to a word that is being written in its panel', async () => {
+  await renderInTheme(<Example />);
+  await trigger.click();
+  const panel = page.getByRole('menu');
+  await expect.element(panel).toBeVisible();
+  const escapeKey = { key: 'Escape', bubbles: true, cancelable: true };
+  const press = (isComposing: boolean) =>
+    panel.element().dispatchEvent(new KeyboardEvent('keydown', { ...escapeKey, isComposing }));
+  press(true);
+  expect(trigger.element()).toHaveAttribute('aria-expanded', 'true');
+  press(false);
+  await expect.element(trigger).toHaveAttribute('aria-expanded', 'false');
+});
+
 it('keeps the panel as wide as its trigger, and rows in the order of the page', async () => {
   const { rerender } = await renderInTheme(<Ordered withMiddle={false} />);
   await trigger.click();

@@ -228,7 +228,8 @@ export function useMenu({
   }
 
   function handleRootKeyDown(event: KeyboardEvent<HTMLElement>) {
-    if (!isOpen) return;
+    // A word that is being written in a field of the panel has the keys to itself.
+    if (!isOpen || event.nativeEvent.isComposing) return;
     const row = registeredRow(menuRows, event.target);
     switch (event.key) {
       case 'Tab':

@@ -112,6 +112,8 @@ function contentHandlers({
   const isByHover = triggerStrategy === 'hover';
   return {
     onKeyDown(event: KeyboardEvent<HTMLElement>) {
+      // A word that is being written has the keys to itself.
+      if (event.nativeEvent.isComposing) return;
       if (event.key === 'Escape' && open) {
         // A dialog around it stays open.
         event.preventDefault();

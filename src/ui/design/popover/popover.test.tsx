@@ -170,3 +170,16 @@ it('shares its trigger with a tooltip around it', async () => {
   expect(onClick).toHaveBeenCalledOnce();
   expect(onToggle.mock.calls.map(([open]) => open)).toEqual([true]);
 });
+
+it('leaves the keys to a word that is being written', async () => {
+  await renderInTheme(<Example />);
+  await button('Trigger').click();
+  await expect.element(dialog).toBeVisible();
+  const escapeKey = { key: 'Escape', bubbles: true, cancelable: true };
+  const press = (isComposing: boolean) =>
+    dialog.element().dispatchEvent(new KeyboardEvent('keydown', { ...escapeKey, isComposing }));
+  press(true);
+  expect(onToggle.mock.calls.map(([open]) => open)).toEqual([true]);
+  press(false);
+  expect(onToggle.mock.calls.map(([open]) => open)).toEqual([true, false]);
+});
