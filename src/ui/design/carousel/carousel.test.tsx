@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { MotionContext } from '../motion/motion-context.ts';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { Carousel, type CarouselActions, CarouselContainer } from './carousel.tsx';
@@ -49,6 +49,8 @@ it.each([false, true])('moves one slide at a time, with reduced motion: %s', asy
   const { carousel, onSlide, onSlideTransitioned } = await renderCarousel({
     hasReducedMotion: reduced,
   });
+  await userEvent.tab();
+  await expect.element(page.getByRole('button', { name: 'a' })).toHaveFocus();
   const { goToNext, goToPrevious } = carousel();
   goToPrevious();
   goToNext();
@@ -60,6 +62,8 @@ it.each([false, true])('moves one slide at a time, with reduced motion: %s', asy
   await expect.element(page.getByTestId('a')).not.toBeVisible();
   expect(page.getByRole('button').elements()).toHaveLength(1);
   await expect.element(page.getByRole('button', { name: 'b' })).not.toHaveAttribute('tabindex');
+  // Whoever pressed a button of the first slide goes on at this one.
+  await expect.element(page.getByRole('button', { name: 'b' })).toHaveFocus();
 });
 
 it('ignores slides that are not there, and never gets stuck', async () => {

@@ -1,3 +1,4 @@
+import { useMergeRefs } from '@floating-ui/react';
 import {
   Children,
   type ComponentPropsWithRef,
@@ -10,6 +11,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { handOverFocus } from '../element/hand-over-focus.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { usePrefersReducedMotion } from '../theme/use-prefers-reduced-motion.ts';
 import { designTokens } from '../tokens/design-tokens.ts';
@@ -134,14 +136,30 @@ Carousel.displayName = 'Carousel';
 
 /** Holds the slides and tells each where it stands. */
 export function CarouselContainer({
+  ref,
   className,
   children,
   ...others
 }: ComponentPropsWithRef<'div'>) {
   const { activeSlide, isTransitioningFrom, slideHeight, stopTransitioning } =
     useContext(CarouselContext);
+  const containerRef = useRef<HTMLDivElement>(null);
+
+  useLayoutEffect(() => {
+    const focused = document.activeElement;
+    const container = containerRef.current;
+    const slide = container?.children[activeSlide];
+    // The slide that has been left vanishes now, and the focus with it.
+    if (isTransitioningFrom !== atRest || !focused || !(slide instanceof HTMLElement)) return;
+    if (container?.contains(focused) && !slide.contains(focused)) handOverFocus(focused, slide);
+  }, [activeSlide, isTransitioningFrom]);
+
   return (
-    <div {...others} className={joinClasses('tvm-Carousel-container', styles.container, className)}>
+    <div
+      {...others}
+      ref={useMergeRefs([ref, containerRef])}
+      className={joinClasses('tvm-Carousel-container', styles.container, className)}
+    >
       {Children.toArray(children)
         .filter((child) => isValidElement<CarouselSlideProps>(child))
         .map((slide, slideIndex) =>

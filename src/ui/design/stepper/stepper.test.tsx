@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { Stepper } from './stepper.tsx';
 
@@ -34,4 +34,24 @@ it('goes on and back, stays at its ends, and tells its owner', async () => {
   await rerender(stepper('one', 'two'));
   await press('Back');
   await expect.element(page.getByText('one')).toBeVisible();
+});
+
+it('keeps the keyboard at its actions from step to step', async () => {
+  const next = { type: 'next', element: <button type="button">Next</button> } as const;
+  const back = { type: 'prev', element: <button type="button">Back</button> } as const;
+  const done = { type: 'complete', element: <button type="button">Done</button> } as const;
+  await renderInTheme(
+    <Stepper
+      steps={[
+        { body: 'one', actions: [next] },
+        { body: 'two', actions: [back, next], split: { actionSide: 'right', content: 'beside' } },
+        { body: 'three', actions: [back, done] },
+      ]}
+    />,
+  );
+  await userEvent.tab();
+  for (const name of ['Next', 'Done']) {
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByRole('button', { name })).toHaveFocus();
+  }
 });

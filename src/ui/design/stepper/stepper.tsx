@@ -5,8 +5,11 @@ import {
   isValidElement,
   type MouseEvent,
   type ReactNode,
+  useLayoutEffect,
+  useRef,
   useState,
 } from 'react';
+import { handOverFocus } from '../element/hand-over-focus.ts';
 import { Box } from '../layout/box.tsx';
 import { Text } from '../text/text.tsx';
 import type { SpacingName } from '../tokens/design-tokens.ts';
@@ -58,9 +61,22 @@ export function Stepper({
   // There may be fewer steps than before.
   const index = Math.min(wantedIndex, steps.length - 1);
   const step = steps[index];
+  const actionsRef = useRef<HTMLDivElement>(null);
+  const pressedAction = useRef<Element>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another step has other buttons
+  useLayoutEffect(() => {
+    const pressed = pressedAction.current;
+    pressedAction.current = null;
+    if (!pressed || pressed === document.activeElement || !actionsRef.current) return;
+    handOverFocus(pressed, actionsRef.current);
+  }, [index]);
+
   if (!step) return null;
 
   function goTo(next: number) {
+    const focused = document.activeElement;
+    pressedAction.current = actionsRef.current?.contains(focused) ? focused : null;
     onChangeStep?.(next);
     setIndex(next);
   }
@@ -92,7 +108,11 @@ export function Stepper({
     <Box {...{ paddingTop, paddingBottom, paddingLeft, paddingRight }} width="100%" height="100%">
       <StepLayout
         height={height}
-        primaryActions={actions}
+        primaryActions={
+          <div ref={actionsRef} style={{ display: 'contents' }}>
+            {actions}
+          </div>
+        }
         withCounter={
           showStepNumber && (
             <Text color="subtle" size="small">
