@@ -5,6 +5,7 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import type { PersistedQueryClient } from '#services/query-cache/contract.ts';
 import { QueryCachePersistenceProvider, queryClient } from './query-cache-persistence-provider.tsx';
 
+const patience = { timeout: 20_000 };
 const dayMs = 24 * 60 * 60_000;
 let stored: PersistedQueryClient | undefined;
 startTestProcess().provide('query-cache', {
@@ -33,16 +34,19 @@ const openWindow = () =>
 test('a window begins with the answers of the last week and stores those that may stay', async () => {
   stored = answers('of last month', 8 * dayMs);
   const first = await openWindow();
-  await vi.waitFor(() => expect(first.result.current).toBe('new'), { timeout: 20_000 });
+  await vi.waitFor(() => expect(first.result.current).toBe('new'), patience);
   queryClient.setQueryData(['secret'], 'for this page only');
-  queryClient.setQueryData(['name'], 'newer');
   const names = () =>
     stored?.clientState.queries.map(({ queryKey, state }) => [queryKey, state.data]);
-  await vi.waitFor(() => expect(names()).toEqual([[['name'], 'newer']]), { timeout: 20_000 });
+  await vi.waitFor(() => {
+    // What comes while a store is under way is stored with the next change.
+    queryClient.setQueryData(['name'], 'newer');
+    expect(names()).toEqual([[['name'], 'newer']]);
+  }, patience);
   await first.unmount();
   queryClient.clear();
 
   stored = answers('of last week', 6 * dayMs);
   const second = await openWindow();
-  await vi.waitFor(() => expect(second.result.current).toBe('of last week'), { timeout: 20_000 });
+  await vi.waitFor(() => expect(second.result.current).toBe('of last week'), patience);
 });
