@@ -122,6 +122,7 @@ export function AccountMenu({
       placement={menuPlacement}
       {...(onToggle && { onToggle })}
       ariaRole={ariaRole}
+      isBlock
       config={{
         sections: account ? [[profileRow(account, isAdmin && t('admin'))], ...shown] : shown,
       }}

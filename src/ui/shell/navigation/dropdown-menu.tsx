@@ -42,6 +42,8 @@ export interface DropdownMenuProps {
   onClick?: () => void;
   className?: string;
   ariaRole?: AriaRole | undefined;
+  /** As wide as its container, so that the anchor can be. */
+  isBlock?: boolean;
 }
 
 /** A menu that is described by data. */
@@ -55,10 +57,12 @@ export function DropdownMenu({
   onClick,
   className,
   ariaRole,
+  isBlock = false,
 }: DropdownMenuProps) {
   return (
     <Menu.Wrapper
       closeOnBlur
+      isBlock={isBlock}
       shouldPropagateClickOutsideMouseEvents
       role={ariaRole}
       className={className}
