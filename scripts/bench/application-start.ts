@@ -12,7 +12,7 @@ import { noteOpenedAddress } from '#test/note-opened-address.ts';
 import { findChromium } from '../find-chromium.mjs';
 import type { Measurement } from './figure.ts';
 
-const rounds = 7;
+const rounds = 5;
 /** Until then the launcher is loaded as well, and what the start left behind is cleared away. */
 const restMs = 6_000;
 

@@ -1,0 +1,10 @@
+/** Microseconds for each call or echo. */
+export interface PageTimes {
+  calls: readonly number[];
+  echoes: readonly number[];
+}
+
+export interface PageCallServices {
+  counter: { next(value: number): number };
+  results: { report(times: PageTimes): void };
+}
