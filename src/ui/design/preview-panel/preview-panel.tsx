@@ -57,8 +57,9 @@ export function PreviewPanel({
       )}
       {attributes && (
         <dl className={styles.attributes({ isTooltip })}>
-          {attributes.map(({ label, value }) => (
-            <div key={label} className={styles.attribute({ isTooltip })}>
+          {attributes.map(({ label, value }, position) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: two may have the same label
+            <div key={position} className={styles.attribute({ isTooltip })}>
               <Text tagName="dt" variant="label" color="subtle">
                 {label}
               </Text>
