@@ -1,4 +1,4 @@
-import { mkdir, readFile, readlink, writeFile } from 'node:fs/promises';
+import { mkdirSync, readFileSync, readlinkSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { Subject } from 'rxjs';
@@ -48,14 +48,16 @@ export function keepBrowser(options: BrowserKeeperOptions): BrowserKeeper {
 
   async function launch(): Promise<BrowserProcess> {
     await endLeftOver(profilePath);
-    await writePreferences(profilePath);
+    writePreferences(profilePath);
     const browser = await startBrowser(program, options.args(), env);
     browser.errors$.subscribe((line) => {
       const exitCode = line.match(/GPU process exited unexpectedly: exit_code=(-?\d+)/)?.[1];
       if (exitCode) gone$.next({ type: 'GPU', reason: 'crashed', exitCode: Number(exitCode) });
     });
-    await browser.send('Target.setDiscoverTargets', { discover: true });
-    await options.prepare(browser);
+    await Promise.all([
+      browser.send('Target.setDiscoverTargets', { discover: true }),
+      options.prepare(browser),
+    ]);
     void browser.ended.then(restart);
     return browser;
   }
@@ -109,18 +111,20 @@ const leftOverTimeMs = 3_000;
  * profile, so it belongs to an application that was killed.
  */
 async function endLeftOver(profilePath: string) {
-  const owner = async () => {
+  // Here and below files are read at once: at the start this process has so much to do that each
+  // wait would hold up the browser, which takes longest.
+  const owner = () => {
     // "host-1234"
-    const lock = await readlink(join(profilePath, 'SingletonLock')).catch(() => '');
+    const lock = orElse('', () => readlinkSync(join(profilePath, 'SingletonLock')));
     const processId = Number(lock.slice(lock.lastIndexOf('-') + 1));
     if (!processId) return undefined;
-    const command = await readFile(`/proc/${processId}/cmdline`, 'utf8').catch(() => '');
+    const command = orElse('', () => readFileSync(`/proc/${processId}/cmdline`, 'utf8'));
     // The number may belong to another program by now.
     return command.includes(`--user-data-dir=${profilePath}`) ? processId : undefined;
   };
   const deadline = performance.now() + leftOverTimeMs;
   for (;;) {
-    const processId = await owner();
+    const processId = owner();
     if (processId === undefined) return;
     if (performance.now() > deadline) process.kill(processId, 'SIGKILL');
     await delay(20);
@@ -128,12 +132,10 @@ async function endLeftOver(profilePath: string) {
 }
 
 /** Settings that have no flag. The browser keeps the others that it finds in the file. */
-async function writePreferences(profilePath: string) {
+function writePreferences(profilePath: string) {
   const folder = join(profilePath, 'Default');
   const file = join(folder, 'Preferences');
-  const preferences = await readFile(file, 'utf8')
-    .then(JSON.parse)
-    .catch(() => ({}));
+  const preferences = orElse({}, () => JSON.parse(readFileSync(file, 'utf8')));
   const settings = {
     // The window manager draws title bars; only so can a window be without one.
     browser: { custom_chrome_frame: false },
@@ -146,6 +148,14 @@ async function writePreferences(profilePath: string) {
     const isGroup = typeof value === 'object';
     preferences[name] = isGroup ? { ...preferences[name], ...value } : value;
   }
-  await mkdir(folder, { recursive: true, mode: 0o700 });
-  await writeFile(file, JSON.stringify(preferences), { mode: 0o600 });
+  mkdirSync(folder, { recursive: true, mode: 0o700 });
+  writeFileSync(file, JSON.stringify(preferences), { mode: 0o600 });
+}
+
+function orElse<Value>(fallback: Value, read: () => Value): Value {
+  try {
+    return read();
+  } catch {
+    return fallback;
+  }
 }
