@@ -45,11 +45,15 @@ test('each window says what has gone wrong, by how bad it is', async () => {
   report('logOnly', 'For developers');
   report('nonFatal', 'The first');
   report('nonFatal', 'EACCES', 'The second');
-  await expect.element(screen.getByText('The second')).toBeInViewport();
+  // All in one moment, as the notice goes away by itself.
+  await vi.waitFor(() => {
+    const notice = screen.getByRole('alert').element();
+    expect(notice.textContent).toBe('The secondDismiss');
+    expect(notice.getBoundingClientRect().bottom).toBeLessThanOrEqual(innerHeight);
+    notice.querySelector('button')?.click();
+  }, 20_000);
   expect(document.body.textContent).not.toMatch(/For developers|The first|EACCES/);
   expect(getRecentErrors()).toHaveLength(3);
-  expect(screen.getByRole('button', { name: 'View details' }).query()).toBeNull();
-  await screen.getByRole('button', { name: 'Dismiss' }).click();
   await expect.element(screen.getByText('The second')).not.toBeInTheDocument();
 
   report('fatal', 'The database is damaged');

@@ -57,8 +57,13 @@ test('nothing shows before it is known whether somebody is signed in, then one t
   expect(screen.container.textContent).toBe('');
   await setStatus('none');
   const button = screen.getByRole('button', { name: 'Sign up or log in' });
-  await button.click();
-  await expect.element(button).toBeDisabled();
+  await expect.element(button).toBeEnabled();
+  const element = button.element();
+  // From within the page: by way of the test runner a slow machine would miss the button's rest.
+  const click = () => element instanceof HTMLElement && element.click();
+  click();
+  await vi.waitFor(() => expect(element).toBeDisabled(), patience);
+  click();
   expect(onLogin).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(events).toContainEqual(['vesk_login', 'onboarding']), patience);
   await expect.element(button).toBeEnabled();
