@@ -38,7 +38,7 @@ test('a user signs in once, and signs out for the next one', { timeout: 300_000 
   await page.getByRole('heading', { name: 'Maya' }).waitFor(patience);
   const [processId] = await application.processIds();
 
-  await page.getByRole('button', { name: 'Maya Lindqvist' }).click();
+  await page.getByRole('button', { name: 'Account' }).click();
   await page.getByRole('menuitem', { name: 'Log out' }).click();
   await vi.waitFor(async () => {
     const ids = await application.processIds();
