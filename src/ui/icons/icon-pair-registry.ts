@@ -1,4 +1,4 @@
-import type { IconPair } from './drawing/icon-pair.tsx';
+import type { IconPair } from '#ui/design/icon-pair/icon-pair.tsx';
 import { AirtableBright, AirtableDark } from './marks/airtable.tsx';
 import { AsanaBright, AsanaDark } from './marks/asana.tsx';
 import { BasecampBright, BasecampDark } from './marks/basecamp.ts';

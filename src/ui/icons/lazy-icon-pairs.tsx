@@ -1,6 +1,7 @@
 import { lazy, Suspense, type SVGProps } from 'react';
+import type { IconPair } from '#ui/design/icon-pair/icon-pair.tsx';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
-import { createMark, type IconPair } from './drawing/icon-pair.tsx';
+import { createMark } from './drawing/icon-pair.tsx';
 import { FileBright, FileDark } from './marks/file.ts';
 
 /** Marks that are loaded when one is first drawn. */

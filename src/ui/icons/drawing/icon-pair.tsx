@@ -3,12 +3,6 @@ import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { type Drawing, DrawingContent } from './drawing.tsx';
 import { useUniqueInlineId } from './use-unique-inline-id.ts';
 
-/** A mark for each mode of the theme. */
-export interface IconPair {
-  bright: Glyph;
-  dark: Glyph;
-}
-
 /** Both members of a mark. Most look the same in both modes. */
 export function createIconPair(
   name: string,
