@@ -1,13 +1,21 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { QepPipelineMetrics } from '#analytics/events/pipeline-metrics.ts';
 import { makeExceptionReporter } from '#analytics/events/report-exception.ts';
 import { getMetricsReporter, getSinkSingleton } from './page-sink.ts';
 import type { RecordRequest } from './record-request.ts';
 
+beforeEach(() => {
+  // The real one also holds what other tests have left.
+  const items = new Map<string, string>();
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => items.get(key) ?? null,
+    setItem: (key: string, value: string) => void items.set(key, value),
+  });
+});
 afterEach(() => {
   globalThis.sinkSingleton = undefined;
   globalThis.ORVELL_LOCALMODE = undefined;
-  localStorage.clear();
+  vi.unstubAllGlobals();
 });
 
 test('all users of a page share its sink, unless its host wants no metrics', async () => {
