@@ -83,7 +83,8 @@ test('starts meet, quitting asks first, and the next start finds what pages stor
   await first.run(({ host }) => host.app.quit());
   expect(await first.ended).toBe(0);
   expect(first.output()).toMatch(/before quit\n(.*\n)*before quit\nwill quit\nquit\n/);
-  expect(await processesOf(userDataPath)).toEqual([]);
+  // The browser's crash handlers take a moment longer.
+  await vi.waitFor(async () => expect(await processesOf(userDataPath)).toEqual([]), patience);
 
   await using third = await startHostApp(desktop.env, userDataPath);
   const note = await third.run(async ({ open, ask }) => {
