@@ -36,6 +36,20 @@ it('finds by words, beginnings, people and with a typing error, and nothing else
   expect((await search('plan', past)).titles).toEqual([]);
 });
 
+it('lists a folder whole, however much is newer than its files', async () => {
+  const { result } = await client.callRoute('nzqSearch', {
+    query_text: '',
+    filter_tree: {
+      filter_v2: {
+        '.tag': 'terms_filter',
+        field: { '.tag': 'terms_filter_field_fully_qualified_folder_path' },
+        values: ['/Projects/Pine Street office'],
+      },
+    },
+  });
+  expect(result.results).toHaveLength(4);
+});
+
 it('has meetings this week', async () => {
   const now = Date.now();
   const week = 7 * 24 * 60 * 60_000;

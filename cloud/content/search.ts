@@ -3,7 +3,7 @@ import type { CloudPart, RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { people } from '../workspace/people.ts';
-import { fileTypeOf, Workspace } from '../workspace/workspace.ts';
+import { fileTypeOf, Workspace, wordsOf } from '../workspace/workspace.ts';
 import { workApps } from './work-apps.ts';
 
 const resultLimit = 50;
@@ -11,18 +11,16 @@ const resultLimit = 50;
 const routes: RouteHandlers = {
   nzqSearch({ query_text, filters = [], query_options, filter_tree }, context) {
     const workspace = new Workspace(context.store);
-    const folders = filter_tree?.filter_v2.values;
-    const search = (query: string) =>
-      workspace
-        .search(query, filters, resultLimit)
-        .filter(({ item }) => !folders || folders.some((folder) => item.path?.startsWith(folder)));
     const corrected = query_options?.disable_spell_correction
       ? undefined
       : workspace.correct(query_text);
     const executed = corrected ?? query_text;
-    const results = search(executed).map(({ item, score }) =>
-      toEntry(item, context, score, executed),
-    );
+    const folders = filter_tree?.filter_v2.values;
+    const results = workspace
+      .search(executed, filters, folders ? Number.POSITIVE_INFINITY : resultLimit)
+      .filter(({ item }) => !folders || folders.some((folder) => item.path?.startsWith(folder)))
+      .slice(0, resultLimit)
+      .map(({ item, score }) => toEntry(item, context, score, executed));
     return {
       results,
       search_request_id: context.requestId,
@@ -215,7 +213,7 @@ function toHit(item: WorkspaceItem, { origin }: RequestContext): SearchHit {
 
 /** The surroundings of the first matching word, which is marked. */
 function highlight(body: string, query: string): string | undefined {
-  const [word] = query.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
+  const [word] = wordsOf(query);
   const at = word ? body.toLowerCase().indexOf(word) : -1;
   if (!word || at < 0) return undefined;
   const end = at + word.length;

@@ -115,7 +115,7 @@ export class Workspace {
 }
 
 /** Without anything that the index would take for an operator. */
-function wordsOf(query: string): string[] {
+export function wordsOf(query: string): string[] {
   return query.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
 }
 
