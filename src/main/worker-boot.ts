@@ -4,13 +4,12 @@
  */
 import { enableCompileCache } from 'node:module';
 import { workerData } from 'node:worker_threads';
-import { type ImportWorkerModule, workerModules } from './workers/worker-modules.ts';
+import { findWorkerModule } from './workers/worker-modules.ts';
 
 // Before anything large is loaded, so that it helps with all of it.
 enableCompileCache();
 
-const modules: Readonly<Record<string, ImportWorkerModule>> = workerModules;
-const importModule = modules[workerData];
+const importModule = findWorkerModule(workerData);
 if (!importModule) throw new Error(`There is no worker "${workerData}"`);
 const [{ default: main }, { initWorkerRunner }, { loadTranslationBundles }] = await Promise.all([
   importModule(),

@@ -4,8 +4,8 @@ import { gt } from 'semver';
 import { isRecord } from '#mesh/is-record.ts';
 import { baseVersion } from '#runtime/application-build.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { userDataFiles } from '#runtime/user-data-files.ts';
 import { signInNamespace } from '#services/vesk-auth/stored-sign-in.ts';
-import { userDataFiles } from '../user-data-files.ts';
 import {
   currentSchemaVersions,
   downgradeArtifacts,

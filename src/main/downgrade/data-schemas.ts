@@ -1,5 +1,5 @@
+import { databaseFiles, userDataFiles } from '#runtime/user-data-files.ts';
 import { signInNamespace, signInSchemaVersion } from '#services/vesk-auth/stored-sign-in.ts';
-import { databaseFiles, userDataFiles } from '../user-data-files.ts';
 
 /** Versions of what this build stores, as a newer or older build finds them. */
 export interface SchemaVersions {

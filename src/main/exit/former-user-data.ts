@@ -2,8 +2,8 @@ import { existsSync, rmSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { tagged } from '#runtime/logging/logger.ts';
+import { databaseFiles, userDataFiles } from '#runtime/user-data-files.ts';
 import { readSignInRows, restoreSignInRows } from '../downgrade/kept-sign-in.ts';
-import { databaseFiles, userDataFiles } from '../user-data-files.ts';
 
 /** What holds data of whoever was signed in. The sign-in itself ends by other means. */
 const artifacts: readonly string[] = [

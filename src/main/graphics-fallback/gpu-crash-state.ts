@@ -5,7 +5,7 @@ import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { crashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { userDataFiles } from '../user-data-files.ts';
+import { userDataFiles } from '#runtime/user-data-files.ts';
 
 export interface GpuCrashes {
   /** Since the last run that stayed up, or since they were long ago. */

@@ -3,24 +3,26 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { type ServiceFailureLevel, startService } from '#runtime/service-starter.ts';
 
 /** A service of this process, or a worker that offers one. */
-export type Row<Surroundings> = ServiceRow<Surroundings> | WorkerRow<Surroundings>;
+export type Row<Surroundings> = (ServiceRow<Surroundings> | WorkerRow<Surroundings>) & {
+  /** Those that follow in its group wait until it has started. */
+  isAwaited?: boolean;
+};
 
-interface ServiceRow<Surroundings> extends RowOptions {
+interface ServiceRow<Surroundings> {
   service: ServiceName;
   level: ServiceFailureLevel;
+  /** Stays away when this one, further up, couldn't start. */
+  needs?: ServiceName;
   start(surroundings: Surroundings): unknown;
 }
 
-interface WorkerRow<Surroundings> extends RowOptions {
+interface WorkerRow<Surroundings> {
   worker: string;
   start(surroundings: Surroundings): unknown;
 }
 
-interface RowOptions {
-  /** Those that follow in its group wait until it has started. */
-  isAwaited?: boolean;
-  /** Stays away when this one, further up, couldn't start. */
-  needs?: ServiceName;
+export function awaited<Surroundings>(row: Row<Surroundings>): Row<Surroundings> {
+  return { ...row, isAwaited: true };
 }
 
 /** Each group one after the other, all groups of a phase side by side. */
@@ -42,8 +44,8 @@ export async function startPhases<Surroundings>(
   const timer = setTimeout(resolve, timeLimitMs);
 
   const start = async (row: Row<Surroundings>): Promise<unknown> => {
-    if (row.needs && !(await started.get(row.needs))) return undefined;
     if ('worker' in row) return row.start(surroundings);
+    if (row.needs && !(await started.get(row.needs))) return undefined;
     return startService(row.service, () => row.start(surroundings), row.level);
   };
   const startGroup = async (group: readonly Row<Surroundings>[]) => {

@@ -1,28 +1,13 @@
 import { join } from 'node:path';
 import type { Host } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
-import type { EnvironmentContext } from '#runtime/environment-context.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
-import { type KvStorage, openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import { userDataFiles } from '#runtime/user-data-files.ts';
 import { buildEnvironmentContext } from '#services/environment-context/build-environment-context.ts';
 import { MetricsReporter } from '#services/operational-metrics/metrics-reporter.ts';
+import type { Surroundings } from '#services/start-row.ts';
 import { loadTokenKey } from '#services/vesk-auth/token-key.ts';
-import { userDataFiles } from '../user-data-files.ts';
-
-/** What services are made from. */
-export interface Surroundings {
-  host: Host;
-  environment: EnvironmentContext;
-  /** Small records in one file, which only this process uses. */
-  records: JsonFileStore;
-  /** Namespaces of the database that all processes share. */
-  database: KvStorage;
-  metricsReporter: MetricsReporter;
-  /** For the workers that keep tokens in the database. */
-  tokenKey: string;
-  /** Path of something in the user-data folder. */
-  pathOf(name: keyof typeof userDataFiles): string;
-}
 
 export async function prepareSurroundings(host: Host): Promise<Surroundings> {
   const pathOf = (name: keyof typeof userDataFiles) =>

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { cloudHosts } from '#api/cloud-hosts.ts';
 import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
-import { userDataFiles } from '../user-data-files.ts';
+import { userDataFiles } from '#runtime/user-data-files.ts';
 
 let found: Promise<readonly string[]> | undefined;
 

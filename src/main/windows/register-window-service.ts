@@ -3,8 +3,8 @@ import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
+import { userDataFiles } from '#runtime/user-data-files.ts';
 import { applicationFiles } from '../application-files.ts';
-import { userDataFiles } from '../user-data-files.ts';
 import { startWindowService } from './start-window-service.ts';
 import type { WindowChromeOptions } from './window-chrome.ts';
 

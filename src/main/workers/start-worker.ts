@@ -15,10 +15,10 @@ import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/cra
 import { ensureErrorObject } from '#runtime/errors/ensure-error-object.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
+import type { ImportWorkerModule } from '#runtime/worker/bootstrap.ts';
 import { isSingleThreadedMode } from '#runtime/worker/single-threaded-mode.ts';
 import type { WorkerRunnerInitMessage } from '#runtime/worker/worker-messages.ts';
 import { applicationFiles } from '../application-files.ts';
-import type { ImportWorkerModule } from './worker-modules.ts';
 import { forgetCrashRequest, isCrashRequested, recordExit, updateWorker } from './worker-table.ts';
 
 export interface WorkerOptions<Parameters> extends ThreadOptions {

@@ -1,14 +1,14 @@
-import type { WorkerMain } from '#runtime/worker/bootstrap.ts';
+import type { ImportWorkerModule } from '#runtime/worker/bootstrap.ts';
+import { apiWorkerRow } from '#services/hvk-api/row.ts';
+import type { WorkerRow } from '#services/start-row.ts';
+import { authWorkerRow } from '#services/vesk-auth/row.ts';
 
-export type ImportWorkerModule<Parameters = never> = () => Promise<{
-  default: WorkerMain<Parameters>;
-}>;
+/** All workers: a thread knows only its name and finds its module here. */
+const workerRows: readonly Pick<WorkerRow, 'worker' | 'importModule'>[] = [
+  authWorkerRow,
+  apiWorkerRow,
+];
 
-/**
- * The module of each worker, by the worker's name: its default export starts the worker's service.
- * Each is loaded in its own thread, or in the main process in single-threaded mode.
- */
-export const workerModules = {
-  auth: () => import('#services/vesk-auth/worker.ts'),
-  'hvk-api': () => import('#services/hvk-api/worker.ts'),
-} satisfies Record<string, ImportWorkerModule>;
+export function findWorkerModule(name: string): ImportWorkerModule | undefined {
+  return workerRows.find(({ worker }) => worker === name)?.importModule;
+}

@@ -16,6 +16,10 @@ import { isWorkerMessage, type WorkerRunnerInitMessage } from './worker-messages
 /** Starts the worker's service with the parameters that the main process has for it. */
 export type WorkerMain<Parameters = never> = (parameters: Parameters) => unknown;
 
+export type ImportWorkerModule<Parameters = never> = () => Promise<{
+  default: WorkerMain<Parameters>;
+}>;
+
 export interface WorkerRunnerOptions {
   /** Called when the worker knows its environment; not waited for. */
   loadTranslations: () => Promise<unknown>;
