@@ -6,13 +6,15 @@ export interface StoreAdapter<Values> {
   read(): Promise<Partial<Values> | undefined>;
   /** Replaces what is stored. */
   write(values: Partial<Values>): Promise<void>;
+  /** Throws for a value that could never be written: it would keep all others from it as well. */
+  check?(key: keyof Values, value: unknown): void;
   clear(): Promise<void>;
 }
 
 /**
  * An object that lives in memory and is stored whole after each change. Reads see every write that
  * was started before them. When a write fails, the object keeps the change and the next one that
- * succeeds stores it, too.
+ * succeeds stores it, too. What can't be written at all is refused and changes nothing.
  */
 export class CachedStore<Values extends object = Record<string, unknown>> {
   private readonly adapter: StoreAdapter<Values>;
@@ -70,6 +72,7 @@ export class CachedStore<Values extends object = Record<string, unknown>> {
     value: Values[Key] | undefined,
   ): Promise<void> {
     if (!this.cache) throw new Error('unsafe_set is only for tasks of sequence');
+    this.adapter.check?.(key, value);
     this.cache[key] = value;
     await this.adapter.write(this.cache);
   }

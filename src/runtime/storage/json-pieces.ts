@@ -3,11 +3,12 @@ const PIECE_LENGTH = 1 << 16;
 
 /**
  * The JSON text of a value, in pieces, so that others can run between them when it is long. Each is
- * made when it is asked for. Maps are written as objects.
+ * made when it is asked for. Maps are written as objects. Throws for big integers and for an object
+ * that holds itself.
  */
 export function* jsonPieces(value: unknown): Generator<string> {
   let piece = '';
-  for (const part of partsOf(value)) {
+  for (const part of partsOf(value, new Set())) {
     piece += part;
     if (piece.length < PIECE_LENGTH) continue;
     yield piece;
@@ -16,20 +17,24 @@ export function* jsonPieces(value: unknown): Generator<string> {
   yield piece;
 }
 
-/** Gives nothing for what JSON leaves out. */
-function* partsOf(value: unknown): Generator<string> {
+/** Gives nothing for what JSON leaves out. `holders` are the objects around the value. */
+function* partsOf(value: unknown, holders: Set<unknown>): Generator<string> {
   if (typeof value === 'string' && value.length > PIECE_LENGTH) {
     yield* partsOfText(value);
-  } else if (Array.isArray(value)) {
-    yield* partsOfList(value);
-  } else if (value instanceof Map) {
-    yield* partsOfRecord(value.keys(), (key) => value.get(key));
-  } else if (isPlainObject(value)) {
-    yield* partsOfRecord(Object.keys(value), (key) => value[key]);
-  } else {
+    return;
+  }
+  const isList = Array.isArray(value);
+  if (!isList && !(value instanceof Map) && !isPlainObject(value)) {
     const text: string | undefined = JSON.stringify(value);
     if (text !== undefined) yield text;
+    return;
   }
+  if (holders.has(value)) throw new TypeError('An object that holds itself has no JSON');
+  holders.add(value);
+  if (isList) yield* partsOfList(value, holders);
+  else if (value instanceof Map) yield* partsOfRecord(value, holders);
+  else yield* partsOfRecord(Object.entries(value), holders);
+  holders.delete(value);
 }
 
 function* partsOfText(text: string): Generator<string> {
@@ -41,12 +46,12 @@ function* partsOfText(text: string): Generator<string> {
   yield '"';
 }
 
-function* partsOfList(list: readonly unknown[]): Generator<string> {
+function* partsOfList(list: readonly unknown[], holders: Set<unknown>): Generator<string> {
   let before = '[';
   for (const item of list) {
     yield before;
     let isWritten = false;
-    for (const part of partsOf(item)) {
+    for (const part of partsOf(item, holders)) {
       yield part;
       isWritten = true;
     }
@@ -56,11 +61,14 @@ function* partsOfList(list: readonly unknown[]): Generator<string> {
   yield before === '[' ? '[]' : ']';
 }
 
-function* partsOfRecord(keys: Iterable<string>, read: (key: string) => unknown): Generator<string> {
+function* partsOfRecord(
+  entries: Iterable<readonly [string, unknown]>,
+  holders: Set<unknown>,
+): Generator<string> {
   let before = '{';
-  for (const key of keys) {
+  for (const [key, value] of entries) {
     let name = `${before}${JSON.stringify(key)}:`;
-    for (const part of partsOf(read(key))) {
+    for (const part of partsOf(value, holders)) {
       yield name + part;
       name = '';
       before = ',';

@@ -53,7 +53,8 @@ test('a whole object under one key, without what JSON can’t hold', async () =>
   await expect(store.set('big', 2n ** 53n)).rejects.toThrow(
     'BigInt at key "big" in namespace "stacks" exceeds safe number bounds and cannot be serialized.',
   );
-  expect(Object.keys(await open().getAll())).toEqual(['loop']);
+  await store.set('next', 1);
+  expect(Object.keys(await open().getAll())).toEqual(['loop', 'next']);
 
   await store.clear();
   expect(await texts.has('stacks')).toBe(false);

@@ -15,22 +15,28 @@ export function largeObjectAdapter<Values extends object>(
     },
     // Asynchronous, so that an object that can't be written makes the promise fail.
     write: async (values) => store.set(key, guardedJson(values, key), timeToLive),
+    check: (name, value) => void guardedJson({ [name]: value }, key, { isTrial: true }),
     clear: () => store.delete(key),
   };
 }
 
-/** JSON without references back to an object that is just being written, and with big integers. */
-function guardedJson(values: object, namespace: string): string {
+/**
+ * JSON without references back to an object that is just being written, and with big integers. A trial
+ * reports only what makes it fail: the rest is reported when it is written.
+ */
+function guardedJson(values: object, namespace: string, { isTrial = false } = {}): string {
   /** From the outermost object to the one whose members are being written. */
   const holders: unknown[] = [];
 
   return JSON.stringify(values, function (this: unknown, key: string, value: unknown) {
-    if (typeof value === 'bigint') return toNumber(value, key, namespace);
+    if (typeof value === 'bigint') return toNumber(value, key, namespace, isTrial);
     if (typeof value !== 'object' || value === null) return value;
     while (holders.length > 0 && holders.at(-1) !== this) holders.pop();
     if (holders.includes(value)) {
       const message = `Circular reference detected at key "${key}" in namespace "${namespace}"`;
-      if (hasCrashReporterClient()) crashReporterClient.captureException(new Error(message));
+      if (!isTrial && hasCrashReporterClient()) {
+        crashReporterClient.captureException(new Error(message));
+      }
       return undefined;
     }
     holders.push(value);
@@ -38,7 +44,7 @@ function guardedJson(values: object, namespace: string): string {
   });
 }
 
-function toNumber(value: bigint, key: string, namespace: string): number {
+function toNumber(value: bigint, key: string, namespace: string, isTrial: boolean): number {
   const number = Number(value);
   if (!Number.isSafeInteger(number)) {
     const error = new Error(
@@ -47,7 +53,7 @@ function toNumber(value: bigint, key: string, namespace: string): number {
     if (hasCrashReporterClient()) crashReporterClient.captureException(error);
     throw error;
   }
-  if (hasCrashReporterClient()) {
+  if (!isTrial && hasCrashReporterClient()) {
     crashReporterClient.captureMessage(
       `BigInt converted to number at large-to-kv-store namespace "${namespace}" at key "${key}"`,
     );

@@ -81,3 +81,15 @@ test('a change that couldn’t be written is written with the next', async () =>
 
   expect(await stored()).toEqual({ settings: { theme: 'light', zoom: 2 } });
 });
+
+test('a value that has no JSON is refused and keeps no others from the file', async () => {
+  const settings = new JsonFileStore(path).namespace('settings');
+  const loop: Record<string, unknown> = {};
+  loop.list = [new Map([['self', loop]])];
+  for (const value of [loop, { count: 1n }]) {
+    await expect(settings.set('odd', value)).rejects.toThrow(TypeError);
+  }
+  await settings.set('zoom', 2);
+  expect(await settings.get('odd')).toBeUndefined();
+  expect(await stored()).toEqual({ settings: { zoom: 2 } });
+});

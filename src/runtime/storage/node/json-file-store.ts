@@ -23,7 +23,11 @@ export class JsonFileStore extends CachedStore<Namespaces> {
     return {
       get: async (key) => (await this.get(name))?.get(key),
       set: (key, value) =>
-        this.atomic_transform_key(name, (values = new Map()) => values.set(key, value)),
+        this.atomic_transform_key(name, (values = new Map()) => {
+          // Before it is among the others, which it would keep from being written.
+          for (const _ of jsonPieces(value));
+          return values.set(key, value);
+        }),
       delete: (key) =>
         this.atomic_transform_key(name, (values = new Map()) => {
           values.delete(key);
