@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { SearchFilter } from '#services/hvk-api/contract.ts';
+import type { SearchFilter } from './search-filter.ts';
 import { toSearchHitFilters } from './search-filters.ts';
 
 const filters: SearchFilter[] = [

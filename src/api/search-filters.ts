@@ -1,5 +1,5 @@
-import type { SearchFilter } from '#services/hvk-api/contract.ts';
 import type { SearchHitFilter } from './records/search-hit.ts';
+import type { SearchFilter } from './search-filter.ts';
 
 /**
  * The user's filters as the search routes take them. Filters that are applied to the results alone

@@ -1,6 +1,6 @@
 import type { ConnectorRecord } from '#api/records/connection.ts';
+import type { ConnectorInfo } from '#api/search-result.ts';
 import { t } from '#i18n/i18n.ts';
-import type { ConnectorInfo } from '../hvk-api/search/search-result.ts';
 
 const localFileId = 'vesk_desktop_local_file';
 const applicationsId = 'vesk_desktop_applications';

@@ -1,6 +1,8 @@
 import type { Observable } from 'rxjs';
 import type { RouteClientParameters } from '#api/route-client.ts';
 import type { RouteArgument, RouteName, RouteResult } from '#api/route-table.ts';
+import type { SearchFilter } from '#api/search-filter.ts';
+import type { SearchResult, TypeaheadRecommendation } from '#api/search-result.ts';
 import type { PromiseHandle } from '#mesh/services.ts';
 import type { PersistentStoreMethods } from '#services/persistent-store/contract.ts';
 import type { ConversationArguments } from './answers/conversation-request.ts';
@@ -20,9 +22,9 @@ import type {
   SearchResults,
   VideoSummary,
 } from './search/search-answer.ts';
-import type { SearchFilter } from './search/search-filter.ts';
-import type { SearchResult, TypeaheadRecommendation } from './search/search-result.ts';
 
+export type * from '#api/search-filter.ts';
+export type * from '#api/search-result.ts';
 export type * from './answers/conversation-request.ts';
 export type * from './answers/conversation-snapshot.ts';
 export type * from './answers/query-suggestion-record.ts';
@@ -30,8 +32,6 @@ export type * from './answers/query-suggestions.ts';
 export type * from './answers/source-document.ts';
 export type * from './answers/trace-annotation.ts';
 export type * from './search/search-answer.ts';
-export type * from './search/search-filter.ts';
-export type * from './search/search-result.ts';
 
 /**
  * In whose name a route is called: the signed-in user's, the application's ("app"), nobody's. Routes

@@ -1,7 +1,7 @@
 import { requestIdHeader } from '#api/route.ts';
+import type { TypeaheadRecommendation } from '#api/search-result.ts';
 import { callRoute } from '../route-calls.ts';
 import { mapTypeaheadRecommendation } from './map-recommendation.ts';
-import type { TypeaheadRecommendation } from './search-result.ts';
 
 /** What the user is likely to want next, without having typed anything. */
 export async function fetchRecommendations(

@@ -1,13 +1,13 @@
 import type { SearchHitEntry, SearchHitFilter } from '#api/records/search-hit.ts';
 import { requestIdHeader } from '#api/route.ts';
 import type { SearchAnswer, SearchRequest } from '#api/routes/search.ts';
+import type { SearchFilter } from '#api/search-filter.ts';
 import { toSearchHitFilters } from '#api/search-filters.ts';
+import type { SearchResult } from '#api/search-result.ts';
 import { getp } from '#mesh/services.ts';
 import { callRoute } from '../route-calls.ts';
 import { mapSearchResult } from './map-search-result.ts';
 import type { MultimediaSearchMode, QueryAnnotations, SearchResults } from './search-answer.ts';
-import type { SearchFilter } from './search-filter.ts';
-import type { SearchResult } from './search-result.ts';
 import { chooseSearchVertical, type VerticalOptions } from './search-vertical.ts';
 
 export interface SearchOptions extends VerticalOptions {

@@ -1,10 +1,10 @@
 import { requestIdHeader } from '#api/route.ts';
+import type { SearchFilter } from '#api/search-filter.ts';
 import { toSearchHitFilters } from '#api/search-filters.ts';
+import type { SearchResult } from '#api/search-result.ts';
 import type { UpstreamConnection } from '../contract.ts';
 import { callRoute } from '../route-calls.ts';
 import { mapEntries } from './fetch-search-results.ts';
-import type { SearchFilter } from './search-filter.ts';
-import type { SearchResult } from './search-result.ts';
 
 /** Searches one connected app directly. */
 export async function fetchUpstreamResults(

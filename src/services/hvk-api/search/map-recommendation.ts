@@ -2,9 +2,9 @@ import type {
   RecentCounts as ApiRecentCounts,
   TypeaheadRecommendation as ApiRecommendation,
 } from '#api/records/search-hit.ts';
+import type { RecentCounts, TypeaheadRecommendation } from '#api/search-result.ts';
 import { mapConnectorInfo } from './map-connector-info.ts';
 import { mapSourceFields } from './map-search-result.ts';
-import type { RecentCounts, TypeaheadRecommendation } from './search-result.ts';
 
 /** Null for one that can't be shown or opened. */
 export function mapTypeaheadRecommendation(

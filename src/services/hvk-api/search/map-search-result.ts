@@ -1,8 +1,8 @@
 import type { SearchHit } from '#api/records/search-hit.ts';
+import type { RelatedDocument, SearchResult, VideoSummaryHighlights } from '#api/search-result.ts';
 import { camelCased } from './camel-cased.ts';
 import { mapConnectorInfo } from './map-connector-info.ts';
 import { liftSalesforceFields } from './salesforce-fields.ts';
-import type { RelatedDocument, SearchResult, VideoSummaryHighlights } from './search-result.ts';
 
 /** Null for a hit that can't be shown: without id, source, type or title. */
 export function mapSearchResult(

@@ -1,4 +1,4 @@
-import type { SearchResult } from './search-result.ts';
+import type { SearchResult } from '#api/search-result.ts';
 
 /** The names that stand before the fields in the text of a record. */
 const labels = {

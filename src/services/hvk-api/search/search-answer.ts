@@ -1,4 +1,4 @@
-import type { SearchResult } from './search-result.ts';
+import type { SearchResult } from '#api/search-result.ts';
 
 export interface SearchResults {
   results: SearchResult[];

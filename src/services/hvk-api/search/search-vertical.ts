@@ -1,5 +1,5 @@
 import type { Tagged } from '#api/records/tagged.ts';
-import type { SearchFilter } from './search-filter.ts';
+import type { SearchFilter } from '#api/search-filter.ts';
 
 export interface VerticalOptions {
   messagesVerticalEnabled: boolean;

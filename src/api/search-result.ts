@@ -1,4 +1,4 @@
-import type { Tagged } from '#api/records/tagged.ts';
+import type { Tagged } from './records/tagged.ts';
 
 /** A hit of the content search, from whichever source. Times are milliseconds since the epoch. */
 export interface SearchResult {
