@@ -148,9 +148,11 @@ const defaults = {
   slowestUpload: 50_000,
   /** Milliseconds of silence in the middle of an answer after which its connection is given up. */
   answerSilenceLimitMs: 60_000,
-  /** Milliseconds after which a question to the assistant without any response is asked again. */
+  /** Milliseconds without any response after which a request for suggested questions is given up. */
   firstAnswerLimitMs: 60_000,
-  /** Milliseconds that the assistant may fall silent in the middle: some of its steps take long. */
+  /** Milliseconds of silence after which the user is told that the assistant takes long… */
+  answerSilenceNoticeMs: 60_000,
+  /** … and after which its connection counts as dead: some of its steps take long. */
   answerPauseLimitMs: 5 * 60_000,
   /** Milliseconds until a question is asked again that the cloud couldn't take. */
   answerRetryDelayMs: 2000,

@@ -100,6 +100,8 @@ async function reportRefusal({ rawMessage }: ConnectError, sent: Headers): Promi
 /** What stands before the services refuses with a status and JSON, like a route. */
 const fetchOrExplain: typeof fetch = async (input, init) => {
   const response = await fetch(input, init);
+  // A gateway that gave up waiting: unlike other failures of gateways, the call may have been taken.
+  if (response.status === 504) throw new ConnectError('HTTP 504', Code.DeadlineExceeded);
   if (response.status !== 401) return response;
   const { error } = await ApiResponseError.from('gRPC', response);
   throw new ConnectError(apiErrorTag(error) ?? 'HTTP 401', Code.Unauthenticated, response.headers);

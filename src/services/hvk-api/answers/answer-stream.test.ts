@@ -1,7 +1,7 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { Code, ConnectError } from '@connectrpc/connect';
-import { firstValueFrom, toArray } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { firstValueFrom, tap, toArray } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { buildSettings } from '#runtime/build-settings.ts';
 import {
   AssistantMessageProto_Format,
@@ -18,6 +18,9 @@ afterEach(() => void Object.assign(buildSettings, usualSettings));
 type Response = MessageInitShape<typeof ConversationStreamResponseSchema>;
 type Attempt = (signal: AbortSignal) => AsyncIterable<Response>;
 
+/** What has come for the question that is being asked. */
+let received: unknown[] = [];
+
 /** Asks a cloud that behaves like this, one attempt after the other. */
 async function ask(...attempts: Attempt[]) {
   let attemptCount = 0;
@@ -28,7 +31,13 @@ async function ask(...attempts: Attempt[]) {
     return toMessages(attempt(signal));
   });
   const answers = deliverAnswers(stream, { logLine: 'test error', errorText: 'Failed. ' });
-  const all = await firstValueFrom(answers.pipe(toArray()));
+  received = [];
+  const all = await firstValueFrom(
+    answers.pipe(
+      tap((one) => received.push(one)),
+      toArray(),
+    ),
+  );
   const snapshots = all.filter((answer): answer is ConversationSnapshot => !('error' in answer));
   const errors = all.filter((answer): answer is ConversationStreamError => 'error' in answer);
   return { snapshots, errors, attemptCount };
@@ -88,17 +97,26 @@ test('a failure that is not of the cloud has no code', async () => {
   expect(attemptCount).toBe(1);
 });
 
-test('a connection that is dead without saying so is given up, and the question asked again', async () => {
-  Object.assign(buildSettings, { firstAnswerLimitMs: 20 });
-  let firstSignal: AbortSignal | undefined;
-  const { snapshots } = await ask(async function* (signal) {
-    firstSignal = signal;
-    Object.assign(buildSettings, usualSettings, { answerRetryDelayMs: 1 });
+test('a silent cloud is told to the user, who may wait, and is not asked a second time', async () => {
+  Object.assign(buildSettings, { answerSilenceNoticeMs: 20 });
+  const { snapshots } = await ask(async function* () {
+    await vi.waitFor(() => expect(received).toHaveLength(1), { timeout: 20_000 });
+    yield { title: 'Plans' };
+  });
+  expect(snapshots[0]).toMatchObject({ isSilent: true, messages: [] });
+  expect(snapshots.at(-1)?.title).toBe('Plans');
+  expect(snapshots.at(-1)).not.toHaveProperty('isSilent');
+
+  Object.assign(buildSettings, { answerPauseLimitMs: 50 });
+  let signal: AbortSignal | undefined;
+  const dead = await ask(async function* (given) {
+    signal = given;
     await new Promise(() => {});
     yield {};
   }, answer('Plans'));
-  expect(snapshots).toMatchObject([{ title: 'Plans' }]);
-  expect(firstSignal?.aborted).toBe(true);
+  expect(dead.errors).toMatchObject([{ grpcCodeName: 'DeadlineExceeded', emissionCount: 0 }]);
+  expect(dead.attemptCount).toBe(1);
+  expect(signal?.aborted).toBe(true);
 });
 
 test('of many snapshots the newest arrives, also when the answer breaks off', async () => {

@@ -1,3 +1,5 @@
+import { create } from '@bufbuild/protobuf';
+import { Code } from '@connectrpc/connect';
 import {
   asyncScheduler,
   catchError,
@@ -5,7 +7,7 @@ import {
   defer,
   EMPTY,
   map,
-  type Observable,
+  Observable,
   of,
   retry,
   tap,
@@ -17,7 +19,10 @@ import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { ensureErrorObject } from '#runtime/errors/ensure-error-object.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { ConversationStreamResponse } from '#schemas/conversation.ts';
+import {
+  type ConversationStreamResponse,
+  ConversationStreamResponseSchema,
+} from '#schemas/conversation.ts';
 import { classifyGrpcError } from '../grpc-errors.ts';
 import type {
   AnswerMessage,
@@ -51,7 +56,7 @@ export function openAnswerStream(
   return defer(() => {
     let emissionCount = 0;
     let lastMessageCount = 0;
-    return readGrpcStream(open).pipe(
+    return readGrpcStream(open, buildSettings.answerPauseLimitMs).pipe(
       map((response) => {
         emissionCount += 1;
         lastMessageCount = response.messages.length;
@@ -75,7 +80,8 @@ export function openAnswerStream(
 
 /**
  * The answers of such attempts for the rest of the application. Never fails: it asks once more when
- * the cloud couldn't take the question, and otherwise ends with one error record.
+ * the cloud couldn't take the question, and otherwise ends with one error record. When nothing comes
+ * for long, a snapshot says so.
  *
  * @param logLine for a failure: "getConversationResponse error".
  * @param errorText stands before the failure in the error record.
@@ -87,6 +93,7 @@ export function deliverAnswers(
   return attempts.pipe(
     map(({ response, messages }) => toConversationSnapshot(response, messages)),
     retry({ count: 1, delay: delayBeforeRetry }),
+    tellOfSilence,
     catchError((failure: unknown) => {
       const { category, emissionCount, requestId, ...code } = describeFailure(failure);
       const hasRequestId = requestId !== undefined;
@@ -105,11 +112,43 @@ export function deliverAnswers(
 }
 
 function delayBeforeRetry(failure: unknown): Observable<unknown> {
-  const { category, grpcCodeName, emissionCount } = describeFailure(failure);
-  // After a response the user has seen part of the answer, and the cloud may have stored it.
-  if (category !== 'transient' || emissionCount !== 0) return throwError(() => failure);
+  const { category, grpcCode, grpcCodeName, emissionCount } = describeFailure(failure);
+  // After a response the user has seen part of the answer, and the cloud may have stored it. It may also
+  // have taken a question that it was slow to answer: asked again, that would be stored twice.
+  const mayBeStored = emissionCount !== 0 || grpcCode === Code.DeadlineExceeded;
+  if (category !== 'transient' || mayBeStored) return throwError(() => failure);
   void log.warnRemoteNoPii('Retrying transient stream error', { grpcCodeName, emissionCount });
   return timer(buildSettings.answerRetryDelayMs);
+}
+
+/** Repeats the latest snapshot, marked, once in each long silence. */
+function tellOfSilence(
+  snapshots: Observable<ConversationSnapshot>,
+): Observable<ConversationSnapshot> {
+  return new Observable((subscriber) => {
+    let latest = toConversationSnapshot(create(ConversationStreamResponseSchema), []);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const listen = () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => {
+        void log.warnRemoteNoPii('The assistant has been silent for long');
+        subscriber.next({ ...latest, timestamp: new Date().toISOString(), isSilent: true });
+      }, buildSettings.answerSilenceNoticeMs);
+    };
+    listen();
+    subscriber.add(() => clearTimeout(timer));
+    subscriber.add(
+      snapshots.subscribe({
+        next(snapshot) {
+          latest = snapshot;
+          listen();
+          subscriber.next(snapshot);
+        },
+        error: (error: unknown) => subscriber.error(error),
+        complete: () => subscriber.complete(),
+      }),
+    );
+  });
 }
 
 /** At most one in each interval, the last one always, also when a failure follows it at once. */

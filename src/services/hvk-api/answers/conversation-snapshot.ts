@@ -21,6 +21,11 @@ export interface ConversationSnapshot {
   braintrustProjectName?: string;
   title?: string;
   draft?: { content: string; writeAgentPayload: string };
+  /**
+   * The same as before, or empty: nothing has come for long. The question is still being asked, so the
+   * user may wait, or stop listening to end it.
+   */
+  isSilent?: true;
 }
 
 export type ProgressUpdateRecord = Omit<ProgressUpdate, '$typeName' | '$unknown'>;

@@ -1,5 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { catchError, filter, map, type Observable, of, tap } from 'rxjs';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { Diagnostics } from '#schemas/answer-workflow.ts';
 import {
@@ -81,7 +82,7 @@ function openQuerySuggestionsStream([
   kqzSearchScope,
   documentInfos,
 ]: QuerySuggestionsArguments): Observable<QuerySuggestionsStreamResponse> {
-  return readGrpcStream(async (signal) => {
+  const open = async (signal: AbortSignal) => {
     const request = create(QuerySuggestionsRequestSchema, {
       userQuery,
       documentIds,
@@ -97,7 +98,8 @@ function openQuerySuggestionsStream([
       devOverrides: await collectDevOverrides(),
     });
     return createGrpcClient(Conversations).genQuerySuggestions(request, { signal });
-  }).pipe(
+  };
+  return readGrpcStream(open, buildSettings.firstAnswerLimitMs).pipe(
     filter(({ querySuggestions }) => querySuggestions.length > 0),
     tap({
       error: (failure: unknown) => {

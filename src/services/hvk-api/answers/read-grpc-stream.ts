@@ -5,9 +5,12 @@ import { buildSettings } from '#runtime/build-settings.ts';
 /**
  * The responses of a streaming call, which begins anew with each subscription and whose request ends
  * with it. A connection that is dead without saying so fails as one that took too long.
+ *
+ * @param firstLimitMs for the first response.
  */
 export function readGrpcStream<Response>(
   open: (signal: AbortSignal) => Promise<AsyncIterable<Response>>,
+  firstLimitMs: number,
 ): Observable<Response> {
   const responses = new Observable<Response>((subscriber) => {
     const controller = new AbortController();
@@ -22,7 +25,7 @@ export function readGrpcStream<Response>(
   });
   return responses.pipe(
     timeout({
-      first: buildSettings.firstAnswerLimitMs,
+      first: firstLimitMs,
       each: buildSettings.answerPauseLimitMs,
       with: () => throwError(() => new ConnectError('No response in time', Code.DeadlineExceeded)),
     }),
