@@ -16,7 +16,7 @@ import { bridgeSocket } from './bridge-socket.ts';
 import { getExtensionVersion } from './extension-version.ts';
 import { startExtensionBridge } from './start-extension-bridge.ts';
 
-interface ExtensionServices extends Services {
+interface ExtensionServices extends Omit<Services, 'extension-tab-ingestion'> {
   'extension-tab-ingestion': { searchLocalIndex(query: string): string[] };
 }
 

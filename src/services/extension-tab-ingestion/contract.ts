@@ -1,0 +1,17 @@
+import type { SearchFilter } from '#api/search-filter.ts';
+import type { SearchResult } from '#api/search-result.ts';
+
+/** Open and recent tabs. The browser extension offers it, from version 5.373.0 while connected. */
+export interface ExtensionTabIngestionService {
+  /** From version 5.419.0. */
+  searchLocalIndex(
+    query: string,
+    options?: { filters?: readonly SearchFilter[] },
+  ): Promise<SearchResult[]>;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    'extension-tab-ingestion': ExtensionTabIngestionService;
+  }
+}
