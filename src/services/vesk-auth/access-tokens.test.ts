@@ -123,6 +123,23 @@ test('without a network nobody is signed out, and all goes on when it is back', 
   expect(logouts).toEqual([]);
 });
 
+test('a token that can’t be renewed is used until it ends', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const end = Date.now() + 9 * minute;
+  const { storage, tokens } = await storeSignIn({ accessTokenExpiresAt: end });
+  await cloud.control.setFault('/oauth2/token', { kind: 'refuse', status: 503, tag: 'busy' });
+  using run = await startAuth(cloud, { storage });
+  expect(await run.auth.getAccessToken()).toBe(tokens.accessToken);
+  expect(await run.auth.getAccessToken()).toBe(tokens.accessToken);
+  expect(countRefreshes()).toBe(1);
+  vi.setSystemTime(end - 1);
+  expect(await run.auth.getAccessToken()).toBe(tokens.accessToken);
+  expect(countRefreshes()).toBe(2);
+  vi.setSystemTime(end);
+  expect(await run.auth.getAccessToken()).toBeUndefined();
+  expect(run.logouts).toEqual([]);
+});
+
 test('an answer that comes too late for the caller is not lost', async () => {
   const { storage } = await storeSignIn({ accessTokenExpiresAt: 1 });
   using run = await startAuth(cloud, { storage });

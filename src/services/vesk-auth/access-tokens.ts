@@ -18,6 +18,9 @@ const refreshMarginMs = 600_000;
 /** Milliseconds for which a new token is used in any case. */
 const minUsableMs = 1000;
 
+/** Milliseconds after a failed refresh for which a token that is still valid is used without another. */
+const retryIntervalMs = 30_000;
+
 /** Longest delay of a timer. */
 const maxTimerMs = 2 ** 31 - 1;
 
@@ -44,8 +47,8 @@ export interface AccessTokensOptions {
 export class AccessTokens {
   readonly #options: AccessTokensOptions;
   #timer: ReturnType<typeof setTimeout> | undefined;
-  /** Of the token that the last refresh gave; milliseconds since the epoch. */
-  #refreshed = { expiresAt: 0, usableUntil: 0 };
+  /** Until when the token with that end needs no refresh; milliseconds since the epoch. */
+  #settled = { expiresAt: 0, usableUntil: 0 };
 
   constructor(options: AccessTokensOptions) {
     this.#options = options;
@@ -63,12 +66,31 @@ export class AccessTokens {
         'accessTokenExpiresAt',
       );
       if (accessToken && (!expiresAt || Date.now() <= this.#usableUntil(expiresAt))) return true;
-      return await this.refreshAccessToken();
+      if (await this.refreshAccessToken()) return true;
+      return await this.#isStillValid();
     } catch (error) {
       void log.errorRemoteNoPii('checkAndRefreshAccessToken() - failed to refresh token', error);
       return false;
     }
   });
+
+  /**
+   * After a refresh that failed. A cloud that is slow or away may be back before the token ends, and each
+   * call until then would wait for the next refresh.
+   */
+  async #isStillValid(): Promise<boolean> {
+    const { accessToken, refreshToken, accessTokenExpiresAt } = await this.#options.store.pick(
+      'accessToken',
+      'refreshToken',
+      'accessTokenExpiresAt',
+    );
+    const now = Date.now();
+    if (!accessToken || !refreshToken || !accessTokenExpiresAt) return false;
+    if (now >= accessTokenExpiresAt) return false;
+    const usableUntil = Math.min(now + retryIntervalMs, accessTokenExpiresAt - 1);
+    this.#settled = { expiresAt: accessTokenExpiresAt, usableUntil };
+    return true;
+  }
 
   readonly refreshAccessToken = dedupeConcurrentCalls(async (): Promise<boolean> => {
     metrics.recordCountRemote('access-token/refresh');
@@ -151,7 +173,7 @@ export class AccessTokens {
     const lifetimeMs = expiresAt - now;
     // Where the cloud gives only short tokens, each request would otherwise get another one.
     const usableForMs = Math.max(lifetimeMs - refreshMarginMs, lifetimeMs / 2, minUsableMs);
-    this.#refreshed = { expiresAt, usableUntil: now + usableForMs };
+    this.#settled = { expiresAt, usableUntil: now + usableForMs };
     if (lifetimeMs <= refreshMarginMs) {
       void log.infoRemoteNoPii(
         'scheduleTokenRefresh() - timeout duration is not positive, skipping refresh',
@@ -169,8 +191,8 @@ export class AccessTokens {
   }
 
   #usableUntil(expiresAt: number): number {
-    const { expiresAt: refreshedExpiresAt, usableUntil } = this.#refreshed;
-    return expiresAt === refreshedExpiresAt ? usableUntil : expiresAt - refreshMarginMs;
+    const { expiresAt: settledExpiresAt, usableUntil } = this.#settled;
+    return expiresAt === settledExpiresAt ? usableUntil : expiresAt - refreshMarginMs;
   }
 
   async getAuthenticationData(): Promise<AuthenticationData | undefined> {
