@@ -1,13 +1,13 @@
 import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
 import { afterEach, expect, test } from 'vitest';
+import { documentInfoToSource } from '#chat-model/document-info-to-source.ts';
+import type { SourceDocument } from '#chat-model/source-document.ts';
 import { ConversationsUserRequestSchema, DocumentInfoSchema } from '#schemas/conversation.ts';
 import { ChannelType, ConnectorType } from '#schemas/search-result.ts';
 import {
   buildConversationsUserRequest,
   type ConversationArguments,
 } from './conversation-request.ts';
-import { documentInfoToSource } from './document-info-to-source.ts';
-import type { SourceDocument } from './source-document.ts';
 import { sourceToDocumentInfo } from './source-to-document-info.ts';
 import { setTraceAnnotation } from './trace-annotation.ts';
 

@@ -1,4 +1,5 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
+import type { SourceDocument } from '#chat-model/source-document.ts';
 import {
   type ConversationMessageProtoSchema,
   type ConversationsUserRequest,
@@ -9,7 +10,6 @@ import {
 } from '#schemas/conversation.ts';
 import type { FlairAction } from '#schemas/flair.ts';
 import type { TaggedJson } from '#schemas/tagged-json-type.ts';
-import type { SourceDocument } from './source-document.ts';
 import { sourceToDocumentInfo } from './source-to-document-info.ts';
 import { getTraceAnnotation } from './trace-annotation.ts';
 

@@ -1,5 +1,12 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { base64Decode } from '@bufbuild/protobuf/wire';
+import type {
+  SourceCitation,
+  SourceConnectorInfo,
+  SourceDocument,
+  SourcePage,
+  SourcePageContent,
+} from '#chat-model/source-document.ts';
 import {
   type DocumentInfo,
   DocumentInfoSchema,
@@ -7,13 +14,6 @@ import {
 } from '#schemas/conversation.ts';
 import { ConnectorPlatformSchema, ConnectorTypeSchema } from '#schemas/search-result.ts';
 import { enumFromTaggedJson } from '#schemas/tagged-json.ts';
-import type {
-  SourceCitation,
-  SourceConnectorInfo,
-  SourceDocument,
-  SourcePage,
-  SourcePageContent,
-} from './source-document.ts';
 
 /**
  * An attachment as the assistant takes it. Only what the assistant reads goes along: neither people

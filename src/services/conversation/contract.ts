@@ -1,0 +1,161 @@
+import type { Observable } from 'rxjs';
+import type { ChatSource } from '#chat-model/chat-source.ts';
+import type {
+  ClientContext,
+  Conversation,
+  ConversationMessage,
+  ConversationMetadata,
+  ProgressUpdate,
+  ShareSettings,
+  TurnResponse,
+} from '#chat-model/conversation.ts';
+import type { ManualMessage, PostMessageRequest } from '#chat-model/post-message.ts';
+import type { ConversationSnapshot, ConversationStreamError } from '#services/hvk-api/contract.ts';
+import type { WorkflowAgent, WorkflowValues } from './workflow-agent.ts';
+
+export type * from './workflow-agent.ts';
+
+/** A conversation with its id on this machine. */
+export type IdentifiedConversation = Conversation & { id: string };
+
+/**
+ * All chats. Ids are those on this machine unless an argument is called `serverConversationId`, which
+ * is the cloud's and exists from the first answer on.
+ *
+ * Follow a conversation with `get('conversation').observeConversation(id)`, then post to it: the
+ * question, the growing answer and its end arrive there. A turn goes on when its caller goes away.
+ */
+export interface ConversationService {
+  /** Resolves when the turn has ended. Never fails: a failure becomes a message with status "error". */
+  postUserMessage(request: PostMessageRequest): Promise<void>;
+  /** The same for the results of tools; `messageType` is "toolResponses". */
+  postToolResponses(request: PostMessageRequest): Promise<void>;
+  /** The current state first, then each change. Ends when the conversation is deleted. */
+  observeConversation(id: string): Observable<Conversation>;
+  /** True when an answer was running. What it had said stays. */
+  cancelConversationRequest(id: string): boolean;
+
+  createNewConversation(): Promise<IdentifiedConversation>;
+  getConversation(id: string): Promise<Conversation>;
+  getConversationByServerId(serverConversationId: string): Promise<IdentifiedConversation>;
+  /** The copy is empty in the answer; its messages follow. */
+  cloneConversation(id: string): Promise<IdentifiedConversation>;
+  refreshConversation(id: string): void;
+  /** By the id on this machine or the cloud's. Fails when the cloud keeps them; they are gone here. */
+  deleteConversations(ids: string[]): Promise<void>;
+  conversationsDeletingObservable(): Observable<DeletedConversations>;
+  /** Also when the deletion failed. */
+  conversationsDeletedObservable(): Observable<DeletedConversations>;
+
+  /** Adds messages without asking the assistant. The first one names the conversation. */
+  appendManualMessages(
+    messages: ManualMessage[],
+    shouldReplaceLast?: boolean,
+    response?: TurnResponse,
+  ): Promise<void>;
+  appendFullMessages(
+    id: string,
+    messages: ConversationMessage[],
+    response?: TurnResponse,
+  ): Promise<void>;
+  replaceAllMessages(
+    id: string,
+    messages: ConversationMessage[],
+    response?: TurnResponse,
+  ): Promise<void>;
+  replaceConversationMessages(
+    id: string,
+    messages: ConversationMessage[],
+    progressUpdates?: ProgressUpdate[],
+    serverConversationId?: string,
+    clientContext?: ClientContext,
+  ): void;
+  /** The next turn goes on in the same conversation of the cloud, without its history. */
+  clearConversation(id: string): void;
+  updateConversationDraft(id: string, markdown: string): Promise<Conversation>;
+  /** Steps and time that the page has shown for the running answer; the answer keeps them. */
+  updateAssistantMessageProgress(
+    id: string,
+    progressUpdates: ProgressUpdate[],
+    thoughtDurationMs: number,
+  ): void;
+  updateConversationShareSettings(id: string, settings: ShareSettings): Promise<Conversation>;
+
+  /** The history, pinned ones first. */
+  getConversationList(): Promise<ConversationMetadata[]>;
+  refreshConversationList(): Promise<ConversationMetadata[]>;
+  observeConversationList(): Observable<ConversationMetadata[]>;
+  getConversationMetadata(serverConversationId: string): Promise<ConversationMetadata | undefined>;
+  pinConversation(serverConversationId: string, isPinned: boolean): Promise<ConversationMetadata>;
+  /** Fails when the cloud refuses; the old title is back then. */
+  updateConversationMetadata(
+    serverConversationId: string,
+    metadata: Partial<ConversationMetadata>,
+  ): Promise<ConversationMetadata>;
+
+  /** A log of answers for developers, kept on this machine. */
+  setConversationLoggingEnabled(isEnabled: boolean): Promise<void>;
+  getConversationLoggingEnabled(): Promise<boolean>;
+  getConversationLoggingRows(): Promise<CompletionRecord[]>;
+  clearConversationLoggingRows(): Promise<void>;
+  /** What the assistant sent, for the diagnostics viewer. In memory only. */
+  setDiagnosticsEnabled(isEnabled: boolean): Promise<void>;
+  addDiagnosticsLog(entry: DiagnosticsEntry): void;
+  clearDiagnosticsLogs(): void;
+  observeDiagnosticsLogs(): Observable<DiagnosticsState>;
+  getDiagnosticsLogs(): DiagnosticsState;
+
+  /** The choices of the composer. None of these fails. The model "" is "Best". */
+  saveSelectedModel(modelId: string): Promise<void>;
+  loadSelectedModel(): Promise<string | null>;
+  clearSelectedModel(): Promise<void>;
+  saveSelectedAgent(agentId: string): Promise<void>;
+  loadSelectedAgent(): Promise<string | null>;
+  clearSelectedAgent(): Promise<void>;
+  saveIsWebSearchEnabled(isEnabled: boolean): Promise<void>;
+  loadIsWebSearchEnabled(): Promise<boolean>;
+
+  /** An empty record when there is none: look for its `id`. */
+  getWorkflowAgent(id: string): Promise<Partial<WorkflowAgent>>;
+  /** Keeps it here; `saveWorkflowAgent` sends it to the cloud. */
+  setWorkflowAgent(
+    id: string,
+    values: WorkflowValues,
+    sourceContents?: unknown[],
+  ): Promise<WorkflowAgent>;
+  getWorkflowAgents(): Promise<WorkflowAgent[]>;
+  saveWorkflowAgent(agent: WorkflowAgent): Promise<WorkflowAgent>;
+  deleteWorkflowAgent(agent: WorkflowAgent): Promise<void>;
+  removeWorkflowAgentLocal(id: string): Promise<void>;
+  /** Built-in ones first, then the user's, then the team's. */
+  loadApiWorkflowAgents(): Promise<WorkflowAgent[]>;
+  getChatSourcesByIds(uuids: string[]): Promise<ChatSource[]>;
+}
+
+export interface DeletedConversations {
+  conversationIds: string[];
+}
+
+/** A finished answer in the log for developers: what was asked and answered, as plain data. */
+export interface CompletionRecord {
+  /** The arguments of the question by name. */
+  params: Record<string, unknown>;
+  result: Omit<ConversationSnapshot, 'unprocessedResponse'>;
+  request: unknown;
+  /** The request in the JSON of its schema. */
+  rawRequest: unknown;
+  response: unknown;
+}
+
+export type DiagnosticsEntry = ConversationSnapshot | ConversationStreamError;
+
+export interface DiagnosticsState {
+  enabled: boolean;
+  logs: DiagnosticsEntry[];
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    conversation: ConversationService;
+  }
+}
