@@ -1,0 +1,46 @@
+import type { Observable } from 'rxjs';
+import type { RouteResult } from '#api/route-table.ts';
+
+/** All comments on the items of one stack. */
+export type StackCommentThreads = RouteResult<'comments2ListComments'>;
+
+export interface StackThreadsChange {
+  data: StackCommentThreads;
+  stackSharingId: string;
+}
+
+/**
+ * Comments on the items of a stack. The stack whose comments were listed last is the one on screen:
+ * whenever somebody comments there, `threadsObservable` tells. Failures are reported here and reach
+ * the caller. Runs in the main process.
+ */
+export interface CommentsService {
+  /** Answers the id of the comment. Without a thread it begins a new one. */
+  addStackComment(
+    stackSharingId: string,
+    stackItemId: string,
+    content: string,
+    threadId?: string,
+  ): Promise<string>;
+  editStackComment(
+    stackSharingId: string,
+    stackItemId: string,
+    commentId: string,
+    content: string,
+  ): Promise<string>;
+  deleteStackComment(stackSharingId: string, commentId: string): Promise<string>;
+  markStackThreadRead(stackSharingId: string, threadId: string): Promise<void>;
+  /** `loggedOut` is for public stacks and people who aren't signed in. */
+  listStackThreads(stackSharingId: string, loggedOut?: boolean): Promise<StackCommentThreads>;
+  threadsObservable(): Observable<StackThreadsChange>;
+  /** For when no stack is on screen any more. */
+  resetSubscribedStackSharingId(): void;
+  /** Lists the comments again for `threadsObservable`. Never fails. */
+  refreshThreads(): Promise<void>;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    comments2: CommentsService;
+  }
+}

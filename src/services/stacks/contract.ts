@@ -1,0 +1,168 @@
+import type { Observable } from 'rxjs';
+import type { Hlc, Stack, StackDataUpdate, StackItem } from '#api/records/stack.ts';
+import type { RouteResult } from '#api/route-table.ts';
+import type { NewStackLink, StackItemEdit, StackTarget } from '#stack-model/stack-edits.ts';
+
+export type * from '#stack-model/stack-edits.ts';
+
+export interface StackWithItems {
+  stack: Stack;
+  items: StackItem[];
+}
+
+export interface PreviewOptions {
+  /** Asks the cloud even when there is a local copy. */
+  refresh?: boolean;
+  /** The same, for a link that the cloud has to resolve anew. */
+  forceTamsel?: boolean;
+  /** Answers from the local copy and renews it afterwards. */
+  fetchInBackground?: boolean;
+  /** Shows at least the changes until then. Microseconds since the epoch. */
+  hlcMicros?: number;
+}
+
+export interface StackItemsChange {
+  namespaceId: string;
+  items: StackItem[];
+  /** The stack has left the local copy: its items may still exist. */
+  removedFromCache?: true;
+}
+
+/** What there is to show of a stack while it is being made. */
+export type StackMutationEvent =
+  | {
+      requestId: string;
+      eventType: 'optimisticEdit';
+      stack: Pick<Stack, 'stack_data' | 'user_data'>;
+      stackItemsForStack: StackItem[];
+    }
+  | { requestId: string; eventType: 'stackCreated'; namespaceId: string };
+
+export interface NewStack {
+  name: string;
+  description?: string;
+  emoji?: string;
+  colorIndex?: number;
+  isPinned?: boolean;
+  /** "manual" when absent. */
+  creationTypeTag?: string;
+}
+
+export interface ItemEditOptions {
+  /** One edit tells the user of its failure unless this is true, several only if it is false. */
+  hideSnackbarOnError?: boolean;
+  /** Does nothing when the item already has these values. */
+  skipOnEmptyUpdates?: boolean;
+  updateLastModifiedTime?: boolean;
+}
+
+export interface BulkEditOptions {
+  /** "callerOwnsCache" leaves the local copy alone until the cloud tells of the change. */
+  cacheBehavior?: 'updateServiceCache' | 'callerOwnsCache';
+  /** By the stack's share id, if it has one. */
+  useV2Api?: boolean;
+}
+
+/** What the user is offered as the description of a stack. */
+export interface StackDescriptionSuggestionState {
+  text?: string;
+  canRegenerate: boolean;
+  /** Milliseconds since the epoch; while no other may be made. */
+  regenerationCooldownExpiresAt?: number;
+}
+
+/**
+ * The user's collections of links: a local copy that all windows share and that follows the cloud.
+ * Edits show in it at once, go to the cloud one after the other, and are taken back when it refuses.
+ * Failures reach the caller. Runs in the main process.
+ */
+export interface StacksService {
+  /** From the local copy, or else loaded. In no order: see `sortStacks`. */
+  getStacks(forceFetch?: boolean, restartSync?: boolean): Promise<Stack[]>;
+  /** The whole list after each change from now on. */
+  stacksObservable(): Observable<Stack[]>;
+  /** By `namespace_id`, without the stacks whose items were never loaded. */
+  listAllStackItemsFromCache(): Promise<Record<string, StackItem[]>>;
+  getStackItemsFromCache(namespaceId: string): Promise<StackItem[] | undefined>;
+  /** The items of one stack after each change from now on. */
+  stackItemsObservable(): Observable<StackItemsChange>;
+  /** Resolves when the items of all stacks are in the local copy, the pinned stacks' first. */
+  listAllStackItemsOneByOne(): Promise<void>;
+  listStackItems(namespaceId: string, bypassCache?: boolean): Promise<{ items: StackItem[] }>;
+  /** Loads these anew. */
+  queryStacks(query: { namespaceIds: string[]; hlc?: Hlc }): Promise<{ stacks: Stack[] }>;
+  refreshSingleStack(stack: Stack): Promise<void>;
+  previewStack(shareId: string, options?: PreviewOptions): Promise<StackWithItems>;
+  /** What a visitor sees by the public link. Fails with the cloud's answer, which has a status. */
+  fetchPublicStackPreview(shareId: string): Promise<StackWithItems>;
+
+  createStack(stack: NewStack): Promise<Stack>;
+  /** Stacks that were made on this device, from now on. */
+  createdStacks(): Observable<Stack>;
+  /** Of stacks that are made under a request id, from now on. */
+  stackMutationEvents(): Observable<StackMutationEvent>;
+  updateStackData(
+    target: StackTarget,
+    updates: StackDataUpdate[],
+    creationTypeTag?: string,
+  ): Promise<{ stack: Stack; hlc?: Hlc }>;
+  /** Pins a stack, or takes the pin away. Answers where the stack is stored. */
+  togglePinStack(
+    target: StackTarget,
+    creationTypeTag?: string,
+  ): Promise<{ hlc: Hlc; nsId: string }>;
+  setStackSubscription(namespaceId: string, shareId: string, isSubscribed: boolean): Promise<void>;
+  deleteStack(namespaceId: string): Promise<void>;
+  /** For the user's own address: leaves the stack. */
+  removeStackMember(namespaceId: string, email: string): Promise<void>;
+  /** Leaves a stack that the user has by its link or through a group. */
+  removeVisitorAccess(namespaceId: string, shareId: string): Promise<void>;
+  /** Makes a normal stack of one that the cloud suggested. */
+  promoteSuggestedStack(namespaceId: string): Promise<{ stack?: Stack }>;
+  readStackDescriptionSuggestion(shareId: string): Promise<StackDescriptionSuggestionState>;
+  commitStackDescriptionSuggestion(
+    shareId: string,
+    text: string,
+  ): Promise<StackDescriptionSuggestionState>;
+
+  createStackItem(
+    target: StackTarget,
+    link: NewStackLink,
+    creationTypeTag?: string,
+  ): Promise<StackItem & { nsId: string }>;
+  createStackItemsBatch(
+    namespaceId: string,
+    links: NewStackLink[],
+    options?: { skipDelayedCacheRefresh?: boolean },
+  ): Promise<RouteResult<'stacksCreateNativeStackItemBatch'>>;
+  /** For files and folders of the cloud storage. */
+  createKqzStackItemsBatch(namespaceId: string, links: NewStackLink[]): Promise<void>;
+  updateStackItem(
+    namespaceId: string,
+    edit: StackItemEdit,
+    options?: ItemEditOptions,
+  ): Promise<void>;
+  updateStackItemsBatch(
+    namespaceId: string,
+    edits: StackItemEdit[],
+    options?: Pick<ItemEditOptions, 'hideSnackbarOnError'>,
+  ): Promise<void>;
+  /** For repairs of sort keys: the local copy keeps them even when the cloud refuses. */
+  updateStackItems(
+    namespaceId: string,
+    edits: StackItemEdit[],
+    options?: BulkEditOptions,
+  ): Promise<void>;
+  deleteStackItems(namespaceId: string, fileIds: string[]): Promise<void>;
+
+  /** The created items, in the order of the links. `stackId` is the share id, here and below. */
+  createStackItemsV2(request: { stackId: string; items: NewStackLink[] }): Promise<StackItem[]>;
+  updateStackItemsV2(request: { stackId: string; updates: StackItemEdit[] }): Promise<void>;
+  deleteStackItemsV2(request: { stackId: string; itemIds: string[] }): Promise<void>;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    stacks: StacksService;
+  }
+}
