@@ -19,6 +19,7 @@ import {
   resultActionsRow,
 } from '#services/platform-actions/row.ts';
 import { queryCacheRow } from '#services/query-cache/row.ts';
+import { relevanceSnapshotRow } from '#services/relevance-snapshot/row.ts';
 import { routeNavigationRow } from '#services/route-navigation/row.ts';
 import { sessionsRow } from '#services/sessions/row.ts';
 import { settingsRow } from '#services/settings/row.ts';
@@ -91,6 +92,7 @@ const phases: readonly Phase<Surroundings>[] = [
       userMetadataRow,
       routeNavigationRow,
       kqzBridgeRow,
+      relevanceSnapshotRow,
     ],
     [updaterRow],
   ],
