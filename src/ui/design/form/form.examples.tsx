@@ -1,5 +1,6 @@
 import { Avatar } from '../avatar/avatar.tsx';
 import { Button } from '../button/button.tsx';
+import { Checkbox } from '../checkbox/checkbox.tsx';
 import type { Examples } from '../gallery/examples.ts';
 import { Info } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
@@ -29,11 +30,7 @@ export const examples: Examples = {
         </FormRow>
       </FormRow>
       <FormRow variant="control">
-        <FormLabel
-          variant="control"
-          withControl={<input type="checkbox" />}
-          subtext="They get a message."
-        >
+        <FormLabel variant="control" withControl={<Checkbox />} subtext="They get a message.">
           Tell the others
         </FormLabel>
       </FormRow>

@@ -1,3 +1,4 @@
+import { ModalHost } from '../modal/modal-host.tsx';
 import { appColorOverrides } from '../theme/app-theme-provider.tsx';
 import { ThemeContainer } from '../theme/theme-container.tsx';
 import type { ThemeMode, ThemeName } from '../theme/theme-definitions.ts';
@@ -31,6 +32,7 @@ export function Gallery({ look, onChooseLook }: GalleryProps) {
       overrides={look.theme === 'vis2023' ? appColorOverrides : null}
     >
       <ThemeContainer rootElement={document.documentElement}>
+        <ModalHost />
         <div className={styles.page}>
           <nav className={styles.side} aria-label="Components">
             <h1 className={styles.title}>Components</h1>

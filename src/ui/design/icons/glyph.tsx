@@ -7,6 +7,8 @@ export type Glyph = ComponentType<SVGProps<SVGSVGElement>>;
 /**
  * A glyph in our line: 1.5 px at every size. At 24 px it keeps 2 px of room around it, or it would
  * outweigh the 13 px text of a control.
+ *
+ * @__NO_SIDE_EFFECTS__ (a page that imports one glyph of a module doesn't load the others)
  */
 export function createGlyph(Icon: LucideIcon): Glyph {
   function LineGlyph({ ref, style, ...props }: SVGProps<SVGSVGElement>) {

@@ -14,6 +14,7 @@ export const keycap = recipe({
   },
   variants: {
     size: {
+      xsmall: size(20, Radius.XSmall, Spacing['Micro XSmall']),
       small: size(24, Radius.Small, Spacing['Micro XSmall']),
       medium: size(32, Radius.Medium, Spacing['Micro Small']),
       large: size(40, Radius.Large, Spacing['Micro Medium']),
@@ -43,6 +44,7 @@ export const face = recipe({
   },
   variants: {
     size: {
+      xsmall: { fontSize: Type.Size['Text XSmall'], lineHeight: 1 },
       small: { fontSize: Type.Size['Text Medium'], lineHeight: 1 },
       medium: { fontSize: Type.Size['Text Medium'], lineHeight: Type.Lineheight['Text Large'] },
       large: { fontSize: Type.Size['Text Large'], lineHeight: Type.Lineheight['Text Large'] },

@@ -34,6 +34,18 @@ export const examples: Examples = {
       <Keycap symbol="return" variant="opacity" withPrefix="Open" withAccessibleLabel="Return" />
     </Cluster>
   ),
+  'A combination in one cap': () => (
+    <Cluster gap="8">
+      <Keycap
+        size="xsmall"
+        keys={['Ctrl', 'K']}
+        variant="opacity"
+        withAccessibleLabel="Control K"
+      />
+      <Keycap size="xsmall" keys={['command', 'K']} variant="outline" />
+      <Keycap size="xsmall" symbol="return" variant="opacity" withAccessibleLabel="Return" />
+    </Cluster>
+  ),
   KeycapGroup: () => (
     <Keycap.Group
       size="small"

@@ -11,8 +11,10 @@ import './keycap-font.css';
 export interface KeycapProps extends Omit<ComponentPropsWithRef<'kbd'>, 'children'> {
   /** "command", "return" and other names give the sign of the key; the rest is drawn as it is. */
   symbol?: ReactNode;
-  /** At least 24, 32, 40 and 48 pixels square. */
-  size?: 'small' | 'medium' | 'large' | 'xlarge';
+  /** A whole combination in one cap, in place of `symbol`: `['Ctrl', 'K']`. */
+  keys?: readonly string[] | undefined;
+  /** At least 20, 24, 32, 40 and 48 pixels square. */
+  size?: 'xsmall' | 'small' | 'medium' | 'large' | 'xlarge';
   /** Without one the key has neither a surface nor an edge. */
   variant?: 'filled' | 'outline' | 'opacity' | undefined;
   withPrefix?: ReactNode;
@@ -26,6 +28,7 @@ export interface KeycapProps extends Omit<ComponentPropsWithRef<'kbd'>, 'childre
 /** A key of the keyboard. */
 export function Keycap({
   symbol,
+  keys,
   size = 'medium',
   variant,
   withPrefix = null,
@@ -39,7 +42,8 @@ export function Keycap({
   ...others
 }: KeycapProps) {
   const isLabelled = Boolean(label) && role !== 'presentation';
-  const sign = typeof symbol === 'string' ? keySymbol(symbol) : symbol;
+  const ownSign = typeof symbol === 'string' ? keySymbol(symbol) : symbol;
+  const sign = keys ? keys.map(keySymbol).join('\u2009') : ownSign;
   const parts = [
     ['prefix', withPrefix],
     ['symbol', sign],

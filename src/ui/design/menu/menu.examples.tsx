@@ -2,11 +2,37 @@ import { Button } from '../button/button.tsx';
 import type { Examples } from '../gallery/examples.ts';
 import { Check, Close, Info } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
+import { DropdownMenu } from './dropdown-menu.tsx';
 import { Menu } from './menu.ts';
 import type { MenuWrapperProps } from './menu-wrapper.tsx';
 
 export const examples: Examples = {
   Menu: () => <Example label="Sort" />,
+  DropdownMenu: () => (
+    <DropdownMenu
+      anchor={
+        <Button variant="opacity" withDropdownIcon>
+          Account
+        </Button>
+      }
+      placement="bottom-start"
+      config={{
+        sections: [
+          [{ key: 'who', title: 'Ada Quist', subtitle: 'ada@example.com' }],
+          [
+            { key: 'all', title: 'All stacks', selected: true, onClick: () => {} },
+            { key: 'mine', title: 'Only mine', onClick: () => {} },
+            {
+              key: 'download',
+              title: 'Download',
+              subItems: [{ key: 'mobile', title: 'Mobile app', onClick: () => {} }],
+            },
+          ],
+          [{ key: 'leave', title: 'Log out', tone: 'destructive', onClick: () => {} }],
+        ],
+      }}
+    />
+  ),
   'Sliding submenus': () => <Example label="More" slideSubmenu />,
   Rows: () => (
     <div style={{ width: 280 }}>

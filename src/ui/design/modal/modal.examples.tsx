@@ -2,10 +2,33 @@ import { useState } from 'react';
 import { Button } from '../button/button.tsx';
 import type { Examples } from '../gallery/examples.ts';
 import { Text } from '../text/text.tsx';
+import { ConfirmationDialog } from './confirmation-dialog.tsx';
 import { Modal } from './modal.tsx';
+import { hideModal, showModal } from './show-modal.ts';
 
 export const examples: Examples = {
   Modal: () => <Confirmation />,
+  'ConfirmationDialog by showModal': () => (
+    <Button
+      variant="outline"
+      onClick={() =>
+        showModal(
+          <ConfirmationDialog
+            isOpen
+            tone="destructive"
+            title="Delete this template?"
+            description="This template configuration will be deleted."
+            secondaryButtonText="Cancel"
+            onSecondaryButtonClick={hideModal}
+            primaryButtonText="Delete"
+            onPrimaryButtonClick={hideModal}
+          />,
+        )
+      }
+    >
+      Delete template
+    </Button>
+  ),
 };
 
 function Confirmation() {

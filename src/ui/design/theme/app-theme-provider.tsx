@@ -1,4 +1,5 @@
 import { type ReactNode, useContext, useLayoutEffect, useMemo, useSyncExternalStore } from 'react';
+import { ModalHost } from '../modal/modal-host.tsx';
 import { MotionContext } from '../motion/motion-context.ts';
 import { AppearanceContext } from './appearance.ts';
 import { ThemeContainer } from './theme-container.tsx';
@@ -37,7 +38,10 @@ export interface AppThemeProviderProps {
   children?: ReactNode;
 }
 
-/** The root configuration of a window: theme, the user's mode, our colours, shadows and motion. */
+/**
+ * The root configuration of a window: theme, the user's mode, our colours, shadows, motion and the
+ * place of its dialogs.
+ */
 export function AppThemeProvider({
   rootElement = document.documentElement,
   animationSuspended = false,
@@ -71,6 +75,8 @@ export function AppThemeProvider({
 
   const content = (
     <MotionContext value={motion}>
+      {/* Before the page, whose own hosts are to come after it. */}
+      <ModalHost />
       <div style={{ ...shadowValues, display: 'contents' }}>{children}</div>
     </MotionContext>
   );

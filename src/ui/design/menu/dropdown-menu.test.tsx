@@ -1,0 +1,48 @@
+import { expect, it, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderInTheme } from '../testing/render-in-theme.tsx';
+import { DropdownMenu } from './dropdown-menu.tsx';
+
+function Panel({ closeMenu }: { closeMenu?: () => void }) {
+  return (
+    <button type="button" onClick={closeMenu}>
+      Close all
+    </button>
+  );
+}
+
+it('runs what is chosen, shows what only tells, and lets a panel close everything', async () => {
+  const onToggle = vi.fn();
+  const rename = vi.fn();
+  await renderInTheme(
+    <DropdownMenu
+      anchor={<button type="button">More</button>}
+      onToggle={onToggle}
+      config={{
+        sections: [
+          [{ key: 'who', title: 'Ada' }],
+          [
+            { key: 'rename', title: 'Rename', onClick: rename },
+            { key: 'panel', title: 'Colour', submenuContent: <Panel /> },
+          ],
+        ],
+        footer: <p>Footer</p>,
+      }}
+    />,
+  );
+  const more = page.getByRole('button', { name: 'More' });
+  await more.click();
+  await expect.element(page.getByText('Footer')).toBeVisible();
+  await page.getByText('Ada').click();
+  expect(onToggle.mock.calls).toEqual([[true]]);
+  await page.getByRole('menuitem', { name: 'Rename' }).click();
+  expect(rename).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(onToggle.mock.calls).toEqual([[true], [false]]), 10_000);
+
+  (more.element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(page.getByRole('menuitem', { name: 'Rename' })).toHaveFocus();
+  await page.getByRole('menuitem', { name: 'Colour' }).click();
+  await page.getByRole('button', { name: 'Close all' }).click();
+  await vi.waitFor(() => expect(onToggle).toHaveBeenLastCalledWith(false), 10_000);
+});

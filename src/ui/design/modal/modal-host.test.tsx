@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { afterEach, expect, it, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderInTheme } from '../testing/render-in-theme.tsx';
+import { ConfirmationDialog } from './confirmation-dialog.tsx';
+import { Modal } from './modal.tsx';
+import { ModalHost } from './modal-host.tsx';
+import { hideModal, hideModalById, showModal, showModalById } from './show-modal.ts';
+
+afterEach(() => hideModal());
+
+const dialog = (name: string) => page.getByRole('dialog', { name });
+const button = (name: string) => page.getByRole('button', { name });
+
+function Counter({ title }: { title: string }) {
+  const [count, setCount] = useState(0);
+  return (
+    <Modal open>
+      <Modal.Title>{title}</Modal.Title>
+      <button type="button" onClick={() => setCount(count + 1)}>
+        {`Pressed ${count}`}
+      </button>
+    </Modal>
+  );
+}
+
+it('shows one modal at a time, and hides only the one that is meant', async () => {
+  await renderInTheme(<p>Page</p>);
+  showModalById(<Counter title="Offline" />, 'network');
+  await expect.element(dialog('Offline')).toBeVisible();
+  hideModal();
+  hideModalById('other');
+  await expect.element(dialog('Offline')).toBeVisible();
+
+  await button('Pressed 0').click();
+  // The same question again: nothing begins anew.
+  showModalById(<Counter title="Still offline" />, 'network');
+  await expect.element(dialog('Still offline')).toBeVisible();
+  await expect.element(button('Pressed 1')).toBeVisible();
+
+  showModal(<Counter title="Rename" />);
+  await expect.element(dialog('Rename')).toBeVisible();
+  expect(dialog('Still offline').query()).toBeNull();
+  await expect.element(button('Pressed 0')).toBeVisible();
+  hideModalById('network');
+  await expect.element(dialog('Rename')).toBeVisible();
+  await button('Pressed 0').click();
+  // One dialog follows the other at once.
+  hideModal();
+  showModal(<Counter title="Next" />);
+  await expect.element(dialog('Next')).toBeVisible();
+  await expect.element(button('Pressed 0')).toBeVisible();
+  hideModal();
+  await vi.waitFor(() => expect(dialog('Next').query()).toBeNull(), 10_000);
+});
+
+it('draws in the innermost host, and goes with it', async () => {
+  const part = (
+    <section aria-label="Part">
+      <ModalHost />
+    </section>
+  );
+  const { rerender } = await renderInTheme(part);
+  showModal(<b>Hello</b>);
+  await expect.element(page.getByRole('region', { name: 'Part' }).getByText('Hello')).toBeVisible();
+  await rerender(<p>Signed out</p>);
+  await vi.waitFor(() => expect(page.getByText('Hello').query()).toBeNull(), 10_000);
+  showModal(<b>Outside</b>);
+  await expect.element(page.getByText('Outside')).toBeVisible();
+});
+
+it.each([
+  ['neutral', 'Delete'],
+  ['destructive', 'Cancel'],
+] as const)('a %s question starts at %s, and Escape means no', async (tone, focused) => {
+  const onPrimaryButtonClick = vi.fn();
+  const onSecondaryButtonClick = vi.fn();
+  await renderInTheme(
+    <ConfirmationDialog
+      isOpen
+      tone={tone}
+      title="Delete this template?"
+      description="It will be gone."
+      primaryButtonText="Delete"
+      secondaryButtonText="Cancel"
+      {...{ onPrimaryButtonClick, onSecondaryButtonClick }}
+    />,
+  );
+  const question = page.getByRole('alertdialog', { name: 'Delete this template?' });
+  await expect.element(question).toHaveAccessibleDescription('It will be gone.');
+  await expect.element(button(focused)).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  expect(onSecondaryButtonClick).toHaveBeenCalledOnce();
+  await button('Delete').click();
+  expect(onPrimaryButtonClick).toHaveBeenCalledOnce();
+});
