@@ -36,6 +36,10 @@ const defaults = {
   networkRetryIntervalMs: 5000,
   /** Links may come by way of these, or of hosts below them. Parted by commas. */
   linkHosts: 'vesk.havlund.example,havlund.example,bravik-app',
+  /** Hosts of the maker's web applications, as they stand in links to documents. */
+  makerWebHost: 'www.havlund.example',
+  scrivoHost: 'scrivo.havlund.example',
+  pembrinHost: 'pembrin.example',
   /** Page of the web application where people connect their work apps. */
   webConnectorsUrl: 'https://www.havlund.example/connectors',
   /** The same page of this product. */
