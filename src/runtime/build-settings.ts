@@ -40,6 +40,12 @@ const defaults = {
   makerWebHost: 'www.havlund.example',
   scrivoHost: 'scrivo.havlund.example',
   pembrinHost: 'pembrin.example',
+  /** The maker's web pages are on its "www." host: there people share files and folders. */
+  makerDomain: 'havlund.example',
+  /** Hosts below this one are named after what they show. */
+  makerPreviewDomain: 'preview.havlund.example',
+  /** Host and first folder of the pages about the maker's own tools. */
+  makerToolPages: 'tools.havlund.example/pages',
   /** Page of the web application where people connect their work apps. */
   webConnectorsUrl: 'https://www.havlund.example/connectors',
   /** The same page of this product. */
@@ -162,6 +168,33 @@ const defaults = {
   answerRetryDelayMs: 2000,
   /** Milliseconds for a call of the server-side store of small objects. */
   storeTimeLimitMs: 30_000,
+  /** Milliseconds between two looks for changes of the stacks: most are told at once. */
+  stacksSyncIntervalMs: 5 * 60_000,
+  /** Milliseconds until the stacks are compared with the cloud's after the user changed one. */
+  stacksSyncDelayMs: 3000,
+  /** Milliseconds until a failed comparison is repeated, doubled with every failure… */
+  stacksSyncRetryMs: 2000,
+  /** … until this many in a row: then the next regular look tries again. */
+  stacksSyncErrorLimit: 5,
+  /** Milliseconds of quiet after which several notices of changed stacks are followed at once. */
+  stacksNoticeQuietMs: 300,
+  /** Milliseconds between two requests for one stack each. */
+  stackRequestGapMs: 50,
+  /** Stacks in one request, when all are loaded. */
+  stacksLoadBatchSize: 20,
+  /** Milliseconds that the cloud has for many new links before they are listed. */
+  stackItemsRefreshDelayMs: 2000,
+  /** Descriptions of one stack that the user may have suggested within the window. */
+  stackDescriptionLimit: 5,
+  stackDescriptionWindowMs: 24 * 60 * 60_000,
+  /** Milliseconds for which a suggested description is kept. */
+  stackDescriptionLifetimeMs: 7 * 24 * 60 * 60_000,
+  /** Milliseconds between two looks at the age of what the team allows with stacks… */
+  stackPolicyCheckIntervalMs: 60 * 60_000,
+  /** … and the age at which it is asked for again. */
+  stackPolicyLifetimeMs: 12 * 60 * 60_000,
+  /** Origin of the service that tells what has changed in the cloud; empty: the cloud itself. */
+  notificationOrigin: '',
   /** Other intervals for repeating jobs, as "name=milliseconds,…"; 0 keeps a job from running. */
   jobIntervals: '',
 };
