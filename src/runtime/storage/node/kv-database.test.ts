@@ -51,6 +51,14 @@ test('keeps values as rows of JSON text', async () => {
   await stacks.delete('a');
   expect(await stacks.getAll()).toEqual({ b: null });
 
+  await stacks.replaceAll(new Map([['c', 1]]));
+  const unwritable = [
+    ['d', 1],
+    ['e', 1n],
+  ] as const;
+  await expect(stacks.replaceAll(unwritable)).rejects.toThrow(TypeError);
+  expect(await stacks.getAll()).toEqual({ c: 1 });
+
   await stacks.clear();
   expect([await stacks.getAll(), await storage('other').getAll()]).toEqual([{}, { a: 1 }]);
 });

@@ -6,7 +6,12 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '../kv-namespace.ts';
 
 /** Gives the namespace of that name. */
-export type KvStorage = (namespace: string) => KvNamespace;
+export type KvStorage = (namespace: string) => DatabaseNamespace;
+
+export interface DatabaseNamespace extends KvNamespace {
+  /** Puts these values in the place of all others, at once: whoever reads finds either. */
+  replaceAll(values: Iterable<readonly [key: string, value: unknown]>): Promise<void>;
+}
 
 export interface KvDatabaseOptions {
   /** How long a statement waits for another process. It blocks this one meanwhile. */
@@ -102,6 +107,19 @@ function namespacesOf(database: DatabaseSync): KvStorage {
     },
     async clear() {
       removeAll.run(namespace);
+    },
+    async replaceAll(values) {
+      database.exec('BEGIN IMMEDIATE');
+      try {
+        removeAll.run(namespace);
+        for (const [key, value] of values) {
+          upsert.run(namespace, key, JSON.stringify(value) ?? null);
+        }
+        database.exec('COMMIT');
+      } catch (error) {
+        database.exec('ROLLBACK');
+        throw error;
+      }
     },
   });
 }
