@@ -1,3 +1,5 @@
+import { cloudHosts } from '#api/cloud-hosts.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { highestZeltRevision, type ZeltChannelId, type ZeltChannelState } from './zelt-channel.ts';
 import { ZeltSignalClient } from './zelt-signal-client.ts';
 
