@@ -1,0 +1,121 @@
+import {
+  type ResultType,
+  SCORING_COMPONENT_KEYS,
+  type ScoringComponent,
+  type ScoringComponentKey,
+  type ScoringNotes,
+  type TypeaheadResult,
+  type UnscoredResult,
+} from '../model.ts';
+import { getScoringWeights, type ScoringWeights } from './scoring-weights.ts';
+import { titleMatcher } from './title-match.ts';
+import {
+  frequentlyBrowserViewedScore,
+  frequentlyClickedScore,
+  lastBrowserViewedScore,
+  lastClickedScore,
+} from './visit-scores.ts';
+
+/** Scores that are the same whatever is typed. */
+const pinnedScores: Partial<Record<ResultType, number>> = {
+  'suggested-query': 1,
+  'ask-user-query': 1,
+  'write-user-query': 1,
+  'organize-user-query': 1,
+  'math-calculation': Number.POSITIVE_INFINITY,
+  'search-filter': Number.POSITIVE_INFINITY,
+  'url-shortcut': Number.POSITIVE_INFINITY,
+  'recent-chat': Number.POSITIVE_INFINITY,
+  'previous-query': Number.POSITIVE_INFINITY,
+  'calendar-event': Number.POSITIVE_INFINITY,
+  'ui-element': Number.POSITIVE_INFINITY,
+};
+
+/** Gives rows their scores for a query. Make it once for all rows of a source. */
+export function scoreTypeaheadResult(query: string): (row: UnscoredResult) => TypeaheadResult {
+  const matchTitle = titleMatcher(query);
+  const weights = getScoringWeights(query.length);
+  const now = Date.now();
+  return (row) => {
+    const pinnedScore = pinnedScores[row.type];
+    if (pinnedScore !== undefined) {
+      const scoringNotes = { pinned: true, scoringComponents: emptyScoringComponents() };
+      return { ...row, score: pinnedScore, scoringNotes, sectionScore: 0 };
+    }
+    const { score, scoringComponents } = weigh(weights, {
+      titleMatchScore: query ? matchTitle(row) : null,
+      lastClickedScore: lastClickedScore(row.hits, now),
+      frequentlyClickedScore: frequentlyClickedScore(row.hits),
+      lastBrowserViewedScore: lastBrowserViewedScore(row, now),
+      frequentlyBrowserViewedScore: frequentlyBrowserViewedScore(row),
+      fileTypeScore: fileTypeScore(row),
+      serverScore: serverScore(row),
+    });
+    return { ...row, score, scoringNotes: { pinned: false, scoringComponents }, sectionScore: 0 };
+  };
+}
+
+/** For rows whose score is fixed. */
+export function emptyScoringComponents(): ScoringNotes['scoringComponents'] {
+  return mapComponents(() => ({
+    unweightedScore: null,
+    weightedScore: null,
+    configuredWeight: 0,
+    appliedWeight: null,
+  }));
+}
+
+/**
+ * The mean of the components by their weights. Those that say nothing about the row are null: their
+ * weights don't count either.
+ */
+function weigh(weights: ScoringWeights, values: Record<ScoringComponentKey, number | null>) {
+  let total = 0;
+  for (const key of SCORING_COMPONENT_KEYS) if (values[key] !== null) total += weights[key];
+  let score = 0;
+  const scoringComponents = mapComponents((key) => {
+    const value = values[key];
+    const weightedScore = value === null || total <= 0 ? null : (value * weights[key]) / total;
+    score += weightedScore ?? 0;
+    return {
+      unweightedScore: value,
+      weightedScore,
+      configuredWeight: weights[key],
+      appliedWeight: value === null ? null : weights[key],
+    };
+  });
+  return { score, scoringComponents };
+}
+
+function mapComponents(
+  make: (key: ScoringComponentKey) => ScoringComponent,
+): ScoringNotes['scoringComponents'] {
+  return {
+    titleMatchScore: make('titleMatchScore'),
+    lastClickedScore: make('lastClickedScore'),
+    frequentlyClickedScore: make('frequentlyClickedScore'),
+    lastBrowserViewedScore: make('lastBrowserViewedScore'),
+    frequentlyBrowserViewedScore: make('frequentlyBrowserViewedScore'),
+    fileTypeScore: make('fileTypeScore'),
+    serverScore: make('serverScore'),
+  };
+}
+
+/** Mails are many: where this counts, they step behind documents. */
+function fileTypeScore(row: UnscoredResult): number | null {
+  return row.type === 'recommendation' && row.result.fileTypeInfo?.id === 'email' ? 0 : null;
+}
+
+const typesWithServerScore: ReadonlySet<ResultType> = new Set<ResultType>([
+  'answer-suggestion',
+  'draft-with-source',
+  'calendar-event',
+  'search-result',
+  'recommendation',
+  'native-recommendation',
+]);
+
+function serverScore({ type, result }: UnscoredResult): number | null {
+  if (!typesWithServerScore.has(type) || !('score' in result)) return null;
+  return result.score ?? null;
+}
