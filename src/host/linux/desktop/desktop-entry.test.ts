@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { desktopEntry, execCommand, readDesktopEntryField } from './desktop-entry.ts';
+import { desktopEntry, execCommand } from './desktop-entry.ts';
 
 test('arguments survive both levels of quoting that desktops undo', () => {
   const args = ['/opt/my app', '50% %u', 'back\\slash "q" $HOME', '`it`', '--a=1', '%u'];
@@ -14,10 +14,4 @@ test('arguments survive both levels of quoting that desktops undo', () => {
       '',
     ].join('\n'),
   );
-});
-
-test('reads the main section in the general language', () => {
-  const content = '[Other]\nName=No\n[Desktop Entry]\nName[de]=Nein\nName = Yes = yes\n[More]\nX=1';
-  expect(readDesktopEntryField(content, 'Name')).toBe('Yes = yes');
-  expect(readDesktopEntryField(content, 'X')).toBeUndefined();
 });

@@ -17,17 +17,6 @@ export function execCommand(command: readonly string[]): string {
   return command.map((argument) => (argument === '%u' ? argument : quoted(argument))).join(' ');
 }
 
-/** A field of the file's main section, in its general language. */
-export function readDesktopEntryField(content: string, key: string): string | undefined {
-  let isMainSection = false;
-  for (const line of content.split('\n')) {
-    if (line.startsWith('[')) isMainSection = line.trim() === '[Desktop Entry]';
-    const [name, ...value] = line.split('=');
-    if (isMainSection && value.length > 0 && name?.trim() === key) return value.join('=').trim();
-  }
-  return undefined;
-}
-
 function escaped(value: string): string {
   return value.replaceAll('\\', '\\\\').replaceAll('\n', '\\n').replaceAll('\r', '\\r');
 }

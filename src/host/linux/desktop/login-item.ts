@@ -1,8 +1,9 @@
 import { mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { readDesktopEntry } from '#runtime/linux/desktop-entry.ts';
+import { configFolder } from '#runtime/linux/standard-folders.ts';
 import type { HostApp } from '../../host.ts';
-import { desktopEntry, execCommand, readDesktopEntryField } from './desktop-entry.ts';
-import { configFolder } from './standard-folders.ts';
+import { desktopEntry, execCommand } from './desktop-entry.ts';
 
 /** Argument of a start by the login, and of one that is to stay hidden. */
 const atLogin = '--opened-at-login';
@@ -20,12 +21,11 @@ export function createLoginItem(options: {
   const file = join(folder, `${options.desktopId}.desktop`);
   return {
     async getLoginItemSettings() {
-      const content = await readFile(file, 'utf8').catch(() => '');
+      const entry = readDesktopEntry(await readFile(file, 'utf8').catch(() => ''));
       // Desktops switch an item off by one of these and leave its file.
       const isOff =
-        readDesktopEntryField(content, 'Hidden') === 'true' ||
-        readDesktopEntryField(content, 'X-GNOME-Autostart-enabled') === 'false';
-      const command = readDesktopEntryField(content, 'Exec') ?? '';
+        entry.get('Hidden') === 'true' || entry.get('X-GNOME-Autostart-enabled') === 'false';
+      const command = entry.get('Exec') ?? '';
       return {
         openAtLogin: command !== '' && !isOff,
         openAsHidden: command.includes(hidden),

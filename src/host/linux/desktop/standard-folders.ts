@@ -1,21 +1,10 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { homedir, tmpdir } from 'node:os';
 import { isAbsolute, join } from 'node:path';
+import { configFolder } from '#runtime/linux/standard-folders.ts';
 import type { HostApp } from '../../host.ts';
 
 type Environment = NodeJS.ProcessEnv;
-
-/** Where this user's programs keep their settings. */
-export function configFolder(environment: Environment): string {
-  return environment.XDG_CONFIG_HOME || join(environment.HOME || homedir(), '.config');
-}
-
-/** Folders in which programs tell the desktop about themselves; the user's own comes first. */
-export function dataFolders(environment: Environment): [string, ...string[]] {
-  const own = environment.XDG_DATA_HOME || join(environment.HOME || homedir(), '.local/share');
-  const shared = environment.XDG_DATA_DIRS || '/usr/local/share:/usr/share';
-  return [own, ...shared.split(':').filter(isAbsolute)];
-}
 
 /** The user's folders by the names that the desktop gave them, which depend on its language. */
 export function createUserFolders(environment: Environment): HostApp['path'] {

@@ -1,9 +1,10 @@
 import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { readDesktopEntry } from '#runtime/linux/desktop-entry.ts';
+import { dataFolders } from '#runtime/linux/standard-folders.ts';
 import type { HostApp } from '../../host.ts';
-import { desktopEntry, execCommand, readDesktopEntryField } from './desktop-entry.ts';
+import { desktopEntry, execCommand } from './desktop-entry.ts';
 import { runProgram } from './run-program.ts';
-import { dataFolders } from './standard-folders.ts';
 
 /** Which programs the desktop opens addresses with: ours for our own scheme, the user's browser. */
 export function createUrlHandlers(options: {
@@ -52,7 +53,7 @@ export function createUrlHandlers(options: {
       if (!/^[^/]+\.desktop$/.test(entry)) return '';
       for (const folder of dataFolders(environment)) {
         const content = await readFile(join(folder, 'applications', entry), 'utf8').catch(() => '');
-        const name = readDesktopEntryField(content, 'Name');
+        const name = readDesktopEntry(content).get('Name');
         if (name) return name;
       }
       return entry.replace(/\.desktop$/, '');
