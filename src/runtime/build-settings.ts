@@ -23,9 +23,9 @@ const defaults = {
   /** Scheme of the links that open this application. */
   urlScheme: 'vesk',
   /** Ids of the launcher's shortcuts that open a new document in an office application. */
-  newWordDocumentShortcut: 'd1f0b8e4-6c57-4f0e-9a43-2b7e5c8a1f01',
-  newExcelWorkbookShortcut: 'd1f0b8e4-6c57-4f0e-9a43-2b7e5c8a1f02',
-  newPowerPointPresentationShortcut: 'd1f0b8e4-6c57-4f0e-9a43-2b7e5c8a1f03',
+  newWordDocumentShortcut: 'a09dc613-0b98-46c2-923a-a4a5ca110da9',
+  newExcelWorkbookShortcut: '198a4fea-5683-44dd-9840-96e29c967dea',
+  newPowerPointPresentationShortcut: '719625b9-f5ae-42d3-ac03-ab2f382184df',
   /** Linked from the sign-in screen and the settings; empty: no link. */
   privacyPolicyUrl: '',
   helpUrl: '',
@@ -40,6 +40,8 @@ const defaults = {
   makerWebHost: 'www.havlund.example',
   scrivoHost: 'scrivo.havlund.example',
   pembrinHost: 'pembrin.example',
+  /** Domain of the tools that the maker's own people reach from the launcher. */
+  staffToolsDomain: 'tools.havlund.example',
   /** The maker's web pages are on its "www." host: there people share files and folders. */
   makerDomain: 'havlund.example',
   /** Hosts below this one are named after what they show. */
