@@ -66,6 +66,16 @@ export interface SearchResult {
   preview: string | null;
   body?: string | undefined;
   fileTypeExtraData?: { salesforce: SalesforceFields } | undefined;
+  /** Only of files on this machine. */
+  desktopLocalFileMetadata?: DesktopLocalFileMetadata | undefined;
+}
+
+export interface DesktopLocalFileMetadata {
+  /** What the system calls its kind, such as "pdf" or "folder". */
+  type: string;
+  itemTypes: string[];
+  /** Names of the folders that lead to it. */
+  pathSegments: string[];
 }
 
 export interface ConnectorInfo {
