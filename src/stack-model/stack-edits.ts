@@ -1,4 +1,5 @@
-import type { StackItem } from '#api/records/stack.ts';
+import { deepEqual } from 'fast-equals';
+import type { StackItem, StackItemUpdate } from '#api/records/stack.ts';
 
 /**
  * Whose stack an edit is for: one that exists, or one that the first edit under a new id makes.
@@ -38,3 +39,55 @@ export const stackItemFields = [
  * loses its address or its key: empty ones are left out.
  */
 export type StackItemEdit = { api_file_id: string } & Partial<Pick<StackItem, StackItemField>>;
+
+/** The fields that an edit changes, in the order in which the cloud gets them. */
+export function changedFieldsOf(edit: StackItemEdit): Partial<Pick<StackItem, StackItemField>> {
+  const fields = stackItemFields.filter((name) =>
+    name === 'url' || name === 'sort_key' ? edit[name] : edit[name] != null,
+  );
+  return Object.fromEntries(fields.map((name) => [name, edit[name]]));
+}
+
+/** The edit without what the item has already. */
+export function withoutUnchanged(edit: StackItemEdit, item: StackItem): StackItemEdit {
+  const changes = Object.entries(changedFieldsOf(edit)).filter(
+    ([name, value]) => !deepEqual(value, item[name as StackItemField] ?? ''),
+  );
+  return { api_file_id: edit.api_file_id, ...Object.fromEntries(changes) };
+}
+
+/** The edit as this user may make it: only its author changes a note. */
+export function permittedEdit(
+  edit: StackItemEdit,
+  accountEmail: string | undefined,
+): StackItemEdit {
+  if (edit.description && edit.description.creator_email === accountEmail) return edit;
+  const { description: _, ...rest } = edit;
+  return rest;
+}
+
+/** The items with these changes; the same list when none of them is there. */
+export function withItemEdits(
+  items: readonly StackItem[],
+  edits: readonly StackItemEdit[],
+  hlcMicros: number,
+): readonly StackItem[] {
+  const changes = new Map(edits.map((edit) => [edit.api_file_id, changedFieldsOf(edit)]));
+  const changesOf = ({ api_file_id = '' }: StackItem) => changes.get(api_file_id);
+  if (!items.some(changesOf)) return items;
+  return items.map((item) => {
+    const changed = changesOf(item);
+    return changed ? { ...item, ...changed, hlc_micros: hlcMicros } : item;
+  });
+}
+
+/** As the cloud takes an edit. */
+export function itemFieldUpdates(edit: StackItemEdit): StackItemUpdate[] {
+  return Object.entries(changedFieldsOf(edit)).map(([name, value]) => {
+    const tag = `${name}_update`;
+    if (typeof value !== 'object') return { item_field: { '.tag': tag, [tag]: value } };
+    const { type, last_modified_time_utc_sec, content, creator_email } = value;
+    const note = { type, last_modified_time_utc_sec, content, creator_email };
+    return { item_field: { '.tag': tag, ...note } };
+  });
+}

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { isHavlundFolderLink, itemDisplayTitle, titleForLink } from './link-titles.ts';
+
+const maker = 'https://www.havlund.example';
+
+test.each([
+  ['https://docs.example.com/a', ' A plan ', 'A plan'],
+  ['https://docs.example.com/a', ' HAVLUND ', 'Example'],
+  ['www.example.com/a', '', 'Example'],
+  [`${maker}/shared/fi/x1/My-plan.scrivo?dl=0`, 'Havlund', 'My plan'],
+  [`${maker}/shared/fi/x1/Budget%202.xlsx?dl=0`, '', 'Budget 2.xlsx'],
+  [`${maker}/home?preview=Road+map.pdf`, '', 'Road map.pdf'],
+  [`${maker}/work/100%`, '', '100%'],
+  ['https://tools.havlund.example/pages/release-notes/7', '', 'Release Notes'],
+  ['https://big-launch.preview.havlund.example/', '', 'Big Launch'],
+  // Ends in the same letters, but belongs to somebody else.
+  ['https://www.nothavlund.example/home?preview=Road+map.pdf', '', 'Nothavlund'],
+  ['', '', 'Untitled'],
+])('a link to %s with the title "%s" is called "%s"', (url, title, expected) => {
+  expect(titleForLink(url, title)).toBe(expected);
+});
+
+test('an item is called as its user wants, then by its page, then by its address', () => {
+  const url = `${maker}/shared/fi/x1/My-plan.scrivo?dl=0`;
+  const titles = [
+    { url, custom_name: 'Mine.stackitem', metadata_title: 'Plan' },
+    { url: 'https://example.com/', metadata_title: 'Plan.stackitem.stackitem' },
+    { url: 'https://example.com/', name: '' },
+    { url, metadata_title: 'Untitled' },
+    { url, metadata_title: 'Plan.scrivo' },
+    { name: 'Alone' },
+  ].map((item) => itemDisplayTitle({ '.tag': 'shortcut', ...item }));
+  expect(titles).toEqual(['Mine.stackitem', 'Plan', 'Example', 'My plan', 'Plan', 'Alone']);
+});
+
+test("a folder link is the maker's own", () => {
+  const hosts = ['www.havlund.example', 'havlund.example', 'evilhavlund.example'];
+  const folders = hosts.map((host) => isHavlundFolderLink(`https://${host}/shared/fo/x`));
+  expect(folders).toEqual([true, true, false]);
+});

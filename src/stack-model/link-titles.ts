@@ -1,0 +1,134 @@
+import type { StackItem } from '#api/records/stack.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+
+/** What a new link is called: its own title, or else what its address tells. */
+export function titleForLink(url: string, title = ''): string {
+  const given = title.trim();
+  // Pages that the maker hasn't named are called after it.
+  if (given && given.toLowerCase() !== 'havlund') return given;
+  const address = withScheme(url.trim());
+  return nameInLink(address) || hostTitle(address) || given || address || 'Untitled';
+}
+
+/** What an item of a stack is called. */
+export function itemDisplayTitle(item: StackItem): string {
+  return item.custom_name || linkTitleOf(item).replace(/(?:\.stackitem)+$/, '');
+}
+
+function linkTitleOf({ metadata_title, name, url }: StackItem): string {
+  const title = metadata_title || name || '';
+  const address = url?.trim();
+  if (!address) return title;
+  if (!isMakerPage(parse(address))) return title || hostTitle(address) || address;
+  if (!title || title.startsWith('Untitled') || title === 'Havlund') {
+    return nameInLink(address) || hostTitle(address) || title;
+  }
+  return isDocumentLink(address) ? title.replace(/\.scrivo$/, '') || title : title;
+}
+
+/** The name of a file or page that a link of the maker's carries, or "". */
+function nameInLink(address: string): string {
+  return documentName(address) || toolPageName(address) || sharedLinkFileName(address);
+}
+
+/** Of a link to a shared document or template, with blanks for the hyphens that it has in links. */
+function documentName(address: string): string {
+  const url = parse(address);
+  const [, name = ''] =
+    (isMakerUrl(url) &&
+      url?.search &&
+      /^\/shared\/fi\/.*\/([^/]+)\.scrivot?$/.exec(url.pathname)) ||
+    [];
+  return decode(name).replaceAll('-', ' ');
+}
+
+function toolPageName(address: string): string {
+  const url = parse(address);
+  const [host, folder] = buildSettings.makerToolPages.split('/');
+  const [, first, page = ''] = url?.pathname.split('/') ?? [];
+  return url?.host === host && first === folder ? titleFromWords(decode(page)) : '';
+}
+
+/** The name of what a link into the maker's file service or its previews shows, or "". */
+export function sharedLinkFileName(address: string): string {
+  const url = parse(address);
+  if (!url || !isMakerUrl(url)) return '';
+  const { hostname, pathname, searchParams } = url;
+  if (hostname.endsWith(`.${buildSettings.makerPreviewDomain}`)) {
+    return titleFromWords(hostname.split('.')[0] ?? '');
+  }
+  const preview = searchParams.get('preview');
+  if (preview) return preview;
+  const [, sharedName] = /^\/shared\/fi\/[^/]+\/([^/]+)/.exec(pathname) ?? [];
+  return decode(sharedName ?? pathname.split('/').at(-1) ?? '').trim();
+}
+
+/** A folder that people share: its contents can become a section. */
+export function isHavlundFolderLink(address: string): boolean {
+  const url = parse(address);
+  return isMakerUrl(url) && Boolean(url?.pathname.includes('/shared/fo/'));
+}
+
+export function isHavlundFileLink(address: string): boolean {
+  const url = parse(address);
+  return isMakerPage(url) && Boolean(url?.pathname.startsWith('/shared/fi/'));
+}
+
+/** Whether a link leads to a shared document, which is a file of its own kind. */
+export function isScrivoFileLink(address: string): boolean {
+  return isHavlundFileLink(address) && isDocumentLink(address);
+}
+
+function isDocumentLink(address: string): boolean {
+  return /^\/shared\/fi\/.*\.scrivot?$/.test(parse(address)?.pathname ?? '');
+}
+
+/** The site's name, as far as its address tells: "docs.example.com" is "Example". */
+export function hostTitle(address: string): string {
+  const host = parse(address)?.hostname;
+  if (host === undefined) {
+    return titleFromWords(
+      address
+        .replace(/^.*\/\//, '')
+        .replace('www.', '')
+        .replace(/\..*$/, ''),
+    );
+  }
+  const labels = host.replace(/^www\./, '').split('.');
+  return titleFromWords(labels.at(-2) ?? labels[0] ?? '');
+}
+
+function titleFromWords(name: string): string {
+  return name
+    .split(/[-_\s]+/)
+    .filter(Boolean)
+    .map((word) => word.charAt(0).toUpperCase() + word.slice(1))
+    .join(' ');
+}
+
+function isMakerPage(url: URL | undefined): boolean {
+  return url?.hostname === `www.${buildSettings.makerDomain}`;
+}
+
+/** Other sites may end in the same letters. */
+function isMakerUrl(url: URL | undefined): boolean {
+  const { makerDomain } = buildSettings;
+  return url?.hostname === makerDomain || Boolean(url?.hostname.endsWith(`.${makerDomain}`));
+}
+
+function withScheme(address: string): string {
+  return !address || address.startsWith('http') ? address : `https://${address}`;
+}
+
+function parse(address: string): URL | undefined {
+  return URL.parse(address) ?? undefined;
+}
+
+/** Links may carry percent signs that stand for themselves. */
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+}
