@@ -36,6 +36,8 @@ export interface ConnectionRecord {
   branding?: ConnectorBranding;
   /** The user's private connection below one that their team owns. */
   descendant?: ConnectionRecord;
+  /** What is connected. Not from the cloud: the connectors service adds it. */
+  connector?: ConnectorRecord;
   upgrade_available?: boolean;
 }
 

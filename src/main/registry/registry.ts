@@ -21,6 +21,7 @@ import {
 import { queryCacheRow } from '#services/query-cache/row.ts';
 import { relevanceSnapshotRow } from '#services/relevance-snapshot/row.ts';
 import { routeNavigationRow } from '#services/route-navigation/row.ts';
+import { searchWorkerRow } from '#services/search/row.ts';
 import { sessionsRow } from '#services/sessions/row.ts';
 import { settingsRow } from '#services/settings/row.ts';
 import type { Surroundings } from '#services/start-row.ts';
@@ -80,6 +81,7 @@ const phases: readonly Phase<Surroundings>[] = [
     [loggingRow, awaited(auditLoggingRow)],
     [awaited(featureRingsRow), awaited(experimentationRow)],
     [awaited(queryCacheRow)],
+    [worker(searchWorkerRow)],
   ],
   // Features.
   [

@@ -1,5 +1,6 @@
 import type { ImportWorkerModule } from '#runtime/worker/bootstrap.ts';
 import { apiWorkerRow } from '#services/hvk-api/row.ts';
+import { searchWorkerRow } from '#services/search/row.ts';
 import type { WorkerRow } from '#services/start-row.ts';
 import { authWorkerRow } from '#services/vesk-auth/row.ts';
 
@@ -7,6 +8,7 @@ import { authWorkerRow } from '#services/vesk-auth/row.ts';
 const workerRows: readonly Pick<WorkerRow, 'worker' | 'importModule'>[] = [
   authWorkerRow,
   apiWorkerRow,
+  searchWorkerRow,
 ];
 
 export function findWorkerModule(name: string): ImportWorkerModule | undefined {

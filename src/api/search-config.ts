@@ -1,0 +1,25 @@
+/**
+ * What the search and the page that shows its results agree on. Times are milliseconds.
+ *
+ * The page shows the first results at once and mixes in what other sources bring a little later, so
+ * that rows don't jump while the user reads them.
+ */
+export const searchConfig = Object.freeze({
+  /** Of the cloud's first results, which keep their places. */
+  pinnedServerResultScore: 1,
+  /** How many of them there are when no threshold is given. */
+  defaultLocalMixinPosition: 5,
+  /** The same with a threshold: at most. */
+  maxPinnedResults: 5,
+  /** The second batch fills the page up to so many rows. */
+  minPinnedResults: 10,
+  upstreamSearchTimeout: 8000,
+  additionalSourcesSearchTimeout: 8000,
+  secondBatchResultDelayMs: 1500,
+  /** The same for users whose first batch has nothing from the cloud. */
+  nuxSecondBatchResultDelayMs: 5500,
+  maxUpstreamResultsPerConnection: 10,
+  maxResultsToDisplay: 100,
+  initialResultsToDisplay: 30,
+  loadMoreResultsToAdd: 20,
+});

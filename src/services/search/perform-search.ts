@@ -1,0 +1,91 @@
+import {
+  catchError,
+  combineLatest,
+  concatMap,
+  defer,
+  from,
+  map,
+  type Observable,
+  shareReplay,
+  tap,
+  throwError,
+  timeout,
+} from 'rxjs';
+import type { ConnectionRecord } from '#api/records/connection.ts';
+import { searchConfig } from '#api/search-config.ts';
+import { SearchTimeoutError } from '#api/search-timeout-error.ts';
+import { type AdditionalSource, searchAdditionalSources } from './additional-results.ts';
+import type { SearchBatch } from './contract.ts';
+import { growingResults } from './growing-results.ts';
+import { searchLocalIndexes } from './local-index-results.ts';
+import type { SearchQuery } from './search-request.ts';
+import { log, measured } from './search-telemetry.ts';
+import { searchServer } from './server-results.ts';
+import { uniqueResults } from './unique-results.ts';
+import { searchUpstream, upstreamConnections } from './upstream-results.ts';
+
+/** Seconds without a batch after which the search counts as failed. */
+const patienceSeconds = 20;
+
+export interface SearchSurroundings {
+  additionalSources: readonly AdditionalSource[];
+  /** Keeps the query among the recent ones. */
+  cacheQuery(query: string): void;
+}
+
+/**
+ * Asks all sources at once. The cloud's answer comes first, whoever else is quicker, and sets what
+ * the user sees on top; the others add to it as they answer. Only the cloud can fail a search.
+ */
+export function performSearch(
+  search: SearchQuery,
+  connections: readonly ConnectionRecord[],
+  { additionalSources, cacheQuery }: SearchSurroundings,
+): Observable<SearchBatch> {
+  return defer(() => {
+    const { query, filters, options } = search;
+    const upstream = upstreamConnections(connections, filters);
+    const answer$ = from(searchServer(search)).pipe(
+      catchError((error: unknown) => {
+        log.errorRemoteNoPii('Server search error', error);
+        return throwError(() => error);
+      }),
+      shareReplay(1),
+    );
+    const others$ = combineLatest([
+      growingResults(searchUpstream(upstream, search), {
+        timeLimitMs: searchConfig.upstreamSearchTimeout,
+        warning: 'Upstream search timed out',
+      }),
+      growingResults(searchAdditionalSources(additionalSources, search), {
+        timeLimitMs: searchConfig.additionalSourcesSearchTimeout,
+        warning: 'Additional sources search timed out',
+      }),
+      ...searchLocalIndexes(search),
+    ]);
+    return others$.pipe(
+      // What comes earlier than the cloud's answer waits for it, in order.
+      concatMap((others) => answer$.pipe(map((answer) => ({ answer, others: others.flat() })))),
+      map(
+        ({ answer, others }): SearchBatch => ({
+          results: uniqueResults([...answer.pinned, ...answer.others, ...others]),
+          localMixinPosition: answer.pinned.length,
+          annotations: answer.annotations,
+          blockRankedResults: answer.blockRankedResults,
+          upstreamConnectorCount: upstream.length,
+        }),
+      ),
+      timeout({
+        each: patienceSeconds * 1000,
+        with: () => throwError(() => new SearchTimeoutError(patienceSeconds)),
+      }),
+      tap({
+        next: () =>
+          measured('cache-results', () => {
+            if (!options.shouldSkipCache) cacheQuery(query);
+          }),
+        error: (error: unknown) => log.errorRemoteNoPii('Search error', error),
+      }),
+    );
+  });
+}

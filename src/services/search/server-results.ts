@@ -1,0 +1,94 @@
+import { searchConfig } from '#api/search-config.ts';
+import type { SearchResult } from '#api/search-result.ts';
+import { getp } from '#mesh/services.ts';
+import { localConnectorInfos } from '#services/connectors/local-connectors.ts';
+import type { QueryAnnotations } from '#services/hvk-api/contract.ts';
+import type { WharlIndexEntry } from '#services/wharl/contract.ts';
+import { withoutMarkup } from '#typeahead/without-markup.ts';
+import type { FoundResult } from './contract.ts';
+import { withProviderTime } from './provider-time.ts';
+import { connectorTypesOf, foundIn, type SearchQuery } from './search-request.ts';
+import { log } from './search-telemetry.ts';
+
+/** What the cloud found. */
+export interface ServerAnswer {
+  /** They come first and keep their places. */
+  pinned: FoundResult[];
+  others: FoundResult[];
+  blockRankedResults: FoundResult[];
+  annotations?: QueryAnnotations | undefined;
+}
+
+/** So many of the first results can be found without the network from now on. */
+const rememberedResults = 5;
+
+export async function searchServer(search: SearchQuery): Promise<ServerAnswer> {
+  const { query, filters, options } = search;
+  const connectorTypes = connectorTypesOf(filters);
+  const isForLocalFiles =
+    connectorTypes.length === 1 && connectorTypes[0] === localConnectorInfos.localFile.connectorId;
+  if (isForLocalFiles) return { pinned: [], others: [], blockRankedResults: [] };
+
+  const start = performance.now();
+  const answer = await getp('hvk-api').fetchSearchResults(
+    query,
+    filters,
+    options.disableSpellCorrection,
+    options.messagesVerticalEnabled,
+    options.multimediaVerticalEnabled,
+    options.searchBlockRankingEnabled,
+    options.disableNlpQueryUnderstanding,
+    options.queryImageEmbedding,
+    options.queryImageId,
+    options.multimediaSearchMode,
+  );
+  const latency = performance.now() - start;
+  const results = answer.results.map(withProviderTime);
+  rememberResults(results.slice(0, rememberedResults));
+  const { pinned, others } = pinResults(results, options.localMixinThreshold);
+  return {
+    pinned: pinned.map((result) => ({
+      ...result,
+      searchResultSource: 'server',
+      score: searchConfig.pinnedServerResultScore,
+      latency,
+    })),
+    others: foundIn('server', query, others).map((result) => ({ ...result, latency })),
+    blockRankedResults: answer.blockRankedResults.map((result) => ({
+      ...withProviderTime(result),
+      searchResultSource: 'server',
+    })),
+    annotations: answer.annotations,
+  };
+}
+
+/** Those that are relevant enough or, without a threshold, the first ones. */
+function pinResults(results: readonly SearchResult[], threshold: number | undefined) {
+  const { defaultLocalMixinPosition, maxPinnedResults } = searchConfig;
+  if (!threshold) {
+    return {
+      pinned: results.slice(0, defaultLocalMixinPosition),
+      others: results.slice(defaultLocalMixinPosition),
+    };
+  }
+  const pinned = results
+    .filter(({ relevanceScore }) => relevanceScore >= threshold)
+    .slice(0, maxPinnedResults);
+  return { pinned, others: results.filter((result) => !pinned.includes(result)) };
+}
+
+/** Nobody waits for it. */
+function rememberResults(results: readonly SearchResult[]): void {
+  if (results.length === 0) return;
+  const entries = results.map((searchResult): WharlIndexEntry => {
+    const { title, highlights, description } = searchResult;
+    const pieces = [title, highlights?.body?.text?.join(' '), description];
+    const contentToIndex = pieces.flatMap((piece) => (piece ? [withoutMarkup(piece)] : []));
+    return { searchResult, contentToIndex: contentToIndex.join(' ') };
+  });
+  getp('wharl')
+    .addToWharl(entries)
+    .catch((error: unknown) =>
+      log.errorRemoteNoPii('Error updating wharl index with server results', error),
+    );
+}
