@@ -2,7 +2,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { readFile } from 'node:fs/promises';
 import { dirname, resolve, sep } from 'node:path';
-import { readDesktopEntry } from '#runtime/linux/desktop-entry.ts';
+import { readDesktopEntry, unescapeEntryValue } from '#runtime/linux/desktop-entry.ts';
 import { dataFolders } from '#runtime/linux/standard-folders.ts';
 
 /**
@@ -26,11 +26,11 @@ export async function startApplication(
 ): Promise<void> {
   const entry = readDesktopEntry(await readFile(path, 'utf8'));
   const command = readExecCommand(entry.get('Exec') ?? '', {
-    name: unescaped(entry.get('Name') ?? ''),
-    icon: unescaped(entry.get('Icon') ?? ''),
+    name: unescapeEntryValue(entry.get('Name') ?? ''),
+    icon: unescapeEntryValue(entry.get('Icon') ?? ''),
     path,
   });
-  const folder = unescaped(entry.get('Path') ?? '');
+  const folder = unescapeEntryValue(entry.get('Path') ?? '');
   const needsTerminal = entry.get('Terminal') === 'true';
   for (const start of needsTerminal ? terminals : [[]]) {
     const [program, ...args] = [...start, ...command];
@@ -66,7 +66,7 @@ export function readExecCommand(
     '%c': [entry.name],
     '%k': [entry.path],
   };
-  const pieces = unescaped(exec).match(/(?:"(?:\\.|[^"\\])*"|[^\s"])+/gs) ?? [];
+  const pieces = unescapeEntryValue(exec).match(/(?:"(?:\\.|[^"\\])*"|[^\s"])+/gs) ?? [];
   return pieces.flatMap((piece) => {
     const argument = piece.replaceAll(/"((?:\\.|[^"\\])*)"/gs, (_, quoted: string) =>
       quoted.replaceAll(/\\(.)/gs, '$1'),
@@ -78,11 +78,4 @@ export function readExecCommand(
       ),
     ];
   });
-}
-
-const escapes: Readonly<Record<string, string>> = { s: ' ', n: '\n', t: '\t', r: '\r' };
-
-/** Undoes the escapes that every value of the file has. */
-function unescaped(value: string): string {
-  return value.replaceAll(/\\(.)/gs, (_, letter: string) => escapes[letter] ?? letter);
 }
