@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { Hlc, Stack, StackDataUpdate, StackItem } from '#api/records/stack.ts';
+import type { Tagged } from '#api/records/tagged.ts';
 import type { RouteResult } from '#api/route-table.ts';
 import type { NewStackLink, StackItemEdit, StackTarget } from '#stack-model/stack-edits.ts';
 
@@ -17,8 +18,6 @@ export interface PreviewOptions {
   forceTamsel?: boolean;
   /** Answers from the local copy and renews it afterwards. */
   fetchInBackground?: boolean;
-  /** Shows at least the changes until then. Microseconds since the epoch. */
-  hlcMicros?: number;
 }
 
 export interface StackItemsChange {
@@ -81,6 +80,8 @@ export interface StacksService {
   getStacks(forceFetch?: boolean, restartSync?: boolean): Promise<Stack[]>;
   /** The whole list after each change from now on. */
   stacksObservable(): Observable<Stack[]>;
+  /** Those that the whole company sees, in the same way. */
+  publishedContentsObservable(): Observable<(Tagged<'stack'> & Stack)[]>;
   /** By `namespace_id`, without the stacks whose items were never loaded. */
   listAllStackItemsFromCache(): Promise<Record<string, StackItem[]>>;
   getStackItemsFromCache(namespaceId: string): Promise<StackItem[] | undefined>;
@@ -155,7 +156,10 @@ export interface StacksService {
   ): Promise<void>;
   deleteStackItems(namespaceId: string, fileIds: string[]): Promise<void>;
 
-  /** The created items, in the order of the links. `stackId` is the share id, here and below. */
+  /**
+   * The created items, in the order of the links. One that the cloud refused stands there with another
+   * tag than "shortcut". `stackId` is the share id, here and below.
+   */
   createStackItemsV2(request: { stackId: string; items: NewStackLink[] }): Promise<StackItem[]>;
   updateStackItemsV2(request: { stackId: string; updates: StackItemEdit[] }): Promise<void>;
   deleteStackItemsV2(request: { stackId: string; itemIds: string[] }): Promise<void>;

@@ -1,0 +1,333 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout as wait } from 'node:timers/promises';
+import type { StackItem } from '#api/records/stack.ts';
+import type { NewStackItem } from '#api/routes/stacks.ts';
+import { t } from '#i18n/i18n.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { requireNonEmpty } from '#runtime/present-values.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
+import { titleForLink } from '#stack-model/link-titles.ts';
+import {
+  itemFieldUpdates,
+  permittedEdit,
+  withItemEdits,
+  withoutUnchanged,
+} from '#stack-model/stack-edits.ts';
+import type { NewStackLink, StackItemEdit, StacksService, StackTarget } from './contract.ts';
+import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
+import type { StackLoader } from './stack-loader.ts';
+import { defaultData } from './whole-stack-edits.ts';
+
+const log = tagged('stacks-service');
+
+type Items = readonly StackItem[];
+type Methods = Pick<
+  StacksService,
+  | 'createStackItem'
+  | 'createStackItemsBatch'
+  | 'createKqzStackItemsBatch'
+  | 'createStackItemsV2'
+  | 'updateStackItem'
+  | 'updateStackItemsBatch'
+  | 'updateStackItems'
+  | 'updateStackItemsV2'
+  | 'deleteStackItems'
+  | 'deleteStackItemsV2'
+>;
+
+export interface ItemEditsOptions {
+  editing: StackEditing;
+  loader: StackLoader;
+  getAccount: () => Promise<Account | undefined>;
+}
+
+/** Changes of the links in a stack, by its `namespace_id` or, in the V2 routes, by its share id. */
+export class ItemEdits implements Methods {
+  readonly #options: ItemEditsOptions;
+  readonly #editing: StackEditing;
+
+  constructor(options: ItemEditsOptions) {
+    this.#options = options;
+    this.#editing = options.editing;
+  }
+
+  createStackItem(
+    target: StackTarget,
+    link: NewStackLink,
+    creationTypeTag?: string,
+  ): Promise<StackItem & { nsId: string }> {
+    const title = link.metadata_title?.trim() || titleForLink(link.url);
+    const fields = fieldsOf({ ...link, metadata_title: title });
+    const temporary = { '.tag': 'shortcut', ...fields, api_file_id: randomUUID() };
+    const data = defaultData();
+    const creation = {
+      shown: { stack: { stack_data: data }, stackItemsForStack: [temporary] },
+      stack: { ...data, ...(creationTypeTag && { creationTypeTag }) },
+    };
+    return this.#editing.editTarget(target, creation, async (nsId) => {
+      const item = await this.#createItem(nsId, title, fields);
+      await this.#editing.store.changeItems(nsId, (items) => [...items, item]);
+      return { ...item, nsId };
+    });
+  }
+
+  async createStackItemsBatch(
+    namespaceId: string,
+    links: NewStackLink[],
+    { skipDelayedCacheRefresh = false } = {},
+  ) {
+    const answer = await this.#editing.edit(namespaceId, () =>
+      this.#editing.api.callApiV2('stacksCreateNativeStackItemBatch', batchOf(namespaceId, links)),
+    );
+    if (!skipDelayedCacheRefresh) void this.#listLater(namespaceId);
+    return answer;
+  }
+
+  async createKqzStackItemsBatch(namespaceId: string, links: NewStackLink[]): Promise<void> {
+    await this.#editing.edit(namespaceId, () =>
+      this.#editing.api.callApiV2(
+        'stacksCreateKqzStackItemBatchAsync',
+        batchOf(namespaceId, links),
+      ),
+    );
+  }
+
+  createStackItemsV2({ stackId, items }: { stackId: string; items: NewStackLink[] }) {
+    return this.#editShared(stackId, async (namespaceId) => {
+      const { results = [] } = await this.#editing.api.callApiV2('stacksV2CreateStackItem', {
+        stack_id: stackId,
+        items: items.map(fieldsOf),
+      });
+      const created = results.map((result) =>
+        result['.tag'] === 'created' ? result.item : { '.tag': result['.tag'] },
+      );
+      const added = created.filter((item) => item['.tag'] === 'shortcut');
+      if (namespaceId) {
+        await this.#editing.store.changeItems(namespaceId, (known) => [...known, ...added]);
+      }
+      return created;
+    });
+  }
+
+  updateStackItem: StacksService['updateStackItem'] = (namespaceId, edit, options = {}) => {
+    const { hideSnackbarOnError, skipOnEmptyUpdates, updateLastModifiedTime } = options;
+    const file_id = requireNonEmpty(edit.api_file_id, 'fileId');
+    return this.#editing.edit(namespaceId, async () => {
+      let [allowed = edit] = await this.#permitted([edit]);
+      if (skipOnEmptyUpdates) {
+        const items = await this.#editing.store.getItems(namespaceId);
+        const item = items?.find(({ api_file_id }) => api_file_id === file_id);
+        if (item) allowed = withoutUnchanged(allowed, item);
+        if (itemFieldUpdates(allowed).length === 0) return;
+      }
+      const send = () =>
+        this.#editing.api.callApiV2('stacksUpdateStackItem', {
+          file_id,
+          stack_data_updates: itemFieldUpdates(allowed),
+          ...(updateLastModifiedTime !== undefined && {
+            update_last_modified_time: updateLastModifiedTime,
+          }),
+        });
+      await this.#show(namespaceId, changeBy([allowed]), send).catch((error: unknown) => {
+        if (!hideSnackbarOnError) tellUser(error);
+        throw error;
+      });
+    });
+  };
+
+  updateStackItemsBatch: StacksService['updateStackItemsBatch'] = (
+    namespaceId,
+    edits,
+    { hideSnackbarOnError = true } = {},
+  ) =>
+    this.#editing.edit(namespaceId, async () => {
+      const allowed = await this.#permitted(edits);
+      const send = () => this.#sendBatch(namespaceId, allowed);
+      await this.#show(namespaceId, changeBy(allowed), send).catch((error: unknown) => {
+        const message = `Failed to batch update stack items (count=${edits.length})`;
+        void log.errorRemoteNoPii(message, error);
+        if (!hideSnackbarOnError) tellUser(error);
+        throw error;
+      });
+    });
+
+  updateStackItems: StacksService['updateStackItems'] = (
+    namespaceId,
+    edits,
+    { cacheBehavior = 'updateServiceCache', useV2Api = false } = {},
+  ) =>
+    this.#editing.edit(namespaceId, async () => {
+      const allowed = (await this.#permitted(edits)).filter(
+        (edit) => itemFieldUpdates(edit).length > 0,
+      );
+      if (allowed.length === 0) return;
+      if (cacheBehavior === 'updateServiceCache') {
+        await this.#editing.store.changeItems(namespaceId, changeBy(allowed));
+      }
+      try {
+        const { sharing_id } = await this.#editing.requireStack(namespaceId);
+        if (useV2Api && sharing_id) await this.#sendV2(sharing_id, allowed);
+        else await this.#sendBatch(namespaceId, allowed);
+      } catch (error) {
+        const message = `Failed to persist stack item sort key repairs (count=${edits.length})`;
+        void log.errorRemoteNoPii(message, error);
+        throw error;
+      }
+    });
+
+  updateStackItemsV2({ stackId, updates }: { stackId: string; updates: StackItemEdit[] }) {
+    return this.#editShared(stackId, async (namespaceId) => {
+      const allowed = await this.#permitted(updates);
+      await this.#show(namespaceId, changeBy(allowed), () => this.#sendV2(stackId, allowed));
+    });
+  }
+
+  deleteStackItems: StacksService['deleteStackItems'] = (namespaceId, fileIds) =>
+    this.#editing.edit(namespaceId, async () => {
+      const { sharing_id } = await this.#editing.requireStack(namespaceId);
+      const argument = { sharing_id: requireNonEmpty(sharing_id, 'sharing_id'), file_ids: fileIds };
+      const send = () => this.#editing.api.callApiV2('stacksDeleteStackItemBatch', argument);
+      await this.#show(namespaceId, without(fileIds), send).catch((error: unknown) => {
+        const message = `Failed to batch delete stack items (count=${fileIds.length}) for ${namespaceId}`;
+        void log.errorRemoteNoPii(message, error);
+        throw error;
+      });
+    });
+
+  deleteStackItemsV2({ stackId, itemIds }: { stackId: string; itemIds: string[] }) {
+    return this.#editShared(stackId, async (namespaceId) => {
+      const argument = { stack_id: stackId, item_ids: itemIds };
+      await this.#show(namespaceId, without(itemIds), () =>
+        this.#editing.api.callApiV2('stacksV2DeleteStackItem', argument),
+      );
+    });
+  }
+
+  async #createItem(
+    namespaceId: string,
+    filename: string,
+    fields: NewStackItem,
+  ): Promise<StackItem> {
+    const { email, name, profile_photo_url } = (await this.#options.getAccount()) ?? {};
+    const answer = await this.#editing.api.callApiV2('stacksCreateNativeStackItem', {
+      parent_ns_id: namespaceId,
+      filename,
+      data: { ...fields, ...(email && { creator_email: email }) },
+    });
+    const { api_file_id, hlc, last_modified_time_utc_sec, latest_cache_id } = answer;
+    return {
+      '.tag': 'shortcut',
+      ...fields,
+      api_file_id: requireNonEmpty(api_file_id, 'response.api_file_id'),
+      creator: {
+        ...(email && { email }),
+        ...(name?.display_name && { display_name: name.display_name }),
+        ...(profile_photo_url && { profile_photo_url }),
+      },
+      hlc_micros: hlc?.unix_micros ?? currentHlcMicros(),
+      ...(last_modified_time_utc_sec && { last_modified_time_utc_sec }),
+      ...(latest_cache_id && { latest_cache_id }),
+    };
+  }
+
+  /** The cloud needs a moment until all links are there. */
+  async #listLater(namespaceId: string): Promise<void> {
+    const { loader } = this.#options;
+    await wait(buildSettings.stackItemsRefreshDelayMs);
+    if (loader.isStopped) return;
+    try {
+      await loader.listItems(namespaceId);
+    } catch (error) {
+      void log.warnRemoteNoPii('Failed to refresh cache after batch item creation', error);
+    }
+  }
+
+  /** Shows the items of a stack as they will be, and takes that back when the cloud refuses. */
+  async #show(
+    namespaceId: string | undefined,
+    change: (items: Items) => Items,
+    send: () => Promise<unknown>,
+  ): Promise<void> {
+    const { store } = this.#editing;
+    const stack = namespaceId && (await store.getStack(namespaceId));
+    if (!namespaceId || !stack) {
+      await send();
+      return;
+    }
+    const changed = { ...stack, max_hlc_micros: currentHlcMicros() };
+    await this.#editing.show(stack, changed, async () => {
+      const shown = await store.changeItems(namespaceId, change);
+      try {
+        await send();
+      } catch (error) {
+        if (shown) await store.revertItems(namespaceId, shown);
+        throw error;
+      }
+    });
+  }
+
+  /** Gets where the stack is stored if it is in the local copy. */
+  async #editShared<Result>(
+    shareId: string,
+    edit: (namespaceId: string | undefined) => Promise<Result>,
+  ): Promise<Result> {
+    const stacks = (await this.#editing.store.getStacks()) ?? [];
+    const id = stacks.find(({ sharing_id }) => sharing_id === shareId)?.namespace_id;
+    return id ? this.#editing.edit(id, () => edit(id)) : this.#editing.takeTurn(() => edit(id));
+  }
+
+  async #permitted(edits: readonly StackItemEdit[]): Promise<StackItemEdit[]> {
+    if (!edits.some(({ description }) => description)) return [...edits];
+    const account = await this.#options.getAccount();
+    return edits.map((edit) => permittedEdit(edit, account?.email));
+  }
+
+  async #sendBatch(namespaceId: string, edits: readonly StackItemEdit[]): Promise<void> {
+    const { sharing_id } = await this.#editing.requireStack(namespaceId);
+    await this.#editing.api.callApiV2('stacksUpdateStackItemBatch', {
+      sharing_id: requireNonEmpty(sharing_id, 'sharing_id'),
+      item_updates: edits.map((edit) => ({
+        file_id: edit.api_file_id,
+        stack_data_updates: itemFieldUpdates(edit),
+      })),
+    });
+  }
+
+  async #sendV2(shareId: string, edits: readonly StackItemEdit[]): Promise<void> {
+    await this.#editing.api.callApiV2('stacksV2UpdateStackItem', {
+      stack_id: shareId,
+      updates: edits.map((edit) => ({
+        item_id: edit.api_file_id,
+        stack_data_updates: itemFieldUpdates(edit),
+      })),
+    });
+  }
+}
+
+/** Without what isn't given. */
+function fieldsOf({ section_id, ...link }: NewStackLink): NewStackItem {
+  const fields = { ...link, parent_section_id: section_id };
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+}
+
+function batchOf(namespaceId: string, links: readonly NewStackLink[]) {
+  return {
+    parent_ns_id: namespaceId,
+    item_list: links.map((link) => ({ filename: link.metadata_title ?? '', data: fieldsOf(link) })),
+  };
+}
+
+function changeBy(edits: readonly StackItemEdit[]): (items: Items) => Items {
+  return (items) => withItemEdits(items, edits, currentHlcMicros());
+}
+
+function without(ids: readonly string[]): (items: Items) => Items {
+  const gone = new Set(ids);
+  return (items) => items.filter(({ api_file_id = '' }) => !gone.has(api_file_id));
+}
+
+function tellUser(error: unknown): void {
+  reportNonFatalError(ensureErrorObject(error), t('error_updating_stack_item'));
+}

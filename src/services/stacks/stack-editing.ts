@@ -1,0 +1,151 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { Subject } from 'rxjs';
+import type { Hlc, Stack } from '#api/records/stack.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { requireNonEmpty, requireValue } from '#runtime/present-values.ts';
+import type { ApiClient } from '#services/hvk-api/contract.ts';
+import { defaultSectionData } from '#stack-model/sections.ts';
+import type { NewStack, StackMutationEvent, StackTarget } from './contract.ts';
+import type { EditTurns } from './edit-turns.ts';
+import type { StackLoader } from './stack-loader.ts';
+import type { StackStore } from './stack-store.ts';
+
+export interface CreatedStack {
+  stack: Stack;
+  namespaceId: string;
+  hlc: Hlc | undefined;
+}
+
+/** What there is to show until the cloud has made the stack, and what it is made from. */
+export interface Creation {
+  shown: Omit<
+    Extract<StackMutationEvent, { eventType: 'optimisticEdit' }>,
+    'requestId' | 'eventType'
+  >;
+  stack: NewStack;
+}
+
+/** Hear of what is made here, whoever is signed in. */
+export class StackNews {
+  readonly mutations$ = new Subject<StackMutationEvent>();
+  readonly created$ = new Subject<Stack>();
+}
+
+export interface StackEditingOptions {
+  store: StackStore;
+  loader: StackLoader;
+  turns: EditTurns;
+  api: Pick<ApiClient, 'callApiV2'>;
+  news: StackNews;
+}
+
+/** What all edits have in common: their turn, the stack that they are for, and the way back. */
+export class StackEditing {
+  readonly store: StackStore;
+  readonly api: Pick<ApiClient, 'callApiV2'>;
+  readonly #options: StackEditingOptions;
+  /** By request id. */
+  readonly #created = new Map<string, string>();
+
+  constructor(options: StackEditingOptions) {
+    this.#options = options;
+    this.store = options.store;
+    this.api = options.api;
+  }
+
+  /** For what isn't about one stack that is known here. */
+  takeTurn<Result>(edit: () => Promise<Result>): Promise<Result> {
+    return this.#options.turns.take(edit);
+  }
+
+  edit<Result>(namespaceId: string, edit: () => Promise<Result>): Promise<Result> {
+    return this.takeTurn(() => this.#guard(namespaceId, edit));
+  }
+
+  /** The first edit under a new request id makes the stack. */
+  editTarget<Result>(
+    target: StackTarget,
+    creation: Creation,
+    edit: (namespaceId: string, created?: CreatedStack) => Promise<Result>,
+  ): Promise<Result> {
+    if (target.type === 'nsId') return this.edit(target.id, () => edit(target.id));
+    const requestId = requireNonEmpty(target.id, 'requestId');
+    return this.takeTurn(async () => {
+      const known = this.#created.get(requestId);
+      if (known) {
+        await wait(buildSettings.stackRequestGapMs);
+        return this.#guard(known, () => edit(known));
+      }
+      const { mutations$ } = this.#options.news;
+      mutations$.next({ requestId, eventType: 'optimisticEdit', ...creation.shown });
+      const created = await this.create(creation.stack);
+      const { namespaceId } = created;
+      // Before anything else can fail: the next try may not make a second one.
+      this.#created.set(requestId, namespaceId);
+      try {
+        return await this.#guard(namespaceId, () => edit(namespaceId, created));
+      } finally {
+        mutations$.next({ requestId, eventType: 'stackCreated', namespaceId });
+      }
+    });
+  }
+
+  /** Call it in a turn. */
+  async create(stack: NewStack): Promise<CreatedStack> {
+    const { name, description, emoji, colorIndex = 0, creationTypeTag = 'manual' } = stack;
+    const answer = await this.api.callApiV2('stacksCreateStack', {
+      stack_data: {
+        name: requireNonEmpty(name.trim(), 'name'),
+        ...(description !== undefined && { description }),
+        ...(emoji && { emoji }),
+        color_index: colorIndex,
+        creation_type: { '.tag': creationTypeTag },
+        section_data: defaultSectionData(),
+      },
+    });
+    const created = requireValue(answer.stack, 'response.stack');
+    const namespaceId = requireNonEmpty(created.namespace_id, 'stack.namespace_id');
+    await Promise.all([this.store.putStack(created), this.store.putItems(namespaceId, [])]);
+    this.#options.news.created$.next(created);
+    return { stack: created, namespaceId, hlc: answer.hlc };
+  }
+
+  /** The cloud has moved a stack. */
+  followMigration(from: string, to: string): void {
+    for (const [requestId, id] of this.#created) if (id === from) this.#created.set(requestId, to);
+  }
+
+  /** Loads it when it isn't in the local copy yet: the user has just come by its link. */
+  async requireStack(namespaceId: string): Promise<Stack> {
+    const find = () => this.store.getStack(namespaceId);
+    const known = await find();
+    if (known) return known;
+    const { stacks } = await this.#options.loader.query({ namespaceIds: [namespaceId] });
+    return requireValue(stacks[0], `stack with nsid ${namespaceId}`);
+  }
+
+  /** Shows a stack as it will be, and takes that back when the cloud refuses. */
+  async show<Result>(previous: Stack, next: Stack, send: () => Promise<Result>): Promise<Result> {
+    await this.store.putStack(next);
+    try {
+      return await send();
+    } catch (error) {
+      await this.store.revertStack(previous, next);
+      throw error;
+    }
+  }
+
+  async #guard<Result>(namespaceId: string, edit: () => Promise<Result>): Promise<Result> {
+    const end = this.store.beginEdit(requireNonEmpty(namespaceId, 'namespaceId'));
+    try {
+      return await edit();
+    } finally {
+      await end();
+    }
+  }
+}
+
+/** The time of a change as the cloud writes it, until it tells its own. */
+export function currentHlcMicros(): number {
+  return Date.now() * 1000;
+}

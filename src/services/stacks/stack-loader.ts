@@ -1,0 +1,245 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { Hlc, Stack, StackItem, StackZeltData } from '#api/records/stack.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { requireNonEmpty, requireValue } from '#runtime/present-values.ts';
+import type { ApiClient } from '#services/hvk-api/contract.ts';
+import { isStackOfShareId, isStackPinned } from '#stack-model/stack.ts';
+import { sortStacksByDefault } from '#stack-model/stack-order.ts';
+import type { PreviewOptions, StackWithItems } from './contract.ts';
+import {
+  processStackNamespaceMigrations,
+  reportMalformedMigrations,
+  type StackNamespaceMigration,
+} from './namespace-migrations.ts';
+import { describeSeen, type StackStore } from './stack-store.ts';
+
+const log = tagged('stacks-service');
+
+export interface StackLoaderOptions {
+  store: StackStore;
+  api: Pick<ApiClient, 'callApiV2'>;
+  /** Whether to forget where a stack was before the cloud moved it. */
+  followsMigrations: () => Promise<boolean>;
+  onMigration: (migration: StackNamespaceMigration) => void;
+}
+
+/** Brings stacks and their items from the cloud into the local copy. */
+export class StackLoader {
+  readonly #options: StackLoaderOptions;
+  #isStopped = false;
+
+  constructor(options: StackLoaderOptions) {
+    this.#options = options;
+  }
+
+  get isStopped(): boolean {
+    return this.#isStopped;
+  }
+
+  /** Ends what takes long. */
+  stop(): void {
+    this.#isStopped = true;
+  }
+
+  /** All of the user's stacks with no more than tells whether they have changed. */
+  async listChanges(hlc?: Hlc): Promise<{ stacks: Stack[]; userChannel?: StackZeltData }> {
+    const answer = await this.#options.api.callApiV2('stacksQueryStacks', {
+      fields: { max_hlc: true },
+      stack_types: { all: true },
+      ...(hlc && { hlc }),
+    });
+    const stacks = await this.#takeIn(answer.stacks);
+    return { stacks, ...(answer.zelt_data && { userChannel: answer.zelt_data }) };
+  }
+
+  /** The same for these, as far as they still exist. */
+  async findChanges(namespaceIds: string[], hlc?: Hlc): Promise<Stack[]> {
+    if (namespaceIds.length === 0) return [];
+    const answer = await this.#options.api.callApiV2('stacksQueryStacks', {
+      fields: { max_hlc: true },
+      namespace_ids: namespaceIds,
+      ...(hlc && { hlc }),
+    });
+    return this.#takeIn(answer.stacks);
+  }
+
+  /** Loads stacks whole. Those that don't exist any more are left out. */
+  async query({ namespaceIds, hlc }: { namespaceIds: string[]; hlc?: Hlc | undefined }) {
+    const { store } = this.#options;
+    const reading = store.startReading();
+    const stacks = await this.#fetch(requireNonEmpty(namespaceIds, 'args.namespaceIds'), hlc);
+    await reading.putStacks(stacks);
+    for (const stack of stacks) {
+      const id = stack.namespace_id ?? '';
+      // With items in the copy the stack has to be looked at again, for they may have changed.
+      if (!(await store.getItems(id))) await reading.markSeen(id, describeSeen(stack));
+    }
+    return { stacks };
+  }
+
+  /** Loads a stack anew, with its items if they are in the local copy. */
+  async refresh(
+    namespaceId: string,
+    {
+      hlc,
+      isInterrupted = () => false,
+    }: { hlc?: Hlc | undefined; isInterrupted?: () => boolean } = {},
+  ): Promise<void> {
+    const { store } = this.#options;
+    const reading = store.startReading();
+    const stacks = await this.#fetch([namespaceId], hlc);
+    if (isInterrupted()) return;
+    await reading.putStacks(stacks);
+    for (const stack of stacks) {
+      const id = stack.namespace_id ?? '';
+      if (await store.getItems(id)) {
+        const items = await this.#fetchItems(id, hlc);
+        if (isInterrupted()) return;
+        await reading.putItems(id, items);
+      }
+      await reading.markSeen(id, describeSeen(stack));
+    }
+  }
+
+  /** Tries again when an edit came between: who asks for items wants to hear of their changes. */
+  async listItems(namespaceId: string): Promise<StackItem[]> {
+    for (let attempt = 1; ; attempt += 1) {
+      const reading = this.#options.store.startReading();
+      const items = await this.#fetchItems(namespaceId);
+      if ((await reading.putItems(namespaceId, items)) || attempt === 3) return items;
+    }
+  }
+
+  /**
+   * Loads stacks in batches: pinned ones first, then those that changed last. Batches that fail are
+   * halved until it is clear which stacks can't be loaded: the next sync tries these again.
+   */
+  async loadAll(found: readonly Stack[]): Promise<void> {
+    void log.debugLocal('loadAllStacksOneByOne start');
+    let queue = sortForLoading(found);
+    let failed: string[] = [];
+    let size = buildSettings.stacksLoadBatchSize;
+    for (let isFirst = true; queue.length > 0; isFirst = false) {
+      if (!isFirst) await wait(buildSettings.stackRequestGapMs);
+      if (this.#isStopped) {
+        void log.infoRemoteNoPii('loadAllStacksOneByOne aborted');
+        return;
+      }
+      const batch = queue.slice(0, size);
+      queue = queue.slice(size);
+      try {
+        await this.query({ namespaceIds: batch });
+      } catch (error) {
+        void log.warnRemoteNoPii(
+          `Failed to load ${batch.length} stacks ${JSON.stringify(batch)}`,
+          error,
+        );
+        failed.push(...batch);
+      }
+      if (queue.length === 0 && failed.length > 0 && size > 1) {
+        [queue, failed] = [failed, []];
+        size = Math.floor(size / 2);
+        void log.infoRemoteNoPii(
+          `Retrying load for ${queue.length} stacks with in batches of ${size}`,
+        );
+      }
+    }
+  }
+
+  /** The items of all stacks: the pinned ones' together, then one stack after the other. */
+  async loadAllItems(): Promise<void> {
+    const stacks = sortStacksByDefault((await this.#options.store.getStacks()) ?? []);
+    const idsOf = (some: readonly Stack[]) =>
+      some.flatMap(({ namespace_id }) => namespace_id ?? []);
+    await Promise.all(idsOf(stacks.filter(isStackPinned)).map((id) => this.listItems(id)));
+    for (const id of idsOf(stacks.filter((stack) => !isStackPinned(stack)))) {
+      await wait(itemsGapMs);
+      if (this.#isStopped) return;
+      try {
+        await this.listItems(id);
+      } catch (error) {
+        void log.warnRemoteNoPii(`Failed to load stack items for ${id}`, error);
+      }
+    }
+  }
+
+  /** A stack by the last segment of its page, from the local copy when that has it all. */
+  async preview(
+    shareId: string,
+    { refresh, forceTamsel, fetchInBackground }: PreviewOptions = {},
+  ): Promise<StackWithItems> {
+    const { store } = this.#options;
+    const stack = (await store.getStacks())?.find(
+      (one) => one.sharing_id === shareId || isStackOfShareId(one, shareId),
+    );
+    const items = stack?.namespace_id && (await store.getItems(stack.namespace_id));
+    if (stack && items && !refresh && !forceTamsel) {
+      if (fetchInBackground) {
+        this.#fetchPreview(shareId).catch((error: unknown) => {
+          void log.warnRemoteNoPii('Failed to renew a stack in the background', error);
+        });
+      }
+      return { stack, items: [...items] };
+    }
+    return this.#fetchPreview(shareId);
+  }
+
+  async #fetchPreview(shareId: string): Promise<StackWithItems> {
+    const { store, api } = this.#options;
+    const reading = store.startReading();
+    const answer = await api.callApiV2('stacksPreviewStack', { sharing_id: shareId });
+    const stack = requireValue(answer.stack, 'response.stack');
+    const { items = [] } = answer;
+    // Not every stack that the user looks at is one of theirs.
+    if (stack.namespace_id && (await store.getStack(stack.namespace_id))) {
+      await reading.putStacks([stack]);
+      await reading.putItems(stack.namespace_id, items);
+    }
+    return { stack, items };
+  }
+
+  async #fetch(namespaceIds: string[], hlc?: Hlc): Promise<Stack[]> {
+    const answer = await this.#options.api.callApiV2('stacksQueryStacks', {
+      fields: { all: true },
+      namespace_ids: namespaceIds,
+      ...(hlc && { hlc }),
+    });
+    return this.#takeIn(answer.stacks);
+  }
+
+  async #fetchItems(namespaceId: string, hlc?: Hlc): Promise<StackItem[]> {
+    const answer = await this.#options.api.callApiV2('stacksListStackItems', {
+      namespace_id: namespaceId,
+      ...(hlc && { hlc }),
+    });
+    return requireValue(answer.items, 'listResponse.items');
+  }
+
+  /** Follows stacks that the cloud has moved, and leaves out what has no place at all. */
+  async #takeIn(answered: readonly Stack[] = []): Promise<Stack[]> {
+    const { store, followsMigrations, onMigration } = this.#options;
+    const migrated = (await followsMigrations()) && processStackNamespaceMigrations(answered);
+    if (migrated) {
+      reportMalformedMigrations(migrated);
+      for (const migration of migrated.migrations) {
+        await store.removeStack(migration.deprecatedNamespaceId);
+        onMigration(migration);
+      }
+    }
+    return (migrated ? migrated.stacks : answered).filter(({ namespace_id }) => namespace_id);
+  }
+}
+
+/** Between two lists of items, in the background. */
+const itemsGapMs = 50;
+
+function sortForLoading(stacks: readonly Stack[]): string[] {
+  const lastChange = ({ max_hlc_micros = 0 }: Stack) => max_hlc_micros;
+  return stacks
+    .toSorted(
+      (a, b) =>
+        Number(isStackPinned(b)) - Number(isStackPinned(a)) || lastChange(b) - lastChange(a),
+    )
+    .flatMap(({ namespace_id }) => namespace_id ?? []);
+}

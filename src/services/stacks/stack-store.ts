@@ -1,0 +1,296 @@
+import { deepEqual } from 'fast-equals';
+import { Subject } from 'rxjs';
+import type { Stack, StackItem, StackZeltData } from '#api/records/stack.ts';
+import { isRecord } from '#mesh/is-record.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
+import type { StackItemsChange } from './contract.ts';
+
+/** How the cloud described a stack when it was last loaded, items and all. */
+export interface SeenStack {
+  maxHlcMicros: number;
+  isPinned: boolean;
+}
+
+export function describeSeen({ max_hlc_micros = 0, user_data }: Stack): SeenStack {
+  return { maxHlcMicros: max_hlc_micros, isPinned: user_data?.is_pinned ?? false };
+}
+
+/** Hear of every change, whoever is signed in. */
+export class StackChanges {
+  /** The whole list after each change. */
+  readonly stacks$ = new Subject<Stack[]>();
+  readonly items$ = new Subject<StackItemsChange>();
+}
+
+/**
+ * The local copy of one user. What is read from the cloud may be older than an edit that was made meanwhile, or
+ * than another answer that came earlier: it enters by a `StackReading`, which leaves that out.
+ */
+export class StackStore {
+  readonly #namespace: KvNamespace;
+  readonly #changes: StackChanges;
+  /** One change at a time, or two would replace each other's. */
+  readonly #queue = new SerialQueue();
+  readonly #memory = new Map<string, unknown>();
+  #isClosed = false;
+  /** Counts readings and edits, to tell which came first. */
+  #time = 0;
+  /** By `namespace_id`: since when the copy is known to be good. */
+  readonly #times = new Map<string, number>();
+  readonly #inEdit = new Set<string>();
+
+  constructor(namespace: KvNamespace, changes: StackChanges) {
+    this.#namespace = namespace;
+    this.#changes = changes;
+  }
+
+  /** Undefined until they were loaded for the first time. */
+  getStacks(): Promise<readonly Stack[] | undefined> {
+    return this.#queue.add(() => this.#read(stacksKey, readStacks));
+  }
+
+  async getStack(namespaceId: string): Promise<Stack | undefined> {
+    return (await this.getStacks())?.find((stack) => stack.namespace_id === namespaceId);
+  }
+
+  /** Undefined when they were never loaded. */
+  getItems(namespaceId: string): Promise<readonly StackItem[] | undefined> {
+    return this.#queue.add(() => this.#read(itemsKey(namespaceId), readItems));
+  }
+
+  /** By `namespace_id`, without those that were never loaded. */
+  getAllItems(): Promise<Record<string, StackItem[]>> {
+    return this.#queue.add(async () => {
+      const all: [string, StackItem[]][] = [];
+      for (const { namespace_id = '' } of (await this.#read(stacksKey, readStacks)) ?? []) {
+        const items = await this.#read(itemsKey(namespace_id), readItems);
+        if (items) all.push([namespace_id, [...items]]);
+      }
+      return Object.fromEntries(all);
+    });
+  }
+
+  /** Replaces a stack where it stands, or adds it. */
+  putStack(stack: Stack): Promise<void> {
+    return this.#changeStacks((stacks) => withStacks(stacks, [stack]));
+  }
+
+  async putItems(namespaceId: string, items: readonly StackItem[]): Promise<void> {
+    await this.#changeItems(namespaceId, () => items);
+  }
+
+  /** Changes the items if they were ever loaded. Answers what they were and are. */
+  async changeItems(
+    namespaceId: string,
+    change: (items: readonly StackItem[]) => readonly StackItem[],
+  ): Promise<{ before: readonly StackItem[]; after: readonly StackItem[] } | undefined> {
+    let before: readonly StackItem[] | undefined;
+    const after = await this.#changeItems(namespaceId, (items) => {
+      before = items;
+      return items && change(items);
+    });
+    return before && after && { before, after };
+  }
+
+  /** With its items. */
+  async removeStack(namespaceId: string): Promise<void> {
+    await Promise.all([
+      this.#changeStacks((stacks) => stacks.filter((one) => one.namespace_id !== namespaceId)),
+      this.#changeItems(namespaceId, () => undefined),
+      this.#forget(namespaceId),
+    ]);
+  }
+
+  /** Puts a stack back, unless something else has taken the place of the failed change. */
+  revertStack(previous: Stack, failed: Stack): Promise<void> {
+    return this.#changeStacks((stacks) =>
+      stacks.some((stack) => deepEqual(stack, failed)) ? withStacks(stacks, [previous]) : stacks,
+    );
+  }
+
+  async revertItems(
+    namespaceId: string,
+    { before, after }: { before: readonly StackItem[]; after: readonly StackItem[] },
+  ): Promise<void> {
+    await this.#changeItems(namespaceId, (items) => (deepEqual(items, after) ? before : items));
+  }
+
+  /**
+   * While the user changes a stack, nothing that is read from the cloud may replace it. Afterwards it
+   * counts as unseen: only the cloud knows what has become of it. Returns what ends this.
+   */
+  beginEdit(namespaceId: string): () => Promise<void> {
+    this.#inEdit.add(namespaceId);
+    const forgotten = this.#forget(namespaceId);
+    return async () => {
+      this.#inEdit.delete(namespaceId);
+      this.#times.set(namespaceId, ++this.#time);
+      await forgotten;
+    };
+  }
+
+  /** Call it before the cloud is asked. */
+  startReading(): StackReading {
+    const since = ++this.#time;
+    const isCurrent = (id: string | undefined): id is string =>
+      id !== undefined && !this.#inEdit.has(id) && (this.#times.get(id) ?? 0) <= since;
+    const take = (id: string | undefined): id is string => {
+      if (!isCurrent(id)) return false;
+      this.#times.set(id, since);
+      return true;
+    };
+    return {
+      putStacks: (found) =>
+        this.#changeStacks((stacks) =>
+          withStacks(
+            stacks,
+            found.filter((stack) => take(stack.namespace_id)),
+          ),
+        ),
+      putItems: async (id, items) => {
+        let isTaken = false;
+        await this.#changeItems(id, (before) => {
+          isTaken = take(id);
+          return isTaken ? items : before;
+        });
+        return isTaken;
+      },
+      markSeen: async (id, seen) => {
+        await this.#change(seenKey, readSeen, (all) =>
+          isCurrent(id) ? { ...all, [id]: seen } : all,
+        );
+      },
+      remove: async (id) => {
+        if (take(id)) await this.removeStack(id);
+      },
+    };
+  }
+
+  getSeen(): Promise<Readonly<Record<string, SeenStack>> | undefined> {
+    return this.#queue.add(() => this.#read(seenKey, readSeen));
+  }
+
+  /** The channel that tells of new stacks. */
+  getUserChannel(): Promise<StackZeltData | undefined> {
+    return this.#queue.add(() => this.#read(userChannelKey, readRecord<StackZeltData>));
+  }
+
+  async setUserChannel(channel: StackZeltData | undefined): Promise<void> {
+    await this.#change(userChannelKey, readRecord<StackZeltData>, () => channel);
+  }
+
+  /** For the next user. What is still under way changes nothing any more. */
+  async clear(): Promise<void> {
+    this.#isClosed = true;
+    await this.#queue.add(() => this.#namespace.clear());
+    this.#changes.stacks$.next([]);
+  }
+
+  async #changeStacks(change: (stacks: readonly Stack[]) => readonly Stack[]): Promise<void> {
+    await this.#change(
+      stacksKey,
+      readStacks,
+      (stacks = []) => change(stacks),
+      (after = [], before) => {
+        if (after !== before) this.#changes.stacks$.next([...after]);
+      },
+    );
+  }
+
+  /** Tells of the items even when they are what they were: listeners may have shown others. */
+  #changeItems(
+    namespaceId: string,
+    change: (items: readonly StackItem[] | undefined) => readonly StackItem[] | undefined,
+  ): Promise<readonly StackItem[] | undefined> {
+    return this.#change(itemsKey(namespaceId), readItems, change, (after, before) => {
+      if (after) this.#changes.items$.next({ namespaceId, items: [...after] });
+      else if (before) {
+        this.#changes.items$.next({ namespaceId, items: [], removedFromCache: true });
+      }
+    });
+  }
+
+  async #forget(namespaceId: string): Promise<void> {
+    await this.#change(seenKey, readSeen, (all) => {
+      if (!all?.[namespaceId]) return all;
+      const { [namespaceId]: _, ...others } = all;
+      return others;
+    });
+  }
+
+  #change<Value>(
+    key: string,
+    parse: (stored: unknown) => Value | undefined,
+    change: (value: Value | undefined) => Value | undefined,
+    announce?: (after: Value | undefined, before: Value | undefined) => void,
+  ): Promise<Value | undefined> {
+    return this.#queue.add(async () => {
+      const before = await this.#read(key, parse);
+      const changed = change(before);
+      if (this.#isClosed) return before;
+      const after = deepEqual(changed, before) ? before : changed;
+      if (after !== before) {
+        await (after === undefined ? this.#namespace.delete(key) : this.#namespace.set(key, after));
+        this.#memory.set(key, after);
+      }
+      announce?.(after, before);
+      return after;
+    });
+  }
+
+  async #read<Value>(
+    key: string,
+    parse: (stored: unknown) => Value | undefined,
+  ): Promise<Value | undefined> {
+    if (this.#isClosed) return undefined;
+    if (!this.#memory.has(key)) this.#memory.set(key, parse(await this.#namespace.get(key)));
+    // Only this class writes to the memory, under one type for each key.
+    return this.#memory.get(key) as Value | undefined;
+  }
+}
+
+/** What the cloud answers to one request, on its way into the local copy. */
+export interface StackReading {
+  putStacks(stacks: readonly Stack[]): Promise<void>;
+  /** False when they are left out. */
+  putItems(namespaceId: string, items: readonly StackItem[]): Promise<boolean>;
+  /** For a stack whose items are as good as itself, or were never loaded. */
+  markSeen(namespaceId: string, seen: SeenStack): Promise<void>;
+  remove(namespaceId: string): Promise<void>;
+}
+
+const stacksKey = 'stacks';
+const seenKey = 'seen';
+const userChannelKey = 'user-channel';
+const itemsKey = (namespaceId: string) => `items/${namespaceId}`;
+
+/** Each stack once: the last of several records counts, at the place of the first. */
+function withStacks(stacks: readonly Stack[], added: readonly Stack[]): readonly Stack[] {
+  if (added.length === 0) return stacks;
+  const byId = new Map(stacks.map((stack) => [stack.namespace_id, stack]));
+  for (const stack of added) byId.set(stack.namespace_id, stack);
+  return [...byId.values()];
+}
+
+// A damaged record is left out: it may not keep the others from being read.
+
+function readStacks(stored: unknown): readonly Stack[] | undefined {
+  return readList<Stack>(stored)?.filter((stack) => typeof stack.namespace_id === 'string');
+}
+
+function readItems(stored: unknown): readonly StackItem[] | undefined {
+  return readList<StackItem>(stored)?.filter((item) => typeof item['.tag'] === 'string');
+}
+
+function readSeen(stored: unknown): Readonly<Record<string, SeenStack>> | undefined {
+  return readRecord(stored);
+}
+
+function readList<Value>(stored: unknown): Value[] | undefined {
+  return Array.isArray(stored) ? stored.filter(isRecord).map((value) => value as Value) : undefined;
+}
+
+function readRecord<Value>(stored: unknown): Value | undefined {
+  return isRecord(stored) ? (stored as Value) : undefined;
+}

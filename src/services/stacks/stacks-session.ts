@@ -1,0 +1,110 @@
+import type { Stack } from '#api/records/stack.ts';
+import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { createMetrics } from '#runtime/metrics/metrics.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import type { ApiClient } from '#services/hvk-api/contract.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
+import { DescriptionSuggestions } from './description-suggestions.ts';
+import { EditTurns } from './edit-turns.ts';
+import { ItemEdits } from './item-edits.ts';
+import { StackChannels } from './stack-channels.ts';
+import { StackEditing, type StackNews } from './stack-editing.ts';
+import { StackLoader } from './stack-loader.ts';
+import { type StackChanges, StackStore } from './stack-store.ts';
+import { StackSync } from './stack-sync.ts';
+import { WholeStackEdits } from './whole-stack-edits.ts';
+
+const log = tagged('stacks-service');
+const metrics = createMetrics('stacks');
+
+export interface StacksSessionOptions {
+  /** Holds nothing else. */
+  records: KvNamespace;
+  api: Pick<ApiClient, 'callApiV2'>;
+  getAccount: () => Promise<Account | undefined>;
+  followsMigrations: () => Promise<boolean>;
+  changes: StackChanges;
+  news: StackNews;
+}
+
+/** The stacks of one user, from the sign-in to the sign-out. */
+export class StacksSession {
+  readonly loader: StackLoader;
+  readonly store: StackStore;
+  readonly stacks: WholeStackEdits;
+  readonly items: ItemEdits;
+  readonly descriptions: DescriptionSuggestions;
+  readonly #sync: StackSync;
+  readonly #channels: StackChannels;
+
+  constructor(options: StacksSessionOptions) {
+    const { records, api, getAccount, followsMigrations, changes, news } = options;
+    const store = new StackStore(records, changes);
+    const turns = new EditTurns(() => this.#sync.scheduleSoon());
+    const loader = new StackLoader({
+      ...{ store, api, followsMigrations },
+      onMigration: ({ deprecatedNamespaceId, newNamespaceId }) =>
+        editing.followMigration(deprecatedNamespaceId, newNamespaceId),
+    });
+    const editing = new StackEditing({ store, loader, turns, api, news });
+    this.store = store;
+    this.loader = loader;
+    this.stacks = new WholeStackEdits(editing);
+    this.items = new ItemEdits({ editing, loader, getAccount });
+    this.descriptions = new DescriptionSuggestions(records);
+    this.#channels = new StackChannels((revision) => this.#sync.syncToLatest(revision));
+    this.#sync = new StackSync({
+      ...{ store, loader, edits: turns },
+      onChannels: (channels) => this.#channels.follow(channels),
+    });
+  }
+
+  /** The first call starts to follow the cloud's changes, and so does `restartSync`. */
+  async getStacks(forceFetch = false, restartSync = false): Promise<Stack[]> {
+    if (!forceFetch) {
+      const startTime = performance.now();
+      const stacks = await this.store.getStacks();
+      metrics.recordStatLocal('cache.getStacks() latency', performance.now() - startTime);
+      if (stacks) {
+        if (restartSync || !this.#sync.started) {
+          await this.#follow();
+          void this.#sync.syncToLatest();
+        }
+        return [...stacks];
+      }
+    }
+    await this.#loadAll();
+    return [...((await this.store.getStacks()) ?? [])];
+  }
+
+  /** Both windows ask at once when they start. */
+  readonly #loadAll = dedupeConcurrentCalls(async () => {
+    const { stacks, userChannel } = await this.loader.listChanges();
+    await this.store.setUserChannel(userChannel);
+    await this.loader.loadAll(stacks);
+    if (this.loader.isStopped) return;
+    // There may be none: that is known now, too.
+    await this.store.startReading().putStacks([]);
+    await this.#follow();
+    void log.debugLocal('Loaded all stacks');
+  });
+
+  async #follow(): Promise<void> {
+    const [stacks = [], userChannel] = await Promise.all([
+      this.store.getStacks(),
+      this.store.getUserChannel(),
+    ]);
+    if (this.loader.isStopped) return;
+    this.#sync.start();
+    this.#channels.follow([...stacks.map((stack) => stack.zelt_data), userChannel]);
+  }
+
+  /** Forgets everything. First ends what could write it back. */
+  async end(): Promise<void> {
+    this.loader.stop();
+    this.#sync.stop();
+    this.#channels.stop();
+    await this.store.clear();
+  }
+}

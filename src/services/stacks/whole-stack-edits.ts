@@ -1,0 +1,205 @@
+import type { Hlc, Stack, StackDataUpdate } from '#api/records/stack.ts';
+import { t } from '#i18n/i18n.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { requireValue } from '#runtime/present-values.ts';
+import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
+import { isStackPinned } from '#stack-model/stack.ts';
+import { withStackData, withStackDataUpdates } from '#stack-model/stack-data-updates.ts';
+import type { NewStack, StacksService, StackTarget } from './contract.ts';
+import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
+
+const log = tagged('stacks-service');
+
+/** A change of a stack itself, which shows at once and is taken back when the cloud refuses. */
+export class WholeStackEdits {
+  readonly #editing: StackEditing;
+  /** Of the last change of each stack: the next one has to come after it. */
+  readonly #lastHlc = new Map<string, Hlc>();
+
+  constructor(editing: StackEditing) {
+    this.#editing = editing;
+  }
+
+  createStack(newStack: NewStack): Promise<Stack> {
+    return this.#editing.takeTurn(async () => {
+      const { stack, namespaceId, hlc } = await this.#editing.create(newStack);
+      if (newStack.isPinned) await this.#setPin(namespaceId, { isPinned: true, hlc });
+      return stack;
+    });
+  }
+
+  updateStackData(
+    target: StackTarget,
+    updates: StackDataUpdate[],
+    creationTypeTag?: string,
+  ): Promise<{ stack: Stack; hlc?: Hlc }> {
+    const data = defaultData();
+    const shownData = withStackDataUpdates(data, updates.filter(isShownWhileCreated));
+    const { name, description, emoji, color_index } = shownData;
+    const stack: NewStack = {
+      name: name || data.name,
+      description: description || data.description,
+      ...(emoji && { emoji }),
+      ...(color_index !== undefined && { colorIndex: color_index }),
+      ...(creationTypeTag && { creationTypeTag }),
+    };
+    const shown = { stack: { stack_data: shownData }, stackItemsForStack: [] };
+    return this.#editing.editTarget(target, { shown, stack }, async (namespaceId, created) => {
+      if (created?.hlc) this.#lastHlc.set(namespaceId, created.hlc);
+      const rest = created ? updates.filter((update) => !isPartOfCreation(update)) : updates;
+      if (created && rest.length === 0) {
+        return { stack: created.stack, ...(created.hlc && { hlc: created.hlc }) };
+      }
+      return this.#update(namespaceId, rest);
+    });
+  }
+
+  togglePinStack(
+    target: StackTarget,
+    creationTypeTag?: string,
+  ): Promise<{ hlc: Hlc; nsId: string }> {
+    const data = defaultData();
+    const shown = {
+      stack: { stack_data: data, user_data: { is_pinned: true } },
+      stackItemsForStack: [],
+    };
+    const stack = { ...data, ...(creationTypeTag && { creationTypeTag }) };
+    return this.#editing.editTarget(target, { shown, stack }, async (nsId, created) => {
+      const hlc = await this.#setPin(nsId, created && { isPinned: true, hlc: created.hlc });
+      return { hlc, nsId };
+    });
+  }
+
+  setStackSubscription(namespaceId: string, shareId: string, isSubscribed: boolean): Promise<void> {
+    const { api } = this.#editing;
+    return this.#editing.edit(namespaceId, async () => {
+      const stack = await this.#editing.requireStack(namespaceId);
+      const next = { ...stack, user_data: { ...stack.user_data, is_subscribed: isSubscribed } };
+      const argument = { sharing_id: shareId, is_subscribed: isSubscribed };
+      try {
+        await this.#editing.show(stack, next, () =>
+          api.callApiV2('stacksUpdateSubscription', argument),
+        );
+      } catch (error) {
+        void log.errorRemoteNoPii(`Failed to update subscription for ${shareId}`, error);
+        throw error;
+      }
+    });
+  }
+
+  deleteStack(namespaceId: string): Promise<void> {
+    return this.#remove(namespaceId, () =>
+      this.#editing.api.callApiV2('stacksDeleteStacks', { namespace_ids: [namespaceId] }),
+    );
+  }
+
+  removeStackMember(namespaceId: string, email: string): Promise<void> {
+    return this.#remove(namespaceId, () =>
+      this.#editing.api.callApiV2('stacksRemoveStackSharingMembers', {
+        namespace_id: namespaceId,
+        members: [{ '.tag': 'email', email }],
+      }),
+    );
+  }
+
+  removeVisitorAccess(namespaceId: string, shareId: string): Promise<void> {
+    return this.#remove(namespaceId, async () => {
+      try {
+        await this.#editing.api.callApiV2('stacksRemoveVisitorAccess', { sharing_id: shareId });
+      } catch (error) {
+        void log.errorRemoteNoPii('removeVisitorAccess failed after eviction', error);
+        throw error;
+      }
+    });
+  }
+
+  promoteSuggestedStack: StacksService['promoteSuggestedStack'] = (namespaceId) =>
+    this.updateStackData({ type: 'nsId', id: namespaceId }, [
+      { field: { '.tag': 'lifecycle_update', lifecycle_update: { '.tag': 'promoted' } } },
+    ]);
+
+  async #update(
+    namespaceId: string,
+    updates: StackDataUpdate[],
+  ): Promise<{ stack: Stack; hlc?: Hlc }> {
+    const previous = await this.#editing.requireStack(namespaceId);
+    const next = { ...withStackData(previous, updates), max_hlc_micros: currentHlcMicros() };
+    const hlc = this.#lastHlc.get(namespaceId);
+    const answer = await this.#editing.show(previous, next, async () => {
+      const { stack, ...rest } = await this.#editing.api.callApiV2('stacksUpdateStack', {
+        namespace_id: namespaceId,
+        stack_data_updates: updates,
+        ...(hlc && { hlc }),
+      });
+      return { ...rest, stack: requireValue(stack, 'response.stack') };
+    });
+    if (answer.hlc) this.#lastHlc.set(namespaceId, answer.hlc);
+    const sharing = next.sharing_data ?? answer.stack.sharing_data;
+    const stack = { ...answer.stack, ...(sharing && { sharing_data: sharing }) };
+    await this.#editing.store.putStack(stack);
+    return { ...answer, stack };
+  }
+
+  /** Without `isPinned` the pin changes. Answers the time of the change. */
+  async #setPin(
+    namespaceId: string,
+    { isPinned, hlc }: { isPinned?: boolean; hlc?: Hlc | undefined } = {},
+  ): Promise<Hlc> {
+    const { store, api } = this.#editing;
+    const previous = await this.#editing.requireStack(namespaceId);
+    const is_pinned = isPinned ?? !isStackPinned(previous);
+    const pinned = ((await store.getStacks()) ?? []).filter(isStackPinned);
+    const sort_key = is_pinned ? firstPinnedSortKey(pinned) : unpinnedSortKey(pinned);
+    const user_data = {
+      ...previous.user_data,
+      is_pinned,
+      pinned_sort_key: sort_key,
+      pinned_ms: Date.now(),
+    };
+    const next = { ...previous, user_data };
+    const changedAt = await this.#editing.show(previous, next, async () => {
+      const argument = { namespace_id: namespaceId, is_pinned, sort_key, ...(hlc && { hlc }) };
+      const answer = await api.callApiV2('stacksPinStack', argument);
+      return requireValue(answer.hlc, 'response.hlc');
+    });
+    await store.putStack({ ...next, max_hlc_micros: changedAt.unix_micros });
+    return changedAt;
+  }
+
+  /** Takes a stack out of the local copy, and puts it back when the cloud refuses. */
+  #remove(namespaceId: string, send: () => Promise<unknown>): Promise<void> {
+    const { store } = this.#editing;
+    return this.#editing.edit(namespaceId, async () => {
+      const [stack, items] = await Promise.all([
+        store.getStack(namespaceId),
+        store.getItems(namespaceId),
+      ]);
+      await store.removeStack(namespaceId);
+      try {
+        await send();
+      } catch (error) {
+        if (stack) await store.putStack(stack);
+        if (items) await store.putItems(namespaceId, items);
+        throw error;
+      }
+    });
+  }
+}
+
+/** Of a stack that is made by another edit than that of its name. */
+export function defaultData(): { name: string; description: string } {
+  return { name: t('untitled_stack'), description: '' };
+}
+
+/** These are only the cloud's to say, or come after the stack has been made. */
+function isShownWhileCreated({ field }: StackDataUpdate): boolean {
+  return !['archive_update', 'pending_recipients_update', 'super_share_config_update'].includes(
+    field?.['.tag'],
+  );
+}
+
+function isPartOfCreation({ field }: StackDataUpdate): boolean {
+  return ['name_update', 'description_update', 'emoji_update', 'color_index_update'].includes(
+    field?.['.tag'],
+  );
+}
