@@ -1,6 +1,7 @@
 import type { Host } from '#host/host.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { auditLoggingRow } from '#services/audit-logging/row.ts';
+import { commentsRow } from '#services/comments2/row.ts';
 import { continuousOnboardingRow } from '#services/continuous-onboarding/row.ts';
 import { discoveryProfilerRow } from '#services/discovery-profiler/row.ts';
 import { experimentationRow } from '#services/experimentation/row.ts';
@@ -24,6 +25,9 @@ import { routeNavigationRow } from '#services/route-navigation/row.ts';
 import { searchWorkerRow } from '#services/search/row.ts';
 import { sessionsRow } from '#services/sessions/row.ts';
 import { settingsRow } from '#services/settings/row.ts';
+import { stackAdminSettingsRow } from '#services/stack-admin-settings/row.ts';
+import { stackSuggestionsRow } from '#services/stack-suggestions/row.ts';
+import { stacksRow } from '#services/stacks/row.ts';
 import type { Surroundings } from '#services/start-row.ts';
 import { surveyFeedbackRow } from '#services/survey-feedback/row.ts';
 import { timingBusRow } from '#services/timing-bus/row.ts';

@@ -1,0 +1,12 @@
+import { getp } from '#mesh/services.ts';
+import type { ServiceRow } from '../start-row.ts';
+import { startStackAdminSettingsService } from './start-stack-admin-settings-service.ts';
+
+export const stackAdminSettingsRow: ServiceRow = {
+  service: 'stack-admin-settings',
+  level: 'nonFatal',
+  start({ database }) {
+    const records = database('stack-admin-service');
+    startStackAdminSettingsService(records, getp('hvk-api')).startUpdateStackAdminSettings();
+  },
+};
