@@ -7,6 +7,8 @@ export const userDataFiles = {
   /** Database that all processes keep their records in. */
   database: 'pelloc.db',
   localIndex: 'wharl.db',
+  /** Names and contents of the user's files, where the system has no index of them. */
+  fileIndex: 'file-index.db',
   /** Encrypted key of the tokens in the database. */
   tokenKey: 'token.key',
   logs: 'logs',

@@ -9,6 +9,7 @@ import { readSignInRows, restoreSignInRows } from '../downgrade/kept-sign-in.ts'
 const artifacts: readonly string[] = [
   ...databaseFiles(userDataFiles.database),
   ...databaseFiles(userDataFiles.localIndex),
+  ...databaseFiles(userDataFiles.fileIndex),
   userDataFiles.browser,
   userDataFiles.logs,
 ];

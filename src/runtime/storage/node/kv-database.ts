@@ -38,7 +38,7 @@ export async function openKvStorage(
     } catch (error) {
       if (attempt === attempts) throw error;
       // Other failures, such as a lock or a full disk, pass. What is moved aside is lost to the user.
-      if (isDamage(error)) await moveAside(path);
+      if (isDatabaseDamage(error)) await moveAside(path);
       else await wait(RETRY_DELAY_MS);
     }
   }
@@ -136,7 +136,8 @@ class DamagedDatabase extends Error {
 /** Result codes of SQLite: the file holds another kind of table, is malformed, is no database. */
 const damageCodes = [1, 11, 26];
 
-function isDamage(error: unknown): boolean {
+/** Whether the file is beyond reading, not just busy. */
+export function isDatabaseDamage(error: unknown): boolean {
   if (error instanceof DamagedDatabase) return true;
   // The higher bits tell more about the code in the lowest eight.
   return isRecord(error) && damageCodes.includes(Number(error.errcode) & 0xff);

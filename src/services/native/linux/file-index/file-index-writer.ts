@@ -1,0 +1,197 @@
+import { join } from 'node:path';
+import type { DatabaseSync } from 'node:sqlite';
+import { isWithin } from '../../search-folders.ts';
+import { fileKindOf, folderKind } from './file-kinds.ts';
+import { foldText, textForIndex } from './folded-text.ts';
+import { openIndexDatabase, pathsBelow } from './index-database.ts';
+import { hasReadableText } from './read-text.ts';
+
+/** What a folder says of one thing in it. */
+export interface FolderEntry {
+  name: string;
+  isFolder: boolean;
+  /** Bytes. */
+  size: number;
+  /** Milliseconds since the epoch. */
+  changed: number;
+}
+
+export interface UnreadFile {
+  id: number;
+  folder: string;
+  name: string;
+  changed: number;
+}
+
+/** A file whose text couldn't be read so often, not even to the end of the process, is left alone. */
+const attemptLimit = 3;
+
+/** Writes the index of file names and contents. Each change is whole: searches never see a part. */
+export class FileIndexWriter implements Disposable {
+  readonly #database: DatabaseSync;
+  readonly #statements: ReturnType<typeof prepareStatements>;
+
+  constructor(path: string) {
+    this.#database = openIndexDatabase(path);
+    this.#statements = prepareStatements(this.#database);
+  }
+
+  /** Tells what is in the folder now. What was there and has gone is forgotten. */
+  updateFolder(path: string, entries: readonly FolderEntry[]): void {
+    this.#inTransaction(() => {
+      const folder = this.#folderId(path);
+      const known = new Map(
+        this.#statements.listFolder.all(folder).map((row) => [String(row.name), row]),
+      );
+      for (const entry of entries) {
+        const row = known.get(entry.name);
+        known.delete(entry.name);
+        const isSame =
+          row?.changed === entry.changed &&
+          row.size === entry.size &&
+          (row.kind === folderKind) === entry.isFolder;
+        if (!isSame) this.#put(folder, entry);
+      }
+      for (const [name, { id, kind }] of known) {
+        this.#remove(Number(id));
+        if (kind === folderKind) this.#removeTree(join(path, name));
+      }
+    });
+  }
+
+  updateEntry(path: string, entry: FolderEntry): void {
+    this.#inTransaction(() => this.#put(this.#folderId(path), entry));
+  }
+
+  /** What stood there has gone, with all that was in it. */
+  removeEntry(path: string, name: string): void {
+    this.#inTransaction(() => {
+      const row = this.#statements.findFile.get(path, name);
+      if (!row) return;
+      this.#remove(Number(row.id));
+      if (row.kind === folderKind) this.#removeTree(join(path, name));
+    });
+  }
+
+  /** Forgets everything that lies in none of these folders. */
+  keepOnly(roots: readonly string[]): void {
+    this.#inTransaction(() => {
+      for (const { id, path } of this.#statements.listFolders.all()) {
+        if (!roots.some((root) => isWithin(root, String(path)))) this.#removeFolder(Number(id));
+      }
+    });
+  }
+
+  /** Files whose text isn't in the index yet, the latest first. */
+  unreadFiles(limit: number): UnreadFile[] {
+    return this.#statements.listUnread.all(attemptLimit, limit).map((row) => ({
+      id: Number(row.id),
+      folder: String(row.folder),
+      name: String(row.name),
+      changed: Number(row.changed),
+    }));
+  }
+
+  /** A file whose reading ends the process isn't read for ever. */
+  beginReading({ id }: UnreadFile): void {
+    this.#statements.countAttempt.run(id);
+  }
+
+  /** Takes the text only for the file as it was when it was read. */
+  setText({ id, changed }: UnreadFile, text: string): void {
+    this.#inTransaction(() => {
+      const row = this.#statements.finishReading.get(id, changed);
+      if (!row) return;
+      this.#statements.removeText.run(id);
+      this.#statements.addText.run(id, textForIndex(`${row.name} ${text}`));
+    });
+  }
+
+  [Symbol.dispose](): void {
+    this.#database.close();
+  }
+
+  #folderId(path: string): number {
+    const id = this.#statements.findFolder.get(path)?.id;
+    return Number(id ?? this.#statements.addFolder.run(path).lastInsertRowid);
+  }
+
+  #put(folder: number, { name, isFolder, size, changed }: FolderEntry): void {
+    const kind = isFolder ? folderKind : (fileKindOf(name)?.kind ?? null);
+    const attempts = !isFolder && hasReadableText(name, size) ? 0 : null;
+    const known = this.#statements.findInFolder.get(folder, name);
+    if (known?.kind === kind) {
+      // The former text stays until the new one is read.
+      this.#statements.changeFile.run(size, changed, attempts, Number(known.id));
+      return;
+    }
+    if (known) this.#remove(Number(known.id));
+    const key = foldText(name);
+    const file = [folder, name, key, kind, size, changed, attempts];
+    const { lastInsertRowid: id } = this.#statements.addFile.run(...file);
+    this.#statements.addName.run(id, key);
+  }
+
+  #removeTree(path: string): void {
+    for (const { id } of this.#statements.listTree.all(path, ...pathsBelow(path))) {
+      this.#removeFolder(Number(id));
+    }
+  }
+
+  #removeFolder(folder: number): void {
+    for (const { id } of this.#statements.listFolder.all(folder)) this.#remove(Number(id));
+    this.#statements.removeFolder.run(folder);
+  }
+
+  #remove(id: number): void {
+    this.#statements.removeFile.run(id);
+    this.#statements.removeName.run(id);
+    this.#statements.removeText.run(id);
+  }
+
+  #inTransaction(change: () => void): void {
+    this.#database.exec('BEGIN IMMEDIATE');
+    try {
+      change();
+      this.#database.exec('COMMIT');
+    } catch (error) {
+      this.#database.exec('ROLLBACK');
+      throw error;
+    }
+  }
+}
+
+function prepareStatements(database: DatabaseSync) {
+  const prepare = (sql: string) => database.prepare(sql);
+  return {
+    findFolder: prepare('SELECT id FROM folders WHERE path = ?'),
+    addFolder: prepare('INSERT INTO folders (path) VALUES (?)'),
+    removeFolder: prepare('DELETE FROM folders WHERE id = ?'),
+    listFolders: prepare('SELECT id, path FROM folders'),
+    listTree: prepare('SELECT id FROM folders WHERE path = ? OR (path > ? AND path < ?)'),
+    listFolder: prepare('SELECT id, name, kind, size, changed FROM files WHERE folder = ?'),
+    findInFolder: prepare('SELECT id, kind FROM files WHERE folder = ? AND name = ?'),
+    findFile: prepare(
+      'SELECT id, kind FROM files WHERE folder = (SELECT id FROM folders WHERE path = ?) AND name = ?',
+    ),
+    addFile: prepare(
+      'INSERT INTO files (folder, name, key, kind, size, changed, attempts) VALUES (?, ?, ?, ?, ?, ?, ?)',
+    ),
+    changeFile: prepare('UPDATE files SET size = ?, changed = ?, attempts = ? WHERE id = ?'),
+    removeFile: prepare('DELETE FROM files WHERE id = ?'),
+    addName: prepare('INSERT INTO names (rowid, key) VALUES (?, ?)'),
+    removeName: prepare('DELETE FROM names WHERE rowid = ?'),
+    addText: prepare('INSERT INTO texts (rowid, text) VALUES (?, ?)'),
+    removeText: prepare('DELETE FROM texts WHERE rowid = ?'),
+    listUnread: prepare(`
+      SELECT files.id, folders.path AS folder, name, changed
+      FROM files JOIN folders ON folders.id = files.folder
+      WHERE attempts IS NOT NULL AND attempts < ?
+      ORDER BY changed DESC LIMIT ?
+    `),
+    countAttempt: prepare('UPDATE files SET attempts = attempts + 1 WHERE id = ?'),
+    finishReading: prepare(
+      'UPDATE files SET attempts = NULL WHERE id = ? AND changed = ? RETURNING name',
+    ),
+  };
+}

@@ -1,0 +1,65 @@
+import { constants, open } from 'node:fs/promises';
+import { join } from 'node:path';
+import { fileExtension } from '#runtime/text/file-name.ts';
+import { readArchiveText } from './archive-text.ts';
+import { fileKindOf } from './file-kinds.ts';
+import { readPageText } from './markup-text.ts';
+
+/** Bytes. Larger files are mostly data that nobody looks for by its words. */
+const sizeLimit = 20_000_000;
+
+/** Characters that are indexed of one file. */
+const textLimit = 500_000;
+
+type ReadText = (content: Buffer) => string;
+
+const plain: ReadText = (content) => content.toString('utf8');
+const markup: ReadText = (content) => readPageText(content.toString('utf8'));
+
+/** How files are read that aren't plain text, by the endings of their names. */
+const readers: Readonly<Record<string, ReadText>> = {
+  html: markup,
+  htm: markup,
+  xml: markup,
+  docx: (content) => readArchiveText(content, /^word\/(document|header\d*|footnotes)\.xml$/),
+  pptx: (content) => readArchiveText(content, /^ppt\/(slides|notesSlides)\/[^/]+\.xml$/),
+  xlsx: (content) => readArchiveText(content, /^xl\/sharedStrings\.xml$/),
+  odt: (content) => readArchiveText(content, /^content\.xml$/),
+  odp: (content) => readArchiveText(content, /^content\.xml$/),
+  ods: (content) => readArchiveText(content, /^content\.xml$/),
+};
+
+const textTypes = /^(text\/|message\/|application\/(json|yaml|sql|x-))/;
+
+function readerOf(name: string): ReadText | undefined {
+  const reader = readers[fileExtension(name).toLowerCase()];
+  return reader ?? (textTypes.test(fileKindOf(name)?.mediaType ?? '') ? plain : undefined);
+}
+
+export function hasReadableText(name: string, size: number): boolean {
+  return size > 0 && size <= sizeLimit && readerOf(name) !== undefined;
+}
+
+/** The words of a file; empty when they can't be read. */
+export async function readText(folder: string, name: string): Promise<string> {
+  try {
+    const content = await readQuietly(join(folder, name));
+    return readerOf(name)?.(content).slice(0, textLimit) ?? '';
+  } catch {
+    return '';
+  }
+}
+
+/** Reading leaves no trace: else all files would look as if they had been used. */
+async function readQuietly(path: string): Promise<Buffer> {
+  const flags = constants.O_RDONLY | constants.O_NOFOLLOW | constants.O_NONBLOCK;
+  // Only the owner of a file may read it so.
+  const file = await open(path, flags | constants.O_NOATIME).catch(() => open(path, flags));
+  try {
+    const { size } = await file.stat();
+    if (size > sizeLimit) throw new Error('The file has grown too large');
+    return await file.readFile();
+  } finally {
+    await file.close();
+  }
+}

@@ -1,0 +1,74 @@
+import { catchError, distinctUntilChanged, EMPTY, map } from 'rxjs';
+import { get, provide } from '#mesh/services.ts';
+import { followStream } from '#runtime/follow-stream.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { isDatabaseDamage } from '#runtime/storage/node/kv-database.ts';
+import { registerLogoutCallback } from '#services/logout/client.ts';
+import { getSearchDirsFromSettings, type UserFolders } from '../../search-folders.ts';
+import { FileIndexWriter } from './file-index-writer.ts';
+import { FileIndexer } from './file-indexer.ts';
+import { deleteIndexDatabase } from './index-database.ts';
+
+export interface FileIndexOptions {
+  /** File of the index. */
+  path: string;
+  userFolders: UserFolders;
+}
+
+const log = tagged('native/linux/file-index');
+
+/** Indexes the folders of the settings, as they are now and after each change, until a sign-out. */
+export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
+  let index = openIndex(path);
+  const update = async (folders: readonly string[]) => {
+    try {
+      await index.indexer.setFolders(folders);
+    } catch (error) {
+      if (!isDatabaseDamage(error)) throw error;
+      log.errorRemoteNoPii('The index of files is damaged and made anew');
+      closeIndex(index);
+      deleteIndexDatabase(path);
+      index = openIndex(path);
+      await index.indexer.setFolders(folders);
+    }
+  };
+
+  const first = Promise.withResolvers<void>();
+  let complete: Promise<void> = first.promise;
+  const folders$ = followStream(() => get('settings').listen(['localFiles'])).pipe(
+    map(({ localFiles }) =>
+      localFiles.enabled ? getSearchDirsFromSettings(localFiles, userFolders) : [],
+    ),
+    distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
+    catchError((error: unknown) => {
+      log.errorRemoteNoPii('The choice of local folders is no longer followed', error);
+      return EMPTY;
+    }),
+  );
+  const following = folders$.subscribe((folders) => {
+    complete = update(folders);
+    complete.catch((error: unknown) => log.errorLocal('Files could not be indexed', error));
+    first.resolve(complete);
+  });
+
+  const close = () => {
+    following.unsubscribe();
+    closeIndex(index);
+  };
+  registerLogoutCallback('pelloc-file-index', () => {
+    close();
+    deleteIndexDatabase(path);
+  });
+  provide('pelloc-file-index', { whenComplete: () => complete }, { dependencies: [] });
+  return { close };
+}
+
+function openIndex(path: string) {
+  const writer = new FileIndexWriter(path);
+  return { writer, indexer: new FileIndexer(writer) };
+}
+
+function closeIndex({ writer, indexer }: ReturnType<typeof openIndex>): void {
+  indexer[Symbol.dispose]();
+  writer[Symbol.dispose]();
+}

@@ -1,0 +1,29 @@
+import { defer, from, mergeMap } from 'rxjs';
+import { getp } from '#mesh/services.ts';
+import type { ApplicationIconCache } from '../application-icon-cache.ts';
+import { type NativePlatform, unguarded } from '../native-platform.ts';
+import { listLinuxApplications } from './applications/list-applications.ts';
+import { FileIndexReader } from './file-index/file-index-reader.ts';
+import { findRecentFiles } from './recent-files.ts';
+
+export interface LinuxPlatformOptions {
+  icons: ApplicationIconCache;
+  /** Path of the index of files. */
+  fileIndex: string;
+}
+
+/** Linux has no index of files: ours is made by a worker of its own and read here. */
+export function createLinuxPlatform({ icons, fileIndex }: LinuxPlatformOptions): NativePlatform {
+  const index = new FileIndexReader(fileIndex);
+  return {
+    ...unguarded,
+    getApplications: () => listLinuxApplications(icons),
+    searchFiles: (search) => defer(() => from(index.search(search))),
+    getRecentFiles: (folders) =>
+      defer(async () => {
+        await getp('pelloc-file-index').whenComplete();
+        return findRecentFiles(index, folders);
+      }).pipe(mergeMap((files) => from(files))),
+    getGoogleDriveLocalPath: async () => null,
+  };
+}

@@ -1,0 +1,28 @@
+import type { Observable } from 'rxjs';
+import type { MicrophonePermission } from '#services/platform-actions/contract.ts';
+import type { DesktopApplication, LocalFileEntry } from './contract.ts';
+import type { FileSearch } from './file-search.ts';
+
+/** What differs from system to system. Streams stop their work when nobody listens. */
+export interface NativePlatform {
+  /** All that are installed, then the end. */
+  getApplications(): Observable<DesktopApplication>;
+  searchFiles(search: FileSearch): Observable<LocalFileEntry>;
+  /** What was used last in these folders and below them, the newest first. */
+  getRecentFiles(folders: readonly string[]): Observable<LocalFileEntry>;
+  /** True at once where the system guards no folders. */
+  requestFolderPermissions(folder: string): Promise<boolean>;
+  getMicrophonePermissionStatus(): Promise<MicrophonePermission>;
+  requestMicrophonePermission(): Promise<MicrophonePermission>;
+  getGoogleDriveLocalPath(): Promise<string | null>;
+}
+
+/** Of systems that ask nobody. */
+export const unguarded: Pick<
+  NativePlatform,
+  'requestFolderPermissions' | 'getMicrophonePermissionStatus' | 'requestMicrophonePermission'
+> = {
+  requestFolderPermissions: async () => true,
+  getMicrophonePermissionStatus: async () => 'authorized',
+  requestMicrophonePermission: async () => 'authorized',
+};

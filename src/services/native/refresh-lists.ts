@@ -1,0 +1,121 @@
+import {
+  catchError,
+  defer,
+  distinctUntilChanged,
+  EMPTY,
+  exhaustMap,
+  from,
+  ignoreElements,
+  map,
+  merge,
+  mergeMap,
+  type Observable,
+  of,
+  Subscription,
+  skip,
+  switchMap,
+  tap,
+  timer,
+  toArray,
+} from 'rxjs';
+import { get } from '#mesh/services.ts';
+import { followStream } from '#runtime/follow-stream.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { DesktopApplication, LocalFileEntry } from './contract.ts';
+import type { NamedListCache } from './named-list-cache.ts';
+import type { NativePlatform } from './native-platform.ts';
+
+/** Milliseconds. The first time leaves the start of the application to what the user waits for. */
+const applicationTimes = { first: 20_000, period: 20 * 60_000 };
+const recentFileTimes = { first: 15_000, period: 15 * 60_000, afterChange: 10_000 };
+
+export interface RefreshOptions {
+  platform: Pick<NativePlatform, 'getApplications' | 'getRecentFiles'>;
+  applications: NamedListCache<DesktopApplication>;
+  recentFiles: NamedListCache<LocalFileEntry>;
+  findFolders(): Promise<{ isEnabled: boolean; folders: string[] }>;
+}
+
+const log = tagged('native/service/index');
+
+/** Keeps both lists up to date until the subscription ends. A list that can't be made stays as it was. */
+export function refreshLists(options: RefreshOptions): Subscription {
+  const { platform, applications, recentFiles, findFolders } = options;
+  const subscription = new Subscription();
+
+  log.debugLocal('[applications] Starting applications timers');
+  subscription.add(
+    ticks(applications, applicationTimes)
+      .pipe(
+        exhaustMap(() => {
+          log.debugLocal('[applications] indexing applications');
+          return replace(applications, 'applications', platform.getApplications());
+        }),
+      )
+      .subscribe(),
+  );
+
+  log.debugLocal('[recent-files] Starting recent-files timers');
+  const recentFiles$ = defer(findFolders).pipe(
+    mergeMap(({ isEnabled, folders }) => {
+      if (isEnabled && folders.length) {
+        log.debugLocal('[recent-files] Indexing recent files');
+        return platform.getRecentFiles(folders);
+      }
+      const reason = isEnabled ? 'no search directories' : 'locals file disabled in settings';
+      log.debugLocal(`[recent-files] Clearing cache, ${reason}`);
+      return EMPTY;
+    }),
+  );
+  const changes$ = followStream(() => get('settings').listen(['localFiles'])).pipe(
+    map(({ localFiles }) => JSON.stringify(localFiles)),
+    distinctUntilChanged(),
+    skip(1),
+    tap(() => log.debugLocal('[recent-files] settings changed, refreshing local files')),
+    switchMap(() => timer(recentFileTimes.afterChange)),
+    catchError((error: unknown) => {
+      log.errorRemoteNoPii('The choice of local folders is no longer followed', error);
+      return EMPTY;
+    }),
+  );
+  subscription.add(
+    merge(ticks(recentFiles, recentFileTimes), changes$)
+      // The latest choice of folders counts, also while files are still being read.
+      .pipe(switchMap(() => replace(recentFiles, 'recent-files', recentFiles$)))
+      .subscribe(),
+  );
+  return subscription;
+}
+
+/** An empty list is filled at once. */
+function ticks(
+  list: { isEmpty(): Promise<boolean> },
+  { first, period }: { first: number; period: number },
+): Observable<unknown> {
+  const isEmpty$ = defer(() => list.isEmpty()).pipe(catchError(() => of(true)));
+  return merge(
+    isEmpty$.pipe(switchMap((isEmpty) => timer(isEmpty ? 0 : first))),
+    timer(period, period),
+  );
+}
+
+function replace<Item extends object>(
+  list: NamedListCache<Item>,
+  tag: string,
+  items$: Observable<Item>,
+): Observable<never> {
+  return items$.pipe(
+    toArray(),
+    mergeMap((items) => {
+      log.debugLocal(`[${tag}] Setting ${items.length} ${tag} in the cache`);
+      return from(list.replace(items));
+    }),
+    tap(() => log.debugLocal(`[${tag}] Done resetting ${tag.replace('-', ' ')} cache`)),
+    ignoreElements(),
+    catchError((error: unknown) => {
+      const subject = tag.replace('-', ' ');
+      log.errorLocal(`[${tag}] An error occurred while indexing ${subject}:`, error);
+      return EMPTY;
+    }),
+  );
+}

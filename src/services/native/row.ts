@@ -1,0 +1,28 @@
+import type { Host } from '#host/host.ts';
+import type { WorkerRow } from '../start-row.ts';
+import type { UserFolders } from './search-folders.ts';
+import type { NativeWorkerParameters } from './worker.ts';
+
+/** Searches what is on this machine. */
+export const nativeWorkerRow: WorkerRow<NativeWorkerParameters> = {
+  worker: 'native',
+  importModule: () => import('./worker.ts'),
+  parameters: ({ host, pathOf }) => ({
+    sqlitedb: pathOf('database'),
+    fileIndex: pathOf('fileIndex'),
+    images: host.app.pageImages,
+    userFolders: findUserFolders(host),
+  }),
+};
+
+/** Where the desktop has given these folders other places or names. */
+export function findUserFolders({ app }: Pick<Host, 'app'>): UserFolders {
+  if (app.platform !== 'linux') return {};
+  const names = ['desktop', 'documents', 'downloads'] as const;
+  return Object.fromEntries(
+    names.flatMap((name) => {
+      const path = app.path(name);
+      return path ? [[name, path]] : [];
+    }),
+  );
+}
