@@ -1,6 +1,7 @@
 import { buildSettings } from '#runtime/build-settings.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { loggable } from '#runtime/logging/loggable.ts';
+import { withoutPlaces } from '#runtime/logging/without-places.ts';
 import {
   type CaptureDetails,
   type CrashCapture,
@@ -61,7 +62,7 @@ function createCrashReportingClient({
       const response = await fetch(endpoint, {
         method: 'POST',
         headers: { 'content-type': 'application/json' },
-        body: JSON.stringify(loggable(report)),
+        body: withoutPlaces(JSON.stringify(loggable(report))),
         signal: AbortSignal.timeout(timeLimitMs),
       });
       await response.body?.cancel();

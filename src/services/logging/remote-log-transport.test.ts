@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { serialize } from '#mesh/errors.ts';
 import type { LogRecord } from '#runtime/logging/log-record.ts';
 import { RemoteLogTransport } from './remote-log-transport.ts';
 
@@ -36,7 +37,8 @@ test('lines say who and what they are about', async () => {
   await transport.flush();
   expect(requests).toEqual([]);
   Object.assign(context, { account_id: 'a', team_id: 't', uid: '7' });
-  transport.log([record({ label: 'search', message: 'found' })]);
+  const error = serialize(new Error("ENOENT, open '/home/ann/a.txt'"));
+  transport.log([record({ label: 'search', message: 'found' }), record({ extra: [error] })]);
   await transport.flush();
   await transport.flush();
 
@@ -45,8 +47,12 @@ test('lines say who and what they are about', async () => {
     [
       `[2026-03-04T05:06:07.008Z] [warn] more {"size":"1","token":"[hidden]"} ${application} [sessionId:s]`,
       `[2026-03-04T05:06:07.008Z] [info] [search] found ${application} [account_id:a] [team_id:t] [sessionId:s]`,
+      expect.stringMatching(
+        /open '\[path\]'.*\(?src\/services\/logging\/remote-log-transport\.test\.ts:\d/,
+      ),
     ],
   ]);
+  expect(requests.join()).not.toMatch(/home|file:|[( ]\//);
 });
 
 test('what cannot be sent waits, and the oldest lines go when there are too many', async () => {

@@ -1,4 +1,5 @@
 import type { LogRecord } from '#runtime/logging/log-record.ts';
+import { withoutPlaces } from '#runtime/logging/without-places.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import type { LogSink } from './log-sink.ts';
 import { toLogJson } from './record-text.ts';
@@ -68,8 +69,9 @@ export class RemoteLogTransport implements LogSink {
       `[${new Date(date).toJSON()}]`,
       `[${level}]`,
       ...(label ? [`[${label}]`] : []),
-      ...(message === undefined || message === '' ? [] : [message]),
-      ...extra.map((value) => (typeof value === 'string' ? value : toLogJson(value))),
+      ...[message === undefined ? '' : message, ...extra]
+        .map((value) => withoutPlaces(typeof value === 'string' ? value : toLogJson(value)))
+        .filter(Boolean),
       ...Object.entries(tags).flatMap(([name, value]) => (value ? [`[${name}:${value}]`] : [])),
     ].join(' ');
   }
