@@ -5,6 +5,7 @@ import { type CloudStateOptions, createCloudState } from './cloud-state.ts';
 import { createControl } from './control/create-control.ts';
 import { controlPages } from './control/remote-control.ts';
 import { createRequestAnswerer } from './server/answer-request.ts';
+import { allowOwnPages } from './server/own-pages.ts';
 import { startWebServer, type WebServer } from './server/web-server.ts';
 import type { Cloud } from './start-cloud.ts';
 import type { Store } from './store/store.ts';
@@ -29,7 +30,7 @@ export async function runCloud({
   const control = createControl(state, () => server.openRequests);
   const parts = [...partsOf(state), { pages: controlPages(control, controlSecret) }, ...moreParts];
   for (const part of parts) await part.prepare?.(state.store, { workspaceItems });
-  const answer = createRequestAnswerer(state, parts);
+  const answer = allowOwnPages(createRequestAnswerer(state, parts));
   const server: WebServer = await (port === undefined
     ? startOnSamePort(state.store, answer)
     : startWebServer(port, answer));
