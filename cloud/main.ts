@@ -5,11 +5,11 @@
  *
  * Without a file, it forgets everything when it ends.
  */
-import { enableCompileCache } from 'node:module';
 import { parseArgs } from 'node:util';
+import { keepCompiledCode } from '#runtime/compiled-code.ts';
 
 // Before anything large is loaded, so that it helps with all of it.
-enableCompileCache();
+keepCompiledCode();
 
 const { values } = parseArgs({
   options: {

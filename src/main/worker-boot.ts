@@ -2,12 +2,12 @@
  * Every worker thread starts here: a bundle has no other file that could be started. The name of the
  * worker is its `workerData`.
  */
-import { enableCompileCache } from 'node:module';
 import { workerData } from 'node:worker_threads';
+import { keepCompiledCode } from '#runtime/compiled-code.ts';
 import { findWorkerModule } from './workers/worker-modules.ts';
 
 // Before anything large is loaded, so that it helps with all of it.
-enableCompileCache();
+keepCompiledCode();
 
 const importModule = findWorkerModule(workerData);
 if (!importModule) throw new Error(`There is no worker "${workerData}"`);
