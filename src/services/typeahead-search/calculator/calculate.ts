@@ -1,0 +1,53 @@
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
+import {
+  formatNumber,
+  normalizeNumbers,
+  resolveNumberFormat,
+  type WrittenNumberFormat,
+} from '#typeahead/number-format.ts';
+import { loadEvaluator } from './evaluator.ts';
+
+/** Characters. */
+const longestQuery = 200;
+
+/** The result of what is typed, in the user's number format; undefined when it is no calculation. */
+export async function calculate(query: string): Promise<string | undefined> {
+  // A single letter is the beginning of a word, also if it is the name of a constant.
+  if (query.length > longestQuery || /^\p{L}$/u.test(query)) return undefined;
+  const [evaluator, format] = await Promise.all([loadEvaluator(), getCalculatorNumberFormat()]);
+  const value = evaluator.evaluate(normalizeNumbers(query.toLocaleLowerCase(), format));
+  if (value === undefined || String(value) === query) return undefined;
+  const rounded = roundToDecimals(value);
+  return rounded === undefined ? undefined : formatNumber(rounded, format);
+}
+
+/** To five decimals, halves upwards. Undefined for numbers with more digits than can be relied on. */
+function roundToDecimals(value: number): number | undefined {
+  if (Math.abs(value) >= 1e16) return undefined;
+  // Adding 0 takes the sign from a zero.
+  return shift(Math.round(shift(value, 5)), -5) + 0;
+}
+
+/** Moves the decimal point. Multiplying would bring errors of its own. */
+function shift(value: number, places: number): number {
+  const [digits, exponent] = value.toExponential().split('e');
+  return Number(`${digits}e${Number(exponent) + places}`);
+}
+
+let hasReported = false;
+
+async function getCalculatorNumberFormat(): Promise<WrittenNumberFormat> {
+  try {
+    const flag = await getCachedOrFetchFeatureValue('vesk_2026_04_17_i18n_friendly_calculator');
+    if (flag !== true) return 'comma_period';
+    const setting = await getp('settings').get('calculator');
+    return resolveNumberFormat(setting?.numberFormat ?? 'locale_default');
+  } catch (error) {
+    const message = 'Failed to load calculator number format preference, falling back to default';
+    if (!hasReported) reportLogOnlyError(ensureErrorObject(error), message);
+    hasReported = true;
+    return 'comma_period';
+  }
+}
