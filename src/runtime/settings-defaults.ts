@@ -57,6 +57,12 @@ export function searchFolderId(nameOrPath: string): string {
   return nameBasedId(nameOrPath, '03379cf5-4675-40ec-b44c-9501f39493b1');
 }
 
+/** Folders of cloud storage, which are there while their clients are installed. */
+export const cloudFolderIds = {
+  havlund: searchFolderId('havlund'),
+  googleDrive: searchFolderId('google-drive'),
+};
+
 function homeFolder(name: string): SearchFolder {
   const id = searchFolderId(name.toLowerCase());
   return { id, path: `~/${name}`, displayName: name, enabled: false };
