@@ -42,6 +42,11 @@ export interface HostApp {
   readonly resourcesPath: string;
   /** Folder of all that is stored for this user of the machine. Exists once the host is there. */
   readonly userDataPath: string;
+  /**
+   * Pages can load the images of this folder by their names below the address, which is relative to
+   * the pages. An image never changes: another one gets another name.
+   */
+  readonly pageImages: { readonly folder: string; readonly address: string };
   /** The user's own folders; absent when the system names none. */
   path(name: 'home' | 'desktop' | 'documents' | 'downloads' | 'temp'): string | undefined;
   /** Arguments that the application was started with, without the program and its script. */

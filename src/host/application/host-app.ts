@@ -4,6 +4,7 @@ import { filter, map } from 'rxjs/operators';
 import type { BrowserKeeper } from '../browser/browser-keeper.ts';
 import type { HostApp } from '../host.ts';
 import type { HostOptions } from '../host-options.ts';
+import { imagesAddress } from '../pages/page-server.ts';
 import type { AppWindows } from '../windows/app-windows.ts';
 import type { ApplicationEnd } from './application-end.ts';
 import type { createOpenedLinks } from './opened-links.ts';
@@ -11,6 +12,7 @@ import type { SecondStart } from './single-instance.ts';
 
 export interface HostAppOptions {
   options: HostOptions;
+  imagesFolder: string;
   arguments: readonly string[];
   isFirstInstance: boolean;
   secondInstance$: Observable<SecondStart>;
@@ -47,6 +49,7 @@ export function createHostApp(parts: HostAppOptions): HostApp {
     appPath: options.appPath,
     resourcesPath: options.resourcesPath,
     userDataPath: options.userDataPath,
+    pageImages: { folder: parts.imagesFolder, address: imagesAddress },
     arguments: parts.arguments,
     path: desktop.path,
 

@@ -60,8 +60,10 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   const display = instance.isFirst ? await openDisplay(options.display) : undefined;
   const scaleFactor = display?.scaleFactor ?? 1;
   const profilePath = join(userDataPath, 'browser');
+  const imagesFolder = join(userDataPath, 'images');
   const server = await startPageServer({
     pages: options.pages,
+    imagesFolder,
     allowedHosts: instance.isFirst ? findAllowedHosts(options) : [],
     preferredPort: display ? undefined : await readEntryPort(userDataPath),
     pageScript: (id) => windows.pageScript(id),
@@ -188,6 +190,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
 
   const app = createHostApp({
     options,
+    imagesFolder,
     arguments: args,
     isFirstInstance: instance.isFirst,
     secondInstance$,

@@ -10,25 +10,56 @@ export async function sendPageFile(
   path: string,
   changeHtml: (html: string) => string,
 ): Promise<void> {
-  const file = resolve(join(folder, decodeURIComponent(path)));
-  const isInside = file.startsWith(resolve(folder) + sep);
-  const info = isInside ? await stat(file).catch(() => undefined) : undefined;
-  if (!info?.isFile()) {
-    response.writeHead(404).end();
-    return;
-  }
-
-  response.setHeader('content-type', contentTypes[extname(file)] ?? 'application/octet-stream');
-  if (extname(file) === '.html') {
+  const file = await findFile(folder, path);
+  if (file && extname(file.path) === '.html') {
+    response.setHeader('content-type', contentTypes['.html'] ?? '');
     response.setHeader('cache-control', 'no-store');
-    response.end(changeHtml(await readFile(file, 'utf8')));
+    response.end(changeHtml(await readFile(file.path, 'utf8')));
     return;
   }
   // Names of built assets hold a hash of their contents.
   const isHashed = path.startsWith('/assets/');
-  response.setHeader('cache-control', isHashed ? 'max-age=31536000, immutable' : 'no-cache');
-  response.setHeader('content-length', info.size);
-  createReadStream(file)
+  sendFile(response, file, isHashed ? unchanging : 'no-cache');
+}
+
+/** Sends an image that another program may have made: nothing in it is run. */
+export async function sendImage(
+  response: ServerResponse,
+  folder: string,
+  name: string,
+): Promise<void> {
+  const file = await findFile(folder, name);
+  const isImage = file && contentTypes[extname(file.path)]?.startsWith('image/');
+  response.setHeader('content-security-policy', "default-src 'none'; style-src 'unsafe-inline'");
+  sendFile(response, isImage ? file : undefined, unchanging);
+}
+
+const unchanging = 'max-age=31536000, immutable';
+
+interface FoundFile {
+  path: string;
+  /** Bytes. */
+  size: number;
+}
+
+/** Undefined when there is none, also outside the folder. */
+async function findFile(folder: string, path: string): Promise<FoundFile | undefined> {
+  const file = resolve(join(folder, decodeURIComponent(path)));
+  const isInside = file.startsWith(resolve(folder) + sep);
+  const info = isInside ? await stat(file).catch(() => undefined) : undefined;
+  return info?.isFile() ? { path: file, size: info.size } : undefined;
+}
+
+function sendFile(response: ServerResponse, file: FoundFile | undefined, caching: string): void {
+  if (!file) {
+    response.writeHead(404).end();
+    return;
+  }
+  const type = contentTypes[extname(file.path)] ?? 'application/octet-stream';
+  response.setHeader('content-type', type);
+  response.setHeader('cache-control', caching);
+  response.setHeader('content-length', file.size);
+  createReadStream(file.path)
     .once('error', () => response.destroy())
     .pipe(response);
 }

@@ -21,6 +21,9 @@ beforeAll(async () => {
   await writeFile(join(folder.path, 'pages/index.html'), '<html><head><title>A</title></head>');
   await writeFile(join(folder.path, 'pages/assets/a.js'), '1');
   await writeFile(join(folder.path, 'secret.txt'), 'secret');
+  await mkdir(join(folder.path, 'images'));
+  await writeFile(join(folder.path, 'images/a.svg'), '<svg/>');
+  await writeFile(join(folder.path, 'images/a.html'), '<script></script>');
 
   const other = createServer((incoming, response) => response.end(`outside ${incoming.url}`));
   other.listen(0, '127.0.0.1');
@@ -30,6 +33,7 @@ beforeAll(async () => {
 
   server = await startPageServer({
     pages: { folder: join(folder.path, 'pages') },
+    imagesFolder: join(folder.path, 'images'),
     allowedHosts: [`127.0.0.1:${outside.port}`],
     pageScript: async (id) => (id === 1 ? 'script of window 1' : undefined),
     hostPage: () => undefined,
@@ -62,6 +66,15 @@ test('pages get the script of their window before their own, and a policy withou
   expect(page.headers['content-security-policy']).toContain("script-src 'self';");
   expect((await ask(`${origin}/host/page.js?window=1`)).text).toBe('script of window 1');
   expect((await ask(`${origin}/assets/a.js`)).headers['cache-control']).toContain('immutable');
+});
+
+test('images of the application are found, and nothing else beside them', async () => {
+  const image = await ask(`${origin}/host/images/a.svg`);
+  expect(image).toMatchObject({ text: '<svg/>', headers: { 'content-type': 'image/svg+xml' } });
+  expect(image.headers['content-security-policy']).toContain("default-src 'none'");
+  for (const name of ['a.html', 'b.svg', '..%2Fsecret.txt', '..%2Fpages%2Findex.html', '']) {
+    expect((await ask(`${origin}/host/images/${name}`)).status).toBe(404);
+  }
 });
 
 test.each<[string, () => Promise<{ status: number }>]>([

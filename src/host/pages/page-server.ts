@@ -7,7 +7,7 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import { parseAllowedHosts } from './allowed-hosts.ts';
 import { contentSecurityPolicy } from './content-security-policy.ts';
 import { forwardRequest, forwardSocket } from './forward-proxy.ts';
-import { sendPageFile } from './page-files.ts';
+import { sendImage, sendPageFile } from './page-files.ts';
 
 /**
  * Serves the pages, and is the only door of our browser to any network.
@@ -31,6 +31,8 @@ export interface PageServer {
 
 export interface PageServerOptions {
   pages: PageSource;
+  /** Its files are found below `imagesAddress`. */
+  imagesFolder: string;
   /** Hosts that pages may reach, see `parseAllowedHosts`. Pages wait until they are known. */
   allowedHosts: readonly string[] | Promise<readonly string[]>;
   /** Taken if it is free. An own browser keeps its storage by address and port. */
@@ -47,6 +49,9 @@ export interface PageServerOptions {
 
 /** A folder of built pages, or the address of a server that builds them as they are asked for. */
 export type PageSource = { folder: string } | { developmentServer: string };
+
+/** Path of the images that the application makes for its pages, such as icons of other programs. */
+export const imagesAddress = '/host/images/';
 
 const pageHost = 'app.localhost';
 const ownHost = 'host.localhost';
@@ -115,6 +120,9 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     response.setHeader('x-content-type-options', 'nosniff');
     response.setHeader('referrer-policy', 'no-referrer');
     response.setHeader('cross-origin-resource-policy', 'same-origin');
+    if (target.pathname.startsWith(imagesAddress)) {
+      return sendImage(response, options.imagesFolder, target.pathname.slice(imagesAddress.length));
+    }
     if (target.pathname.startsWith('/host/')) return answerHostPath(response, target);
 
     const windowId = target.searchParams.get('window');

@@ -7,6 +7,7 @@ import { findChromium } from '../../../../scripts/find-chromium.mjs';
 import type { HostShell } from '../../host.ts';
 import type { Bus } from './message-bus.ts';
 import { runProgram } from './run-program.ts';
+import { isApplicationEntry, startApplication } from './start-application.ts';
 
 /** Opens things in the programs that the desktop has for them. */
 export function createShell(options: {
@@ -36,7 +37,11 @@ export function createShell(options: {
       }
     },
     async openPath(path) {
-      await open(await existing(path));
+      const file = await existing(path);
+      // Desktops show an entry as text.
+      if (isApplicationEntry(file, options.environment)) {
+        await startApplication(file, options.environment);
+      } else await open(file);
     },
     async showItemInFolder(path) {
       const file = await existing(path);
