@@ -1,0 +1,270 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { Stack, StackItem } from '#api/records/stack.ts';
+import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
+import {
+  callAs,
+  createRecords,
+  email,
+  type StacksRun,
+  startStacks,
+} from './testing/start-stacks.ts';
+
+const guest = 'elise.gagnon@brightwater.example';
+const patiently = { timeout: 30_000 };
+
+let cloud: Cloud;
+beforeAll(async () => {
+  cloud = await startCloud();
+});
+afterAll(() => cloud.close());
+
+const nameOf = (stack: Stack | undefined) => stack?.stack_data?.name;
+const titlesOf = (items: readonly StackItem[] | undefined) =>
+  items?.map(({ metadata_title }) => metadata_title);
+const update = (tag: string, value: unknown) => ({ field: { '.tag': tag, [tag]: value } });
+const link = (title: string) => ({ url: `https://example.com/${title}`, metadata_title: title });
+
+async function createStack({ stacks }: StacksRun, name: string, ...titles: string[]) {
+  const { namespace_id: id = '', sharing_id: shareId = '' } = await stacks.createStack({ name });
+  const items: StackItem[] = [];
+  for (const title of titles) {
+    items.push(await stacks.createStackItem({ type: 'nsId', id }, link(title)));
+  }
+  return { id, shareId, fileIds: items.map(({ api_file_id = '' }) => api_file_id) };
+}
+
+test('the first edit under a new id makes the stack, the others change it', async () => {
+  await using run = await startStacks({ cloud });
+  await run.stacks.getStacks();
+  const target = { type: 'requestId', id: 'new-page' } as const;
+  const updates = [
+    update('name_update', 'Reading list'),
+    { field: { '.tag': 'section_data_update', sections: [{ id: 'a', title: 'Later' }] } },
+    { field: { '.tag': 'archive_update', is_archived: true } },
+  ];
+  run.calls.length = 0;
+  const { stack } = await run.stacks.updateStackData(target, updates);
+  expect(run.calls.map(([name]) => name)).toEqual(['stacksCreateStack', 'stacksUpdateStack']);
+  expect(run.calls[1]?.[1]).toMatchObject({
+    namespace_id: stack.namespace_id,
+    stack_data_updates: updates.slice(1),
+  });
+  expect(stack.stack_data).toMatchObject({
+    name: 'Reading list',
+    archive_data: { is_archived: true },
+  });
+  const sections = [{ id: 'a', title: 'Later' }];
+  expect(run.events).toEqual([
+    {
+      requestId: 'new-page',
+      eventType: 'optimisticEdit',
+      stack: { stack_data: { name: 'Reading list', description: '', section_data: { sections } } },
+      stackItemsForStack: [],
+    },
+    { requestId: 'new-page', eventType: 'stackCreated', namespaceId: stack.namespace_id },
+  ]);
+
+  const again = await run.stacks.updateStackData(target, updates);
+  expect(again.stack.namespace_id).toBe(stack.namespace_id);
+  expect(run.calls.filter(([name]) => name === 'stacksCreateStack')).toHaveLength(1);
+});
+
+test('a stack whose next step failed is announced all the same, and not made twice', async () => {
+  await using run = await startStacks({ cloud });
+  await run.stacks.getStacks();
+  await cloud.control.setFault('stacksCreateNativeStackItem', {
+    ...{ kind: 'refuse', status: 409, tag: 'busy', times: 1 },
+  });
+  const target = { type: 'requestId', id: 'with-link' } as const;
+  await expect(run.stacks.createStackItem(target, link('One'))).rejects.toThrow('busy');
+  const last = run.events.at(-1);
+  const item = await run.stacks.createStackItem(target, { url: 'https://www.example.com/two' });
+  expect(last).toMatchObject({ eventType: 'stackCreated', namespaceId: item.nsId });
+  expect(item).toMatchObject({ metadata_title: 'Example', creator: { email } });
+  expect(run.calls.filter(([name]) => name === 'stacksCreateStack')).toHaveLength(1);
+});
+
+test('an edit shows before the cloud has answered, and goes when it refuses', async () => {
+  await using run = await startStacks({ cloud });
+  const { stacks } = run;
+  await stacks.getStacks();
+  const { id, fileIds } = await createStack(run, 'Plans', 'One', 'Two');
+  run.items.length = 0;
+  const refusal = { kind: 'refuse', status: 409, tag: 'read_only', times: 1 } as const;
+  const stackNow = async () => (await stacks.getStacks()).find((one) => one.namespace_id === id);
+
+  await cloud.control.setFault('stacksDeleteStackItemBatch', refusal);
+  await expect(stacks.deleteStackItems(id, fileIds.slice(0, 1))).rejects.toThrow('read_only');
+  await vi.waitFor(() => expect(run.items.length).toBeGreaterThan(1), patiently);
+  expect(run.items.slice(0, 2).map((change) => titlesOf(change.items))).toEqual([
+    ['Two'],
+    ['One', 'Two'],
+  ]);
+
+  await cloud.control.setFault('stacksDeleteStacks', refusal);
+  await expect(stacks.deleteStack(id)).rejects.toThrow('read_only');
+  expect(nameOf(await stackNow())).toBe('Plans');
+  expect(titlesOf(await stacks.getStackItemsFromCache(id))).toEqual(['One', 'Two']);
+
+  await cloud.control.setFault('stacksPinStack', refusal);
+  await expect(stacks.togglePinStack({ type: 'nsId', id })).rejects.toThrow('read_only');
+  expect((await stackNow())?.user_data?.is_pinned).toBe(false);
+  await stacks.togglePinStack({ type: 'nsId', id });
+  expect((await stackNow())?.user_data?.is_pinned).toBe(true);
+});
+
+test('a name can be cleared, and what an edit does not name stays', async () => {
+  await using run = await startStacks({ cloud });
+  const { stacks, elsewhere } = run;
+  await stacks.getStacks();
+  const { id, fileIds } = await createStack(run, 'Names', 'One');
+  const [api_file_id = ''] = fileIds;
+  await stacks.updateStackItem(id, { api_file_id, custom_name: 'Mine' });
+  run.calls.length = 0;
+  await stacks.updateStackItem(
+    id,
+    { api_file_id, custom_name: 'Mine' },
+    { skipOnEmptyUpdates: true },
+  );
+  expect(run.calls).toEqual([]);
+  await stacks.updateStackItem(id, { api_file_id, custom_name: '', url: '' });
+  const { items } = await elsewhere('stacksListStackItems', { namespace_id: id });
+  expect(items?.[0]).toMatchObject({ custom_name: '', url: 'https://example.com/One' });
+});
+
+test('changes of others arrive by themselves', async () => {
+  await using run = await startStacks({ cloud });
+  const { stacks, elsewhere } = run;
+  await stacks.getStacks();
+  const { id, shareId } = await createStack(run, 'Shared', 'One');
+  await elsewhere('stacksAddOrUpdateStackSharingMembers', {
+    namespace_id: id,
+    members: [{ subject_ref: { '.tag': 'email', email: guest }, permission: { '.tag': 'write' } }],
+  });
+  const asGuest = await callAs(cloud, guest);
+  const item = { url: 'https://example.com/guest', metadata_title: 'From the guest' };
+  await asGuest('stacksV2CreateStackItem', { stack_id: shareId, items: [item] });
+  await vi.waitFor(async () => {
+    const items = await stacks.getStackItemsFromCache(id);
+    expect(titlesOf(items)).toEqual(['One', 'From the guest']);
+  }, patiently);
+
+  await elsewhere('stacksDeleteStacks', { namespace_ids: [id] });
+  await vi.waitFor(async () => {
+    expect((await stacks.getStacks()).some((one) => one.namespace_id === id)).toBe(false);
+    expect(await stacks.getStackItemsFromCache(id)).toBeUndefined();
+  }, patiently);
+});
+
+test('two clients change a stack at random while calls fail: in the end both have the same', async () => {
+  const random = randomNumbers(7);
+  let isFailing = false;
+  await using run = await startStacks({
+    cloud,
+    async intercept(call) {
+      if (!isFailing || random() > 0.1) return call();
+      // Half of them have done what they were asked for.
+      if (random() < 0.5) await call();
+      throw new Error('Internal server error');
+    },
+  });
+  const { stacks, elsewhere } = run;
+  await stacks.getStacks();
+  const { id, shareId } = await createStack(run, 'Busy', ...'abcdefgh');
+  const listItems = async () => {
+    const { items = [] } = await elsewhere('stacksListStackItems', { namespace_id: id });
+    return items;
+  };
+  const someItem = async () => {
+    const items = await listItems();
+    return items[Math.floor(random() * items.length)]?.api_file_id ?? '';
+  };
+  const edits: ((step: number) => Promise<unknown>)[] = [
+    (step) => stacks.createStackItem({ type: 'nsId', id }, link(`new ${step}`)),
+    async (step) =>
+      stacks.updateStackItem(id, { api_file_id: await someItem(), custom_name: `here ${step}` }),
+    async () => stacks.deleteStackItems(id, [await someItem()]),
+    (step) => stacks.updateStackData({ type: 'nsId', id }, [update('name_update', `B ${step}`)]),
+    () => stacks.togglePinStack({ type: 'nsId', id }),
+    async () => stacks.updateStackItems(id, [{ api_file_id: await someItem(), sort_key: 'a5' }]),
+    (step) => stacks.createStackItemsV2({ stackId: shareId, items: [link(`v2 ${step}`)] }),
+    (step) =>
+      elsewhere('stacksV2CreateStackItem', { stack_id: shareId, items: [link(`other ${step}`)] }),
+    async () =>
+      elsewhere('stacksV2DeleteStackItem', { stack_id: shareId, item_ids: [await someItem()] }),
+    (step) =>
+      elsewhere('stacksUpdateStack', {
+        namespace_id: id,
+        stack_data_updates: [update('description_update', `Other ${step}`)],
+      }),
+  ];
+  isFailing = true;
+  const started: Promise<unknown>[] = [];
+  for (let step = 0; step < 200; step += 1) {
+    const edit = edits[Math.floor(random() * edits.length)];
+    // Refused or failed: whoever asked for it hears of it.
+    const settled = edit?.(step).catch(() => {});
+    started.push(Promise.resolve(settled));
+    if (random() < 0.5) await settled;
+  }
+  await Promise.all(started);
+  isFailing = false;
+
+  const byId = (items: readonly StackItem[] = []) =>
+    Object.fromEntries(items.map((item) => [item.api_file_id, item]));
+  await vi.waitFor(async () => {
+    const { stacks: [truth] = [] } = await elsewhere('stacksQueryStacks', {
+      namespace_ids: [id],
+      fields: { all: true },
+    });
+    const copy = (await stacks.getStacks()).find((one) => one.namespace_id === id);
+    expect(copy).toEqual(truth);
+    expect(byId(await stacks.getStackItemsFromCache(id))).toEqual(byId(await listItems()));
+  }, patiently);
+});
+
+test('after a sign-out nothing comes back, not even a late answer', async () => {
+  const records = await createRecords();
+  const late = Promise.withResolvers<void>();
+  await using run = await startStacks({
+    ...{ cloud, records },
+    async intercept(call, name) {
+      const answer = await call();
+      if (name === 'stacksUpdateStack') await late.promise;
+      return answer;
+    },
+  });
+  await run.stacks.getStacks();
+  const { id } = await createStack(run, 'Secret');
+  const edit = run.stacks.updateStackData({ type: 'nsId', id }, [update('name_update', 'More')]);
+  const hasSent = () => run.calls.some(([name]) => name === 'stacksUpdateStack');
+  await vi.waitFor(() => expect(hasSent()).toBe(true), patiently);
+  run.signOut();
+  await vi.waitFor(async () => expect(await records.getAll()).toEqual({}), patiently);
+  late.resolve();
+  await edit;
+  expect(await records.getAll()).toEqual({});
+});
+
+test('a new start has everything at once; what is damaged is left out', async () => {
+  const records = await createRecords();
+  await records.set('stacks', [null, { stack_data: {} }, { namespace_id: 'old', sharing_id: 'x' }]);
+  await records.set('items/old', 'nonsense');
+  await using run = await startStacks({
+    ...{ cloud, records },
+    intercept: async () => {
+      throw new Error('offline');
+    },
+  });
+  expect(await run.stacks.getStacks()).toEqual([{ namespace_id: 'old', sharing_id: 'x' }]);
+  expect(await run.stacks.listAllStackItemsFromCache()).toEqual({});
+});
+
+/** The same ones in each run. */
+function randomNumbers(seed: number): () => number {
+  let state = seed;
+  return () => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state / 2_147_483_647;
+  };
+}

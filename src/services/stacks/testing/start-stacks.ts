@@ -1,0 +1,104 @@
+import { Subject } from 'rxjs';
+import { RouteClient } from '#api/route-client.ts';
+import type { RouteArgument, RouteName, RouteResult } from '#api/route-table.ts';
+import { signIn } from '#cloud/sign-in.ts';
+import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
+import { getp, type PromiseHandle, runtime } from '#mesh/services.ts';
+import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
+import { startService } from '#runtime/service-starter.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
+import type { LogoutReason } from '#services/logout/contract.ts';
+import type { StackItemsChange, StackMutationEvent, StacksService } from '../contract.ts';
+import { startStacksService } from '../start-stacks-service.ts';
+
+export const email = 'maya.lindqvist@brightwater.example';
+
+export type CallCloud = <Name extends RouteName>(
+  name: Name,
+  argument?: RouteArgument<Name>,
+) => Promise<RouteResult<Name>>;
+
+export interface StacksRun extends AsyncDisposable {
+  cloud: Cloud;
+  /** A window, as another process. */
+  window: TestProcess;
+  stacks: PromiseHandle<StacksService>;
+  /** What the service told the window. */
+  events: StackMutationEvent[];
+  items: StackItemsChange[];
+  /** What the service asked of the cloud. */
+  calls: (readonly [name: string, argument: unknown])[];
+  /** What the user does elsewhere. */
+  elsewhere: CallCloud;
+  signOut(): void;
+}
+
+export interface StacksRunOptions {
+  cloud?: Cloud;
+  /** What an earlier run has left. */
+  records?: KvNamespace;
+  /** Stands between the service and the cloud. */
+  intercept?: <Result>(call: () => Promise<Result>, name: RouteName) => Promise<Result>;
+}
+
+/** The service in the test's process, with a cloud and a user who is signed in. One at a time. */
+export async function startStacks(options: StacksRunOptions = {}): Promise<StacksRun> {
+  const { intercept = (call) => call() } = options;
+  const cloud = options.cloud ?? (await startCloud());
+  setCloudOrigin(cloud.origin);
+  Object.assign(buildSettings, {
+    stacksSyncDelayMs: 20,
+    stacksNoticeQuietMs: 10,
+    stackRequestGapMs: 1,
+  });
+  const callCloud = await callAs(cloud, email);
+  const window = startTestProcess();
+  const signOuts$ = new Subject<LogoutReason>();
+  window.provide('logout', { registerService: () => signOuts$, completeService: () => {} });
+  const calls: StacksRun['calls'] = [];
+  window.provide('hvk-api', {
+    callApiV2(name, argument) {
+      calls.push([name, argument]);
+      return intercept(() => callCloud(name, argument), name);
+    },
+  });
+  const records = options.records ?? (await createRecords());
+  const stacksOptions = {
+    records,
+    api: getp('hvk-api'),
+    getAccount: async () => ({ account_id: 'maya', email, name: { display_name: 'Maya' } }),
+    followsMigrations: async () => false,
+  };
+  await startService('stacks', () => startStacksService(stacksOptions), 'nonFatal');
+  const events: StackMutationEvent[] = [];
+  const items: StackItemsChange[] = [];
+  const { stackMutationEvents, stackItemsObservable } = window.get('stacks');
+  const following = stackMutationEvents().subscribe((event) => void events.push(event));
+  following.add(stackItemsObservable().subscribe((change) => void items.push(change)));
+  return {
+    ...{ cloud, window, calls, events, items },
+    stacks: window.getp('stacks'),
+    elsewhere: await callAs(cloud, email),
+    signOut: () => signOuts$.next('user--avatar_button'),
+    async [Symbol.asyncDispose]() {
+      following.unsubscribe();
+      signOuts$.next('auto--end');
+      runtime.discoveryInstance.remove('stacks');
+      window.stop();
+      if (!options.cloud) await cloud.close();
+    },
+  };
+}
+
+/** The cloud as one of the sample users has it, who may be somebody else. */
+export async function callAs(cloud: Cloud, user: string): Promise<CallCloud> {
+  const { accessToken } = await signIn(cloud, user);
+  const client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+  return async (name, argument) => (await client.callRoute(name, argument)).result;
+}
+
+export async function createRecords(): Promise<KvNamespace> {
+  return (await openKvStorage(':memory:'))('stacks');
+}
