@@ -44,6 +44,22 @@ test('who does not know the key is not heard', async () => {
     return text(socket).catch(() => '');
   };
   expect(await answerTo('x'.repeat(key.length))).toBe('');
+  expect(await answerTo(key.slice(1))).toBe('');
+  expect(heard).not.toHaveBeenCalled();
+
+  // Whoever never ends is cut off at once, not collected.
+  for (const beginning of ['x', key]) {
+    const socket = connect({ port, host: '127.0.0.1' }).on('error', () => {});
+    socket.write(beginning);
+    const closed = new Promise((resolve) => socket.on('close', resolve));
+    const flood = () => {
+      while (!socket.destroyed && socket.write('x'.repeat(65_536)));
+    };
+    socket.on('drain', flood);
+    flood();
+    await closed;
+    expect(socket.bytesWritten).toBeLessThan(64 * 1024 * 1024);
+  }
   expect(heard).not.toHaveBeenCalled();
   if (instance.isFirst) await instance.release();
 });

@@ -5,6 +5,7 @@ import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
 import { takeLock } from './instance-lock.ts';
+import { isOwnListener, isOwnPeer } from './local-connections.ts';
 
 /** What a second start tells the running application. */
 export interface SecondStart {
@@ -20,6 +21,11 @@ export type Instance =
 /** How long a running application may take to answer before we say that it doesn't. */
 const answerTimeMs = 10_000;
 const retryIntervalMs = 25;
+/** Characters: more than a system lets any program be started with. */
+const longestStart = 4 * 1024 * 1024;
+const longestAnswer = 64 * 1024;
+/** Others are turned away, so that nobody can fill this process with connections. */
+const mostConnections = 100;
 
 /**
  * Makes this the only running application of a user-data folder, or else tells the one that runs of
@@ -65,6 +71,7 @@ async function listen(file: string, startedAgain: (start: SecondStart) => string
     socket.setTimeout(answerTimeMs, () => socket.destroy());
     answer(socket, key, startedAgain).catch(() => socket.destroy());
   });
+  server.maxConnections = mostConnections;
   server.listen(0, '127.0.0.1');
   await once(server, 'listening');
 
@@ -78,35 +85,62 @@ async function listen(file: string, startedAgain: (start: SecondStart) => string
   };
 }
 
-/** Every user of the machine can reach the port; the key shows that it's ours. */
+/** Every user of the machine can reach the port; their id and the key show that it's ours. */
 async function answer(socket: Socket, key: string, startedAgain: (start: SecondStart) => string) {
-  const message = await readToEnd(socket);
-  const expected = Buffer.from(key);
-  const given = Buffer.from(message.slice(0, key.length));
-  if (given.length !== expected.length || !timingSafeEqual(given, expected)) socket.destroy();
-  else socket.end(`${startedAgain(JSON.parse(message.slice(key.length)))}\n`);
+  socket.on('error', () => {});
+  if (!(await isOwnPeer(socket))) {
+    socket.destroy();
+    return;
+  }
+  const message = await readToEnd(socket, { key, limit: longestStart });
+  socket.end(`${startedAgain(JSON.parse(message))}\n`);
 }
 
 async function tell(file: string, start: SecondStart): Promise<string> {
   const { port, key }: Address = JSON.parse(await readFile(file, 'utf8'));
   const socket = connect({ port, host: '127.0.0.1', allowHalfOpen: true });
   socket.setTimeout(answerTimeMs, () => socket.destroy(new Error('No answer')));
-  socket.end(key + JSON.stringify(start));
-  const answer = await readToEnd(socket);
-  if (!answer.endsWith('\n')) throw new Error('The answer was cut off');
-  return answer.slice(0, -1);
+  try {
+    await once(socket, 'connect');
+    // After a crash the port is free for everybody, and links that are handed over may sign in.
+    if (!(await isOwnListener(port))) throw new Error('Somebody else listens there');
+    socket.end(key + JSON.stringify(start));
+    const answer = await readToEnd(socket, { limit: longestAnswer });
+    if (!answer.endsWith('\n')) throw new Error('The answer was cut off');
+    return answer.slice(0, -1);
+  } finally {
+    socket.destroy();
+  }
 }
 
-/** Leaves the socket open for our own part, unlike what Node offers for reading a stream. */
-function readToEnd(socket: Socket): Promise<string> {
+/**
+ * Leaves the socket open for our own part, unlike what Node offers for reading a stream. Whoever doesn't
+ * begin with the key isn't listened to any further; the answer comes without it.
+ */
+function readToEnd(
+  socket: Socket,
+  { key = '', limit }: { key?: string; limit: number },
+): Promise<string> {
   return new Promise((resolve, reject) => {
     let text = '';
+    let isKnown = key === '';
     socket.setEncoding('utf8');
     socket.on('data', (part) => {
       text += part;
+      if (!isKnown && text.length >= key.length) {
+        if (!isSame(text.slice(0, key.length), key)) socket.destroy(new Error('Not our key'));
+        isKnown = true;
+        text = text.slice(key.length);
+      }
+      if (text.length > limit) socket.destroy(new Error('The message is too long'));
     });
-    socket.once('end', () => resolve(text));
+    socket.once('end', () => (isKnown ? resolve(text) : reject(new Error('Not our key'))));
     socket.once('error', reject);
     socket.once('close', () => reject(new Error('The connection was closed')));
   });
+}
+
+function isSame(given: string, expected: string): boolean {
+  const [one, other] = [Buffer.from(given), Buffer.from(expected)];
+  return one.length === other.length && timingSafeEqual(one, other);
 }
