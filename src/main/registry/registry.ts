@@ -6,10 +6,14 @@ import { continuousOnboardingRow } from '#services/continuous-onboarding/row.ts'
 import { discoveryProfilerRow } from '#services/discovery-profiler/row.ts';
 import { experimentationRow } from '#services/experimentation/row.ts';
 import { featureRingsRow } from '#services/feature-rings/row.ts';
+import { folderPickerRow } from '#services/folder-picker/row.ts';
 import { apiWorkerRow } from '#services/hvk-api/row.ts';
 import { keymapActionsRow } from '#services/keymap-actions/row.ts';
 import { kqzBridgeRow } from '#services/kqz-bridge/row.ts';
+import { localFileSettingsRow } from '#services/local-file-settings/row.ts';
 import { loggingRow } from '#services/logging/row.ts';
+import { fileIndexWorkerRow } from '#services/native/linux/file-index/row.ts';
+import { nativeWorkerRow } from '#services/native/row.ts';
 import { onboardingRow } from '#services/onboarding/row.ts';
 import { onboardingSurveysRow } from '#services/onboarding-surveys/row.ts';
 import { operationalMetricsRow } from '#services/operational-metrics/row.ts';
@@ -85,6 +89,11 @@ const phases: readonly Phase<Surroundings>[] = [
     [loggingRow, awaited(auditLoggingRow)],
     [awaited(featureRingsRow), awaited(experimentationRow)],
     [awaited(queryCacheRow)],
+    [
+      worker(nativeWorkerRow),
+      // Other systems have an index of their own.
+      ...(process.platform === 'linux' ? [worker(fileIndexWorkerRow)] : []),
+    ],
     [worker(searchWorkerRow)],
   ],
   // Features.
@@ -103,6 +112,8 @@ const phases: readonly Phase<Surroundings>[] = [
       stackSuggestionsRow,
       commentsRow,
       relevanceSnapshotRow,
+      folderPickerRow,
+      localFileSettingsRow,
     ],
     [updaterRow],
   ],

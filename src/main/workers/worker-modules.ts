@@ -1,5 +1,7 @@
 import type { ImportWorkerModule } from '#runtime/worker/bootstrap.ts';
 import { apiWorkerRow } from '#services/hvk-api/row.ts';
+import { fileIndexWorkerRow } from '#services/native/linux/file-index/row.ts';
+import { nativeWorkerRow } from '#services/native/row.ts';
 import { searchWorkerRow } from '#services/search/row.ts';
 import type { WorkerRow } from '#services/start-row.ts';
 import { authWorkerRow } from '#services/vesk-auth/row.ts';
@@ -8,6 +10,8 @@ import { authWorkerRow } from '#services/vesk-auth/row.ts';
 const workerRows: readonly Pick<WorkerRow, 'worker' | 'importModule'>[] = [
   authWorkerRow,
   apiWorkerRow,
+  nativeWorkerRow,
+  fileIndexWorkerRow,
   searchWorkerRow,
 ];
 
