@@ -1,3 +1,4 @@
+import { truncateSync } from 'node:fs';
 import { DatabaseSync } from 'node:sqlite';
 
 /**
@@ -7,14 +8,36 @@ import { DatabaseSync } from 'node:sqlite';
  * Node has no file locks of its own, but its database has them on every system.
  */
 export function takeLock(file: string): { release(): void } | undefined {
+  try {
+    return lock(file);
+  } catch (error) {
+    if (!isDamaged(error)) throw error;
+    // It never holds anything. Emptied, not replaced: another start may just be locking it.
+    truncateSync(file);
+    return lock(file);
+  }
+}
+
+function lock(file: string): { release(): void } | undefined {
   const database = new DatabaseSync(file, { timeout: 0 });
   try {
     database.exec('BEGIN EXCLUSIVE');
   } catch (error) {
     database.close();
     const busy = 5;
-    if (error instanceof Error && Reflect.get(error, 'errcode') === busy) return undefined;
+    if (resultCode(error) === busy) return undefined;
     throw error;
   }
   return { release: () => database.close() };
+}
+
+function isDamaged(error: unknown): boolean {
+  const malformed = 11;
+  const noDatabase = 26;
+  return [malformed, noDatabase].includes(resultCode(error));
+}
+
+/** Without the higher bits, which tell more about it. */
+function resultCode(error: unknown): number {
+  return error instanceof Error ? Number(Reflect.get(error, 'errcode')) & 0xff : 0;
 }

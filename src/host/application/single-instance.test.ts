@@ -1,4 +1,4 @@
-import { readFile, stat } from 'node:fs/promises';
+import { readFile, stat, writeFile } from 'node:fs/promises';
 import { connect } from 'node:net';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
@@ -62,4 +62,13 @@ test('who does not know the key is not heard', async () => {
   }
   expect(heard).not.toHaveBeenCalled();
   if (instance.isFirst) await instance.release();
+});
+
+test('a damaged lock keeps nobody out, and still lets one in', async () => {
+  await using folder = await temporaryFolder();
+  await writeFile(join(folder.path, 'instance.lock'), 'x'.repeat(5000));
+  const starts = ['a', 'b', 'c'].map((name) => becomeInstance(folder.path, start(name), () => ''));
+  const instances = await Promise.all(starts);
+  expect(instances.filter((instance) => instance.isFirst)).toHaveLength(1);
+  for (const instance of instances) if (instance.isFirst) await instance.release();
 });
