@@ -2023,6 +2023,7 @@ export interface Messages {
   expand: never;
   expand_nav_aria: never;
   extension_call_to_action: never;
+  extension_port_taken: never;
   extension_settings_button: never;
   extension_success_ask_content_description: never;
   extension_success_ask_content_title: never;
@@ -3248,6 +3249,7 @@ export interface Messages {
   settings_vesk_as_new_tab_subtitle: never;
   settings_vesk_version_copy_text: 'appVersion';
   settings_visit_help_center: never;
+  settings_were_damaged: never;
   settings_worker_health: never;
   setup_checklist_item_completed: never;
   setup_checklist_success_subtitle: never;
@@ -3594,6 +3596,11 @@ export interface Messages {
   stacks_suggestion_dismiss_reason_learning: never;
   stacks_suggestion_dismiss_reason_not_relevant: never;
   stacks_typeahead_default_title: never;
+  start_failed: 'count';
+  start_failed_disk_full: never;
+  start_failed_no_access: never;
+  start_failed_other: never;
+  start_failed_title: never;
   subdomain_connect_label: 'displayName';
   successfully_removed_sharing_member: never;
   suggested_invites: never;
