@@ -2,7 +2,7 @@ import { vanillaExtractPlugin } from '@vanilla-extract/vite-plugin';
 import react from '@vitejs/plugin-react';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { findChromium } from './scripts/find-chromium.mjs';
+import { findChromium } from './src/host/find-chromium.mjs';
 import { styleName } from './src/ui/design/style-names.ts';
 
 const root = process.getuid?.() === 0;

@@ -4,6 +4,7 @@ const isTerminal = process.stdout.isTTY === true;
 const checks = {
   Types: ['node_modules/typescript/bin/tsc', '--noEmit', '--pretty', String(isTerminal)],
   Lint: ['node_modules/@biomejs/biome/bin/biome', 'ci', `--colors=${isTerminal ? 'force' : 'off'}`],
+  Imports: ['scripts/check-imports.ts'],
   Build: ['scripts/run.mjs', 'build'],
 };
 

@@ -1,7 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
-import { findChromium } from './find-chromium.mjs';
+import { findChromium } from '../src/host/find-chromium.mjs';
 import { oneAtATime } from './one-at-a-time.mjs';
 
 /** Debian's names of the packages and a file that each brings: a program in PATH or a whole path. */

@@ -30,7 +30,7 @@ setTimeout(endEarly, timeLimitMinutes * 60_000).unref();
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, endEarly);
 
 const [failedChecks] = await Promise.all([
-  filters.length > 0 ? [] : runChecks(checks, ['Types', 'Lint', 'Build']),
+  filters.length > 0 ? [] : runChecks(checks, ['Types', 'Lint', 'Imports', 'Build']),
   runTests(),
 ]);
 

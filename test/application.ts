@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
-import { findChromium } from '../scripts/find-chromium.mjs';
+import { findChromium } from '#host/find-chromium.mjs';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 
 const root = join(import.meta.dirname, '..');

@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
-import { findChromium } from '../scripts/find-chromium.mjs';
+import { findChromium } from '#host/find-chromium.mjs';
 import { temporaryFolder } from './desktop.ts';
 import { startHostApp } from './host-app/start-host-app.ts';
 

@@ -6,10 +6,10 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { chromium, type Page } from 'playwright-core';
 import { decideSignIn } from '#cloud/sign-in.ts';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
+import { findChromium } from '#host/find-chromium.mjs';
 import { startApplication } from '#test/application.ts';
 import { type Desktop, openDesktop, temporaryFolder } from '#test/desktop.ts';
 import { noteOpenedAddress } from '#test/note-opened-address.ts';
-import { findChromium } from '../find-chromium.mjs';
 import type { Measurement } from './figure.ts';
 
 const rounds = 5;

@@ -1,7 +1,6 @@
 import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { Subject } from 'rxjs';
-import { findChromium } from '../../../scripts/find-chromium.mjs';
 import { ApplicationEnd } from '../application/application-end.ts';
 import { readEntryPort, writeEntryPort } from '../application/entry-port.ts';
 import { type BrowserSettings, createHostApp } from '../application/host-app.ts';
@@ -9,6 +8,7 @@ import { createOpenedLinks } from '../application/opened-links.ts';
 import { becomeInstance, type SecondStart } from '../application/single-instance.ts';
 import { browserArguments, browserEnvironment } from '../browser/browser-arguments.ts';
 import { keepBrowser } from '../browser/browser-keeper.ts';
+import { findChromium } from '../find-chromium.mjs';
 import type { Host, ProcessMetrics, Rectangle } from '../host.ts';
 import type { HostOptions } from '../host-options.ts';
 import { startPageServer } from '../pages/page-server.ts';

@@ -14,6 +14,7 @@ import { EmployeeOverride } from './employee-override.ts';
 import { loginPathWithReturn } from './login-path.ts';
 import { SignIn } from './sign-in.ts';
 import { SignInPeriod } from './sign-in-period.ts';
+import { followSignInState } from './sign-in-state.ts';
 import { cleanUpAfterLogout } from './sign-out.ts';
 import { SignedInAccount } from './signed-in-account.ts';
 import { computeAndSubmitRtt, type TimingContext } from './timing-signature.ts';
@@ -126,6 +127,7 @@ export async function startAuthService(
       getUpdaterId: () => account.getUpdaterId(),
       clearRarorodazOverride: () => override.clearRarorodazOverride(),
       listen: () => states.listen(),
+      listenForSignIn: () => followSignInState(states, account.listenForAccount()),
       listenForAccount: () => account.listenForAccount(),
       listenForAccountIds: () => account.listenForAccountIds(),
       listenForRarorodazOverride: () => override.listenForRarorodazOverride(),

@@ -1,4 +1,4 @@
-import { distinctUntilChanged, filter, type Observable, Subject } from 'rxjs';
+import { defer, distinctUntilChanged, filter, type Observable, Subject, startWith } from 'rxjs';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { AuthState } from './contract.ts';
 
@@ -7,6 +7,7 @@ const log = tagged('service-auth');
 /** Tells everybody how far the sign-in is. */
 export class AuthStates {
   readonly #states$ = new Subject<AuthState>();
+  #last: AuthState | undefined;
 
   /** Each time that there are new tokens, also when there were some before. */
   readonly completions$: Observable<AuthState> = this.#states$.pipe(
@@ -15,7 +16,13 @@ export class AuthStates {
 
   announce(state: AuthState): void {
     void log.infoRemoteNoPii('emitAuthenticationState', JSON.stringify(state));
+    this.#last = state;
     this.#states$.next(state);
+  }
+
+  /** The same after what was announced last; undefined when that is nothing. */
+  follow(): Observable<AuthState | undefined> {
+    return defer(() => this.listen().pipe(startWith(this.#last)));
   }
 
   /** What is announced from now on, without repeats. */

@@ -15,6 +15,15 @@ export type AuthState =
         | 'could-not-refresh-token';
     };
 
+/** How far the sign-in is, and whose it is. */
+export interface SignInState {
+  status: AuthState['status'];
+  /** Stays as it was while a new sign-in is under way. */
+  isSignedIn: boolean;
+  /** Missing too while the cloud hasn't told it yet. */
+  account?: Account;
+}
+
 export interface AuthenticationData {
   accessToken: string;
   refreshToken: string;
@@ -111,6 +120,8 @@ export interface VeskAuthService {
   clearRarorodazOverride(): Promise<void>;
   /** Replays nothing: what is announced from now on. */
   listen(): Observable<AuthState>;
+  /** The present state first, then each change. */
+  listenForSignIn(): Observable<SignInState>;
   /** The last account first; undefined when nobody is signed in. */
   listenForAccount(): Observable<Account | undefined>;
   listenForAccountIds(): Observable<AccountIds | undefined>;

@@ -3,21 +3,21 @@ import { lazy, Suspense, useEffect, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { EnvironmentProvider } from '#runtime/environment-provider.tsx';
-import { useFeatureFlagsLoaded } from '#runtime/flags/store.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { useAuthStatus, useIsSignedIn } from '#runtime/service-clients/auth-status.ts';
 import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
 import { AppearanceContext } from '#ui/design/theme/appearance.ts';
-import { SurveyIntegration } from '#ui/page-services/survey-integration.tsx';
-import { AppAnimationContext } from '#ui/settings-store/app-animation-context.tsx';
-import { useIsDarkMode, useReducedMotion } from '#ui/settings-store/use-appearance.ts';
+import { useFeatureFlagsLoaded } from '#ui/page/flags/flag-store.ts';
+import { SurveyIntegration } from '#ui/page/services/survey-integration.tsx';
+import { AppAnimationContext } from '#ui/page/settings/app-animation-context.tsx';
+import { useIsDarkMode, useReducedMotion } from '#ui/page/settings/use-appearance.ts';
+import { useIsSignedIn, useSignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import './app-shell.css.ts';
+import { QueryCachePersistenceProvider } from '#ui/page/queries/query-cache-persistence-provider.tsx';
 import { CrashBoundary } from './crash-boundary.tsx';
 import { DesktopDragBar } from './drag-bar.tsx';
 import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
 import { LoginScreen } from './login/login-screen.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
-import { QueryCachePersistenceProvider } from './query-cache/query-cache-persistence-provider.tsx';
 import { isLauncherWindow } from './start/window-kind.ts';
 import { VersionBanner } from './version-banner.tsx';
 
@@ -65,7 +65,7 @@ export function AppShell({ onFirstRender }: AppShellProps) {
 
 function Content() {
   const { t } = useTranslation();
-  const status = useAuthStatus();
+  const status = useSignInStatus();
   const isSignedIn = useIsSignedIn();
   const areFlagsLoaded = useFeatureFlagsLoaded();
   const [showWelcomeLoading, setShowWelcomeLoading] = useState<boolean>();

@@ -5,8 +5,14 @@ import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts
 import { FailurePage } from './pages/failure-page.tsx';
 import { processName } from './start/window-kind.ts';
 
+export interface CrashBoundaryProps {
+  children: ReactNode;
+  /** In place of what has failed; a page that says so when it is missing. */
+  fallback?: ReactNode;
+}
+
 /** Without it a failure outside of the pages would leave an empty window. */
-export class CrashBoundary extends Component<{ children: ReactNode }, { hasFailed: boolean }> {
+export class CrashBoundary extends Component<CrashBoundaryProps, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 
   static getDerivedStateFromError() {
@@ -22,6 +28,7 @@ export class CrashBoundary extends Component<{ children: ReactNode }, { hasFaile
   }
 
   override render(): ReactNode {
-    return this.state.hasFailed ? <FailurePage /> : this.props.children;
+    const { children, fallback = <FailurePage /> } = this.props;
+    return this.state.hasFailed ? fallback : children;
   }
 }

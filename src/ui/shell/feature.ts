@@ -3,13 +3,17 @@ import type { ComponentType } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 
 /**
- * How a feature joins the application: the default export of `src/ui/<feature>/feature.tsx`. Nothing
- * else has to know of it.
+ * How a feature joins the application: the default export of `src/ui/features/<feature>/feature.tsx`.
+ * Nothing else has to know of it. This module is loaded with the first page, so everything else of the
+ * feature stands behind a `load`.
  */
 export interface Feature {
-  routes: readonly FeatureRoute[];
+  routes?: readonly FeatureRoute[];
   /** Its row in the navigation of the main window. */
   navigationRow?: NavigationRow;
+  settingsTabs?: readonly SettingsTab[];
+  /** What stands around every page of a window, such as a dialog that a shortcut opens anywhere. */
+  surroundings?: readonly Surrounding[];
 }
 
 export interface FeatureRoute {
@@ -17,8 +21,11 @@ export interface FeatureRoute {
   path: string;
   /** The page's module, loaded when the user first goes there. */
   load: () => Promise<{ Page: ComponentType }>;
-  window?: 'main' | 'launcher';
+  window?: FeatureWindow;
 }
+
+/** "main" when it isn't said. */
+type FeatureWindow = 'main' | 'launcher';
 
 export interface NavigationRow {
   to: string;
@@ -34,6 +41,24 @@ export interface NavigationRow {
   isAtEnd?: boolean;
 }
 
-const modules = import.meta.glob<{ default: Feature }>('../*/feature.tsx', { eager: true });
+export interface SettingsTab {
+  /** In the address: "/settings/general". */
+  id: string;
+  titleKey: PlainMessageKey;
+  /** Tabs stand in ascending order. */
+  order: number;
+  load: () => Promise<{ Tab: ComponentType }>;
+}
+
+export interface Surrounding {
+  /** Unique in the feature. */
+  id: string;
+  load: () => Promise<{ Surrounding: ComponentType }>;
+  window?: FeatureWindow;
+}
+
+const modules = import.meta.glob<{ default: Feature }>('../features/*/feature.tsx', {
+  eager: true,
+});
 
 export const features: readonly Feature[] = Object.values(modules).map((module) => module.default);

@@ -6,13 +6,14 @@ import { setEnvironmentContext } from '#runtime/environment.ts';
 import { EnvironmentProvider } from '#runtime/environment-provider.tsx';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
+import { provideAccounts } from '#ui/page/sign-in/testing/provide-accounts.ts';
 import { useSettingsSectionVisibility } from './settings-section-visibility.ts';
 
 test('only the maker’s own people see the internal settings', async () => {
   setEnvironmentContext({ surface: 'desktop', buildChannel: 'production' } as never);
   const account = (email: string): Account => ({ account_id: '1', email });
   const account$ = new BehaviorSubject(account('maya@brightwater.example'));
-  startTestProcess().provide('vesk-auth', { listenForAccount: () => account$ });
+  provideAccounts(startTestProcess(), account$);
   const { result } = await renderHook(useSettingsSectionVisibility, {
     wrapper: EnvironmentProvider,
   });

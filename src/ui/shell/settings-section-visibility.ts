@@ -1,8 +1,8 @@
 import { isDevelopmentRun } from '#runtime/environment.ts';
 import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
-import { useAccount } from '#ui/account/use-account.ts';
-import { useFeatureEnabled } from '#ui/flags/use-feature.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 
 /** Which tabs of the settings this user sees, and which sections of them. */
 export interface SettingsSectionVisibility {

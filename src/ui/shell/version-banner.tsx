@@ -1,7 +1,7 @@
 import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
-import { useAccount } from '#ui/account/use-account.ts';
-import { useSettings } from '#ui/settings-store/settings-store.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import * as styles from './app-shell.css.ts';
 
 /** Which build this is, for those who are asked about it. */

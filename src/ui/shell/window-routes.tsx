@@ -8,6 +8,7 @@ import { PageNotFound } from './pages/page-not-found.tsx';
 import { upcomingRoutes } from './pages/upcoming-routes.tsx';
 import { isLauncherWindow } from './start/window-kind.ts';
 import { useTrackCurrentPath } from './state/current-path.ts';
+import { Surroundings } from './surroundings.tsx';
 import {
   useErrorContextPath,
   useIsHandedOver,
@@ -19,7 +20,7 @@ import { useUpdateCheckSnackbars } from './use-update-check-snackbars.ts';
 const ownWindow = isLauncherWindow ? 'launcher' : 'main';
 
 const featureRoutes = features
-  .flatMap((feature) => feature.routes)
+  .flatMap((feature) => feature.routes ?? [])
   .filter((route) => (route.window ?? 'main') === ownWindow);
 
 /** Pages of features that are still to come, and what the user sees where there is no page. */
@@ -51,7 +52,12 @@ function WindowRoot() {
   useErrorContextPath();
   useTrackCurrentPath();
   useUpdateCheckSnackbars();
-  return isLauncherWindow ? <LauncherLayout /> : <MainLayout />;
+  return (
+    <>
+      {isLauncherWindow ? <LauncherLayout /> : <MainLayout />}
+      <Surroundings />
+    </>
+  );
 }
 
 /** The main window shows it. The launcher has to have something when the user comes back to it. */

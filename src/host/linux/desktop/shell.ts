@@ -3,7 +3,7 @@ import { once } from 'node:events';
 import { access } from 'node:fs/promises';
 import { dirname, resolve as resolvePath } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { findChromium } from '../../../../scripts/find-chromium.mjs';
+import { findChromium } from '../../find-chromium.mjs';
 import type { HostShell } from '../../host.ts';
 import type { Bus } from './message-bus.ts';
 import { runProgram } from './run-program.ts';

@@ -1,5 +1,5 @@
 import trello from 'simple-icons/icons/trello.svg?raw';
-import { ProductGlyph } from '#ui/shell/product-glyph.tsx';
+import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
 import { outlineParts } from '../drawing/brand-drawings.tsx';
 import { type Drawing, linear } from '../drawing/drawing.tsx';
 import { createLogo } from './connector-logo.tsx';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
-import { useAccount } from '#ui/account/use-account.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Snackbar } from '#ui/design/snackbar/snackbar.tsx';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { ErrorDetailsModal } from './error-details-modal.tsx';
 
 export interface ErrorSnackbarProps {

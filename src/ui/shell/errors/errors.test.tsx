@@ -8,6 +8,7 @@ import { getRecentErrors } from '#runtime/errors/recent-errors.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { provideAccounts } from '#ui/page/sign-in/testing/provide-accounts.ts';
 import { useSpinnerWatchdog } from './use-spinner-watchdog.ts';
 
 const account = new BehaviorSubject<Account>({
@@ -16,7 +17,7 @@ const account = new BehaviorSubject<Account>({
 });
 const exit = vi.fn(async (..._call: unknown[]) => {});
 const main = startTestProcess();
-main.provide('vesk-auth', { listenForAccount: () => account as never });
+provideAccounts(main, account as never);
 main.provide('setting-actions', { exit });
 
 afterEach(() => vi.useRealTimers());

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
-import { useAccount } from '#ui/account/use-account.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { Text } from '#ui/design/text/text.tsx';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { ErrorDetailsModal } from './error-details-modal.tsx';
 
 export interface FatalErrorModalProps {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { AuthStatus } from '#runtime/service-clients/auth-status.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
+import type { SignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import { attemptDesktopAutoLogin } from './attempt-desktop-auto-login.ts';
 import { LoginSplash, type LoginStage } from './login-splash.tsx';
 import { useNetworkAwarenessCheck } from './network-checks.tsx';
@@ -11,7 +11,7 @@ const log = tagged('login-screen');
 const AUTO_LOGIN_LIMIT_MS = 3000;
 
 export interface LoginScreenProps {
-  status: AuthStatus;
+  status: SignInStatus;
   errorText: string;
   onLogin: () => void;
   /** Undefined until it is known whether the welcome is to be played. */
@@ -65,7 +65,7 @@ export function LoginScreen({
   );
 }
 
-function stageOf(status: AuthStatus): LoginStage {
+function stageOf(status: SignInStatus): LoginStage {
   if (status === 'error') return 'error';
   return status === 'finishing' || status === 'complete' || status === 'initializing'
     ? 'logging_in'

@@ -9,7 +9,7 @@ import { Text } from '#ui/design/text/text.tsx';
 import { Title } from '#ui/design/text/title.tsx';
 import { ThemeContainer } from '#ui/design/theme/theme-container.tsx';
 import { ThemeProvider } from '#ui/design/theme/theme-provider.tsx';
-import { ProductGlyph } from '../product-glyph.tsx';
+import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
 import * as styles from './login.css.ts';
 import { reportBeforeSignIn } from './report-before-sign-in.ts';
 

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import { buildSettings } from '#runtime/build-settings.ts';
-import type { AuthStatus } from '#runtime/service-clients/auth-status.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import type { SignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import { LoginScreen } from './login-screen.tsx';
 import { useNetworkProbe } from './use-network-probe.ts';
 
@@ -32,7 +32,7 @@ beforeEach(() => {
 });
 
 /** As the application's root does it. */
-function Host({ status, onLogin }: { status: AuthStatus; onLogin: () => void }) {
+function Host({ status, onLogin }: { status: SignInStatus; onLogin: () => void }) {
   const [showWelcomeLoading, setShowWelcomeLoading] = useState<boolean>();
   return (
     <LoginScreen
@@ -45,10 +45,11 @@ function Host({ status, onLogin }: { status: AuthStatus; onLogin: () => void }) 
   );
 }
 
-async function openLogin(status: AuthStatus) {
+async function openLogin(status: SignInStatus) {
   const onLogin = vi.fn();
   const screen = await renderInTheme(<Host status={status} onLogin={onLogin} />);
-  const setStatus = (next: AuthStatus) => screen.rerender(<Host status={next} onLogin={onLogin} />);
+  const setStatus = (next: SignInStatus) =>
+    screen.rerender(<Host status={next} onLogin={onLogin} />);
   return { screen, onLogin, setStatus };
 }
 

@@ -1,5 +1,5 @@
 import { useEffect, useMemo } from 'react';
-import { useIsDarkMode } from '#ui/settings-store/use-appearance.ts';
+import { useIsDarkMode } from '#ui/page/settings/use-appearance.ts';
 import { VectorAnimation } from '../vector-animation.tsx';
 import * as styles from './login.css.ts';
 import { reportBeforeSignIn } from './report-before-sign-in.ts';

@@ -8,13 +8,13 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName, getInitials, getShortDisplayName } from '#runtime/text/person-name.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
-import { useAccount } from '#ui/account/use-account.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
 import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
-import { DropdownMenu, type DropdownMenuItem } from './dropdown-menu.tsx';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import * as styles from './global-navigation.css.ts';
 import { useFeatureRingName } from './use-feature-ring-name.ts';
 

@@ -6,7 +6,7 @@ import { Drawer } from '#ui/design/drawer/drawer.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { useMediaQuery } from '#ui/settings-store/use-media-query.ts';
+import { useMediaQuery } from '#ui/page/settings/use-media-query.ts';
 import { useCorvaneSidePanel } from '../state/side-panel.ts';
 import * as styles from './corvane-side-panel.css.ts';
 

@@ -5,8 +5,9 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName, getInitials } from '#runtime/text/person-name.ts';
-import { useAccount } from '#ui/account/use-account.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { exitApp } from '../exit/exit-clients.ts';
 import { AccountMenu } from './account-menu.tsx';
 import * as styles from './global-navigation.css.ts';
@@ -67,8 +68,7 @@ function AvatarButton({ showTooltip, isCollapsed, ...others }: AvatarButtonProps
   const name = account ? getDisplayName(account) : '';
   return (
     <NavigationTooltip title={t('account')} ariaDescription="" isDisabled={!showTooltip}>
-      <button
-        type="button"
+      <StylelessButton
         {...others}
         className={styles.globalNavAvatarButton}
         data-testid="avatar-container"
@@ -78,7 +78,7 @@ function AvatarButton({ showTooltip, isCollapsed, ...others }: AvatarButtonProps
           {getInitials(name)}
         </Avatar>
         {!isCollapsed && <span className={styles.accountNameSection}>{t('account')}</span>}
-      </button>
+      </StylelessButton>
     </NavigationTooltip>
   );
 }

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react';
 import type { MouseEvent, ReactNode, Ref } from 'react';
 import { useMatch, useNavigate } from 'react-router';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { textOfNode } from '#ui/design/text/text-of-node.ts';
 import * as styles from './global-navigation.css.ts';
@@ -75,8 +76,7 @@ export function GlobalNavLink({
         isDisabled={!showTooltip}
         onDisplayed={onTooltipShown}
       >
-        <button
-          type="button"
+        <StylelessButton
           id={`vesk-sidebar-${navTab}-button`}
           data-testid={`NavTab-${navTab}`}
           className={styles.globalNavLinkItem}
@@ -101,7 +101,7 @@ export function GlobalNavLink({
           {!isCollapsed && <span className={styles.globalNavLinkItemContent}>{label}</span>}
           {!isCollapsed && hasNotificationBadge && textBadge}
           {!isCollapsed && withIconEnd}
-        </button>
+        </StylelessButton>
       </NavigationTooltip>
     </li>
   );

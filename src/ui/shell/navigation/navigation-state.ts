@@ -1,5 +1,5 @@
 import { atom } from 'jotai';
-import { readLocalStorageJson } from '#ui/settings-store/local-settings.ts';
+import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
 
 const storageKey = 'globalNavIsCollapsed';
 const isNarrow = () => innerWidth < 800;

@@ -5,6 +5,7 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { provideAccounts } from '#ui/page/sign-in/testing/provide-accounts.ts';
 
 const maya: Account = {
   account_id: 'a',
@@ -15,7 +16,7 @@ const account = new BehaviorSubject<Account>(maya);
 /** What the main process was asked for, in order. */
 const calls: unknown[] = [];
 const main = startTestProcess();
-main.provide('vesk-auth', { listenForAccount: () => account as never });
+provideAccounts(main, account as never);
 main.provide('product-logging', {
   reportQepEvent: async (event) => {
     calls.push(event.properties?.veskAvatarOptionType);

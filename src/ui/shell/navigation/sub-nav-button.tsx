@@ -1,6 +1,7 @@
 import type { MouseEvent, ReactNode } from 'react';
 import { useMatch, useNavigate } from 'react-router';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Text, type TextProps } from '#ui/design/text/text.tsx';
 import { Truncate } from '#ui/design/truncate/truncate.tsx';
@@ -53,8 +54,7 @@ export function SubNavButton({
     : { tooltipControlProps: { placement: 'right' as const, openDelay: 500, isPortaled: true } };
   return (
     <li className={styles.globalNavListItem}>
-      <button
-        type="button"
+      <StylelessButton
         data-testid={`NavTab-${navTab}`}
         aria-current={isActive ? 'page' : undefined}
         aria-disabled={isTitleBlurred || undefined}
@@ -83,7 +83,7 @@ export function SubNavButton({
         >
           <Truncate {...tooltip}>{title}</Truncate>
         </Text>
-      </button>
+      </StylelessButton>
       {rightSide}
     </li>
   );

@@ -4,19 +4,19 @@ import { loadTranslationBundles, resolveLocale } from '#i18n/locale-choice.ts';
 import { get, getp } from '#mesh/services.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
-import { initFeatureFlags } from '#runtime/flags/store.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { configureLogReporters } from '#runtime/logging/configure.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
-import { initAuthStatus } from '#runtime/service-clients/auth-status.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { startPageServices } from '#ui/page-services/start-page-services.ts';
+import { startPageServices } from '#ui/page/services/start-page-services.ts';
 import { connectToMesh } from './connect-to-mesh.ts';
 import { setUpCrashReporting } from './crash-reporting.ts';
 import { recordTiming } from './record-timing.ts';
 import { ownWindow, processName } from './window-kind.ts';
 
+const log = tagged('start-renderer');
 /** The interface doesn't wait longer than this for the user's language. */
 const textsTimeLimitMs = 500;
 
@@ -38,8 +38,7 @@ export async function startRenderer(): Promise<void> {
   setUpCrashReporting();
 
   void startPageServices();
-  void initAuthStatus();
-  void initFeatureFlags();
+  refreshAccessToken();
   configureLogReporters();
 
   const rootElement = requireValue(document.getElementById('root'), '#root');
@@ -60,4 +59,11 @@ function markStartupFinished(): void {
   getp('pelloc-timing-bus')
     .markStartupFinished(processName, performance.now())
     .catch(() => {});
+}
+
+/** Early, so that the first calls of the cloud needn't wait for it. */
+function refreshAccessToken(): void {
+  getp('vesk-auth')
+    .checkAndRefreshAccessToken()
+    .catch((error: unknown) => log.warnRemoteNoPii('Failed to refresh the access token', error));
 }

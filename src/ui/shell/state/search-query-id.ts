@@ -1,7 +1,7 @@
 import { atom, useAtom } from 'jotai';
 import { useCallback } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
-import { readLocalStorageJson } from '#ui/settings-store/local-settings.ts';
+import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
 
 const log = tagged('search-query-id');
 const storageKey = 'searchQueryId';

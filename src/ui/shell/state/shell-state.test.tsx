@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { MemoryRouter, useNavigate } from 'react-router';
 import { afterEach, expect, test, vi } from 'vitest';
 import { render, renderHook } from 'vitest-browser-react';
-import { readLocalStorageJson } from '#ui/settings-store/local-settings.ts';
+import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
 import { downloadImage } from './download-image.ts';
 import { usePageScrolled } from './page-scroll.ts';
 import { useSearchQueryId } from './search-query-id.ts';

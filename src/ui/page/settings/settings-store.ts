@@ -1,0 +1,50 @@
+import { type Atom, atom, useAtomValue } from 'jotai';
+import { useMemo } from 'react';
+import { tap } from 'rxjs';
+import { get, getp } from '#mesh/services.ts';
+import type { SettingKey, Settings } from '#services/settings/contract.ts';
+import { followed } from '../followed.ts';
+import { storeLocalSettings } from './local-settings.ts';
+import { settingsKeys } from './settings-keys.ts';
+
+/** Undefined until the first settings have arrived. */
+const settingsAtom = followed(
+  () =>
+    get('settings')
+      .listenForSettings(settingsKeys)
+      .pipe(tap((changes) => 'enableDarkMode' in changes && storeLocalSettings(changes))),
+  undefined as Partial<Settings> | undefined,
+  (settings, changes: Partial<Settings>) => ({ ...settings, ...changes }),
+);
+
+/** One for each setting, so that a component depends only on those it reads. */
+const settingAtoms = Object.fromEntries(
+  settingsKeys.map((key) => [key, atom((get) => get(settingsAtom)?.[key])]),
+) as Partial<Record<SettingKey, Atom<Settings[SettingKey] | undefined>>>;
+
+const haveArrivedAtom = atom((get) => get(settingsAtom) !== undefined);
+
+/**
+ * The user's settings by name, null until they have arrived. What this window sets comes back to it
+ * as to all others.
+ */
+export function useSettings<Key extends SettingKey>(...keys: Key[]) {
+  const names = keys.join();
+  const chosen = useMemo(
+    () =>
+      atom((get) => {
+        if (!get(haveArrivedAtom)) return null;
+        const values = names.split(',').map((name) => {
+          const source = settingAtoms[name as SettingKey];
+          return [name, source && get(source)];
+        });
+        return Object.fromEntries(values) as Partial<Pick<Settings, Key>>;
+      }),
+    [names],
+  );
+  return { settings: useAtomValue(chosen), set: setSetting };
+}
+
+export function setSetting<Key extends SettingKey>(key: Key, value: Settings[Key]): Promise<void> {
+  return getp('settings').set(key, value);
+}
