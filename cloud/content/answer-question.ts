@@ -68,7 +68,7 @@ function toSource(document: DocumentInfo): Source {
 }
 
 function findSources(store: RequestContext['store'], words: ReadonlySet<string>): Source[] {
-  return new Workspace(store).search([...words].join(' '), [], 12).map(({ item }) => ({
+  return new Workspace(store).search([...words].join(' '), { limit: 12 }).map(({ item }) => ({
     document: { uuid: item.id, title: item.title, url: item.url, body: item.body },
     passages: passagesOf(item.body),
   }));

@@ -1,15 +1,17 @@
+import { connectors } from '../apps/connector-routes.ts';
+import { calendar } from '../calendar/calendar-part.ts';
 import type { CloudPart } from '../cloud-part.ts';
+import { files } from '../files/file-routes.ts';
+import { search } from '../search/search-part.ts';
+import { stacks } from '../stacks/stacks-part.ts';
 import { conversations } from './conversations.ts';
-import { files } from './files.ts';
 import { persistentStore } from './persistent-store.ts';
-import { search } from './search.ts';
-import { stacks } from './stacks.ts';
-import { connectors } from './work-apps.ts';
 
 /** What the cloud can do with the contents of the workspace, which the search prepares. */
 export const contentParts: readonly CloudPart[] = [
   search,
   connectors,
+  calendar,
   files,
   stacks,
   conversations,

@@ -20,6 +20,11 @@ export type Fault = (
 ) & {
   /** How many requests it happens to; all of them unless told. */
   times?: number;
+  /**
+   * Only to requests that mention this text: the id of a connection, a conversation or a stack, as the
+   * route names it.
+   */
+  about?: string;
 };
 
 /** A route by its name; anything else by its path, such as "/oauth2/token". */

@@ -17,10 +17,11 @@ export class Faults {
 
   async apply(
     target: string,
+    request: Request,
     signal: AbortSignal,
     answer: () => Promise<Response>,
   ): Promise<Response> {
-    const fault = this.#take(target);
+    const fault = await this.#take(target, request);
     switch (fault?.kind) {
       case undefined:
         return answer();
@@ -40,7 +41,9 @@ export class Faults {
     }
   }
 
-  #take(target: string): Fault | undefined {
+  async #take(target: string, request: Request): Promise<Fault | undefined> {
+    const about = this.#faults.get(target)?.about;
+    if (about && !Buffer.from(await request.clone().arrayBuffer()).includes(about)) return;
     const fault = this.#faults.get(target);
     if (fault?.times !== undefined) {
       if (fault.times <= 1) this.#faults.delete(target);

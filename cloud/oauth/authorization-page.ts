@@ -1,6 +1,5 @@
-import { randomBytes } from 'node:crypto';
 import type { CloudTeam, CloudUser } from '../sample-team.ts';
-import { pageStyle } from './page-style.ts';
+import { escapeHtml, htmlPage } from '../server/html-page.ts';
 
 /** The user picks who they are, and whether the application may act for them. */
 export function authorizationPage(
@@ -10,7 +9,7 @@ export function authorizationPage(
 ): Response {
   const name = escapeHtml(applicationName);
   const choices = users.map((user, index) => userChoice(user, index === 0)).join('');
-  return page(
+  return htmlPage(
     `Sign in to ${name}`,
     `<form method="post">
       <h1>Sign in to ${name}</h1>
@@ -40,7 +39,7 @@ export function authorizationPage(
 }
 
 export function refusalPage(reason: string): Response {
-  return page(
+  return htmlPage(
     "That didn't work",
     `<h1>That didn't work</h1>
     <p>${escapeHtml(reason)}</p>
@@ -66,34 +65,4 @@ function userChoice(user: CloudUser, isChecked: boolean): string {
 /** In the language itself. */
 function languageName(locale: string): string {
   return new Intl.DisplayNames(locale, { type: 'language' }).of(locale) ?? locale;
-}
-
-function page(title: string, content: string, script: string, status = 200): Response {
-  const nonce = randomBytes(16).toString('base64');
-  const html = `<!doctype html>
-<html lang="en">
-<head>
-  <meta charset="utf-8">
-  <meta name="viewport" content="width=device-width">
-  <title>${title}</title>
-  <style nonce="${nonce}">${pageStyle}</style>
-</head>
-<body>
-  <main>${content}</main>
-  <script nonce="${nonce}">${script}</script>
-</body>
-</html>`;
-  return new Response(html, {
-    status,
-    headers: {
-      'content-type': 'text/html; charset=utf-8',
-      'cache-control': 'no-store',
-      // Another page could otherwise show this one invisibly and catch the click on "Allow".
-      'content-security-policy': `default-src 'none'; style-src 'nonce-${nonce}'; script-src 'nonce-${nonce}'; frame-ancestors 'none'`,
-    },
-  });
-}
-
-function escapeHtml(text: string): string {
-  return text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
 }

@@ -33,7 +33,7 @@ export function createRequestAnswerer(state: CloudState, parts: readonly CloudPa
       return page(request, context);
     };
     const response = await state.faults
-      .apply(route?.name ?? pathname, signal, respond)
+      .apply(route?.name ?? pathname, request, signal, respond)
       .catch((error) => (signal.aborted ? hungUp() : errorResponse(error)));
     response.headers.set(requestIdHeader, requestId);
     return response;

@@ -3,6 +3,7 @@ import { apiV2Routes } from '#api/route-table.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
+import { toHeaderJson, toJson } from './json.ts';
 
 type Handler = (argument: never, context: RequestContext) => unknown;
 
@@ -56,19 +57,4 @@ function parseArgument(text: string): object {
 
 function json(text: string): Response {
   return new Response(text, { headers: { 'content-type': 'application/json' } });
-}
-
-/** Revisions and other integers of 64 bits become texts. */
-function toJson(value: unknown): string {
-  return JSON.stringify(value ?? null, (_, member) =>
-    typeof member === 'bigint' ? member.toString() : member,
-  );
-}
-
-/** Headers hold only ASCII. */
-function toHeaderJson(value: unknown): string {
-  return toJson(value).replace(
-    /[\u007f-\uffff]/g,
-    (character) => `\\u${character.charCodeAt(0).toString(16).padStart(4, '0')}`,
-  );
 }

@@ -62,7 +62,7 @@ it('carries files and what is said about them', async () => {
 
 it.each([
   ['/2/stacks/clone_stack', {}, 409, { '.tag': 'stack_is_gone', since: '2' }],
-  ['/2/files/copy', {}, 501, { '.tag': 'not_implemented_here', route: 'filesCopy' }],
+  ['/2/coding_agent/control', {}, 501, { '.tag': 'not_implemented_here' }],
   ['/2/nothing/at_all', {}, 404, { '.tag': 'not_found' }],
   ['/2/files/upload', { authorization: '' }, 401, { '.tag': 'missing_credentials' }],
   ['/2/files/upload', { authorization: 'Basic %' }, 401, { '.tag': 'invalid_client' }],

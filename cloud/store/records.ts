@@ -36,6 +36,13 @@ export class Records<Value> {
       .map(readRecord<Value>);
   }
 
+  count(): number {
+    const row = this.#store
+      .prepare('SELECT count(*) AS count FROM records WHERE kind = ? AND owner = ?')
+      .get(this.#kind, this.#owner);
+    return Number(row?.count);
+  }
+
   /** Replaces the record, if there is one. */
   put(id: string, value: Value): StoredRecord<Value> {
     const revision = this.#store.nextRevision();
@@ -56,6 +63,12 @@ export class Records<Value> {
       )`,
       )
       .run(this.#kind, this.#owner, limit);
+  }
+
+  deleteAll(): void {
+    this.#store
+      .prepare('DELETE FROM records WHERE kind = ? AND owner = ?')
+      .run(this.#kind, this.#owner);
   }
 
   /** False when there was none. */

@@ -1,13 +1,37 @@
+import { sharedLinkTo } from '../files/shared-links.ts';
 import { findPerson, type Person, people } from './people.ts';
 import { type Project, projects } from './projects.ts';
 
-export type WorkApp = 'gmail' | 'slack' | 'notion' | 'jira' | 'googlecalendar' | 'havlund';
+/** By which results are narrowed, as clients name them; some types have no filter there. */
+export function contentTypeOf({ kind, mimeType = '' }: WorkspaceItem): string {
+  if (kind === 'message') return 'messages';
+  if (kind !== 'file' && kind !== 'recording') return kind;
+  const [family = ''] = mimeType.split('/');
+  if (['image', 'video', 'audio'].includes(family)) return family;
+  if (mimeType === 'application/pdf') return 'pdf';
+  return mimeType === 'text/csv' ? 'spreadsheet' : 'document';
+}
+
+/** Named as clients name the types of apps. */
+export type WorkApp =
+  'gmail' | 'slack' | 'notion' | 'jira' | 'googleCalendar' | 'googledrive' | 'havlund';
 
 /** A thing in one of the team's work apps. Times are milliseconds since the epoch. */
 export interface WorkspaceItem {
   id: string;
   app: WorkApp;
-  kind: 'email' | 'message' | 'channel' | 'document' | 'issue' | 'event' | 'file' | 'link';
+  kind:
+    | 'email'
+    | 'message'
+    | 'channel'
+    | 'document'
+    | 'presentation'
+    | 'issue'
+    | 'event'
+    | 'file'
+    | 'folder'
+    | 'recording'
+    | 'link';
   title: string;
   body: string;
   url: string;
@@ -23,6 +47,17 @@ export interface WorkspaceItem {
   /** In the team's folder. */
   path?: string;
   mimeType?: string;
+  /** What is spoken in a recording. */
+  transcript?: readonly SpokenLine[];
+  /** Words in a picture. */
+  ocrText?: string;
+}
+
+/** Times are seconds from the beginning. */
+export interface SpokenLine {
+  start: number;
+  end: number;
+  text: string;
 }
 
 const minute = 60_000;
@@ -131,7 +166,7 @@ function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] 
       }),
     ),
     make('meeting', member(0), ago(14, 5), {
-      app: 'googlecalendar',
+      app: 'googleCalendar',
       kind: 'event',
       title: meeting,
       body: `To decide: ${risks[0]} Then: ${tasks.slice(0, 2).join(', ').toLowerCase()}.`,
@@ -140,15 +175,42 @@ function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] 
       endsAt: startsAt + (index % 2 ? 30 : 60) * minute,
       attendees: team,
     }),
+    make('folder', member(0), ago(3, 0), {
+      app: 'havlund',
+      kind: 'folder',
+      title: name,
+      body: `Files of ${name}`,
+      url: sharedLinkTo({ kind: 'folder', path: `/Projects/${name}` }),
+      path: `/Projects/${name}`,
+      createdAt: ago(80 + index, 0),
+    }),
+    make('slides', member(1), ago(5 + (index % 4), 2), {
+      app: 'googledrive',
+      kind: 'presentation',
+      title: `${name}: kickoff`,
+      body: [project.goal, ...decisions, `Next: ${tasks[0]}`].join('\n'),
+      url: `https://drive.example/${slug}/slides`,
+    }),
+    make('recording', member(0), ago(7 + (index % 3), 5), {
+      app: 'havlund',
+      kind: 'recording',
+      title: `${meeting}.mp4`,
+      body: `Recording of "${meeting}"`,
+      url: `https://recordings.example/${slug}`,
+      mimeType: 'video/mp4',
+      transcript: spoken([`Welcome to ${meeting}.`, ...news, ...decisions, risks[0] ?? ''], 20),
+    }),
     ...filesOf(project).map((file, place) =>
       make(`file-${place}`, member(place), ago(3 + place * 4, place), {
         app: 'havlund',
         kind: 'file',
         title: file.path.slice(file.path.lastIndexOf('/') + 1),
         body: file.text,
-        url: `https://files.example${encodeURI(file.path)}`,
+        url: sharedLinkTo({ kind: 'file', path: file.path }),
         path: file.path,
         mimeType: file.mimeType,
+        ...(file.mimeType.startsWith('image/') && { ocrText: file.text }),
+        ...(file.mimeType.startsWith('audio/') && { transcript: spoken(news.slice(0, 3), 4) }),
       }),
     ),
     make('link', member(1), ago(9 + index, 6), {
@@ -173,7 +235,17 @@ function filesOf({ name, goal, news, decisions, tasks }: Project) {
       text: ['task,state', ...tasks.map((task) => `"${task}",open`)].join('\n'),
     },
     { path: `${folder}/Progress.png`, mimeType: 'image/png', text: `Progress of ${name}` },
+    {
+      path: `${folder}/Site photo.png`,
+      mimeType: 'image/png',
+      text: `${name}, seen from the shore`,
+    },
+    { path: `${folder}/Voice note.wav`, mimeType: 'audio/wav', text: 'A thought on the way' },
   ];
+}
+
+function spoken(lines: readonly string[], seconds: number): SpokenLine[] {
+  return lines.map((text, place) => ({ start: place * seconds, end: (place + 1) * seconds, text }));
 }
 
 function weeklyNote(author: Person, week: number, today: Date): WorkspaceItem {

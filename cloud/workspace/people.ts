@@ -59,6 +59,12 @@ export function findPerson(name: string): Person {
   return person;
 }
 
+export function findPersonById(accountId: string): Person | undefined {
+  return peopleById.get(accountId);
+}
+
+const peopleById = new Map(people.map((person) => [person.accountId, person]));
+
 function withoutAccents(text: string): string {
   return text.normalize('NFD').replace(/\p{M}/gu, '');
 }

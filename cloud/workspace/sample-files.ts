@@ -2,15 +2,25 @@ import { PNG } from 'pngjs';
 import type { WorkspaceItem } from './generate-items.ts';
 
 /** What a file of the workspace holds. */
-export function contentsOf({ title, body, mimeType }: WorkspaceItem): Uint8Array<ArrayBuffer> {
+export function contentsOf(item: WorkspaceItem): Uint8Array<ArrayBuffer> {
+  const { id, title, body, mimeType } = item;
   switch (mimeType) {
     case 'application/pdf':
       return new Uint8Array(createPdf([title, '', ...body.split('\n')]));
     case 'image/png':
-      return new Uint8Array(createChart(body.length));
+      return title.startsWith('Progress') ? createChart(body.length) : drawRiver(id);
+    case 'audio/wav':
+      return createTone(item.transcript?.at(-1)?.end ?? 1);
     default:
       return new TextEncoder().encode(body);
   }
+}
+
+/** What the item looks like, if it can be seen: a PNG. */
+export function pictureOf(item: WorkspaceItem): Uint8Array<ArrayBuffer> | undefined {
+  if (item.mimeType?.startsWith('image/')) return contentsOf(item);
+  if (item.mimeType?.startsWith('video/')) return drawRiver(item.id, 480, 270);
+  return undefined;
 }
 
 /** One page with a line of text for each entry. */
@@ -39,7 +49,7 @@ function createPdf(lines: readonly string[]): Buffer {
 }
 
 /** Seven columns that grow, differently for each seed. */
-function createChart(seed: number): Buffer {
+function createChart(seed: number): Uint8Array<ArrayBuffer> {
   const image = new PNG({ width: 320, height: 200 });
   const column = 40;
   for (let x = 0; x < image.width; x++) {
@@ -51,5 +61,62 @@ function createChart(seed: number): Buffer {
       image.data.set(isFilled ? [46, 125, 154, 255] : [255, 255, 255, 255], (y * 320 + x) * 4);
     }
   }
-  return PNG.sync.write(image);
+  return new Uint8Array(PNG.sync.write(image));
+}
+
+/** Hills, water and the sun; the seed sets the time of day and the course of the river. */
+export function drawRiver(seed: string, width = 320, height = 200): Uint8Array<ArrayBuffer> {
+  const image = new PNG({ width, height });
+  const number = [...seed].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 1009, 7);
+  const [sunX, sunY] = [width * (0.2 + (number % 60) / 100), height * (0.15 + (number % 20) / 100)];
+  const evening = (number % 10) / 10;
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) {
+      const hill = height * (0.5 + 0.08 * Math.sin(x / 37 + number) + 0.04 * Math.sin(x / 13));
+      const shore = height * (0.68 + 0.05 * Math.sin(x / 50 + number / 3));
+      const isSun = Math.hypot(x - sunX, y - sunY) < height / 12;
+      const wave = 12 * Math.sin(y / 2 + x / 40);
+      const sky = [140 + 90 * evening, 190 - 30 * evening, 230 - 90 * evening];
+      const colour =
+        y > shore
+          ? [40 + wave, 110 + wave, 140 + wave]
+          : y > hill
+            ? [70, 120 - 30 * evening, 80]
+            : isSun
+              ? [255, 225, 140]
+              : sky;
+      image.data.set([...colour, 255], (y * width + x) * 4);
+    }
+  }
+  return new Uint8Array(PNG.sync.write(image));
+}
+
+/** A quiet hum, as long as what is said in it. */
+function createTone(seconds: number): Uint8Array<ArrayBuffer> {
+  const rate = 4000;
+  const length = Math.ceil(seconds * rate);
+  const file = new DataView(new ArrayBuffer(44 + length));
+  const write = (offset: number, text: string) => {
+    for (const [index, letter] of [...text].entries()) {
+      file.setUint8(offset + index, letter.charCodeAt(0));
+    }
+  };
+  write(0, 'RIFF');
+  file.setUint32(4, 36 + length, true);
+  write(8, 'WAVEfmt ');
+  file.setUint32(16, 16, true);
+  // PCM, one channel, a byte for each sample.
+  file.setUint16(20, 1, true);
+  file.setUint16(22, 1, true);
+  file.setUint32(24, rate, true);
+  file.setUint32(28, rate, true);
+  file.setUint16(32, 1, true);
+  file.setUint16(34, 8, true);
+  write(36, 'data');
+  file.setUint32(40, length, true);
+  for (let index = 0; index < length; index++) {
+    const swell = Math.sin((index / rate) * Math.PI * 0.5);
+    file.setUint8(44 + index, 128 + 20 * swell * Math.sin((index / rate) * 2 * Math.PI * 220));
+  }
+  return new Uint8Array(file.buffer);
 }

@@ -1,6 +1,6 @@
-import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import type { Store } from '../store/store.ts';
-import { generateItems, type WorkspaceItem } from './generate-items.ts';
+import { contentTypeOf, generateItems, type WorkspaceItem } from './generate-items.ts';
+import { type Condition, conditionOf, type SearchOptions } from './search-query.ts';
 import { correctSpelling } from './spelling.ts';
 
 export interface Found {
@@ -8,6 +8,15 @@ export interface Found {
   /** Larger is better; 0 where nothing was searched for. */
   score: number;
 }
+
+/**
+ * Changes when the tables or the sample contents do: a workspace of another form is made anew. The
+ * time zone of the cloud decides what is "today".
+ */
+const form = 2;
+
+/** Of all that fits, so many of the newest are weighed against each other. */
+const mostCompared = 5000;
 
 /** The sample workspace in the store, with an index of its words. */
 export class Workspace {
@@ -20,59 +29,98 @@ export class Workspace {
   /** Times are relative to today, so a new day makes new contents. */
   prepare(today: Date, leastItems?: number): void {
     const { database } = this.#store;
-    database.exec(`
-      CREATE TABLE IF NOT EXISTS workspace_items (
-        id TEXT PRIMARY KEY, updated INTEGER NOT NULL, item TEXT NOT NULL
-      );
-      CREATE VIRTUAL TABLE IF NOT EXISTS workspace_text USING fts5(
-        title, people, body, tokenize = 'unicode61 remove_diacritics 2'
-      );
-      CREATE VIRTUAL TABLE IF NOT EXISTS workspace_words USING fts5vocab(workspace_text, row);
-    `);
-    const stamp = `${today.toDateString()} ${leastItems ?? 0}`;
+    const stamp = `${form} ${today.toDateString()} ${leastItems ?? 0}`;
     const stamps = this.#store.records<string>('workspace-stamp');
     if (stamps.get('')?.value === stamp) return;
     this.#store.transaction(() => {
-      database.exec('DELETE FROM workspace_items; DELETE FROM workspace_text');
-      const addItem = database.prepare('INSERT INTO workspace_items VALUES (?, ?, ?)');
+      database.exec(`
+        DROP TABLE IF EXISTS workspace_items;
+        DROP TABLE IF EXISTS workspace_contents;
+        DROP TABLE IF EXISTS workspace_words;
+        DROP TABLE IF EXISTS workspace_text;
+        -- Narrow, because a filter without words reads all of it.
+        CREATE TABLE workspace_items (
+          number INTEGER PRIMARY KEY, id TEXT NOT NULL, url TEXT NOT NULL, updated INTEGER NOT NULL,
+          app TEXT NOT NULL, type TEXT NOT NULL, person TEXT NOT NULL, email TEXT NOT NULL,
+          channel TEXT, path TEXT
+        );
+        CREATE UNIQUE INDEX workspace_items_by_id ON workspace_items (id);
+        CREATE INDEX workspace_items_by_url ON workspace_items (url);
+        CREATE INDEX workspace_items_by_time ON workspace_items (updated);
+        CREATE TABLE workspace_contents (number INTEGER PRIMARY KEY, item TEXT NOT NULL);
+        CREATE VIRTUAL TABLE workspace_text USING fts5(
+          title, people, body, tokenize = 'unicode61 remove_diacritics 2', prefix = '1 2 3'
+        );
+        CREATE VIRTUAL TABLE workspace_words USING fts5vocab(workspace_text, row);
+      `);
+      const addItem = database.prepare(
+        'INSERT INTO workspace_items VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
+      );
+      const addContents = database.prepare('INSERT INTO workspace_contents VALUES (?, ?)');
       const addText = database.prepare(
         'INSERT INTO workspace_text (rowid, title, people, body) VALUES (?, ?, ?, ?)',
       );
-      for (const item of generateItems(today, leastItems)) {
-        const { lastInsertRowid } = addItem.run(item.id, item.updatedAt, JSON.stringify(item));
-        const { title, author, attendees = [], body, project, channel = '' } = item;
-        const names = [author, ...attendees].map((person) => person.name).join(' ');
-        addText.run(lastInsertRowid, title, names, `${body} ${project} ${channel}`);
+      // Newest first, as they are mostly asked for.
+      const items = generateItems(today, leastItems).sort(
+        (one, other) => other.updatedAt - one.updatedAt,
+      );
+      for (const [number, item] of items.entries()) {
+        const { id, url, updatedAt, app, author, channel = null, path = null } = item;
+        const type = contentTypeOf(item);
+        const person = [author.name, author.email] as const;
+        addItem.run(
+          number,
+          id,
+          url,
+          updatedAt,
+          app,
+          type,
+          ...person,
+          channel,
+          path?.toLowerCase() ?? null,
+        );
+        addContents.run(number, JSON.stringify(item));
+        const { title, attendees = [], body, project, transcript = [] } = item;
+        const names = [author, ...attendees].map(({ name }) => name).join(' ');
+        const spoken = transcript.map(({ text }) => text).join(' ');
+        addText.run(number, title, names, `${body} ${spoken} ${project} ${channel ?? ''}`);
       }
       stamps.put('', stamp);
     });
   }
 
   find(id: string): WorkspaceItem | undefined {
-    const row = this.#store.prepare('SELECT item FROM workspace_items WHERE id = ?').get(id);
-    return row && readItem(row);
+    return this.#findBy('id', id);
+  }
+
+  findByUrl(url: string): WorkspaceItem | undefined {
+    return this.#findBy('url', url);
+  }
+
+  /** What lies in the team's folder. */
+  files(): WorkspaceItem[] {
+    return this.#read({ sql: "path IS NOT NULL AND type <> 'folder'", values: [] }, 10_000);
   }
 
   /** Newest first. */
-  list(filters: readonly SearchHitFilter[], limit: number): WorkspaceItem[] {
-    const rows = this.#store
-      .prepare('SELECT item FROM workspace_items ORDER BY updated DESC')
-      .iterate();
-    const items: WorkspaceItem[] = [];
-    for (const row of rows) {
-      const item = readItem(row);
-      if (passes(item, filters)) items.push(item);
-      if (items.length === limit) break;
-    }
-    return items;
+  list({ limit, ...options }: SearchOptions): WorkspaceItem[] {
+    return this.#read(conditionOf(options), limit);
   }
 
   /** The last word may be unfinished. Items with all words come before those with some. */
-  search(query: string, filters: readonly SearchHitFilter[], limit: number): Found[] {
+  search(query: string, { limit, in: column, ...options }: SearchOptions): Found[] {
     const words = wordsOf(query);
-    if (words.length === 0) return this.list(filters, limit).map((item) => ({ item, score: 0 }));
-    const found = this.#match(words, ' AND ', filters, limit);
-    return found.length > 0 ? found : this.#match(words, ' OR ', filters, limit);
+    const condition = conditionOf(options);
+    if (words.length === 0) {
+      return this.#read(condition, limit).map((item) => ({ item, score: 0 }));
+    }
+    const match = (operator: string) => {
+      const expression = words.map((word) => `"${word}"*`).join(operator);
+      return column ? `{${column}} : (${expression})` : expression;
+    };
+    const found = this.#match(match(' AND '), condition, limit);
+    if (found.length > 0 || words.length === 1) return found;
+    return this.#match(match(' OR '), condition, limit);
   }
 
   /** Undefined when all words are known, or nothing like them is. */
@@ -80,37 +128,49 @@ export class Workspace {
     const words = wordsOf(query);
     const isKnown = (word: string) =>
       this.#store
-        .prepare('SELECT 1 FROM workspace_text WHERE workspace_text MATCH ?')
+        .prepare('SELECT 1 FROM workspace_text WHERE workspace_text MATCH ? LIMIT 1')
         .get(`"${word}"*`) !== undefined;
-    if (words.every(isKnown)) return undefined;
+    const unknown = new Set(words.filter((word) => !isKnown(word)));
+    if (unknown.size === 0) return undefined;
     const vocabulary = this.#store
       .prepare('SELECT term FROM workspace_words WHERE length(term) > 3')
       .all()
       .map(({ term }) => String(term));
     const corrected = words.map((word) =>
-      isKnown(word) ? word : (correctSpelling(word, vocabulary) ?? word),
+      unknown.has(word) ? (correctSpelling(word, vocabulary) ?? word) : word,
     );
     const text = corrected.join(' ');
     return text === words.join(' ') ? undefined : text;
   }
 
-  #match(
-    words: readonly string[],
-    operator: string,
-    filters: readonly SearchHitFilter[],
-    limit: number,
-  ): Found[] {
-    const rows = this.#store
+  #findBy(field: 'id' | 'url', value: string): WorkspaceItem | undefined {
+    return this.#read({ sql: `${field} = ?`, values: [value] }, 1)[0];
+  }
+
+  #read({ sql, values }: Condition, limit: number): WorkspaceItem[] {
+    return this.#store
       .prepare(
-        `SELECT item, -bm25(workspace_text, 8, 3, 1) AS score
-         FROM workspace_text JOIN workspace_items ON workspace_items.rowid = workspace_text.rowid
-         WHERE workspace_text MATCH ? ORDER BY score DESC, updated DESC LIMIT 500`,
+        `SELECT item FROM workspace_contents JOIN (
+           SELECT number FROM workspace_items WHERE ${sql} ORDER BY number LIMIT ?
+         ) USING (number) ORDER BY number`,
       )
-      .all(words.map((word) => `"${word}"*`).join(operator));
-    return rows
-      .map((row) => ({ item: readItem(row), score: Number(row.score) }))
-      .filter(({ item }) => passes(item, filters))
-      .slice(0, limit);
+      .all(...values, limit)
+      .map(readItem);
+  }
+
+  #match(expression: string, { sql, values }: Condition, limit: number): Found[] {
+    return this.#store
+      .prepare(
+        `SELECT item, score FROM workspace_contents JOIN (
+           SELECT number, score FROM (
+             SELECT number, -bm25(workspace_text, 8, 3, 1) AS score
+             FROM workspace_text CROSS JOIN workspace_items ON number = workspace_text.rowid
+             WHERE workspace_text MATCH ? AND ${sql} ORDER BY workspace_text.rowid LIMIT ?
+           ) ORDER BY score DESC, number LIMIT ?
+         ) USING (number) ORDER BY score DESC, number`,
+      )
+      .all(expression, ...values, mostCompared, limit)
+      .map((row) => ({ item: readItem(row), score: Number(row.score) }));
   }
 }
 
@@ -121,35 +181,4 @@ export function wordsOf(query: string): string[] {
 
 function readItem({ item }: Record<string, unknown>): WorkspaceItem {
   return JSON.parse(String(item));
-}
-
-/** Filters of other kinds let everything through. */
-function passes(item: WorkspaceItem, filters: readonly SearchHitFilter[]): boolean {
-  return filters.every(({ filter }) => {
-    switch (filter['.tag']) {
-      case 'connector_filter':
-        return item.app === filter.connector_id;
-      case 'file_type_filter':
-        return filter.file_type === fileTypeOf(item);
-      case 'channel_filter':
-        return item.channel === filter.channel_name || item.channel === filter.channel_id;
-      case 'person_filter': {
-        const names = Array.isArray(filter.names) ? filter.names : [];
-        return item.author.email === filter.email || names.includes(item.author.name);
-      }
-      case 'time_range_filter': {
-        const { start_datetime: start, end_datetime: end } = filter;
-        const isAfterStart = !start || item.updatedAt >= Date.parse(String(start));
-        return isAfterStart && (!end || item.updatedAt <= Date.parse(String(end)));
-      }
-      default:
-        return true;
-    }
-  });
-}
-
-export function fileTypeOf({ kind, mimeType = '' }: WorkspaceItem): string {
-  if (mimeType.startsWith('image/')) return 'image';
-  if (mimeType === 'application/pdf') return 'pdf';
-  return mimeType === 'text/csv' ? 'spreadsheet' : kind === 'file' ? 'document' : kind;
 }

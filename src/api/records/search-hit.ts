@@ -46,7 +46,7 @@ export interface SearchHit {
   highlights?: Record<string, { text?: string[] }>;
   transcript_highlights?: { segments?: TranscriptSegment[] };
   related_documents?: SearchHit[];
-  curations?: unknown[];
+  curations?: CurationRecord[];
   source_index_type?: Tagged;
   data_source?: Record<string, unknown>;
 
@@ -83,6 +83,17 @@ export interface SearchHit {
   /** Only in related documents. */
   image_cosine_similarity?: number;
   retriever_records?: Record<string, unknown>[];
+}
+
+/** Somebody vouches for a result. */
+export interface CurationRecord {
+  curation_type?: Tagged<'curation_type_verified'>;
+  created_by?: SearchPerson;
+  updated_by?: SearchPerson;
+  created_at_ms?: number;
+  updated_at_ms?: number;
+  /** Queries for which it is the right answer. */
+  exact_queries?: string[];
 }
 
 export interface ConnectorInfo {

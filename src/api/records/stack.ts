@@ -5,6 +5,9 @@ export interface Hlc {
   unix_micros: number;
 }
 
+/** `app_id` of every channel that `StackZeltData` names. */
+export const stackChannelAppId = 'stacks';
+
 /** The channel on which the cloud tells of changes; see the long-poll client. */
 export interface StackZeltData {
   zelt_token?: string;
@@ -19,6 +22,7 @@ export interface Stack {
   namespace_id?: string;
   /** Last segment of the stack's page; addresses it in the `stacks_v2` routes. */
   sharing_id?: string;
+  /** Absent for most. The two ids of a "tamsel" are the same. */
   sharing_type?: Tagged<'reference_container' | 'tamsel'>;
   permission?: StackPermission;
   stack_data?: StackData;
@@ -32,9 +36,9 @@ export interface Stack {
   sharing_data?: {
     members?: StackSharingMember[];
     shared_link?: StackSharedLink;
-    owner?: unknown;
+    owner?: StackPerson;
   };
-  publish_data?: { is_published?: boolean; ts_ms?: number; actor?: unknown };
+  publish_data?: { is_published?: boolean; ts_ms?: number; actor?: StackPerson };
   item_count?: { count?: number };
   max_hlc_micros?: number;
   /** Seconds since the epoch. */
@@ -51,7 +55,30 @@ export type StackPermission = Tagged<'owner' | 'write' | 'read'>;
 export interface StackSharedLink {
   url?: string;
   access_level?: Tagged<'public' | 'team' | 'invited'>;
+  /** What those may do who come by the link alone. */
+  permission?: Tagged<'write' | 'read'>;
 }
+
+/** A row of `stacks_v2/list_stacks`. */
+export interface StackListItem {
+  /** The sharing id. */
+  stack_id?: string;
+  title?: string;
+  emoji?: string;
+  logo_url?: string;
+  header_appearance?: Stack['header_appearance'];
+  sharing_type?: Stack['sharing_type'];
+  link_access_level?: StackSharedLink['access_level'];
+  permission?: StackPermission;
+  user_data?: Stack['user_data'];
+  item_count?: number;
+  last_modified_time_utc_ms?: number;
+}
+
+/** Which stacks `stacks_v2/list_stacks` answers. Archived ones only come with their own filter. */
+export type StackListFilter = Tagged<
+  'created_by_me' | 'shared_with_me' | 'archived' | 'pinned' | 'published'
+>;
 
 export interface StackData {
   name?: string;
@@ -76,8 +103,15 @@ export interface StackData {
   generated_description?: string;
   agent_schedule?: StackAgentSchedule;
   last_agent_run_time_utc_sec?: number;
-  pending_recipients?: unknown[];
+  pending_recipients?: StackRecipient[];
   super_share_config?: StackSuperShare;
+}
+
+/** Someone whom the owner still has to confirm before the stack is shared with them. */
+export interface StackRecipient {
+  display_name?: string;
+  subject_ref?: StackSubjectReference;
+  permission?: StackPermission;
 }
 
 export interface StackAgentSchedule {
@@ -88,7 +122,7 @@ export interface StackAgentSchedule {
 
 export interface StackSuperShare {
   job_gid?: string;
-  pending_recipients?: unknown[];
+  pending_recipients?: StackRecipient[];
   sharing_message?: string;
 }
 
@@ -164,6 +198,12 @@ export interface StackSharingMember {
   permission?: StackPermission;
 }
 
+/** Names someone to share with, or no longer. */
+export type StackSubjectReference =
+  | (Tagged<'account_id'> & { account_id: string })
+  | (Tagged<'email'> & { email: string })
+  | (Tagged<'group_id'> & { group_id: string });
+
 /** One change of a stack's own data. The payload stands beside the tag, mostly under the tag's name. */
 export interface StackDataUpdate {
   field: Tagged & Record<string, unknown>;
@@ -171,4 +211,28 @@ export interface StackDataUpdate {
 
 export interface StackItemUpdate {
   item_field: Tagged & Record<string, unknown>;
+}
+
+/** The comments on one item, oldest first. */
+export interface StackCommentThread {
+  id?: string;
+  stack_item_id?: string;
+  /** Whether the user has read all of it. */
+  read?: boolean;
+  comments?: StackCommentRecord[];
+}
+
+export interface StackCommentRecord {
+  id?: string;
+  content?: string;
+  author?: StackPerson & { account_id?: string };
+  /** Milliseconds since the epoch. */
+  created_ms?: number;
+  edited_ms?: number;
+  permissions?: { can_edit?: boolean; can_delete?: boolean };
+}
+
+/** A collection that the cloud proposes to make. */
+export interface SuggestedStack extends Stack {
+  items?: StackItem[];
 }

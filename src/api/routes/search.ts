@@ -1,4 +1,5 @@
 import type {
+  CurationRecord,
   SearchHit,
   SearchHitEntry,
   SearchHitFilter,
@@ -15,8 +16,11 @@ const write = { auth: 'user', scope: 'vesk/private:data.write' } as const;
 export const searchRoutes = {
   /** Like a search, but without words: what the filters let through. */
   'nzq/browse': route<{ filters: SearchHitFilter[] }, { results: SearchHitEntry[] }>(read),
-  'nzq/create_curation': route(write),
-  'nzq/delete_curation': route(write),
+  'nzq/create_curation': route<CurationRequest, CurationAnswer>(write),
+  'nzq/delete_curation': route<
+    Pick<CurationRequest, 'uuid' | 'curation_type'>,
+    { success: boolean }
+  >(write),
   'nzq/get_calendar_events': route<
     {
       /** Date texts in UTC. */
@@ -29,7 +33,11 @@ export const searchRoutes = {
     },
     { events: SearchHit[] }
   >(read),
-  'nzq/get_curations': route(read),
+  /** What the team vouches for, the newest first. */
+  'nzq/get_curations': route<
+    { curation_type: Tagged<'curation_type_verified'>; cursor?: string },
+    { results: (SearchHitEntry & { curation?: CurationRecord })[]; cursor: string }
+  >(read),
   'nzq/get_link_metadata': route<
     {
       url_or_uuids: {
@@ -77,7 +85,7 @@ export const searchRoutes = {
     { max_recommendations?: number },
     { results: TypeaheadRecommendation[] }
   >(read),
-  'nzq/update_curation': route(write),
+  'nzq/update_curation': route<CurationRequest, CurationAnswer>(write),
   /** Searches one connected app directly. */
   'nzq/upstream': route<
     { query: string; connection_id: string; filters: SearchHitFilter[] },
@@ -89,8 +97,9 @@ export const searchRoutes = {
   >(read),
   /** What the image shows, in a form that a search takes. */
   'nzq/upload_query_image': route<
+    /** Base64 on the wire. */
     { image_data: Uint8Array },
-    { query_image_embedding: unknown; query_image_id: string }
+    { query_image_embedding: number[]; query_image_id: string }
   >(read),
 
   'search_suggestion/get_people_suggestion': route<
@@ -109,6 +118,18 @@ export const searchRoutes = {
 
   'vesk_feed/generate_feed_item_groups': route(read),
 };
+
+interface CurationRequest {
+  /** Of the result. */
+  uuid: string;
+  curation_type: Tagged<'curation_type_verified'>;
+  exact_queries: string[];
+}
+
+interface CurationAnswer {
+  success: boolean;
+  curation: CurationRecord;
+}
 
 export interface SearchRequest {
   query_text: string;
@@ -131,6 +152,7 @@ export interface SearchRequest {
   client_context?: { client_id: Tagged<'client_id_vesk'> };
   type?: Tagged<'do_not_include_answer'>;
   query_image_embedding?: unknown;
+  /** An uploaded image, or the uuid of a result. */
   query_image_id?: string;
 }
 

@@ -39,7 +39,7 @@ test("a user's token goes only to routes that act for a user", async () => {
   const accessToken = await auth.getAccessToken();
 
   const answer = await api.callApiV2WithResponseHeaders('usersGetCurrentAccount');
-  await api.callApiV2('stacksPreviewPublicStack', {}, 'user');
+  await api.callApiV2('stacksPreviewPublicStack', { sharing_id: 'any' }, 'user');
   await api.callApiV2('checkApp', { query: 'echo' }, 'app');
 
   expect(answer.headers['x-havlund-request-id']).toBeTruthy();

@@ -1,0 +1,95 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { RouteClient } from '#api/route-client.ts';
+import { signIn } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+
+let cloud: Cloud;
+let client: RouteClient;
+beforeAll(async () => {
+  cloud = await startCloud();
+  client = await clientOf('haruka.ishida@brightwater.example');
+});
+afterAll(() => cloud.close());
+
+it('finds nothing of an app that was removed', async () => {
+  const find = async () => {
+    const { result } = await client.callRoute('nzqSearch', {
+      query_text: 'tidewatch',
+      filters: [{ filter: { '.tag': 'connector_filter', connector_id: 'notion' } }],
+    });
+    return result.results?.length;
+  };
+  expect(await find()).toBeGreaterThan(0);
+  const notion = await connectionTo('notion');
+  await client.callRoute('veskConnectorMetadataRemoveConnection', {
+    connection_id: notion?.id_attributes?.id ?? '',
+    connector_type: 'notion',
+    connector_platform: { '.tag': 'duarc' },
+  });
+  expect(await find()).toBe(0);
+});
+
+it.each([
+  ['asana', 'allow', /connector_id=connector-asana&connection_id=[\w-]+$/],
+  ['asana', 'deny', /connector_id=&connection_id=$/],
+  ['salesforce', 'allow', /connector_id=&connection_id=$/],
+])(
+  'asks before it connects %s; "%s" leads back to the application',
+  async (type, decision, link) => {
+    const response = await decide(await openConsent(type), decision);
+    expect(response.headers.get('location')).toMatch(/^vesk:\/\/connector-oauth-complete\?/);
+    expect(response.headers.get('location')).toMatch(link);
+  },
+);
+
+it('lets only administrators connect some apps', async () => {
+  const page = await (await fetch(await openConsent('github'))).text();
+  expect(page).toContain('needs an administrator');
+  const refused = await decide(await openConsent('github'), 'allow');
+  expect(refused.headers.get('location')).toMatch(/connection_id=$/);
+  const admin = await clientOf('maya.lindqvist@brightwater.example');
+  const allowed = await decide(await openConsent('github', admin), 'allow');
+  expect(allowed.headers.get('location')).toMatch(/connection_id=[\w-]+$/);
+});
+
+it('sends a browser only to pages of ours, where the connection is completed once', async () => {
+  const initiate = async (manual_completion_url: string) => {
+    const { result } = await client.callRoute('duarcOauthInitiateOauthConnection', {
+      connector_id: 'connector-onenote',
+      manual_completion_url,
+    });
+    const response = await decide(result.oauth_url ?? '', 'allow');
+    return new URL(response.headers.get('location') ?? '');
+  };
+  expect((await initiate('https://havlund.example.evil.example/')).protocol).toBe('vesk:');
+  const page = await initiate('https://vesk.havlund.example/authconfirm');
+  const request_id = page.searchParams.get('request_id') ?? '';
+  const { result } = await client.callRoute('duarcOauthCompleteOauthConnection', { request_id });
+  expect(result.connector_id).toBe('connector-onenote');
+  await expect(
+    client.callRoute('duarcOauthCompleteOauthConnection', { request_id }),
+  ).rejects.toMatchObject({ status: 409 });
+});
+
+async function openConsent(type: string, asker = client): Promise<string> {
+  const { result } = await asker.callRoute('duarcOauthInitiateOauthConnection', {
+    connector_id: `connector-${type}`,
+    client_origin: 'desktop',
+  });
+  return result.oauth_url ?? '';
+}
+
+function decide(url: string, decision: string): Promise<Response> {
+  const body = new URLSearchParams({ decision });
+  return fetch(url, { method: 'POST', body, redirect: 'manual' });
+}
+
+async function connectionTo(type: string) {
+  const { result } = await client.callRoute('veskConnectorMetadataListConnections', {});
+  return result.connections?.find(({ id_attributes }) => id_attributes?.connector?.type === type);
+}
+
+async function clientOf(email: string): Promise<RouteClient> {
+  const { accessToken } = await signIn(cloud, email);
+  return new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+}

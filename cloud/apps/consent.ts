@@ -1,0 +1,138 @@
+import { randomBytes } from 'node:crypto';
+import { CloudError } from '../cloud-error.ts';
+import type { PageHandler } from '../cloud-part.ts';
+import type { CloudUser } from '../sample-team.ts';
+import { escapeHtml, htmlPage } from '../server/html-page.ts';
+import type { Store } from '../store/store.ts';
+import { appCatalogue, connectorIdOf } from './app-catalogue.ts';
+import { Connections } from './connections.ts';
+
+interface Consent {
+  accountId: string;
+  types: readonly string[];
+  /** Where the user goes then; only the maker's own pages and those of this machine. */
+  completionUrl?: string;
+  isForDesktop?: boolean;
+  /** A connection that is connected again. */
+  reauthorizes?: string;
+  name?: string;
+  /** Set once the user has decided. */
+  connections?: readonly { connection_id: string; connector_id: string }[];
+}
+
+/** Questions whether Vesk may read an app, each with an address that only its asker gets. */
+export class Consents {
+  readonly #records;
+
+  constructor(store: Store) {
+    this.#records = store.records<Consent>('consent');
+  }
+
+  open(consent: Consent): string {
+    const id = randomBytes(24).toString('base64url');
+    this.#records.put(id, consent);
+    return id;
+  }
+
+  find(id: string): Consent | undefined {
+    return this.#records.get(id)?.value;
+  }
+
+  decide(id: string, consent: Consent): void {
+    this.#records.put(id, consent);
+  }
+
+  /** What the user has decided. Can be asked once. */
+  take(id: string, accountId: string): Required<Pick<Consent, 'connections'>> {
+    const { connections, accountId: owner } = this.find(id) ?? {};
+    if (!connections || owner !== accountId) throw new CloudError('unknown_request');
+    this.#records.delete(id);
+    return { connections };
+  }
+}
+
+/** The page on which an app asks its user, and their answer. */
+export const answerConsent: PageHandler = async (request, context) => {
+  const { store, accounts } = context;
+  const { pathname } = new URL(request.url);
+  const id = pathname.slice('/connect/'.length);
+  const consents = new Consents(store);
+  const consent = consents.find(id);
+  const user = consent && accounts.find(consent.accountId);
+  if (!consent || !user || consent.connections) return gonePage();
+  const apps = consent.types.map((type) => appCatalogue[type]);
+  const names = consent.name ?? apps.map((app) => app?.displayName ?? 'this app').join(', ');
+  const needsAdmin = !user.isTeamAdmin && apps.some((app) => app?.answer === 'needs_administrator');
+  if (request.method !== 'POST') return needsAdmin ? adminPage(names) : questionPage(names, user);
+  const form = new URLSearchParams(await request.text());
+  const isRefused = needsAdmin || apps.some((app) => app?.answer === 'refused');
+  const isAllowed = form.get('decision') === 'allow' && !isRefused;
+  const connections = isAllowed ? connect(consent, user, store) : [];
+  consents.decide(id, { ...consent, connections });
+  const location = addressAfter(consent, id, connections);
+  return new Response(null, { status: 303, headers: { location } });
+};
+
+function connect({ types, reauthorizes, name }: Consent, user: CloudUser, store: Store) {
+  const own = new Connections({ store, user });
+  const old = reauthorizes && own.find(reauthorizes) ? reauthorizes : undefined;
+  return types.map((type) => ({
+    connection_id: own.add(type, { id: old, name }),
+    connector_id: connectorIdOf(type),
+  }));
+}
+
+/** Back to the application, or to the page that completes the connection. */
+function addressAfter(
+  { isForDesktop, completionUrl }: Consent,
+  id: string,
+  connections: NonNullable<Consent['connections']>,
+): string {
+  if (!isForDesktop && completionUrl && isOwnPage(completionUrl)) {
+    const address = new URL(completionUrl);
+    address.searchParams.set('request_id', id);
+    return address.href;
+  }
+  const { connection_id = '', connector_id = '' } = connections[0] ?? {};
+  return `vesk://connector-oauth-complete?${new URLSearchParams({ connector_id, connection_id })}`;
+}
+
+function isOwnPage(url: string): boolean {
+  if (!URL.canParse(url)) return false;
+  const { protocol, hostname } = new URL(url);
+  if (protocol === 'http:') return hostname === '127.0.0.1' || hostname === 'localhost';
+  return protocol === 'https:' && /(^|\.)havlund\.example$/.test(hostname);
+}
+
+function questionPage(names: string, { email }: CloudUser): Response {
+  const app = escapeHtml(names);
+  return htmlPage(
+    `Connect ${app}`,
+    `<form method="post">
+      <h1>Vesk wants to read ${app}</h1>
+      <p>It will find what ${escapeHtml(email)} can see there.</p>
+      <div class="decision">
+        <button name="decision" value="allow" class="primary">Allow</button>
+        <button name="decision" value="deny">Don't allow</button>
+      </div>
+    </form>`,
+  );
+}
+
+function adminPage(names: string): Response {
+  const app = escapeHtml(names);
+  return htmlPage(
+    `Connect ${app}`,
+    `<h1>${app} needs an administrator</h1>
+    <p>Ask an administrator of your team to allow Vesk there. Then connect it again.</p>`,
+  );
+}
+
+function gonePage(): Response {
+  return htmlPage(
+    'Nothing to decide',
+    '<h1>Nothing to decide here</h1><p>Connect the app again from Vesk.</p>',
+    '',
+    404,
+  );
+}

@@ -1,0 +1,126 @@
+import { CloudError, checkArgument } from '../cloud-error.ts';
+import type { CloudPart } from '../cloud-part.ts';
+import type { RequestContext } from '../request-context.ts';
+import { toHeaderJson } from '../server/json.ts';
+import { followFolders } from '../stacks/folder-sections.ts';
+import { pictureOf } from '../workspace/sample-files.ts';
+import { Workspace } from '../workspace/workspace.ts';
+import { CloudFiles, fileNotFound, type StoredEntry } from './cloud-files.ts';
+import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
+
+const entriesPerPage = 500;
+
+/** The team's folder. */
+export const files: CloudPart = {
+  prepare(store) {
+    new CloudFiles(store).prepare();
+  },
+
+  routes: {
+    filesUpload({ path, contents, mode }, context) {
+      const { store, user } = context;
+      const all = new CloudFiles(store);
+      const present = all.find(path);
+      if (mode['.tag'] === 'update' && present?.rev !== mode.update) {
+        throw new CloudError('path', 409, { reason: { '.tag': 'conflict' } });
+      }
+      const file = all.write(path, contents, `${user.givenName} ${user.surname}`);
+      if (!present) followFolders(context, [path]);
+      return file;
+    },
+
+    filesDownload({ path }, { store }) {
+      const all = new CloudFiles(store);
+      const file = path.startsWith('rev:')
+        ? all.findState(path.slice('rev:'.length))
+        : all.find(path);
+      if (file?.['.tag'] !== 'file') throw fileNotFound();
+      return { ...file, fileBlob: new Blob([all.read(file)]) };
+    },
+
+    filesGetMetadata: ({ path }, { store }) => findEntry(path, store),
+
+    filesListFolder: ({ path }, { store }) => pageOf(path, '', store),
+    /** The cursor is a folder and the last entry that the caller has. */
+    filesListFolderContinue({ cursor }, { store }) {
+      const [folder = '', last = ''] = String(cursor).split('\n');
+      return pageOf(folder, last, store);
+    },
+
+    filesListRevisions({ path, limit }, { store }) {
+      const file = findEntry(path, store);
+      return { entries: new CloudFiles(store).statesOf(file, limit) };
+    },
+
+    filesCopy({ from_path, to_path }, context) {
+      const copy = new CloudFiles(context.store).copy(from_path, to_path);
+      followFolders(context, [to_path]);
+      return { metadata: copy };
+    },
+    filesMove({ from_path, to_path }, context) {
+      const from = findEntry(from_path, context.store).path_display;
+      const moved = new CloudFiles(context.store).move(from_path, to_path);
+      followFolders(context, [from, to_path]);
+      return { metadata: moved };
+    },
+    filesCreateFolder: ({ path }, context) => createFolder(path, false, context),
+    filesCreateFolderV2: ({ path, autorename }, context) => ({
+      metadata: createFolder(path, autorename, context),
+    }),
+
+    sharingCreateSharedLinkWithSettings({ path }, { store }) {
+      const { '.tag': kind, path_display } = findEntry(path, store);
+      return { url: sharedLinkTo({ kind, path: path_display }) };
+    },
+    sharingListSharedLinks({ path }, { store }) {
+      const { '.tag': kind, path_display } = findEntry(path, store);
+      return { links: [{ '.tag': kind, url: sharedLinkTo({ kind, path: path_display }) }] };
+    },
+    sharingGetSharedLinkMetadata({ url }, { store }) {
+      const place = placeOfSharedLink(String(url));
+      if (!place) throw new CloudError('shared_link_not_found');
+      const { '.tag': kind, id, name } = findEntry(place.path, store);
+      return { '.tag': kind, id, name };
+    },
+  },
+
+  pages: {
+    /** Images of the workspace by the ids of their items. Only for those who are signed in. */
+    '/previews/': ({ url }, { user, store }) => {
+      const id = decodeURIComponent(new URL(url).pathname.slice('/previews/'.length));
+      const item = user && new Workspace(store).find(id);
+      if (!item) throw new CloudError('not_found', 404);
+      const image = pictureOf(item);
+      if (!image) throw new CloudError('not_found', 404);
+      const metadata = { name: item.title, mime_type: 'image/png' };
+      return new Response(image, {
+        headers: { 'content-type': 'image/png', 'x-havlund-metadata': toHeaderJson(metadata) },
+      });
+    },
+  },
+};
+
+function findEntry(place: string, store: RequestContext['store']): StoredEntry {
+  checkArgument(typeof place === 'string', 'path must be a text');
+  const entry = new CloudFiles(store).find(place);
+  if (!entry) throw fileNotFound();
+  return entry;
+}
+
+function createFolder(path: string, autorename: boolean | undefined, context: RequestContext) {
+  const folder = new CloudFiles(context.store).createFolder(path, autorename);
+  followFolders(context, [folder.path_display]);
+  return folder;
+}
+
+function pageOf(folder: string, last: string, store: RequestContext['store']) {
+  const entries = new CloudFiles(store).list(folder);
+  if (!entries) throw fileNotFound();
+  const start = entries.findIndex(({ id }) => id === last) + 1;
+  const page = entries.slice(start, start + entriesPerPage);
+  return {
+    entries: page,
+    cursor: `${folder}\n${page.at(-1)?.id ?? last}`,
+    has_more: start + page.length < entries.length,
+  };
+}

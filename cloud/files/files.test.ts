@@ -1,0 +1,68 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { RouteClient } from '#api/route-client.ts';
+import { signIn } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+
+let cloud: Cloud;
+let client: RouteClient;
+let accessToken: string;
+beforeAll(async () => {
+  cloud = await startCloud();
+  ({ accessToken } = await signIn(cloud));
+  client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+});
+afterAll(() => cloud.close());
+
+it('keeps the states of a file, and refuses to overwrite what somebody else has changed', async () => {
+  const path = '/Projects/Tidewatch dashboard/Decisions.md';
+  const { result: first } = await client.callRoute('filesGetMetadata', { path });
+  const rev = first.rev ?? '';
+  const upload = (contents: string) =>
+    client.callRoute('filesUpload', { path, contents, mode: { '.tag': 'update', update: rev } });
+  await upload('Nothing is decided.');
+  await expect(upload('Everything is decided.')).rejects.toThrow();
+
+  const read = async (name: string) => {
+    const { result } = await client.callRoute('filesDownload', { path: name });
+    return result.fileBlob?.text();
+  };
+  expect(await read(path)).toBe('Nothing is decided.');
+  expect(await read(`rev:${rev}`)).toContain('The map leaves the start page');
+  const { result } = await client.callRoute('filesListFolder', { path: '/Projects' });
+  expect(result.entries?.map((entry) => entry['.tag'])).toEqual(Array(8).fill('folder'));
+});
+
+it('moves and copies folders with all that is in them', async () => {
+  const list = async (path: string) => {
+    const { result } = await client.callRoute('filesListFolder', { path });
+    return result.entries?.map(({ name }) => name);
+  };
+  const [from, to] = ['/Projects/Atlas pricing', '/Projects/🗺 Atlas'];
+  const before = await list(from);
+  const { result: file } = await client.callRoute('filesGetMetadata', {
+    path: `${from}/Tasks.csv`,
+  });
+  await client.callRoute('filesMove', { from_path: from, to_path: to });
+  expect(await list(to)).toEqual(before);
+  await expect(list(from)).rejects.toMatchObject({ status: 409 });
+  const moved = await client.callRoute('filesGetMetadata', { path: file.id ?? '' });
+  expect(moved.result.path_display).toBe(`${to}/Tasks.csv`);
+
+  await client.callRoute('filesCopy', { from_path: to, to_path: '/Copy' });
+  expect(await list('/Copy')).toEqual(before);
+  await expect(
+    client.callRoute('filesMove', { from_path: '/Copy', to_path: '/Copy/inside' }),
+  ).rejects.toMatchObject({ status: 409 });
+  const folder = await client.callRoute('filesCreateFolderV2', { path: '/Copy', autorename: true });
+  expect(folder.result.metadata?.path_display).toBe('/Copy (1)');
+});
+
+it('shows images of the workspace to those who are signed in', async () => {
+  const address = `${cloud.origin}/previews/tidewatch-file-3`;
+  expect((await fetch(address)).status).toBe(401);
+  const image = await fetch(address, { headers: { authorization: `Bearer ${accessToken}` } });
+  expect(image.headers.get('content-type')).toBe('image/png');
+  expect(JSON.parse(image.headers.get('x-havlund-metadata') ?? '')).toMatchObject({
+    name: 'Progress.png',
+  });
+});

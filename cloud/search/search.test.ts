@@ -1,0 +1,173 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { SearchHitFilter } from '#api/records/search-hit.ts';
+import { RouteClient } from '#api/route-client.ts';
+import type { SearchRequest } from '#api/routes/search.ts';
+import { signIn } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+import { Store } from '../store/store.ts';
+import { Workspace } from '../workspace/workspace.ts';
+
+type Filter = SearchHitFilter['filter'];
+
+let cloud: Cloud;
+let client: RouteClient;
+beforeAll(async () => {
+  cloud = await startCloud();
+  const { accessToken } = await signIn(cloud, 'maya.lindqvist@brightwater.example');
+  client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+});
+afterAll(() => cloud.close());
+
+async function search(
+  query_text: string,
+  filters: Filter[] = [],
+  more: Partial<SearchRequest> = {},
+) {
+  const { result } = await client.callRoute('nzqSearch', {
+    query_text,
+    filters: filters.map((filter) => ({ filter })),
+    ...more,
+  });
+  const hits = (result.results ?? []).flatMap(({ query_result }) => query_result ?? []);
+  return { hits, titles: hits.map(({ title }) => title), annotation: result.query_annotation };
+}
+
+const ofType = (file_type: string) => ({ '.tag': 'file_type_filter', file_type });
+const ofApp = (connector_id: string) => ({ '.tag': 'connector_filter', connector_id });
+
+it('finds by words, beginnings, people and with a typing error', async () => {
+  expect((await search('tidewatch plan')).titles[0]).toBe('Tidewatch dashboard: plan');
+  expect((await search('salin')).titles).toContain('Harbor Buoy 2: plan');
+  expect((await search('novakova')).titles.length).toBeGreaterThan(0);
+  expect((await search('certifcation')).annotation).toMatchObject({
+    executed_query: 'certification',
+    token_annotations: [{ token: 'certification', original_token: 'certifcation' }],
+  });
+  expect((await search('"NEAR( OR * plan')).titles.length).toBeGreaterThan(0);
+});
+
+it.each([
+  'document',
+  'image',
+  'stack',
+  'email',
+  'messages',
+  'folder',
+  'presentation',
+  'spreadsheet',
+  'pdf',
+  'video',
+  'audio',
+  'event',
+  'channel',
+])('has %s among its types, with and without words', async (type) => {
+  for (const query of ['', 'tidewatch']) {
+    const { hits } = await search(query, [ofType(type)]);
+    expect(hits.length).toBeGreaterThan(0);
+    expect(new Set(hits.map(({ file_type_info }) => file_type_info?.id))).toEqual(new Set([type]));
+  }
+});
+
+it('widens by filters of one kind and narrows by others', async () => {
+  const { hits } = await search('', [ofApp('slack'), ofApp('gmail'), ofType('messages')]);
+  expect(new Set(hits.map(({ connector_info }) => connector_info?.connector_id))).toEqual(
+    new Set(['slack']),
+  );
+  const inChannel = { '.tag': 'channel_filter', channel_name: '# tidewatch' };
+  const from = { '.tag': 'person_filter', email: 'haruka.ishida@brightwater.example' };
+  const messages = await search('', [inChannel, from]);
+  expect(messages.hits.length).toBeGreaterThan(0);
+  for (const { channel, creator } of messages.hits) {
+    expect([channel?.name, creator?.email]).toEqual(['tidewatch', from.email]);
+  }
+  const past = { '.tag': 'time_range_filter', end_datetime: '2020-01-01T00:00:00Z' };
+  expect((await search('plan', [past])).titles).toEqual([]);
+});
+
+it('understands what kind of thing is meant', async () => {
+  const { hits, annotation } = await search('slides about atlas');
+  expect(hits.map(({ title }) => title)).toEqual([expect.stringContaining('kickoff')]);
+  expect(annotation?.detected_filters).toMatchObject([{ filter_value: 'presentation' }]);
+});
+
+it('lists a folder whole, however much is newer than its files', async () => {
+  const { titles } = await search('', [], {
+    filter_tree: {
+      filter_v2: {
+        '.tag': 'terms_filter',
+        field: { '.tag': 'terms_filter_field_fully_qualified_folder_path' },
+        values: ['/Projects/Pine Street office'],
+      },
+    },
+  });
+  expect(titles).toHaveLength(6);
+});
+
+it('finds what was said in a recording, and where', async () => {
+  const { hits } = await search('alarm history', [ofType('video')]);
+  const { segments = [] } = hits[0]?.transcript_highlights ?? {};
+  expect(segments[0]?.text).toContain('<em>alarm</em> <em>history</em>');
+  const { result } = await client.callRoute('nzqGetTranscript', {
+    entity_uuid: hits[0]?.uuid ?? '',
+  });
+  expect(result.segments?.map(({ start_time_seconds }) => start_time_seconds)).toContain(
+    segments[0]?.start_time_seconds,
+  );
+});
+
+it('finds pictures like another one', async () => {
+  const [photo] = (await search('site photo', [ofType('image')])).hits;
+  const image = await fetch(photo?.preview_url ?? '', {
+    headers: { authorization: await authorization() },
+  });
+  const image_data = new Uint8Array(await image.arrayBuffer());
+  const { result } = await client.callRoute('nzqUploadQueryImage', { image_data });
+  const { hits } = await search('', [ofType('image')], { query_image_id: result.query_image_id });
+  expect(hits[0]?.uuid).toBe(photo?.uuid);
+  const similar = await search('', [ofType('image')], { query_image_id: photo?.uuid });
+  expect(similar.titles[0]).toBe('Site photo.png');
+  expect(similar.hits.map(({ uuid }) => uuid)).not.toContain(photo?.uuid);
+});
+
+it('recommends with all counts that a score needs', async () => {
+  const { result } = await client.callRoute('nzqTypeaheadRecommendations', {});
+  const counts = { last_1h: 0, last_4h: 0, last_8h: 0, last_1d: 0, last_3d: 0, last_7d: 0 };
+  expect(Object.keys(result.results?.[0]?.clicks ?? {})).toEqual(Object.keys(counts));
+  expect(result.results?.[0]?.clicks?.last_7d).toBeGreaterThan(0);
+});
+
+it('answers within 20 ms among 20,000 items, whatever it is asked', () => {
+  const store = new Store();
+  const workspace = new Workspace(store);
+  workspace.prepare(new Date(), 20_000);
+  const filters: Filter[] = [
+    ofType('presentation'),
+    ofApp('notion'),
+    { '.tag': 'channel_filter', channel_name: 'tidewatch' },
+    { '.tag': 'person_filter', email: 'haruka.ishida@brightwater.example' },
+    { '.tag': 'time_range_filter', end_datetime: '2020-01-01T00:00:00Z' },
+  ];
+  const choices = [[], ...filters.map((filter) => [{ filter }])];
+  const slow = ['', 'a', 'plan', 'weeks ago', 'the week maya'].flatMap((query) =>
+    choices.flatMap((choice) => {
+      // The fastest of many: other programs only ever add to it.
+      const times = Array.from({ length: 12 }, () => {
+        const start = performance.now();
+        workspace.search(query, { filters: choice, limit: 50 });
+        return performance.now() - start;
+      });
+      const time = Math.min(...times);
+      return time > 20 ? [{ query, filter: choice[0]?.filter['.tag'], time }] : [];
+    }),
+  );
+  expect(slow).toEqual([]);
+  // Filters come before the limit: what is rare is found below thousands of others.
+  const rare = { filters: [{ filter: ofType('presentation') }], limit: 50 };
+  expect(workspace.search('plan', rare).length).toBeGreaterThan(0);
+  expect(workspace.list(rare)).toHaveLength(8);
+  store.close();
+});
+
+async function authorization(): Promise<string> {
+  return `Bearer ${(await signIn(cloud)).accessToken}`;
+}

@@ -1,0 +1,59 @@
+import { CloudError } from '../cloud-error.ts';
+import type { CloudPart } from '../cloud-part.ts';
+import { escapeHtml, htmlPage } from '../server/html-page.ts';
+import { readStackImage } from './apply-stack-update.ts';
+import { commentRoutes } from './comment-routes.ts';
+import { itemRoutes } from './item-routes.ts';
+import { linkRoutes } from './link-routes.ts';
+import { createSampleStacks } from './sample-stacks.ts';
+import { sectionRoutes } from './section-routes.ts';
+import { sharingRoutes } from './sharing-routes.ts';
+import { StackRecords } from './stack-record.ts';
+import { stackRoutes } from './stack-routes.ts';
+
+/** Collections of links that people share. */
+export const stacks: CloudPart = {
+  prepare: createSampleStacks,
+
+  routes: {
+    ...stackRoutes,
+    ...itemRoutes,
+    ...sectionRoutes,
+    ...sharingRoutes,
+    ...commentRoutes,
+    ...linkRoutes,
+  },
+
+  pages: {
+    /** Where a copied link leads. Who has the link may know the name, and no more. */
+    '/stacks/': ({ url }, { store }) => {
+      const stack = new StackRecords(store).find(lastSegment(url));
+      if (!stack) throw new CloudError('stack_not_found', 404);
+      const name = escapeHtml(stack.data.name || 'A stack');
+      return htmlPage(
+        name,
+        `<h1>${name}</h1>
+        <p>This is a stack. Open it in Vesk to see its links.</p>`,
+      );
+    },
+
+    '/stack-images/': ({ url }, context) => readStackImage(context, lastSegment(url)),
+
+    /** The first letter of a site, in a colour of its own. */
+    '/favicons/': ({ url }) => {
+      const host = decodeURIComponent(lastSegment(url)).replace(/^www\./, '');
+      const hue = [...host].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 0);
+      const letter = escapeHtml(host.charAt(0).toUpperCase());
+      const icon = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">
+        <rect width="32" height="32" rx="8" fill="hsl(${hue} 55% 42%)"/>
+        <text x="16" y="22" text-anchor="middle" font-family="sans-serif" font-size="18" fill="#fff">${letter}</text>
+      </svg>`;
+      return new Response(icon, { headers: { 'content-type': 'image/svg+xml' } });
+    },
+  },
+};
+
+function lastSegment(url: string): string {
+  const { pathname } = new URL(url);
+  return pathname.slice(pathname.lastIndexOf('/') + 1);
+}

@@ -1,0 +1,241 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { type StackZeltData, stackChannelAppId } from '#api/records/stack.ts';
+import { RouteClient } from '#api/route-client.ts';
+import { sharedLinkTo } from '../files/shared-links.ts';
+import { signIn } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+
+const olivers = 'oliver.ashworth@brightwater.example';
+
+let cloud: Cloud;
+let maya: RouteClient;
+let oliver: RouteClient;
+beforeAll(async () => {
+  cloud = await startCloud();
+  maya = await clientOf('maya.lindqvist@brightwater.example');
+  oliver = await clientOf(olivers);
+});
+afterAll(() => cloud.close());
+beforeEach(() => cloud.control.clearFaults());
+
+it('lets a guest look, but not delete; what the owner changes reaches the guest at once', async () => {
+  const { sharing_id, namespace_id } = await createStack('Shared');
+  await expect(
+    oliver.callRoute('stacksV2GetStack', { stack_id: sharing_id }),
+  ).rejects.toMatchObject({ status: 403 });
+  const before = await listChanges(oliver);
+  const invitation = follow(before.zelt_data);
+  await share(sharing_id, 'read');
+  await invitation;
+
+  const stack = (await listChanges(oliver)).stacks?.find((one) => one.sharing_id === sharing_id);
+  for (const refused of [
+    oliver.callRoute('stacksDeleteStacks', { namespace_ids: [namespace_id] }),
+    oliver.callRoute('stacksUpdateStack', { stack_id: sharing_id, stack_data_updates: [] }),
+    oliver.callRoute('stacksV2CreateStackItem', { stack_id: sharing_id, items: [] }),
+  ]) {
+    await expect(refused).rejects.toMatchObject({ status: 403 });
+  }
+
+  const news = follow(stack?.zelt_data);
+  await addLinks(sharing_id, 'https://example.com/1');
+  await news;
+  const { result } = await oliver.callRoute('stacksV2GetStack', { stack_id: sharing_id });
+  expect(result).toMatchObject({
+    stack: { permission: { '.tag': 'read' }, item_count: { count: 1 } },
+    items: [{ url: 'https://example.com/1' }],
+  });
+  expect(result.stack?.max_hlc_micros).toBeGreaterThan(stack?.max_hlc_micros ?? Infinity);
+});
+
+it('keeps pins for each user, and shows both ids the same stack', async () => {
+  const { sharing_id, namespace_id } = await createStack('Pinned');
+  await share(sharing_id, 'write');
+  await oliver.callRoute('stacksPinStack', { namespace_id, is_pinned: true, sort_key: 'a5' });
+  const pinOf = async (client: RouteClient) => {
+    const { result } = await client.callRoute('stacksPreviewStack', { sharing_id });
+    return result.stack?.user_data;
+  };
+  expect(await pinOf(oliver)).toMatchObject({ is_pinned: true, pinned_sort_key: 'a5' });
+  expect(await pinOf(maya)).toMatchObject({ is_pinned: false });
+  const filter = { '.tag': 'pinned' } as const;
+  const { result } = await oliver.callRoute('stacksV2ListStacks', {
+    stack_types: { all: true },
+    count: 50,
+    filter,
+  });
+  expect(result.stacks?.map(({ stack_id }) => stack_id)).toContain(sharing_id);
+});
+
+it('gives a section’s links to the default one, and its pages in their order', async () => {
+  const { sharing_id: stack_id } = await createStack('Sections');
+  const { result: created } = await maya.callRoute('stacksV2CreateSection', {
+    stack_id,
+    title: 'Later',
+  });
+  const section = created.section;
+  const { result } = await maya.callRoute('stacksV2CreateStackItem', {
+    stack_id,
+    items: [
+      { url: 'https://example.com/b', parent_section_id: section?.id, sort_key: 'a1-a1' },
+      { url: 'https://example.com/a', parent_section_id: section?.id, sort_key: 'a1-a0' },
+      { url: 'javascript:alert(1)' },
+      { url: 'https://example.com/first', sort_key: 'a0-a5' },
+    ],
+  });
+  expect(result.results?.map((one) => one['.tag'])).toEqual([
+    'created',
+    'created',
+    'refused',
+    'created',
+  ]);
+  const { result: deleted } = await maya.callRoute('stacksV2DeleteSection', {
+    stack_id,
+    section_id: section?.id ?? '',
+    delete_items: false,
+  });
+  expect(deleted).toEqual({ items_deleted: 0, items_moved: 2 });
+
+  const urls: (string | undefined)[] = [];
+  let cursor: string | undefined = '';
+  do {
+    const page: { items?: { url?: string }[]; next_cursor?: string } = (
+      await maya.callRoute('stacksV2ListStackItems', { stack_id, cursor, limit: 2 })
+    ).result;
+    urls.push(...(page.items ?? []).map(({ url }) => url));
+    cursor = page.next_cursor;
+  } while (cursor);
+  expect(urls).toEqual(['first', 'a', 'b'].map((name) => `https://example.com/${name}`));
+});
+
+it('can store a change and claim to have failed, for one stack alone', async () => {
+  const [one, other] = [await createStack('One'), await createStack('Other')];
+  await cloud.control.setFault('stacksUpdateStack', {
+    kind: 'refuse',
+    status: 500,
+    tag: 'internal_error',
+    afterStoring: true,
+    about: one.sharing_id,
+  });
+  const rename = ({ sharing_id }: typeof one) =>
+    maya.callRoute('stacksUpdateStack', {
+      stack_id: sharing_id,
+      stack_data_updates: [{ field: { '.tag': 'name_update', name_update: 'Renamed' } }],
+    });
+  await rename(other);
+  await expect(rename(one)).rejects.toMatchObject({ status: 500 });
+  const { result } = await maya.callRoute('stacksPreviewStack', { sharing_id: one.sharing_id });
+  expect(result.stack?.stack_data?.name).toBe('Renamed');
+});
+
+it('keeps comments in one thread for each link, unread until they are seen', async () => {
+  const { sharing_id } = await createStack('Talk');
+  await share(sharing_id, 'write');
+  const item = await addLinks(sharing_id, 'https://example.com/talk');
+  const stream = {
+    identifier: { '.tag': 'stack_sharing_id', stack_sharing_id: sharing_id },
+    type: { '.tag': 'stack' },
+  } as const;
+  const say = async (client: RouteClient, content: string) => {
+    const stack = { stack_item_id: item?.api_file_id ?? '' };
+    const comment = { content, metadata: { formatting: [] as [], mentions: [] as [], stack } };
+    return (await client.callRoute('comments2AddComment', { comment, stream })).result.id ?? '';
+  };
+  const id = await say(maya, 'Is this the newest one?');
+  await say(oliver, 'Yes.');
+  const list = async () => (await maya.callRoute('comments2ListComments', { stream })).result;
+  const [thread, ...more] = (await list()).threads ?? [];
+  expect(more).toEqual([]);
+  expect(thread).toMatchObject({
+    read: false,
+    comments: [{ permissions: { can_edit: true } }, { permissions: { can_edit: false } }],
+  });
+  await maya.callRoute('comments2MarkThreadRead', { id: thread?.id ?? '', stream });
+  expect((await list()).threads?.[0]?.read).toBe(true);
+  await expect(oliver.callRoute('comments2DeleteComment', { id, stream })).rejects.toMatchObject({
+    status: 403,
+  });
+});
+
+it('follows a folder until it is told to stop', async () => {
+  const { sharing_id: stack_id } = await createStack('Folder');
+  const folder_url = sharedLinkTo({ kind: 'folder', path: '/Projects/Pine Street office' });
+  const { result } = await maya.callRoute('stacksAddFolderSection', { stack_id, folder_url });
+  const section_id = result.section?.id ?? '';
+  const titles = async () => {
+    const { result: page } = await maya.callRoute('stacksV2ListStackItems', { stack_id });
+    return page.items?.map(({ metadata_title }) => metadata_title);
+  };
+  const first = await titles();
+  expect(first).toHaveLength(result.expected_item_count ?? -1);
+  const upload = (name: string) =>
+    maya.callRoute('filesUpload', {
+      path: `/Projects/Pine Street office/${name}`,
+      contents: 'x',
+      mode: { '.tag': 'overwrite' },
+    });
+  await upload('Desks.txt');
+  expect(await titles()).toEqual([...(first ?? []), 'Desks.txt']);
+  await maya.callRoute('stacksStopStackSectionFolderSync', { stack_id, section_id });
+  await upload('Lamps.txt');
+  expect(await titles()).not.toContain('Lamps.txt');
+});
+
+it('shows strangers what has a public link, and nothing else', async () => {
+  const { sharing_id } = await createStack('Open');
+  const stranger = new RouteClient({ clientId: 'vesk-desktop', domain: cloud.origin });
+  const preview = () => stranger.callRoute('stacksPreviewPublicStack', { sharing_id });
+  await expect(preview()).rejects.toMatchObject({ status: 401 });
+  await maya.callRoute('stacksCreateOrUpdateStackSharedLink', {
+    stack_id: sharing_id,
+    access_level: { '.tag': 'public' },
+    permission: { '.tag': 'write' },
+  });
+  expect((await preview()).result.stack?.permission).toEqual({ '.tag': 'read' });
+});
+
+async function createStack(name: string) {
+  const { result } = await maya.callRoute('stacksCreateStack', { stack_data: { name } });
+  const { sharing_id = '', namespace_id = '' } = result.stack ?? {};
+  return { sharing_id, namespace_id };
+}
+
+async function share(stack_id: string, permission: 'read' | 'write'): Promise<void> {
+  await maya.callRoute('stacksAddOrUpdateStackSharingMembers', {
+    stack_id,
+    members: [
+      { subject_ref: { '.tag': 'email', email: olivers }, permission: { '.tag': permission } },
+    ],
+  });
+}
+
+async function addLinks(stack_id: string, url: string) {
+  const { result } = await maya.callRoute('stacksV2CreateStackItem', {
+    stack_id,
+    items: [{ url }],
+  });
+  const [created] = result.results ?? [];
+  return created?.['.tag'] === 'created' ? created.item : undefined;
+}
+
+async function listChanges(client: RouteClient) {
+  const { result } = await client.callRoute('stacksQueryStacks', { fields: { max_hlc: true } });
+  return result;
+}
+
+/** Resolves when the channel moves. */
+async function follow({ zelt_unique_id = '', zelt_token, revision }: StackZeltData = {}) {
+  const channel_id = { app_id: stackChannelAppId, unique_id: zelt_unique_id };
+  const response = await fetch(`${cloud.origin}/2/notify/subscribe`, {
+    method: 'POST',
+    body: JSON.stringify({
+      channel_states: [{ channel_id, token: zelt_token, revision: String(revision) }],
+    }),
+  });
+  expect(await response.json()).toMatchObject({ channel_states: [{ channel_id }] });
+}
+
+async function clientOf(email: string): Promise<RouteClient> {
+  const { accessToken } = await signIn(cloud, email);
+  return new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+}

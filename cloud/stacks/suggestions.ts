@@ -1,0 +1,63 @@
+import { createHash } from 'node:crypto';
+import type { SuggestedStack } from '#api/records/stack.ts';
+import type { RouteArgument, RouteResult } from '#api/route-table.ts';
+import type { RequestContext } from '../request-context.ts';
+import { type Project, projects } from '../workspace/projects.ts';
+import { Workspace } from '../workspace/workspace.ts';
+
+type ContentSuggestions = NonNullable<
+  RouteResult<'stacksGetContentSuggestions'>['content_suggestions']
+>;
+
+/** Documents about what the stack is named after, that it doesn't hold yet. */
+export function suggestLinks(
+  request: RouteArgument<'stacksGetContentSuggestions'>,
+  { store }: RequestContext,
+): ContentSuggestions {
+  const { stack_name, urls = [], score_threshold = 0, max_candidates = 50 } = request;
+  const found = new Workspace(store).search(String(stack_name), {
+    limit: Math.max(1, max_candidates),
+  });
+  const best = found[0]?.score || 1;
+  return found
+    .map(({ item, score }) => ({ item, score: score / best }))
+    .filter(({ item, score }) => score >= score_threshold && !urls.includes(item.url))
+    .slice(0, request.max_suggestions ?? 20)
+    .map(({ item, score }, rank) => ({
+      content: { url: item.url, title: item.title, item_id_hash: hash(item.id) },
+      prediction_id: `content-${item.id}`,
+      prediction_id_hash: hash(`content-${item.id}`),
+      rank,
+      score,
+    }));
+}
+
+/** Collections about what the user works on. */
+export function suggestStacks({ store, user }: RequestContext): SuggestedStack[] {
+  const name = `${user.givenName} ${user.surname}`;
+  const isWith = ({ lead, members }: Project) => lead === name || members.includes(name);
+  const workspace = new Workspace(store);
+  return projects
+    .toSorted((one, other) => Number(isWith(other)) - Number(isWith(one)))
+    .slice(0, 3)
+    .map((project) => ({
+      prediction_id: `stack-${project.channel}`,
+      stack_data: {
+        name: `Catch up on ${project.name}`,
+        description: project.goal,
+        emoji: '📚',
+        creation_type: { '.tag': 'suggested_stack' },
+      },
+      items: workspace.search(project.name, { limit: 6 }).map(({ item }) => ({
+        '.tag': 'shortcut',
+        url: item.url,
+        metadata_title: item.title,
+        name: item.title,
+        id_3p: item.id,
+      })),
+    }));
+}
+
+function hash(text: string): string {
+  return createHash('sha256').update(text).digest('hex').slice(0, 16);
+}
