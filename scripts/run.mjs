@@ -30,6 +30,7 @@ const commands = {
   build: { build: true },
   check: { script: 'scripts/check.ts' },
   gallery: { script: 'scripts/gallery.ts' },
+  look: { script: 'scripts/look.ts', needs: 'test' },
   generate: { script: 'scripts/generate.ts' },
 };
 
