@@ -36,6 +36,8 @@ export interface TypeaheadConfig {
   /** What the launcher offers while nothing is typed. */
   calendarEvents: readonly CalendarEvent[];
   isModalSurface?: boolean | undefined;
+  /** Examples that came with the account. They aren't offered. */
+  demoContent?: readonly { uuid: string; url: string }[] | undefined;
 }
 
 /** A connection together with the app that it belongs to. */

@@ -1,0 +1,101 @@
+import type { Mode, ResultType, SectionId, TypeaheadConfig, TypeaheadResult } from '../model.ts';
+import type { ResultCaps } from '../result-caps.ts';
+import { isLiveRow, isQueryRow } from './row-identity.ts';
+
+export interface LimitContext {
+  /** Without blanks around it. */
+  query: string;
+  mode: Mode;
+  config: TypeaheadConfig;
+  caps: ResultCaps;
+}
+
+const defaultLiveRows = 3;
+
+/** How many rows of one type there may be. */
+export function capOfType(type: ResultType, { query, mode, config, caps }: LimitContext): number {
+  const [total, perSection = total] = caps;
+  const isLauncher = config.isDualModeLauncher;
+  switch (type) {
+    case 'search-result':
+    case 'skeleton':
+      return config.liveResultsLimit ?? defaultLiveRows;
+    case 'calendar-event':
+      return 3;
+    case 'recent-chat':
+      if (query) return 2;
+      if (isLauncher) return 1;
+      return mode === 'ask' ? 4 : 2;
+    case 'answer-suggestion':
+    case 'ask-user-query':
+      return isLauncher && !query ? 2 : perSection;
+    case 'recommendation':
+      return isLauncher && !query ? 16 : perSection;
+    case 'previous-query':
+      if (mode === 'find' && !query) return 4;
+      return isLauncher && !query ? 0 : 2;
+    default:
+      return perSection;
+  }
+}
+
+/** Rows of one type after the other, as many as there may be of each. */
+export function limitTypes(
+  rows: readonly TypeaheadResult[],
+  context: LimitContext,
+): TypeaheadResult[] {
+  const [total, perSection = total] = context.caps;
+  return [...Map.groupBy(rows, ({ type }) => type)].flatMap(([type, group]) => {
+    // How many of the cloud's results there are depends on the room that the others leave.
+    const isLive = type === 'search-result' || type === 'skeleton';
+    return group.slice(0, isLive ? perSection : capOfType(type, context));
+  });
+}
+
+/**
+ * One section after the other: what is typed, then what was found on this machine, then what the cloud
+ * found. Some room is kept for the cloud until it has answered, and placeholders show it.
+ */
+export function limitSections(
+  rows: readonly TypeaheadResult[],
+  { config, caps }: LimitContext,
+  hasCloudAnswered: boolean,
+): TypeaheadResult[] {
+  const [total, perSection = total] = caps;
+  return [...groupBySection(rows).values()].flatMap((section) => {
+    const skeletons = section.filter(({ type }) => type === 'skeleton');
+    const found = section.filter(({ type }) => type === 'search-result');
+    const local = section.filter((row) => !isQueryRow(row) && !isLiveRow(row));
+
+    const isAwaited = skeletons.length > 0 && !hasCloudAnswered;
+    const wantedSlots = config.liveResultsLimit ?? defaultLiveRows;
+    const liveSlots = isAwaited ? wantedSlots : Math.min(wantedSlots, found.length);
+    const cap = local.length > 0 ? perSection : total;
+    const allowance = Math.max(0, cap - liveSlots);
+    const keptLocal = local.slice(0, allowance);
+    const liveBudget = liveSlots + allowance - keptLocal.length;
+
+    const keptFound = found.slice(0, liveBudget);
+    const waiting = isAwaited ? skeletons.slice(0, Math.max(0, liveSlots - keptFound.length)) : [];
+    return [...section.filter(isQueryRow), ...keptLocal, ...keptFound, ...waiting];
+  });
+}
+
+export function groupBySection(
+  rows: readonly TypeaheadResult[],
+): Map<SectionId | undefined, TypeaheadResult[]> {
+  return Map.groupBy(rows, ({ sectionId }) => sectionId);
+}
+
+/** Takes away the rows with the lowest scores, but neither what is typed nor what the cloud found. */
+export function limitTotal(rows: readonly TypeaheadResult[], total: number): TypeaheadResult[] {
+  const excess = rows.length - total;
+  if (excess <= 0) return [...rows];
+  const removed = new Set(
+    rows
+      .filter((row) => !isLiveRow(row) && !isQueryRow(row))
+      .sort((a, b) => a.score - b.score || 0)
+      .slice(0, excess),
+  );
+  return rows.filter((row) => !removed.has(row));
+}

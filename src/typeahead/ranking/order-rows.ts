@@ -1,0 +1,73 @@
+import type { ResultType, SectionId, TypeaheadResult } from '../model.ts';
+
+const sectionScores: Readonly<Record<SectionId, number>> = {
+  'get-started': 100,
+  'keep-exploring': 100,
+  recent: 90,
+  'dynamic-suggestions': 85,
+  ask: 80,
+  find: 70,
+  pickBackUp: 70,
+  'ask-vesk': 50,
+  'draft-from-template': 50,
+  recommended: 50,
+  suggested: 50,
+  'draft-from-tone': 40,
+  'draft-from-source': 30,
+  organize: 30,
+  create: 1,
+};
+/** Whoever types something is more likely to look for it than to ask. */
+const findScoreOfQuery = 90;
+
+export function scoreSections(rows: readonly TypeaheadResult[], query: string): TypeaheadResult[] {
+  return rows.map((row) => {
+    const { sectionId } = row;
+    const isAsked = sectionId === 'find' && query;
+    const score = sectionId ? sectionScores[sectionId] : 0;
+    return { ...row, sectionScore: isAsked ? findScoreOfQuery : score };
+  });
+}
+
+/** Among rows whose scores are both infinite, or equal by chance. Sources answer in any order. */
+const typeOrder: readonly ResultType[] = [
+  'math-calculation',
+  'search-filter',
+  'url-shortcut',
+  'calendar-event',
+  'ui-element',
+  'previous-query',
+  'recent-chat',
+];
+
+/** The best first. */
+export function compareScores(a: TypeaheadResult, b: TypeaheadResult): number {
+  if (a.score !== b.score) return b.score - a.score;
+  return rankOfType(a) - rankOfType(b);
+}
+
+export function compareInSections(a: TypeaheadResult, b: TypeaheadResult): number {
+  return b.sectionScore - a.sectionScore || compareScores(a, b);
+}
+
+function rankOfType({ type }: TypeaheadResult): number {
+  const rank = typeOrder.indexOf(type);
+  return rank < 0 ? typeOrder.length : rank;
+}
+
+const hourMs = 3_600_000;
+
+/**
+ * Answers to exactly what is typed stand above all headings, and so does a meeting from an hour before
+ * it starts until it ends.
+ */
+export function liftAnswers(rows: readonly TypeaheadResult[], now = Date.now()): TypeaheadResult[] {
+  const isAnswer = (row: TypeaheadResult) =>
+    row.type === 'math-calculation' ||
+    row.type === 'search-filter' ||
+    (row.type === 'calendar-event' &&
+      !row.result.allDay &&
+      row.result.startTime - now <= hourMs &&
+      row.result.endTime > now);
+  return [...rows.filter(isAnswer), ...rows.filter((row) => !isAnswer(row))];
+}

@@ -1,0 +1,79 @@
+import type { TypeaheadResult } from '../model.ts';
+import { dropExamples } from './drop-examples.ts';
+import { keepPlaces } from './keep-places.ts';
+import { type LimitContext, limitSections, limitTotal, limitTypes } from './limit-rows.ts';
+import { compareInSections, compareScores, liftAnswers, scoreSections } from './order-rows.ts';
+import {
+  dropQueriesOfChats,
+  keepBestOfEachThing,
+  keepFirstOfEachId,
+  limitEqualTitles,
+} from './remove-duplicates.ts';
+
+export interface RankingContext extends LimitContext {
+  /** The rows that the user sees for this query. */
+  shown: readonly TypeaheadResult[];
+  /** Whether more can come from the cloud. */
+  hasCloudAnswered: boolean;
+}
+
+type Rows = readonly TypeaheadResult[];
+interface Stage {
+  name: string;
+  run(rows: Rows, context: RankingContext): TypeaheadResult[];
+  /** Always when absent. */
+  isNeeded?(context: RankingContext): boolean;
+}
+
+/** What becomes of the rows of all sources, step by step. */
+const stages: readonly Stage[] = [
+  { name: 'dedupe-by-uuid', run: keepFirstOfEachId },
+  {
+    name: 'filter-demo-content',
+    run: (rows, { config }) => dropExamples(rows, config.demoContent ?? []),
+  },
+  {
+    name: 'dedupe-recent-chats-and-previous-queries',
+    run: dropQueriesOfChats,
+    isNeeded: ({ mode }) => mode === 'default' || mode === 'ask',
+  },
+  { name: 'dedupe-by-url-and-score', run: keepBestOfEachThing },
+  { name: 'dedupe-by-duplicate-result-names', run: limitEqualTitles },
+  { name: 'sort-flat-results', run: (rows) => rows.toSorted(compareScores) },
+  { name: 'limit-results-by-type-after-dedupe', run: limitTypes },
+  {
+    name: 'limit-results-in-sections',
+    run: (rows, context) => limitSections(rows, context, context.hasCloudAnswered),
+  },
+  { name: 'limit-gross-results', run: (rows, { caps: [total] }) => limitTotal(rows, total) },
+  { name: 'score-sections', run: (rows, { query }) => scoreSections(rows, query) },
+  {
+    name: 'sort-sectioned-results',
+    run: (rows) => rows.toSorted(compareInSections),
+    isNeeded: ({ mode, query }) => mode === 'default' || !query,
+  },
+  { name: 'lift-answers', run: (rows) => liftAnswers(rows) },
+  {
+    name: 'keep-places',
+    run: (rows, { shown, caps: [total] }) => keepPlaces(shown, rows, total),
+  },
+];
+
+/**
+ * The rows to show, of all that the sources have brought so far.
+ * @param observe Sees what each step leaves.
+ */
+export function rankRows(
+  rows: Rows,
+  context: RankingContext,
+  observe?: (stage: string, input: Rows, output: Rows) => void,
+): TypeaheadResult[] {
+  let current = [...rows];
+  for (const { name, run, isNeeded } of stages) {
+    if (isNeeded && !isNeeded(context)) continue;
+    const output = run(current, context);
+    observe?.(name, current, output);
+    current = output;
+  }
+  return current;
+}
