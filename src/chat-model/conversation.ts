@@ -144,7 +144,8 @@ export interface ProgressUpdate {
   step: number;
   message: string;
   description: string;
-  context: string[];
+  /** The documents that the step works with. */
+  context: SourceDocument[];
   agentId: string;
   /** No further step follows. */
   terminal: boolean;

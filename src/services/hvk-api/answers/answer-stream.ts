@@ -15,6 +15,7 @@ import {
   throwError,
   timer,
 } from 'rxjs';
+import { expandJsonAssistantMessages } from '#chat-model/expand-json-messages.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { ensureErrorObject } from '#runtime/errors/ensure-error-object.ts';
@@ -29,7 +30,6 @@ import type {
   ConversationSnapshot,
   ConversationStreamError,
 } from './conversation-snapshot.ts';
-import { expandJsonAssistantMessages } from './expand-json-messages.ts';
 import { readGrpcStream } from './read-grpc-stream.ts';
 import { toConversationSnapshot } from './to-conversation-snapshot.ts';
 

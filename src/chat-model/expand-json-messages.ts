@@ -4,7 +4,7 @@ import {
   AssistantMessageProto_Format,
   type ConversationMessageProto,
 } from '#schemas/conversation.ts';
-import type { AnswerMessage } from './conversation-snapshot.ts';
+import type { AnswerMessage } from '#services/hvk-api/contract.ts';
 
 const log = tagged('hvk-api');
 

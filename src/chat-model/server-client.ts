@@ -1,0 +1,203 @@
+import type {
+  ConversationClientContext,
+  ConversationMessageRecord,
+  UserConversation,
+} from '#api/records/conversation.ts';
+import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
+import { fromTaggedJson } from '#schemas/tagged-json.ts';
+import type { ApiClient } from '#services/hvk-api/contract.ts';
+import type {
+  ClientContext,
+  Conversation,
+  ConversationMessage,
+  ConversationMetadata,
+  ShareSettings,
+} from './conversation.ts';
+import { expandJsonAssistantMessages } from './expand-json-messages.ts';
+import { messageFromProto } from './message-conversion.ts';
+import { hideSecretAnswers } from './secret-answers.ts';
+
+export interface ConversationPage {
+  conversations: ConversationMetadata[];
+  /** Absent after the last page. */
+  cursor?: string;
+}
+
+export interface StoredConversation {
+  conversation: Conversation;
+  metadata: ConversationMetadata | undefined;
+}
+
+/** The conversations that the cloud keeps, by its own ids. */
+export interface ConversationServerClient {
+  paginatedListMetadata(cursor?: string): Promise<ConversationPage>;
+  /** Undefined when there is none. */
+  getMetadata(id: string): Promise<ConversationMetadata | undefined>;
+  /** With all its messages, the oldest first. */
+  getConversation(id: string): Promise<StoredConversation>;
+  updateMetadata(id: string, metadata: { title: string }): Promise<ConversationMetadata>;
+  updateConversationDraft(id: string, draft: string): Promise<ConversationMetadata>;
+  deleteConversations(ids: string[]): Promise<void>;
+  pinConversation(id: string, isPinned: boolean): Promise<ConversationMetadata>;
+}
+
+/** @param callRoute `getp('hvk-api').callApiV2`. */
+export function createConversationServerClient(
+  callRoute: ApiClient['callApiV2'],
+): ConversationServerClient {
+  const getPage = (id: string, cursor?: string) =>
+    callRoute('contextEngineConversationsGetUserConversation', {
+      conversation_id: id,
+      ...(cursor && { cursor }),
+    });
+  const update = async (id: string, changes: { title?: string; pinned?: boolean }) => {
+    const argument = { conversation_id: id, ...changes };
+    const answer = await callRoute('contextEngineConversationsUpdateUserConversation', argument);
+    return requireMetadata(answer.conversation, 'updateUserConversation');
+  };
+
+  return {
+    async paginatedListMetadata(cursor) {
+      const answer = await callRoute(
+        'contextEngineConversationsListUserConversations',
+        cursor ? { cursor } : {},
+      );
+      return {
+        conversations: (answer.conversations ?? []).flatMap((record) => toMetadata(record) ?? []),
+        ...(answer.cursor && { cursor: answer.cursor }),
+      };
+    },
+
+    async getMetadata(id) {
+      const { conversation } = await getPage(id);
+      return conversation && toMetadata(conversation);
+    },
+
+    async getConversation(id) {
+      let { conversation, messages, cursor } = await getPage(id);
+      if (!conversation) throw new Error('No conversation from getUserConversation');
+      const records = [...(messages ?? [])];
+      while (cursor) {
+        const previous: string = cursor;
+        ({ messages, cursor } = await getPage(id, cursor));
+        records.push(...(messages ?? []));
+        if (cursor === previous) throw new Error('The pages of a conversation have no end');
+      }
+      return {
+        conversation: toConversation(conversation, toMessages(records)),
+        metadata: toMetadata(conversation),
+      };
+    },
+
+    updateMetadata: (id, { title }) => update(id, { title }),
+
+    async updateConversationDraft(id, draft) {
+      const answer = await callRoute('contextEngineConversationsUpdateDraft', {
+        conversation_id: id,
+        draft_content: draft,
+      });
+      return requireMetadata(answer.conversation, 'updateDraft');
+    },
+
+    async deleteConversations(ids) {
+      await callRoute('contextEngineConversationsDeleteUserConversations', {
+        conversation_ids: ids,
+      });
+    },
+
+    pinConversation: (id, isPinned) => update(id, { pinned: isPinned }),
+  };
+}
+
+function toMetadata(record: UserConversation): ConversationMetadata | undefined {
+  if (!record.id) return undefined;
+  return {
+    serverConversationId: record.id,
+    created: toDate(record.created_ts),
+    updated: toDate(record.updated_ts),
+    title: record.title ?? '',
+    initialAgent: record.initial_agent,
+    preview: record.preview ?? '',
+    clientContext: toClientContext(record.client_context),
+    stackId: record.stack_id,
+    pinnedTs: toDate(record.pinned_ts),
+    clientConversationId: record.client_id,
+    shareSettings: toShareSettings(record.share_settings),
+  };
+}
+
+function requireMetadata(
+  record: UserConversation | undefined,
+  operation: string,
+): ConversationMetadata {
+  if (!record) throw new Error(`No conversation from ${operation}`);
+  const metadata = toMetadata(record);
+  if (!metadata) throw new Error(`Invalid metadata from ${operation}`);
+  return metadata;
+}
+
+function toConversation(record: UserConversation, messages: ConversationMessage[]): Conversation {
+  return {
+    messages,
+    suggestedQueries: [],
+    markdownDraft: record.draft?.content || draftIn(messages),
+    writeAgentPayload: record.draft?.write_agent_payload,
+    serverConversationId: record.id,
+    clientConversationId: record.client_id,
+    clientContext: toClientContext(record.client_context),
+    stackId: record.stack_id,
+    title: record.title,
+    owner: record.owner,
+    shareSettings: toShareSettings(record.share_settings),
+  };
+}
+
+function toMessages(records: readonly ConversationMessageRecord[]): ConversationMessage[] {
+  const messages = records.map((record) => fromTaggedJson(ConversationMessageProtoSchema, record));
+  return hideSecretAnswers(
+    expandJsonAssistantMessages(messages).map((message) => messageFromProto(message, 'success')),
+  ).sort(byTime);
+}
+
+/** Pages may come in either direction. Without its time, a message stays where it is. */
+function byTime({ timestamp: a }: ConversationMessage, { timestamp: b }: ConversationMessage) {
+  return a && b ? a.getTime() - b.getTime() : 0;
+}
+
+/** The latest draft that an answer in JSON has brought. */
+function draftIn(messages: readonly ConversationMessage[]): string | undefined {
+  const drafts = messages.flatMap(({ jsonContent }) => jsonContent?.draftModifications ?? []);
+  const latest = drafts.at(-1);
+  return typeof latest === 'string' ? latest : undefined;
+}
+
+function toClientContext(
+  context: ConversationClientContext | undefined,
+): ClientContext | undefined {
+  if (!context) return undefined;
+  const { tags, metadata } = context.trace_data ?? {};
+  return {
+    timezone: context.timezone,
+    clientScenario: context.client_scenario,
+    clientScenarioId: context.client_scenario_id,
+    ...(context.trace_data && { traceData: { tags: tags?.map(String), metadata } }),
+  };
+}
+
+const audiences = ['public', 'team_only', 'acl_only', 'none'] as const;
+
+function toShareSettings(record: UserConversation['share_settings']): ShareSettings | undefined {
+  if (!record) return undefined;
+  const { audience, sharing_token: token } = record;
+  const tag = typeof audience === 'object' && audience && '.tag' in audience && audience['.tag'];
+  return {
+    audience: audiences.find((known) => known === tag),
+    sharingToken: typeof token === 'string' ? token : undefined,
+  };
+}
+
+/** Undefined for a text that is no date: it must not spoil the order of a list. */
+function toDate(text: string | undefined): Date | undefined {
+  const date = new Date(text ?? '');
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}
