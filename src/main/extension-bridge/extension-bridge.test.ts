@@ -70,7 +70,11 @@ test.each<[string, Parameters<typeof connect>[0]]>([
   ['no surface', { surface: '' }],
 ])('%s is refused without a word', async (_, claims) => {
   const { socket, frames } = connect(claims);
-  await once(socket, 'close');
+  // Of those that aren't open no frame is read, however long.
+  const opened = vi.fn();
+  socket.on('open', opened);
+  await closed(socket);
+  expect(opened).not.toHaveBeenCalled();
   expect(frames).toEqual([]);
   expect(getExtensionVersion()).toBeFalsy();
 });
@@ -97,7 +101,7 @@ test.each([
 test('one extension at a time, and the next when it has left', async () => {
   const first = await join();
   const second = connect();
-  await once(second.socket, 'close');
+  await closed(second.socket);
   expect(second.frames).toEqual([]);
   expect(getExtensionVersion()).toBe('5.400.0');
   first.socket.close();
@@ -108,7 +112,7 @@ test('one extension at a time, and the next when it has left', async () => {
 
 test('two that connect at the same moment: one gets in', async () => {
   const both = [connect(), connect()];
-  await Promise.race(both.map(({ socket }) => once(socket, 'close')));
+  await Promise.race(both.map(({ socket }) => closed(socket)));
   await vi.waitFor(
     () => expect(both.filter(({ frames }) => frames.length > 0)).toHaveLength(1),
     patience,
@@ -222,6 +226,11 @@ function connect({
   // "close" comes after it.
   socket.on('error', () => {});
   return { socket, frames };
+}
+
+/** Also after a refusal, which is an error first. */
+function closed(socket: WebSocket): Promise<unknown> {
+  return new Promise((resolve) => socket.on('close', resolve));
 }
 
 /** Connects and joins the mesh. */

@@ -1,13 +1,14 @@
 import type { IncomingMessage } from 'node:http';
 import { gte, valid } from 'semver';
-import { WebSocket } from 'ws';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { isOwnPeer } from '#host/application/local-connections.ts';
 import { attachPort } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { bridgeSocket } from './bridge-socket.ts';
 import { getExtensionVersion, setExtensionVersion } from './extension-version.ts';
 import { type ListeningServer, listenOnFreePort } from './listen-on-free-port.ts';
 import type { NoncePair } from './nonce-pair.ts';
-import { validateConnection } from './validate-connection.ts';
+import { type ConnectionInfo, validateConnection } from './validate-connection.ts';
 
 /** The first version of the extension whose service can be relied on. */
 const firstIngestingVersion = '5.373.0';
@@ -45,18 +46,31 @@ export class ExtensionWebSocketBridge {
       return;
     }
     this.#listening = listening;
-    const { server } = listening;
-    server.on('error', (error) => log.errorRemoteNoPii('WebSocketServer failed', error));
-    server.on('connection', (socket, request) => {
+    const admissions = new WeakMap<IncomingMessage, Admission>();
+    const sockets = new WebSocketServer({
+      server: listening.server,
+      // Before that no frame is read: strangers could send long ones.
+      verifyClient: ({ req: request }, answer) => {
+        this.#check(request, uid).then(
+          (admission) => {
+            if (admission) admissions.set(request, admission);
+            answer(admission !== undefined);
+          },
+          (error: unknown) => {
+            log.errorRemoteNoPii('A connection of the extension could not be checked', error);
+            answer(false);
+          },
+        );
+      },
+    });
+    sockets.on('error', (error) => log.errorRemoteNoPii('WebSocketServer failed', error));
+    sockets.on('connection', (socket, request) => {
       // Broken frames end the connection, not this process.
       socket.on('error', (error) => log.warnLocal('The extension sent a broken frame', error));
-      this.#accept(socket, request, uid).then(
-        (isAccepted) => isAccepted || socket.close(),
-        (error: unknown) => {
-          log.errorRemoteNoPii('A connection of the extension could not be checked', error);
-          socket.close();
-        },
-      );
+      const admission = admissions.get(request);
+      // Meanwhile the user may have left, or another extension may have come.
+      if (admission && this.#wanted === wanted && !getExtensionVersion()) admit(socket, admission);
+      else socket.close();
     });
     // The extension can only show a nonce that is there before it connects.
     await this.#obtainNonces();
@@ -67,28 +81,33 @@ export class ExtensionWebSocketBridge {
     return this.#listening?.port;
   }
 
-  /** Says whether the socket belongs to the user's extension, which then is part of the mesh. */
-  async #accept(socket: WebSocket, request: IncomingMessage, uid: string): Promise<boolean> {
+  /** What the request is let in with, if it comes from the user's extension. */
+  async #check(request: IncomingMessage, uid: string): Promise<Admission | undefined> {
     const { port } = this;
-    if (port === undefined || getExtensionVersion()) return false;
+    if (port === undefined || getExtensionVersion()) return undefined;
     const { origin, host } = request.headers;
     const info = validateConnection(origin, host, request.url, port);
-    if (info?.uid !== uid) return false;
+    if (info?.uid !== uid || !(await isOwnPeer(request.socket))) return undefined;
     const nonces = await this.#obtainNonces();
-    if (!nonces?.client || info.nonce !== nonces.client) return false;
-    // Meanwhile the user may have left, or another extension may have come.
-    if (socket.readyState !== WebSocket.OPEN || getExtensionVersion()) return false;
-
-    socket.send(nonces.server);
-    const isExtension = info.surface === 'extension';
-    if (isExtension) {
-      setExtensionVersion(info.version);
-      socket.on('close', () => setExtensionVersion(''));
-    }
-    const mayIngest = isExtension && isIngestingVersion(info.version);
-    attachPort(bridgeSocket(socket), mayIngest ? ['extension-tab-ingestion'] : []);
-    return true;
+    return nonces?.client && info.nonce === nonces.client ? { info, nonces } : undefined;
   }
+}
+
+interface Admission {
+  info: ConnectionInfo;
+  nonces: NoncePair;
+}
+
+/** Makes the extension part of the mesh. */
+function admit(socket: WebSocket, { info, nonces }: Admission): void {
+  socket.send(nonces.server);
+  const isExtension = info.surface === 'extension';
+  if (isExtension) {
+    setExtensionVersion(info.version);
+    socket.on('close', () => setExtensionVersion(''));
+  }
+  const mayIngest = isExtension && isIngestingVersion(info.version);
+  attachPort(bridgeSocket(socket), mayIngest ? ['extension-tab-ingestion'] : []);
 }
 
 function isIngestingVersion(version: string): boolean {
@@ -96,7 +115,7 @@ function isIngestingVersion(version: string): boolean {
 }
 
 /** At once: whoever is connected may not ask for anything more. */
-function close({ server }: ListeningServer): void {
-  for (const socket of server.clients) socket.terminate();
+function close({ server, connections }: ListeningServer): void {
   server.close();
+  for (const connection of connections) connection.destroy();
 }
