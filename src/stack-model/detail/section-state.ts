@@ -1,0 +1,434 @@
+import type { StackItem, StackSection } from '#api/records/stack.ts';
+import { requireNonEmpty } from '#runtime/present-values.ts';
+import { isShortcutItem } from '../stack.ts';
+import type { StackDetail } from './detail-entry.ts';
+import { itemCountOf, itemsInSection } from './detail-entry.ts';
+
+/** Only the very record that began an operation ends it. */
+export type SectionOperation = Readonly<
+  | {
+      scope: 'section';
+      type: 'section-title' | 'section-description' | 'section-layout';
+      sectionId: string;
+    }
+  | {
+      scope: 'all-sections';
+      type:
+        | 'section-title'
+        | 'section-description'
+        | 'section-layout'
+        | 'section-reorder'
+        | 'section-create'
+        | 'section-delete';
+      sectionId?: string;
+    }
+>;
+
+export type SectionTitleState =
+  { status: 'idle' } | { status: 'draft' | 'saving' | 'awaiting-preview-cache'; title: string };
+
+/** A section that is being made. Replaced on every change. */
+export interface SectionCreate {
+  type: 'create';
+  key: string;
+  temporaryId: string;
+  serverId?: string;
+  insertionIndex: number;
+  /** As the page has to show it, whatever else arrives. */
+  protectedSection: StackSection;
+  /** As the cloud last had it. */
+  baselineSection?: StackSection;
+  serverSectionObserved: boolean;
+  titleState: SectionTitleState;
+  /** While its title is typed. */
+  titleEdit?: { initialValue: string; fallbackTitle: string; sessionId: number };
+  operation: SectionOperation;
+}
+
+/** A section that is being deleted. Replaced on every change. */
+export interface SectionDelete {
+  type: 'delete';
+  sectionId: string;
+  /** Otherwise they move to the default section. */
+  deleteItems: boolean;
+  affectedItemCount: number;
+  refresh: { status: 'pending' } | { status: 'refreshing'; revision: number };
+  sectionOperation: SectionOperation;
+}
+
+export type TitleInteraction =
+  { type: 'editing'; initialValue: string; sessionId: number } | { type: 'saving' };
+
+/**
+ * What a page knows of the section changes of one stack that are under way: which may begin, and
+ * which key each section has for as long as the page lives, while its id changes from a temporary to
+ * the cloud's.
+ */
+export class SectionState {
+  readonly #keys = new Map<string, string>();
+  readonly #ids = new Map<string, string>();
+  readonly #operations = new Map<string, SectionOperation>();
+  readonly #listeners = new Set<() => void>();
+  #allSections: SectionOperation | undefined;
+  #create: SectionCreate | undefined;
+  #delete: SectionDelete | undefined;
+  /** Of the one section whose title is typed. */
+  #titleEdit: { key: string; sessionId: number } | undefined;
+  #sessions = 0;
+  #version = 0;
+
+  /** Differs after each change. */
+  get version(): number {
+    return this.#version;
+  }
+
+  get activeCreate(): SectionCreate | undefined {
+    return this.#create;
+  }
+
+  get activeDelete(): SectionDelete | undefined {
+    return this.#delete;
+  }
+
+  get hasActiveOperation(): boolean {
+    return this.#allSections !== undefined || this.#operations.size > 0;
+  }
+
+  /** Nobody needs it then. */
+  get isIdle(): boolean {
+    return !this.hasActiveOperation && !this.#titleEdit && this.#listeners.size === 0;
+  }
+
+  subscribe(listener: () => void): () => void {
+    this.#listeners.add(listener);
+    return () => void this.#listeners.delete(listener);
+  }
+
+  keyOf(sectionId: string): string {
+    const key = this.#keys.get(sectionId) ?? sectionId;
+    if (!this.#keys.has(sectionId)) this.#bind(key, sectionId);
+    return key;
+  }
+
+  idOf(key: string): string | undefined {
+    return this.#ids.get(key);
+  }
+
+  canBegin(operation: SectionOperation): boolean {
+    if (operation.scope === 'all-sections') return !this.hasActiveOperation;
+    return !this.#allSections && !this.#operations.has(operation.sectionId);
+  }
+
+  tryBegin(operation: SectionOperation): boolean {
+    if (!this.canBegin(operation)) return false;
+    if (operation.scope === 'section') this.#operations.set(operation.sectionId, operation);
+    else this.#allSections = operation;
+    this.#changed();
+    return true;
+  }
+
+  /** False when it isn't the active one, or no longer. */
+  end(operation: SectionOperation): boolean {
+    if (operation.scope === 'section') {
+      if (this.#operations.get(operation.sectionId) !== operation) return false;
+      this.#operations.delete(operation.sectionId);
+    } else {
+      if (this.#allSections !== operation) return false;
+      this.#allSections = undefined;
+    }
+    this.#changed();
+    return true;
+  }
+
+  /** Answers the new section's key. */
+  beginCreate(request: {
+    section: StackSection;
+    temporaryId: string;
+    insertionIndex: number;
+    beginTitleEdit?: boolean;
+    editFallbackTitle?: string;
+  }): string {
+    const { section, temporaryId, insertionIndex, beginTitleEdit, editFallbackTitle } = request;
+    const operation = this.#beginAlone({ scope: 'all-sections', type: 'section-create' });
+    const key = this.keyOf(temporaryId);
+    const initialValue = section.title ?? '';
+    this.#create = {
+      type: 'create',
+      ...{ key, temporaryId, insertionIndex, operation },
+      protectedSection: { ...section, id: temporaryId },
+      serverSectionObserved: false,
+      titleState: { status: 'idle' },
+      ...(beginTitleEdit && {
+        titleEdit: {
+          initialValue,
+          fallbackTitle: editFallbackTitle ?? initialValue,
+          sessionId: ++this.#sessions,
+        },
+      }),
+    };
+    this.#changed();
+    return key;
+  }
+
+  createByKey(key: string): SectionCreate | undefined {
+    return this.#create?.key === key ? this.#create : undefined;
+  }
+
+  /** The cloud has made the section. What the user has typed since wins over its title. */
+  observeServerSection(key: string, serverSection: StackSection): void {
+    if (!serverSection.id) throw new Error('Server section is missing an ID');
+    const { id } = serverSection;
+    const create = this.createByKey(key);
+    if (!create || (create.serverId === id && this.#keys.get(id) === key)) return;
+    const other = this.#keys.get(id);
+    if (other !== undefined && other !== key) this.#ids.delete(other);
+    this.#bind(key, id);
+    const { titleState } = create;
+    const title = titleState.status === 'idle' ? {} : { title: titleState.title };
+    this.#replaceCreate({
+      ...create,
+      serverId: id,
+      serverSectionObserved: true,
+      baselineSection: { ...serverSection },
+      protectedSection: { ...serverSection, ...title },
+    });
+  }
+
+  /** False while an earlier title is on its way. */
+  setDraftTitle(key: string, title: string): boolean {
+    const create = this.createByKey(key);
+    if (!create || !['idle', 'draft'].includes(create.titleState.status)) return false;
+    const { titleEdit: _, ...rest } = create;
+    this.#replaceCreate({
+      ...rest,
+      protectedSection: { ...create.protectedSection, title },
+      titleState: { status: 'draft', title },
+    });
+    return true;
+  }
+
+  /** The title to send, if there is one. */
+  takeTitleForSaving(key: string): string | undefined {
+    const create = this.createByKey(key);
+    if (create?.titleState.status !== 'draft') return undefined;
+    const { title } = create.titleState;
+    this.#replaceCreate({ ...create, titleState: { status: 'saving', title } });
+    return title;
+  }
+
+  markTitlePersisted(key: string, persistedSection: StackSection): boolean {
+    const create = this.createByKey(key);
+    if (!create?.serverId || !create.baselineSection) return false;
+    const { titleState, baselineSection, serverId: id } = create;
+    if (titleState.status !== 'saving') return false;
+    const { title } = titleState;
+    const section = { ...baselineSection, ...persistedSection, id, title };
+    this.#replaceCreate({
+      ...create,
+      baselineSection: section,
+      protectedSection: section,
+      titleState: { status: 'awaiting-preview-cache', title },
+    });
+    return true;
+  }
+
+  /** The title is the cloud's again. */
+  markTitleFailed(key: string): boolean {
+    const create = this.createByKey(key);
+    if (create?.titleState.status !== 'saving') return false;
+    const title = create.baselineSection?.title ?? '';
+    this.#replaceCreate({
+      ...create,
+      protectedSection: { ...create.protectedSection, title },
+      titleState: { status: 'idle' },
+    });
+    return true;
+  }
+
+  /** When the section is there, or won't ever be. */
+  endCreate(key: string): void {
+    const create = this.createByKey(key);
+    if (!create) return;
+    this.#create = undefined;
+    if (!this.end(create.operation)) this.#changed();
+  }
+
+  isTemporaryIdInUse(sectionId: string): boolean {
+    return this.#create?.temporaryId === sectionId;
+  }
+
+  /** False when another title is being typed or saved. */
+  beginTitleEdit(key: string): boolean {
+    const create = this.createByKey(key);
+    if (create) {
+      if (!['idle', 'draft'].includes(create.titleState.status)) return false;
+      const initialValue = create.protectedSection.title ?? '';
+      const titleEdit = { initialValue, fallbackTitle: initialValue, sessionId: ++this.#sessions };
+      this.#replaceCreate({ ...create, titleEdit });
+      return true;
+    }
+    const id = this.#ids.get(key) ?? key;
+    const operation = { scope: 'section', type: 'section-title', sectionId: id } as const;
+    if (!this.canBegin(operation) || (this.#titleEdit && this.#titleEdit.key !== key)) return false;
+    this.#titleEdit = { key, sessionId: ++this.#sessions };
+    this.#changed();
+    return true;
+  }
+
+  cancelTitleEdit(key: string): void {
+    const create = this.createByKey(key);
+    if (create?.titleEdit) {
+      const { titleEdit: _, ...rest } = create;
+      this.#replaceCreate(rest);
+    } else if (this.#titleEdit?.key === key) {
+      this.#titleEdit = undefined;
+      this.#changed();
+    }
+  }
+
+  /** What a page shows of one section. */
+  modelOf(
+    key: string,
+    section: StackSection | undefined,
+  ): { section: StackSection | undefined; titleInteraction?: TitleInteraction } {
+    const create = this.createByKey(key);
+    if (!create) {
+      if (this.#titleEdit?.key !== key) return { section };
+      const { sessionId } = this.#titleEdit;
+      const initialValue = section?.title ?? '';
+      return { section, titleInteraction: { type: 'editing', initialValue, sessionId } };
+    }
+    const { protectedSection, titleEdit, titleState } = create;
+    if (titleEdit) {
+      const { initialValue, sessionId } = titleEdit;
+      const titleInteraction = { type: 'editing', initialValue, sessionId } as const;
+      return { section: protectedSection, titleInteraction };
+    }
+    return {
+      section: protectedSection,
+      ...(titleState.status === 'saving' && { titleInteraction: { type: 'saving' } }),
+    };
+  }
+
+  beginDelete(request: {
+    sectionId: string;
+    deleteItems: boolean;
+    items: readonly StackItem[];
+  }): SectionDelete {
+    const { sectionId, deleteItems, items } = request;
+    const sectionOperation = this.#beginAlone({
+      scope: 'all-sections',
+      type: 'section-delete',
+      sectionId: requireNonEmpty(sectionId, 'sectionId'),
+    });
+    this.#delete = {
+      type: 'delete',
+      ...{ sectionId, deleteItems, sectionOperation },
+      affectedItemCount: itemsInSection(items, sectionId).length,
+      refresh: { status: 'pending' },
+    };
+    this.#changed();
+    return this.#delete;
+  }
+
+  /** The record as it is from now on; undefined when another one is active. */
+  markDeleteRefreshing(deletion: SectionDelete, revision: number): SectionDelete | undefined {
+    if (this.#delete !== deletion) return undefined;
+    this.#delete = { ...deletion, refresh: { status: 'refreshing', revision } };
+    this.#changed();
+    return this.#delete;
+  }
+
+  /** After its refresh, whether that failed or not. */
+  endDelete(deletion: SectionDelete | undefined = this.#delete): boolean {
+    if (!deletion || this.#delete?.sectionOperation !== deletion.sectionOperation) return false;
+    this.#delete = undefined;
+    if (!this.end(deletion.sectionOperation)) this.#changed();
+    return true;
+  }
+
+  /** After other sections have been loaded. The section that is being made keeps its key. */
+  resetKeys(): void {
+    this.#keys.clear();
+    this.#ids.clear();
+    if (this.#create) {
+      const { key, temporaryId, serverId } = this.#create;
+      this.#bind(key, temporaryId);
+      if (serverId) this.#bind(key, serverId);
+    }
+    this.#changed();
+  }
+
+  #beginAlone(operation: SectionOperation): SectionOperation {
+    if (!this.tryBegin(operation)) {
+      throw new Error('A section operation is already active for this stack');
+    }
+    return operation;
+  }
+
+  #replaceCreate(create: SectionCreate): void {
+    this.#create = create;
+    this.#changed();
+  }
+
+  #bind(key: string, sectionId: string): void {
+    this.#keys.set(sectionId, key);
+    this.#ids.set(key, sectionId);
+  }
+
+  #changed(): void {
+    this.#version += 1;
+    for (const listener of this.#listeners) listener();
+  }
+}
+
+export interface SectionDeleteMismatch {
+  elapsedMs: number;
+  expectedItemCount: number | undefined;
+  fetchedItemCount: number | undefined;
+  fetchedItemCountMismatch: boolean;
+  itemsStillInDeletedSectionCount: number;
+  responseItemsDeleted: number;
+  responseItemsMoved: number;
+  responseMismatch: boolean;
+  sectionStillPresent: boolean;
+}
+
+/** What doesn't fit together after a section was deleted and the stack was loaded anew. */
+export function checkSectionDeleteConsistency(request: {
+  data: Pick<StackDetail, 'stack' | 'items'>;
+  elapsedMs: number;
+  operation: SectionDelete;
+  previousItemCount: number | undefined;
+  response: { items_deleted?: number; items_moved?: number };
+}): SectionDeleteMismatch | undefined {
+  const { data, elapsedMs, operation, previousItemCount, response } = request;
+  const { sectionId, deleteItems, affectedItemCount } = operation;
+  const deletedCount = deleteItems ? affectedItemCount : 0;
+  const { items_deleted: responseItemsDeleted = 0, items_moved: responseItemsMoved = 0 } = response;
+  const expectedItemCount =
+    previousItemCount === undefined ? undefined : previousItemCount - deletedCount;
+  const fetchedItemCount = itemCountOf(data.stack);
+  const fetchedItemCountMismatch =
+    expectedItemCount !== undefined && expectedItemCount !== fetchedItemCount;
+  const itemsStillInDeletedSectionCount = data.items.filter(
+    (item) => isShortcutItem(item) && item.parent_section_id === sectionId,
+  ).length;
+  const responseMismatch =
+    responseItemsDeleted !== deletedCount ||
+    responseItemsMoved !== affectedItemCount - deletedCount;
+  const sections = data.stack?.stack_data?.section_data?.sections ?? [];
+  const sectionStillPresent = sections.some(({ id }) => id === sectionId);
+  const isConsistent = !(
+    sectionStillPresent ||
+    itemsStillInDeletedSectionCount ||
+    responseMismatch ||
+    fetchedItemCountMismatch
+  );
+  if (isConsistent) return undefined;
+  return {
+    ...{ elapsedMs, expectedItemCount, fetchedItemCount, fetchedItemCountMismatch },
+    ...{ itemsStillInDeletedSectionCount, responseItemsDeleted, responseItemsMoved },
+    ...{ responseMismatch, sectionStillPresent },
+  };
+}
