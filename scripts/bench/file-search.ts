@@ -62,7 +62,7 @@ const measureFileSearch: Measurement = async () => {
     const written = performance.now();
     while (find(name).length === 0) await wait(5);
     untilFound.push(performance.now() - written);
-    untilOthersFind.push(timeOf(() => others.update()) + timeOf(() => others.find(name)));
+    untilOthersFind.push(timeOf(() => others.findNew(name)));
   }
   await indexer.terminate();
   index.close();
@@ -73,7 +73,7 @@ const measureFileSearch: Measurement = async () => {
       name: `First index of ${fileCount} files, on a thread that gives way to all others`,
       unit: 'ms',
       samples: [firstIndex],
-      reference: { name: `${name}, names only`, samples: [timeOf(() => others.update())] },
+      reference: { name: `${name}, names only`, samples: [timeOf(() => others.examineAll())] },
     },
     {
       name: 'Search by name while that is made',
@@ -91,7 +91,7 @@ const measureFileSearch: Measurement = async () => {
       name: 'A new file is found',
       unit: 'ms',
       samples: untilFound,
-      reference: { name: `${name}, made anew at once`, samples: untilOthersFind },
+      reference: { name: `${name}, asked at once`, samples: untilOthersFind },
       aim: 2000,
     },
   ];
@@ -117,9 +117,11 @@ async function makeTree(tree: string): Promise<void> {
 
 interface ReferenceSearch {
   name: string;
-  /** Makes its index, if it has one. */
-  update(): void;
+  /** Looks at all files, and makes its index if it has one. */
+  examineAll(): void;
   find(query: string): void;
+  /** What was written since it last looked. */
+  findNew(query: string): void;
 }
 
 function findReference(tree: string, database: string): ReferenceSearch {
@@ -133,25 +135,24 @@ function findReference(tree: string, database: string): ReferenceSearch {
       ...(['updatedb.plocate', '--require-visibility', 'no', '--database-root', tree] as const),
       ...['--output', database, '--prunepaths', '', '--prunenames', ''],
     );
+  const findInIndex = (query: string) =>
+    run(
+      ...(['plocate', '--database', database, '--ignore-case', '--basename'] as const),
+      ...['--limit', '50', ...query.split(' ')],
+    );
+  const findByWalking = (query: string) =>
+    run('find', tree, ...query.split(' ').flatMap((word) => ['-iname', `*${word}*`]));
   try {
     update();
   } catch {
-    return {
-      name: 'find',
-      update() {},
-      find: (query) =>
-        run('find', tree, ...query.split(' ').flatMap((word) => ['-iname', `*${word}*`])),
-    };
+    const examineAll = () => run('find', tree, '-size', '+1M');
+    return { name: 'find', examineAll, find: findByWalking, findNew: findByWalking };
   }
-  return {
-    name: 'plocate',
-    update,
-    find: (query) =>
-      run(
-        ...(['plocate', '--database', database, '--ignore-case', '--basename'] as const),
-        ...['--limit', '50', ...query.split(' ')],
-      ),
+  const findNew = (query: string) => {
+    update();
+    findInIndex(query);
   };
+  return { name: 'plocate', examineAll: update, find: findInIndex, findNew };
 }
 
 function timeOf(run: () => unknown): number {
