@@ -42,8 +42,6 @@ const defaults = {
   pembrinHost: 'pembrin.example',
   /** Domain of the tools that the maker's own people reach from the launcher. */
   staffToolsDomain: 'tools.havlund.example',
-  /** The maker's web pages are on its "www." host: there people share files and folders. */
-  makerDomain: 'havlund.example',
   /** Hosts below this one are named after what they show. */
   makerPreviewDomain: 'preview.havlund.example',
   /** Host and first folder of the pages about the maker's own tools. */
@@ -195,6 +193,8 @@ const defaults = {
   stackPolicyCheckIntervalMs: 60 * 60_000,
   /** … and the age at which it is asked for again. */
   stackPolicyLifetimeMs: 12 * 60 * 60_000,
+  /** Conversations after which the history is long enough. */
+  conversationListLimit: 500,
   /** Origin of the service that tells what has changed in the cloud; empty: the cloud itself. */
   notificationOrigin: '',
   /** Other intervals for repeating jobs, as "name=milliseconds,…"; 0 keeps a job from running. */

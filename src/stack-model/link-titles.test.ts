@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { connectorIdForUrl } from './link-connector.ts';
 import { isHavlundFolderLink, itemDisplayTitle, titleForLink } from './link-titles.ts';
 
 const maker = 'https://www.havlund.example';
@@ -37,4 +38,18 @@ test("a folder link is the maker's own", () => {
   const hosts = ['www.havlund.example', 'havlund.example', 'evilhavlund.example'];
   const folders = hosts.map((host) => isHavlundFolderLink(`https://${host}/shared/fo/x`));
   expect(folders).toEqual([true, true, false]);
+});
+
+test.each([
+  ['https://github.com/a/b', 'github'],
+  ['https://docs.google.com/document/d/1/edit', 'googledrive'],
+  ['https://www.figma.com/file/1/x', 'custom.figma'],
+  ['https://acme.atlassian.net/wiki/spaces/A/pages/12', 'confluence_cloud'],
+  ['https://acme.atlassian.net/browse/A-1', 'jira'],
+  [`${maker}/work`, 'havlund'],
+  ['https://notgithub.com/', undefined],
+  ['nonsense', undefined],
+])('%s belongs to %s', (url, connector) => {
+  const types = ['github', 'custom.figma', 'havlund'];
+  expect(connectorIdForUrl(url, (type) => types.includes(type))).toBe(connector);
 });

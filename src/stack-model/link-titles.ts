@@ -107,13 +107,13 @@ function titleFromWords(name: string): string {
 }
 
 function isMakerPage(url: URL | undefined): boolean {
-  return url?.hostname === `www.${buildSettings.makerDomain}`;
+  return url?.hostname === buildSettings.makerWebHost;
 }
 
 /** Other sites may end in the same letters. */
 function isMakerUrl(url: URL | undefined): boolean {
-  const { makerDomain } = buildSettings;
-  return url?.hostname === makerDomain || Boolean(url?.hostname.endsWith(`.${makerDomain}`));
+  const domain = buildSettings.makerWebHost.replace(/^www\./, '');
+  return url?.hostname === domain || Boolean(url?.hostname.endsWith(`.${domain}`));
 }
 
 function withScheme(address: string): string {
