@@ -8,6 +8,7 @@ import { AuthStates } from './auth-states.ts';
 import { createAuthStore } from './auth-store.ts';
 import { SignInPeriod } from './sign-in-period.ts';
 import { createStorage, startAuth, testCipher } from './testing/start-auth.ts';
+import { createTokenCipher } from './token-cipher.ts';
 
 const maya = 'maya.lindqvist@brightwater.example';
 const minute = 60_000;
@@ -162,6 +163,27 @@ test('a user who has revoked the access is signed out once', async () => {
   expect(await run.auth.getAccessToken()).toBeUndefined();
   await vi.waitFor(() => expect(run.states.at(-1)).toEqual({ status: 'none' }), { timeout });
   expect(run.logouts).toEqual(['auto--invalid_grant']);
+});
+
+test('a run without the key of the tokens signs nobody out, and takes another sign-in', async () => {
+  const otherKey = Buffer.alloc(32, 'other').toString('base64');
+  const signedIn = createTokenCipher(otherKey);
+  const { storage, tokens } = await storeSignIn();
+  await storage.set('accessToken', signedIn.encrypt(tokens.accessToken));
+  await storage.set('refreshToken', signedIn.encrypt(tokens.refreshToken));
+  {
+    using run = await startAuth(cloud, { storage });
+    expect(await run.auth.getAccessToken()).toBeUndefined();
+    expect(await run.auth.getCurrentAccount()).toBeUndefined();
+    expect(run.logouts).toEqual([]);
+  }
+  const both = createTokenCipher(`${Buffer.alloc(32, 'key').toString('base64')},${otherKey}`);
+  const later = createAuthStore(storage, both, { sessionId: 's', nzqApiEnvironment: 'prod' });
+  expect(await later.get('refreshToken')).toBe(tokens.refreshToken);
+  expect((await later.get('currentAccount'))?.email).toBe(maya);
+  using run = await startAuth(cloud, { storage });
+  await run.auth.migrateFromExternalManagement({ ...(await signIn(cloud)), emitCompletion: true });
+  expect((await run.auth.getCurrentAccount())?.email).toBe(maya);
 });
 
 test.each([

@@ -102,7 +102,9 @@ export class AccessTokens {
       'currentAccount',
     );
     if (!refreshToken) {
-      if (accessToken || currentAccount) {
+      if (await store.isLocked()) {
+        void log.warnRemoteNoPii('refreshAccessToken() - the tokens can’t be read in this run');
+      } else if (accessToken || currentAccount) {
         void log.warnRemoteNoPii(
           'refreshAccessToken() - no refresh token found - has cached access token or account - logging out',
         );

@@ -27,7 +27,10 @@ export interface AuthValues {
 }
 
 /** What the sign-in keeps on this machine. */
-export type AuthStore = StorageWithDefaults<AuthValues>;
+export type AuthStore = StorageWithDefaults<AuthValues> & {
+  /** Whether somebody is signed in with tokens whose key is out of reach in this run. */
+  isLocked(): Promise<boolean>;
+};
 
 const secretKeys: readonly string[] = [
   'accessToken',
@@ -41,7 +44,7 @@ export function createAuthStore(
   { sessionId, nzqApiEnvironment }: Pick<AuthValues, 'sessionId' | 'nzqApiEnvironment'>,
 ): AuthStore {
   const storage = new QueuedStorage(namespace, { sessionId });
-  return new StorageWithDefaults<AuthValues>(encrypting(storage, cipher), {
+  const store = new StorageWithDefaults<AuthValues>(encrypting(storage, cipher), {
     installId: crypto.randomUUID(),
     sessionId,
     codeVerifier: undefined,
@@ -57,6 +60,12 @@ export function createAuthStore(
     shouldLogFirstInstall: false,
     rarorodazOverride: undefined,
     pendingRttSignature: undefined,
+  });
+  return Object.assign(store, {
+    async isLocked() {
+      const token = await storage.get('refreshToken');
+      return typeof token === 'string' && cipher.decrypt(token) === undefined;
+    },
   });
 }
 

@@ -14,28 +14,36 @@ export interface TokenCipher {
   decrypt(text: string): string | undefined;
 }
 
-/** The key comes from `loadTokenKey`, through the parameters of the worker. */
-export function createTokenCipher(base64Key: string): TokenCipher {
-  const key = Buffer.from(base64Key, 'base64');
+/** The keys come from `loadTokenKey`, through the parameters of the worker. */
+export function createTokenCipher(base64Keys: string): TokenCipher {
+  const keys = base64Keys.split(',').map((text) => Buffer.from(text, 'base64'));
+  const [newestKey = Buffer.alloc(0)] = keys;
   return {
     encrypt(text) {
       const nonce = randomBytes(nonceLength);
-      const cipher = createCipheriv(algorithm, key, nonce);
+      const cipher = createCipheriv(algorithm, newestKey, nonce);
       const content = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()]);
       return marker + Buffer.concat([nonce, cipher.getAuthTag(), content]).toString('base64');
     },
     decrypt(text) {
       if (!text.startsWith(marker)) return text;
       const data = Buffer.from(text.slice(marker.length), 'base64');
-      const content = data.subarray(nonceLength + tagLength);
-      try {
-        const decipher = createDecipheriv(algorithm, key, data.subarray(0, nonceLength), {
-          authTagLength: tagLength,
-        }).setAuthTag(data.subarray(nonceLength, nonceLength + tagLength));
-        return Buffer.concat([decipher.update(content), decipher.final()]).toString('utf8');
-      } catch {
-        return undefined;
+      for (const key of keys) {
+        try {
+          return decrypt(data, key);
+        } catch {
+          // Another one may fit.
+        }
       }
+      return undefined;
     },
   };
+}
+
+function decrypt(data: Buffer, key: Buffer): string {
+  const content = data.subarray(nonceLength + tagLength);
+  const decipher = createDecipheriv(algorithm, key, data.subarray(0, nonceLength), {
+    authTagLength: tagLength,
+  }).setAuthTag(data.subarray(nonceLength, nonceLength + tagLength));
+  return Buffer.concat([decipher.update(content), decipher.final()]).toString('utf8');
 }

@@ -22,6 +22,28 @@ test('the key stays the same for as long as the desktop can decrypt it', async (
   expect(await readFile(path, 'utf8')).not.toContain(key);
   expect(await loadTokenKey(secretsOf('one'), path)).toBe(key);
 
+  // Without the desktop's key store another key serves, and both are there once it is back.
+  const closed = {
+    ...secretsOf('file'),
+    async decrypt(encrypted: Uint8Array) {
+      if (Buffer.from(encrypted).toString().startsWith('file')) {
+        return secretsOf('file').decrypt(encrypted);
+      }
+      throw Object.assign(new Error('The key store is silent'), { code: 'ENOKEY' });
+    },
+  };
+  const spare = await loadTokenKey(closed, path);
+  expect(spare).not.toBe(key);
+  expect(await loadTokenKey(closed, path)).toBe(spare);
+  const open = {
+    ...secretsOf('one'),
+    decrypt: (encrypted: Uint8Array) =>
+      secretsOf('one')
+        .decrypt(encrypted)
+        .catch(() => closed.decrypt(encrypted)),
+  };
+  expect(await loadTokenKey(open, path)).toBe(`${key},${spare}`);
+
   const next = await loadTokenKey(secretsOf('two'), path);
   expect(next).not.toBe(key);
   expect(await loadTokenKey(secretsOf('two'), path)).toBe(next);

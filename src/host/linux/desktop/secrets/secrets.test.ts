@@ -58,8 +58,14 @@ test('refuses what was changed, cut short, or encrypted elsewhere', async () => 
   const key = await readFile(keyFile);
   await writeFile(keyFile, Buffer.alloc(32));
   await expect(secretsWith().decrypt(encrypted)).rejects.toThrow();
+  // A damaged key opens nothing, but keeps nobody from the next one.
   await writeFile(keyFile, key.subarray(1));
-  await expect(secretsWith().encrypt(text)).rejects.toThrow('damaged');
+  const next = secretsWith();
+  await expect(next.decrypt(encrypted)).rejects.toThrow("can't be reached");
+  expect(await secretsWith().decrypt(await next.encrypt(text))).toBe(text);
+  expect((await readdir(join(folder.path, 'data'))).join()).toMatch(
+    /encryption\.key\.\d+\.corrupt/,
+  );
 });
 
 test('uses the key store of the desktop, and asks the user to unlock it', async () => {
@@ -86,6 +92,18 @@ test('uses the key store of the desktop, and asks the user to unlock it', async 
   const last = secretsWith(await store.connect());
   expect(await last.decrypt(encrypted)).toBe(text);
   expect(await last.decrypt(later)).toBe(text);
+});
+
+test('a start without the key store changes nothing for those that have it', async () => {
+  const store = await openKeyStore();
+  const encrypted = await secretsWith(await store.connect()).encrypt(text);
+  const without = secretsWith();
+  await expect(without.decrypt(encrypted)).rejects.toMatchObject({ code: 'ENOKEY' });
+  const meanwhile = await without.encrypt(text);
+  const later = secretsWith(await store.connect());
+  expect(await later.protection).toBe('system');
+  expect(await later.decrypt(encrypted)).toBe(text);
+  expect(await later.decrypt(meanwhile)).toBe(text);
 });
 
 test('starts at the same time agree on one key in the key store', async () => {

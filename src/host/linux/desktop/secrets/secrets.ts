@@ -1,4 +1,5 @@
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto';
+import { rename } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { HostSecrets } from '../../../host.ts';
 import type { Bus } from '../message-bus.ts';
@@ -10,7 +11,8 @@ import { type SystemKeys, systemKeysOf } from './secret-service.ts';
  *
  * What was chosen first stays: whoever signs in under a desktop that unlocks its key store only
  * later would otherwise lose the texts of the last session. An encrypted text says which of the two
- * keys it needs, so both kinds stay readable whenever their key can be reached.
+ * keys it needs, so both kinds stay readable whenever their key can be reached. An error with the code
+ * "ENOKEY" says that it can't be now, but may be later.
  *
  * Form: version, kind of key, 12 bytes nonce, 16 bytes tag, AES-256-GCM of the text.
  */
@@ -34,14 +36,30 @@ export function createSecrets(options: {
   }
 
   async function chooseKey(): Promise<Key> {
-    const stored = await readFileIfAny(keyFile);
-    if (stored) return { kind: 'file', bytes: checkedKey(stored) };
-    const bytes = await systemKey({ create: true });
+    const stored = await fileKey();
+    const isSystemChosen = (await readFileIfAny(systemKeyName)) !== undefined;
+    const bytes = stored && !isSystemChosen ? undefined : await systemKey({ create: true });
     if (bytes) return { kind: 'system', bytes };
-    return { kind: 'file', bytes: checkedKey(await createFileOnce(keyFile, randomBytes(32))) };
+    return {
+      kind: 'file',
+      bytes: stored ?? (await createFileOnce(keyFile, randomBytes(keyLength))),
+    };
   }
 
-  /** Asked for once in each run: neither a silent store nor a user who declines gets better by it. */
+  /** A damaged one is of no use to anybody: it moves aside and makes room for the next. */
+  async function fileKey(): Promise<Buffer | undefined> {
+    const stored = await readFileIfAny(keyFile);
+    if (stored && stored.length !== keyLength) {
+      await rename(keyFile, `${keyFile}.${Date.now()}.corrupt`);
+      return undefined;
+    }
+    return stored;
+  }
+
+  /**
+   * A user who declines is asked once in each run. A store that doesn't answer is asked again: it may
+   * start later than we do.
+   */
   function systemKey({ create }: { create: boolean }): Promise<Buffer | undefined> {
     system ??= findSystemKey(create).catch(() => undefined);
     return system;
@@ -49,9 +67,14 @@ export function createSecrets(options: {
 
   async function findSystemKey(create: boolean): Promise<Buffer | undefined> {
     const name = (await readFileIfAny(systemKeyName))?.toString();
-    if (!name && !create) return undefined;
-    const keys = await systemKeysOf(await options.sessionBus, options.application);
-    if (!keys) return undefined;
+    const keys =
+      name || create
+        ? await systemKeysOf(await options.sessionBus, options.application)
+        : undefined;
+    if (!keys) {
+      system = undefined;
+      return undefined;
+    }
     return name ? keys.find(name) : createSystemKey(keys);
   }
 
@@ -67,12 +90,10 @@ export function createSecrets(options: {
   }
 
   async function keyOfKind(kind: Key['kind']): Promise<Buffer> {
-    const key =
-      kind === 'file'
-        ? await readFileIfAny(keyFile).then((stored) => stored && checkedKey(stored))
-        : await systemKey({ create: false });
-    if (!key) throw new Error(`The ${kind} key that encrypted this text can't be reached`);
-    return key;
+    const key = kind === 'file' ? await fileKey() : await systemKey({ create: false });
+    if (key) return key;
+    const failure = new Error(`The ${kind} key that encrypted this text can't be reached`);
+    throw kind === 'file' ? failure : Object.assign(failure, { code: 'ENOKEY' });
   }
 
   return {
@@ -112,11 +133,8 @@ interface Key {
 /** Written into each encrypted text by its place here. */
 const kinds: readonly Key['kind'][] = ['system', 'file'];
 const version = 1;
+/** Bytes. */
+const keyLength = 32;
 const nonceLength = 12;
 const tagLength = 16;
 const contentStart = 2 + nonceLength + tagLength;
-
-function checkedKey(bytes: Buffer): Buffer {
-  if (bytes.length !== 32) throw new Error('The file with the encryption key is damaged');
-  return bytes;
-}
