@@ -1,3 +1,4 @@
+import { answerLimits, limitAnswer } from './limited-answer.ts';
 import { requestIdHeader } from './route.ts';
 
 /** What the cloud says about a request that it refused. */
@@ -57,7 +58,13 @@ export function apiErrorTag({ error }: ApiErrorBody): string | undefined {
 }
 
 async function errorBody(response: Response): Promise<ApiErrorBody> {
-  const text = await response.text();
+  let text = '';
+  try {
+    text = await limitAnswer(response, answerLimits.short).text();
+  } catch (error) {
+    // Too long to be read. The status tells enough.
+    if (!(error instanceof RangeError)) throw error;
+  }
   try {
     const body: unknown = JSON.parse(text);
     return typeof body === 'object' && body !== null ? { ...body } : { error: text };

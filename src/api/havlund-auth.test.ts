@@ -78,3 +78,30 @@ test('a refresh replaces the tokens held, and a refusal leaves them', async () =
   expect(forms.map((form) => form.refresh_token)).toEqual(['r1', 'r2', 'r2', 'r2']);
   expect([auth.getAccessToken(), auth.getRefreshToken()]).toEqual(['a3', 'r2']);
 });
+
+test.each([
+  { access_token: ['a'] },
+  { access_token: '' },
+  { access_token: 'a', refresh_token: { value: 'r' } },
+  { access_token: 'a', expires_in: 'soon' },
+  { access_token: 'a', expires_in: [] },
+  { access_token: 'a', uid: true },
+  'a',
+  null,
+])('%j is no sign-in', async (answer) => {
+  const { auth } = connect(Response.json(answer), Response.json(answer));
+  auth.setRefreshToken('r');
+  await expect(auth.getAccessTokenFromCode('vesk://x', 'code')).rejects.toThrow(
+    'The cloud answered',
+  );
+  await expect(auth.refreshAccessToken()).rejects.toThrow('The cloud answered');
+  expect(auth.getAccessToken()).toBeUndefined();
+});
+
+test('numbers as texts and texts as numbers are understood, and empty fields are none', async () => {
+  const { auth } = connect(
+    Response.json({ access_token: 'a', refresh_token: null, expires_in: '60', uid: 7, x: 1 }),
+  );
+  const { result } = await auth.getAccessTokenFromCode('vesk://x', 'code');
+  expect(result).toEqual({ access_token: 'a', expires_in: 60, uid: '7' });
+});

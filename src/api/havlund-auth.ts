@@ -1,6 +1,8 @@
+import { isRecord } from '#mesh/is-record.ts';
 import { ApiResponseError } from './api-response-error.ts';
 import { cloudHosts } from './cloud-hosts.ts';
 import { toBase64 } from './json-argument.ts';
+import { answerLimits, limitAnswer } from './limited-answer.ts';
 
 export interface HavlundAuthParameters {
   clientId: string;
@@ -136,10 +138,39 @@ export class HavlundAuth {
   }
 }
 
+/** Whoever has these is signed in, so nothing counts that only looks like them. */
 async function readTokens(response: Response): Promise<TokenAnswer> {
-  const answer: Partial<TokenAnswer> = await response.json();
-  if (!answer.access_token) throw new Error('The cloud answered without a token');
-  return { ...answer, access_token: answer.access_token };
+  const answer: unknown = await limitAnswer(response, answerLimits.short).json();
+  if (!isRecord(answer) || !isText(answer.access_token)) {
+    throw new Error('The cloud answered without a token');
+  }
+  const { access_token, refresh_token, expires_in, uid, account_id } = answer;
+  const seconds = isText(expires_in) ? Number(expires_in) : expires_in;
+  // Some servers send a number for the user.
+  const user = typeof uid === 'number' ? String(uid) : uid;
+  const isWhole =
+    [refresh_token, user, account_id].every((text) => isMissing(text) || isText(text)) &&
+    (isMissing(seconds) || isDuration(seconds));
+  if (!isWhole) throw new Error('The cloud answered with tokens of another form');
+  return {
+    access_token,
+    ...(isText(refresh_token) && { refresh_token }),
+    ...(isDuration(seconds) && { expires_in: seconds }),
+    ...(isText(user) && { uid: user }),
+    ...(isText(account_id) && { account_id }),
+  };
+}
+
+function isMissing(value: unknown): boolean {
+  return value === undefined || value === null || value === '';
+}
+
+function isText(value: unknown): value is string {
+  return typeof value === 'string' && value !== '';
+}
+
+function isDuration(value: unknown): value is number {
+  return typeof value === 'number' && Number.isFinite(value) && value >= 0;
 }
 
 function toBase64Url(bytes: Uint8Array): string {

@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { text } from 'node:stream/consumers';
 import { afterEach, expect, test } from 'vitest';
 import { isApiResponseError } from './api-response-error.ts';
+import { answerLimits } from './limited-answer.ts';
 import { patientFetch } from './patient-fetch.ts';
 import type { RouteAuth } from './route.ts';
 import { RouteClient, type RouteClientParameters } from './route-client.ts';
@@ -16,7 +17,10 @@ interface Request {
 
 const stops: (() => Promise<unknown>)[] = [];
 
+const usualLimits = { ...answerLimits };
+
 afterEach(async () => {
+  Object.assign(answerLimits, usualLimits);
   await Promise.all(stops.splice(0).map((stop) => stop()));
 });
 
@@ -158,6 +162,26 @@ test('a page that stands in for the cloud is a failure, not a result', async () 
   await expect(client.callRoute('nzqSearch', { query_text: '' })).rejects.toThrow(
     'other than JSON',
   );
+});
+
+test('an answer without end is given up', async () => {
+  Object.assign(answerLimits, { record: 1_000_000, short: 1_000_000 });
+  for (const status of [200, 500]) {
+    const gone = Promise.withResolvers<void>();
+    const { client } = await connect((response) => {
+      response.on('close', gone.resolve);
+      response.writeHead(status);
+      const flood = () => {
+        while (!response.destroyed && response.write(Buffer.alloc(65_536, ' ')));
+      };
+      response.on('drain', flood);
+      flood();
+    });
+    await expect(client.callRoute('checkApp', { query: '' })).rejects.toThrow(
+      status === 200 ? 'longer than' : '500',
+    );
+    await gone.promise;
+  }
 });
 
 test.each(['NzqSearch', 'request', 'constructor'])('%s is no route', async (name) => {

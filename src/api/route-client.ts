@@ -1,6 +1,7 @@
 import { ApiResponseError } from './api-response-error.ts';
 import { cloudHosts } from './cloud-hosts.ts';
 import { toHeaderJson, toJson } from './json-argument.ts';
+import { answerLimits, limitAnswer } from './limited-answer.ts';
 import {
   argumentHeader,
   type RouteAuth,
@@ -114,16 +115,19 @@ async function decodeResponse(
 ): Promise<unknown> {
   if (style === 'download') {
     const fields = parseRecord(path, response.headers.get(resultHeader));
-    return { ...fields, fileBlob: await response.blob() };
+    return { ...fields, fileBlob: await limitAnswer(response, answerLimits.file).blob() };
   }
-  return parseRecord(path, await response.text());
+  return parseRecord(path, await limitAnswer(response, answerLimits.record).text());
 }
 
 /** Routes that have nothing to tell answer null or nothing: an empty record for callers. */
 function parseRecord(path: string, text: string | null): object {
+  let result: unknown;
   try {
-    return JSON.parse(text || 'null') ?? {};
+    result = JSON.parse(text || 'null') ?? {};
   } catch (cause) {
     throw new Error(`${path} answered something other than JSON`, { cause });
   }
+  if (typeof result === 'object' && result) return result;
+  throw new Error(`${path} answered no record`);
 }

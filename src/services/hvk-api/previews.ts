@@ -1,5 +1,6 @@
 import { ApiResponseError, apiErrorTag } from '#api/api-response-error.ts';
 import { toBase64 } from '#api/json-argument.ts';
+import { answerLimits, limitAnswer } from '#api/limited-answer.ts';
 import { isPreviewAddress } from '#api/preview-address.ts';
 import { getp } from '#mesh/services.ts';
 import { cloudFetch } from './cloud-fetch.ts';
@@ -40,7 +41,7 @@ async function fetchImage(url: URL, failure: string, signal: AbortSignal): Promi
   const { accessToken } = parameters;
   const headers = accessToken ? { Authorization: `Bearer ${accessToken}` } : undefined;
   const response = await cloudFetch(timeLimitMs)(url, { headers, signal });
-  if (response.ok) return response.blob();
+  if (response.ok) return limitAnswer(response, answerLimits.image).blob();
   const { status, error } = await ApiResponseError.from(url.pathname, response);
   // A picture that can't be shown is no reason to sign the user out.
   await signIn.handleAuthErrorIfNeeded(status, apiErrorTag(error), parameters);

@@ -181,8 +181,7 @@ function fromAnswer({ expires_in, ...answer }: TokenAnswer): SignInTokens {
     accessToken: answer.access_token,
     refreshToken: answer.refresh_token,
     accessTokenExpiresAt: expires_in && Date.now() + expires_in * 1000,
-    // Some servers send a number.
-    uid: answer.uid === undefined ? undefined : String(answer.uid),
+    uid: answer.uid,
     accountId: answer.account_id,
   };
 }

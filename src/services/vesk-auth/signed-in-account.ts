@@ -48,6 +48,8 @@ export class SignedInAccount {
   async getCurrentAccount(force = false): Promise<Account | undefined> {
     const { store, period, environments } = this.#options;
     const { signal } = period;
+    // For now that is nobody. The next run may read the tokens again.
+    if (await store.isLocked()) return undefined;
     const account = force ? undefined : await store.get('currentAccount');
     if (!account) return this.#fetchAccount();
     await environments.followAccount(account);
@@ -189,9 +191,15 @@ export class SignedInAccount {
       const { signal } = period;
       void log.infoRemoteNoPii('getCurrentAccount() - fetching current account');
       const { result } = await api.connect(parameters).callRoute('usersGetCurrentAccount');
-      if (!result.account_id) throw new Error('The cloud answered without an account');
+      const { account_id, email, name } = result;
+      const isWhole =
+        typeof account_id === 'string' &&
+        account_id !== '' &&
+        ['string', 'undefined'].includes(typeof email) &&
+        ['object', 'undefined'].includes(typeof name);
+      if (!isWhole) throw new Error('The cloud answered without an account');
       if (signal.aborted) return undefined;
-      const account = { ...result, account_id: result.account_id };
+      const account = { ...result, account_id };
       await store.set('currentAccount', account);
       await environments.followAccount(account);
       if (signal.aborted) return undefined;
