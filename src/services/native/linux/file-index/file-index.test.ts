@@ -98,6 +98,17 @@ test('finds files by what they say', async () => {
     zipSync({ 'word/document.xml': strToU8(word), 'word/styles.xml': strToU8('hidden') }),
   );
   await write('Documents/b.html', '<script>hidden</script><p>B<b>ud</b>get &amp; plan</p>');
+  const font = '<</Font<</F<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>>>>>';
+  const line = 'BT /F 9 Tf 9 9 Td (Minutes of) Tj 0 -9 Td (the giraffes) Tj ET';
+  await write(
+    'Documents/f.pdf',
+    `%PDF-1.4
+    1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
+    2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj
+    3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 99 99]/Contents 4 0 R/Resources${font}>>endobj
+    4 0 obj<</Length ${line.length}>>stream\n${line}\nendstream endobj
+    trailer<</Root 1 0 R>>`,
+  );
   await write('Documents/c.md', '予算は東京で決まる');
   await write('Documents/d.docx', 'damaged budget');
   const path = await write('Documents/e.txt', 'budget of yesterday');
@@ -108,6 +119,7 @@ test('finds files by what they say', async () => {
   const contentSearch = true;
   await waitFor('東京', ['c.md'], { contentSearch });
   await waitFor('budget', ['b.html', 'e.txt'], { contentSearch });
+  await waitFor('giraffes minutes', ['f.pdf'], { contentSearch });
   await waitFor('quarterly bud', ['a.docx'], { contentSearch });
   expect(find('budget')).toEqual([]);
   expect(find('hidden', { contentSearch })).toEqual([]);

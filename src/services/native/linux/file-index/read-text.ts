@@ -4,6 +4,7 @@ import { fileExtension } from '#runtime/text/file-name.ts';
 import { readArchiveText } from './archive-text.ts';
 import { fileKindOf } from './file-kinds.ts';
 import { readPageText } from './markup-text.ts';
+import { readPdfText } from './read-pdf-text.ts';
 
 /** Bytes. Larger files are mostly data that nobody looks for by its words. */
 const sizeLimit = 20_000_000;
@@ -11,13 +12,14 @@ const sizeLimit = 20_000_000;
 /** Characters that are indexed of one file. */
 const textLimit = 500_000;
 
-type ReadText = (content: Buffer) => string;
+type ReadText = (content: Buffer) => string | Promise<string>;
 
-const plain: ReadText = (content) => content.toString('utf8');
-const markup: ReadText = (content) => readPageText(content.toString('utf8'));
+const plain = (content: Buffer) => content.toString('utf8');
+const markup = (content: Buffer) => readPageText(content.toString('utf8'));
 
 /** How files are read that aren't plain text, by the endings of their names. */
 const readers: Readonly<Record<string, ReadText>> = {
+  pdf: readPdfText,
   html: markup,
   htm: markup,
   xml: markup,
@@ -44,7 +46,7 @@ export function hasReadableText(name: string, size: number): boolean {
 export async function readText(folder: string, name: string): Promise<string> {
   try {
     const content = await readQuietly(join(folder, name));
-    return readerOf(name)?.(content).slice(0, textLimit) ?? '';
+    return ((await readerOf(name)?.(content)) ?? '').slice(0, textLimit);
   } catch {
     return '';
   }
