@@ -60,6 +60,8 @@ const defaults = {
   experimentClientKey: 'sdk-vesk-desktop',
   /** Between two looks at the flags; switched ones usually arrive at once. */
   flagRefreshIntervalMs: 10 * 60_000,
+  /** Until the flags are asked for again after a failure; twice as long after each further one. */
+  flagRetryDelayMs: 5000,
   /** A first start without a sign-in service waits this long before it asks for flags. */
   flagIdentityTimeLimitMs: 2000,
   flagFetchTimeLimitMs: 10_000,
@@ -188,11 +190,13 @@ const defaults = {
   stackDescriptionLimit: 5,
   stackDescriptionWindowMs: 24 * 60 * 60_000,
   /** Milliseconds for which a suggested description is kept. */
-  stackDescriptionLifetimeMs: 7 * 24 * 60 * 60_000,
+  stackDescriptionLifetimeMs: 30 * 24 * 60 * 60_000,
   /** Milliseconds between two looks at the age of what the team allows with stacks… */
   stackPolicyCheckIntervalMs: 60 * 60_000,
   /** … and the age at which it is asked for again. */
   stackPolicyLifetimeMs: 12 * 60 * 60_000,
+  /** Milliseconds for which the chat remembers a chosen model or agent. */
+  chatPreferenceLifetimeMs: 30 * 24 * 60 * 60_000,
   /** Conversations after which the history is long enough. */
   conversationListLimit: 500,
   /** Origin of the service that tells what has changed in the cloud; empty: the cloud itself. */

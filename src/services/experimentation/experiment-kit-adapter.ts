@@ -1,7 +1,9 @@
 import { type FeatureDefinition, GrowthBook, setPolyfills } from '@growthbook/growthbook';
-import { EventSource } from 'eventsource';
+import { EventSource, type EventSourceInit } from 'eventsource';
 import { type Observable, Subject } from 'rxjs';
 import { cloudHosts } from '#api/cloud-hosts.ts';
+import { answerLimits, limitAnswer } from '#api/limited-answer.ts';
+import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { FeatureFlagRecord, FeatureValue } from './contract.ts';
@@ -11,8 +13,15 @@ export type ExperimentAttributes = Record<string, unknown>;
 
 const logger = tagged('experiment-kit');
 
-// Node has none of its own; with it, switched flags reach running applications.
-setPolyfills({ EventSource });
+setPolyfills({
+  // Node has none of its own; with it, switched flags reach running applications.
+  EventSource: class extends EventSource {
+    constructor(url: string | URL, options?: EventSourceInit) {
+      super(url, { ...options, fetch: async (...request) => limitEvents(await fetch(...request)) });
+    }
+  },
+  fetch: fetchDefinitions,
+});
 
 /** Evaluates flags on this machine by definitions that the cloud serves. */
 export class ExperimentKitAdapter {
@@ -102,8 +111,9 @@ export class ExperimentKitAdapter {
       attributes,
       renderer: () => {
         // Also called for forced values and attributes, and for definitions that we asked for.
-        const isChanged = kit.getFeatures() !== definitions;
-        definitions = kit.getFeatures();
+        const latest = hasEntries(kit.getFeatures()) ? kit.getFeatures() : undefined;
+        const isChanged = latest !== definitions;
+        definitions = latest;
         if (isChanged && this.#kit === kit && !this.#refresh) this.#changes.next();
       },
     });
@@ -125,6 +135,39 @@ export class ExperimentKitAdapter {
     }
     this.#lastUndefinedFeatureNamesKey = key;
   }
+}
+
+/** An answer without any flag would count as the new state of all. */
+async function fetchDefinitions(...request: Parameters<typeof fetch>): Promise<Response> {
+  const response = await fetch(...request);
+  if (!response.ok) return response;
+  const text = await limitAnswer(response, answerLimits.record).text();
+  const answer: unknown = JSON.parse(text);
+  if (!isRecord(answer) || !hasEntries(answer.features)) {
+    throw new Error('The answer has no feature flags');
+  }
+  const { status, headers } = response;
+  return new Response(text, { status, headers });
+}
+
+/** A stream of events may last for ever, but each is kept until it is whole. */
+function limitEvents(response: Response): Response {
+  if (!response.body) return response;
+  let length = 0;
+  const counter = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+    transform(chunk, controller) {
+      const lastEnd = Buffer.from(chunk.buffer, chunk.byteOffset, chunk.length).lastIndexOf('\n\n');
+      length = lastEnd < 0 ? length + chunk.length : chunk.length - lastEnd;
+      if (length <= answerLimits.record) controller.enqueue(chunk);
+      else controller.error(new RangeError('An event of the feature flags is too long'));
+    },
+  });
+  const { status, headers } = response;
+  return new Response(response.body.pipeThrough(counter), { status, headers });
+}
+
+function hasEntries(value: unknown): boolean {
+  return isRecord(value) && Object.keys(value).length > 0;
 }
 
 async function loadDefinitions(kit: GrowthBook): Promise<void> {

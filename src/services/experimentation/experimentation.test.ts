@@ -11,6 +11,7 @@ import { type KvNamespace, LargeKvStore } from '#runtime/storage/kv-namespace.ts
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { buildExperimentAttributes } from './experiment-attributes.ts';
+import { ExperimentKitAdapter } from './experiment-kit-adapter.ts';
 import { QuenmarFlagAdapter } from './quenmar-flag-adapter.ts';
 import { startExperimentationService } from './start-experimentation-service.ts';
 import { extractTargetedUserIds } from './targeted-user-ids.ts';
@@ -80,6 +81,26 @@ test('flags follow the cloud, the user and what is set by hand, and outlive a lo
   await valueIs('V1');
   await vi.waitFor(async () => expect(await stored.get('served')).toContain('"V1"'), 10_000);
 });
+
+test.each(['{}', '[]', '{"features":{}}', 'null'])(
+  'the answer %s has no flags: a failure, and no change that asks for the next',
+  async (answer) => {
+    const requests = vi
+      .spyOn(globalThis, 'fetch')
+      .mockImplementation(async () => new Response(answer));
+    const kit = new ExperimentKitAdapter('key', {}, false);
+    const changed = vi.fn();
+    kit.changes$.subscribe(changed);
+    const record = { featureName: flag, source: kit.source, overrideValue: 'V1' } as const;
+    await expect(kit.fetchFeatureValues([record])).rejects.toThrow('no feature flags');
+    await kit.setAttributes({ locale: 'ja' });
+    await expect(kit.fetchFeatureValues([record])).rejects.toThrow('no feature flags');
+    expect(changed).not.toHaveBeenCalled();
+    expect(requests).toHaveBeenCalledTimes(2);
+    kit.destroy();
+    requests.mockRestore();
+  },
+);
 
 test('an account is described by hashes, and only a test account by its address', async () => {
   const attributes = await buildExperimentAttributes(

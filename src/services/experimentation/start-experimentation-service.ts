@@ -8,6 +8,7 @@ import {
   map,
   type Observable,
   switchMap,
+  throttleTime,
   timeout,
 } from 'rxjs';
 import { get, getp, provide } from '#mesh/services.ts';
@@ -17,6 +18,7 @@ import { serverSideFeatureNames } from '#runtime/flags/registry.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { registerPeriodicJob } from '#runtime/jobs/periodic-jobs.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { Backoff } from '#runtime/retry-with-backoff.ts';
 import type { LargeKvStore } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { coalesceRuns } from './coalesce-runs.ts';
@@ -27,6 +29,9 @@ import { FlagState } from './flag-state.ts';
 import { QuenmarFlagAdapter } from './quenmar-flag-adapter.ts';
 
 const logger = tagged('experimentation');
+
+/** Milliseconds. */
+const changeIntervalMs = 1000;
 
 /** Values can be had at once where the last run left some; the cloud's newest follow. */
 export function startExperimentationService(
@@ -52,17 +57,31 @@ export function startExperimentationService(
     );
     await state.setServed(results.flat());
   });
-  const fetchInBackground = () =>
-    fetchAll().catch((error: unknown) => {
+  const backoff = new Backoff(buildSettings.flagRetryDelayMs, buildSettings.flagRefreshIntervalMs);
+  let retry: NodeJS.Timeout | undefined;
+  const fetchInBackground = async () => {
+    try {
+      await fetchAll();
+      backoff.reset();
+      clearTimeout(retry);
+    } catch (error) {
       logger.warnRemoteNoPii('The feature flags keep their values: fetching failed', error);
-    });
+      clearTimeout(retry);
+      retry = setTimeout(fetchInBackground, backoff.millis);
+      retry.unref();
+      backoff.stepUp();
+    }
+  };
 
   const attributes$ = followAttributes(state);
   attributes$.subscribe(async (attributes) => {
     await kit.setAttributes(attributes);
     await fetchInBackground();
   });
-  kit.changes$.subscribe(fetchInBackground);
+  // A stream that switches flags without end brings no more requests than this.
+  kit.changes$
+    .pipe(throttleTime(changeIntervalMs, undefined, { leading: true, trailing: true }))
+    .subscribe(fetchInBackground);
   registerPeriodicJob('feature-flags', buildSettings.flagRefreshIntervalMs, false, fetchAll);
   registerLogoutCallback('experimentation', () => state.clear());
 

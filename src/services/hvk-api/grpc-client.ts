@@ -16,6 +16,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { RequestHeaders } from '#services/vesk-auth/contract.ts';
 import { handleRefusal } from './auth-refusal.ts';
 import { grpcCodeName } from './grpc-errors.ts';
+import { limitMessages } from './limit-messages.ts';
 
 const log = tagged('grpc/api-v2');
 
@@ -102,7 +103,7 @@ const fetchOrExplain: typeof fetch = async (input, init) => {
   const response = await fetch(input, init);
   // A gateway that gave up waiting: unlike other failures of gateways, the call may have been taken.
   if (response.status === 504) throw new ConnectError('HTTP 504', Code.DeadlineExceeded);
-  if (response.status !== 401) return response;
+  if (response.status !== 401) return limitMessages(response);
   const { error } = await ApiResponseError.from('gRPC', response);
   throw new ConnectError(apiErrorTag(error) ?? 'HTTP 401', Code.Unauthenticated, response.headers);
 };
