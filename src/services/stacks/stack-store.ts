@@ -24,8 +24,9 @@ export class StackChanges {
 }
 
 /**
- * The local copy of one user. What is read from the cloud may be older than an edit that was made meanwhile, or
- * than another answer that came earlier: it enters by a `StackReading`, which leaves that out.
+ * The local copy of one user. What is read from the cloud may be older than an edit that was made
+ * meanwhile, or than another answer that came earlier: it enters by a `StackReading`, which leaves
+ * that out.
  */
 export class StackStore {
   readonly #namespace: KvNamespace;

@@ -1,6 +1,5 @@
 import type { Stack } from '#api/records/stack.ts';
 import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
-import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
@@ -15,7 +14,6 @@ import { type StackChanges, StackStore } from './stack-store.ts';
 import { StackSync } from './stack-sync.ts';
 import { WholeStackEdits } from './whole-stack-edits.ts';
 
-const log = tagged('stacks-service');
 const metrics = createMetrics('stacks');
 
 export interface StacksSessionOptions {
@@ -37,6 +35,7 @@ export class StacksSession {
   readonly descriptions: DescriptionSuggestions;
   readonly #sync: StackSync;
   readonly #channels: StackChannels;
+  #isLoading = false;
 
   constructor(options: StacksSessionOptions) {
     const { records, api, getAccount, followsMigrations, changes, news } = options;
@@ -67,7 +66,8 @@ export class StacksSession {
       const stacks = await this.store.getStacks();
       metrics.recordStatLocal('cache.getStacks() latency', performance.now() - startTime);
       if (stacks) {
-        if (restartSync || !this.#sync.started) {
+        // While they are loaded for the first time, these are the first of them.
+        if (restartSync || !(this.#sync.started || this.#isLoading)) {
           await this.#follow();
           void this.#sync.syncToLatest();
         }
@@ -80,14 +80,17 @@ export class StacksSession {
 
   /** Both windows ask at once when they start. */
   readonly #loadAll = dedupeConcurrentCalls(async () => {
-    const { stacks, userChannel } = await this.loader.listChanges();
-    await this.store.setUserChannel(userChannel);
-    await this.loader.loadAll(stacks);
-    if (this.loader.isStopped) return;
-    // There may be none: that is known now, too.
-    await this.store.startReading().putStacks([]);
+    this.#isLoading = true;
+    try {
+      const { stacks, userChannel } = await this.loader.listChanges();
+      await this.store.setUserChannel(userChannel);
+      await this.loader.loadAll(stacks);
+      // That there are none is known now, too.
+      if (stacks.length === 0) await this.store.startReading().putStacks([]);
+    } finally {
+      this.#isLoading = false;
+    }
     await this.#follow();
-    void log.debugLocal('Loaded all stacks');
   });
 
   async #follow(): Promise<void> {

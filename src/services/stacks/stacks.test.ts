@@ -223,6 +223,29 @@ test('two clients change a stack at random while calls fail: in the end both hav
   }, patiently);
 });
 
+test('a stack that the cloud can’t answer doesn’t keep the others away', async () => {
+  const callCloud = await callAs(cloud, email);
+  const { stacks: all = [] } = await callCloud('stacksListStacks', {});
+  const ids = all.map(({ namespace_id = '' }) => namespace_id).sort();
+  const [damaged = '', ...others] = ids;
+  let isDamaged = true;
+  await using run = await startStacks({
+    cloud,
+    async intercept(call, _, argument) {
+      const { namespace_ids = [] } = argument as { namespace_ids?: string[] };
+      if (isDamaged && namespace_ids.includes(damaged)) throw new Error('Internal server error');
+      return call();
+    },
+  });
+  const idsNow = async () =>
+    (await run.stacks.getStacks()).map(({ namespace_id }) => namespace_id).sort();
+  expect(others.length).toBeGreaterThan(2);
+  expect(await idsNow()).toEqual(others);
+  isDamaged = false;
+  await run.stacks.getStacks(false, true);
+  await vi.waitFor(async () => expect(await idsNow()).toEqual(ids), patiently);
+});
+
 test('after a sign-out nothing comes back, not even a late answer', async () => {
   const records = await createRecords();
   const late = Promise.withResolvers<void>();

@@ -40,7 +40,11 @@ export interface StacksRunOptions {
   /** What an earlier run has left. */
   records?: KvNamespace;
   /** Stands between the service and the cloud. */
-  intercept?: <Result>(call: () => Promise<Result>, name: RouteName) => Promise<Result>;
+  intercept?: <Result>(
+    call: () => Promise<Result>,
+    name: RouteName,
+    argument: unknown,
+  ) => Promise<Result>;
 }
 
 /** The service in the test's process, with a cloud and a user who is signed in. One at a time. */
@@ -61,7 +65,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
   window.provide('hvk-api', {
     callApiV2(name, argument) {
       calls.push([name, argument]);
-      return intercept(() => callCloud(name, argument), name);
+      return intercept(() => callCloud(name, argument), name, argument);
     },
   });
   const records = options.records ?? (await createRecords());
