@@ -2,6 +2,8 @@ import { fork } from 'node:child_process';
 import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
 import { join } from 'node:path';
+import { setTimeout as delay } from 'node:timers/promises';
+import { Backoff } from '#runtime/retry-with-backoff.ts';
 import type { CloudControl } from './control/cloud-control.ts';
 import { connectControl } from './control/remote-control.ts';
 import type { CloudOptions } from './run-cloud.ts';
@@ -20,36 +22,86 @@ export async function startCloud(options: CloudOptions = {}): Promise<Cloud> {
   return runCloud(options);
 }
 
-/** A cloud in a process of its own, which ends with this one at the latest. */
+/**
+ * A cloud in a process of its own, which ends with this one at the latest. When it dies it comes back at
+ * the same address.
+ */
 export async function startCloudProcess({
   port,
   file,
   workspaceItems,
 }: Pick<CloudOptions, 'port' | 'file' | 'workspaceItems'> = {}): Promise<Cloud> {
   const controlSecret = randomUUID();
-  const settings = Object.entries({ port, file, items: workspaceItems });
+  const start = (at: number | undefined) =>
+    startProgram({ port: at, file, items: workspaceItems }, controlSecret);
+  let current = await start(port);
+  const { origin } = current;
+  const closing = new AbortController();
+  const kept = keepRunning();
+
+  async function keepRunning(): Promise<void> {
+    const backoff = new Backoff(restartDelayMs, longestRestartDelayMs);
+    while (!closing.signal.aborted) {
+      const startedAt = performance.now();
+      const [code] = await current.ended;
+      // It was told to end, as by Ctrl+C in a terminal, which reaches both of us.
+      if (code === 0) return;
+      if (performance.now() - startedAt > longestRestartDelayMs) backoff.reset();
+      do {
+        await delay(backoff.millis, undefined, { signal: closing.signal }).catch(() => {});
+        if (closing.signal.aborted) return;
+        backoff.stepUp();
+      } while (!(await restart()));
+    }
+    current.end();
+    await current.ended;
+  }
+
+  async function restart(): Promise<boolean> {
+    try {
+      current = await start(Number(new URL(origin).port));
+      return true;
+    } catch (error) {
+      console.error('The cloud could not start again:', error);
+      return false;
+    }
+  }
+
+  return {
+    origin,
+    control: connectControl(origin, controlSecret),
+    async close() {
+      closing.abort();
+      current.end();
+      await kept;
+    },
+  };
+}
+
+/** Milliseconds until a cloud that died starts again, twice as long after each further time. */
+const restartDelayMs = 250;
+const longestRestartDelayMs = 30_000;
+
+async function startProgram(settings: Record<string, unknown>, controlSecret: string) {
   const child = fork(
     program,
-    settings
+    Object.entries(settings)
       .filter(([, value]) => value !== undefined)
       .map(([name, value]) => `--${name}=${value}`),
     { env: { ...process.env, VESK_CLOUD_CONTROL_SECRET: controlSecret } },
   );
   const ended = once(child, 'exit');
-  const [origin] = await Promise.race([
+  const [origin]: string[] = await Promise.race([
     once(child, 'message'),
     ended.then(([code]) => {
       throw new Error(`The cloud ended with ${code} before it had started`);
     }),
   ]);
-  return {
-    origin,
-    control: connectControl(origin, controlSecret),
-    async close() {
-      if (child.connected) child.disconnect();
-      await ended;
-    },
+  if (!origin) throw new Error('The cloud did not say where it is');
+  const end = () => {
+    if (child.connected) child.disconnect();
   };
+  return { origin, ended, end };
 }
 
 /** Built, it lies beside all other code that runs in Node. */
