@@ -1,6 +1,6 @@
 import type { CloudPart } from './cloud-part.ts';
 import type { CloudState } from './cloud-state.ts';
-import { contentParts } from './content/content-parts.ts';
+import { contentParts } from './content-parts.ts';
 import { flagPages } from './flags/flag-pages.ts';
 import { subscribe } from './notifications/subscribe.ts';
 import { oauthPart } from './oauth/oauth-part.ts';

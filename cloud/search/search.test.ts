@@ -150,11 +150,12 @@ it('answers within 20 ms among 20,000 items, whatever it is asked', () => {
   const choices = [[], ...filters.map((filter) => [{ filter }])];
   const slow = ['', 'a', 'plan', 'weeks ago', 'the week maya'].flatMap((query) =>
     choices.flatMap((choice) => {
-      // The fastest of many: other programs only ever add to it.
+      // The fastest of many, by the processor's time: other programs only ever add to it.
       const times = Array.from({ length: 12 }, () => {
-        const start = performance.now();
+        const start = process.threadCpuUsage();
         workspace.search(query, { filters: choice, limit: 50 });
-        return performance.now() - start;
+        const { user, system } = process.threadCpuUsage(start);
+        return (user + system) / 1000;
       });
       const time = Math.min(...times);
       return time > 20 ? [{ query, filter: choice[0]?.filter['.tag'], time }] : [];

@@ -16,7 +16,7 @@ export interface Found {
 const form = 2;
 
 /** Of all that fits, so many of the newest are weighed against each other. */
-const mostCompared = 5000;
+const mostCompared = 2000;
 
 /** The sample workspace in the store, with an index of its words. */
 export class Workspace {

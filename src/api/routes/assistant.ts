@@ -1,4 +1,5 @@
 import type {
+  AvailableModelRecord,
   ChatGenerations,
   ConversationMessageRecord,
   DocumentInfoRecord,
@@ -106,7 +107,7 @@ export const assistantRoutes = {
       object_id: string;
       audience: Tagged<'public' | 'team_only' | 'acl_only' | 'none'>;
     },
-    { shared_link_settings: { audience?: Tagged; sharing_token?: string } }
+    { shared_link_settings: NonNullable<UserConversation['share_settings']> }
   >(write),
   'context_engine/conversations/delete_all_user_conversations': route<{
     user_id: bigint;
@@ -125,12 +126,14 @@ export const assistantRoutes = {
     { messages: ConversationMessageRecord[] }
   >({ auth: 'user', scope: 'private:files.content.read' }),
   'context_engine/conversations/get_user_conversation': route<
-    { conversation_id: string; cursor?: string },
+    /** Who has only a shared link names its token. */
+    ({ conversation_id: string } | { sharing_token: string }) & { cursor?: string },
+    /** The oldest messages come first. */
     { conversation: UserConversation; messages: ConversationMessageRecord[]; cursor: string }
   >(read),
   'context_engine/conversations/list_available_models': route<
     Record<string, never>,
-    { models: { id?: string }[] }
+    { models: AvailableModelRecord[] }
   >(read),
   'context_engine/conversations/list_user_conversations': route<
     { cursor?: string },

@@ -45,7 +45,7 @@ test('a question about a document is answered from it, in steps', async () => {
     {
       case: 'assistantMessage',
       value: {
-        text: expect.stringContaining('[Offsite plan](https://example.com/plan)'),
+        text: expect.stringContaining('The offsite begins on Tuesday. [1]'),
         cited: [{ uuid: 'd1' }],
       },
     },

@@ -1,0 +1,230 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout } from 'node:timers/promises';
+import { create, type MessageInitShape } from '@bufbuild/protobuf';
+import { timestampNow } from '@bufbuild/protobuf/wkt';
+import type { ConversationMessageRecord, UserConversation } from '#api/records/conversation.ts';
+import {
+  ConversationClientContextSchema,
+  type ConversationMessageProto,
+  ConversationMessageProtoSchema,
+  type ConversationStreamResponse,
+  type ConversationStreamResponseSchema,
+  type ConversationsUserRequest,
+  type DocumentInfo,
+  ProgressUpdateSchema,
+  ProgressUpdateStep,
+  UserMessageProtoSchema,
+} from '#schemas/conversation.ts';
+import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
+import type { RequestContext } from '../request-context.ts';
+import type { Answer, Question } from './answer.ts';
+import { answerQuestion } from './answer-question.ts';
+import { ConversationStore, type StoredConversation } from './conversation-store.ts';
+
+/** Milliseconds between two pieces of an answer, so that it is seen to grow. */
+const writingPaceMs = 15;
+
+type Snapshot = Exclude<
+  MessageInitShape<typeof ConversationStreamResponseSchema>,
+  ConversationStreamResponse
+>;
+
+/** One turn of a chat. What is written by the time that the caller hangs up is kept. */
+export async function* streamAnswer(
+  request: ConversationsUserRequest,
+  context: RequestContext,
+): AsyncIterable<Snapshot> {
+  const turn = beginTurn(request, context);
+  const { history, question, conversation } = turn;
+  const messageId = randomUUID();
+  let steps = [step(ProgressUpdateStep.STEP_SEARCH, 'Looking through your documents')];
+  const snapshot = (answer?: ConversationMessageProto, draft?: string): Snapshot => ({
+    conversationId: conversation.id,
+    requestId: context.requestId,
+    spanId: turn.spanId,
+    title: conversation.title,
+    progressUpdates: steps,
+    messages: answer ? [...history, question, answer] : [...history, question],
+    ...(draft !== undefined && {
+      draft: { content: draft, writeAgentPayload: draftPayloadOf(request) },
+    }),
+  });
+  turn.save(undefined);
+  yield snapshot();
+
+  const answer = answerQuestion(questionOf(turn, request), context);
+  const message = (text: string, isWhole = false) =>
+    create(ConversationMessageProtoSchema, {
+      id: messageId,
+      timestamp: timestampNow(),
+      messageType: {
+        case: 'assistantMessage',
+        value: {
+          text,
+          agentId: answer.agentId,
+          cited: answer.cited,
+          context: answer.cited,
+          // A half-known tool call or card is of no use.
+          ...(isWhole && { toolCalls: answer.toolCalls, flair: answer.cards }),
+        },
+      },
+    });
+  steps = [...steps, ...workSteps(answer)];
+  yield snapshot();
+
+  let written = message('');
+  try {
+    const { draft = '' } = answer;
+    for (const text of growing(draft)) {
+      yield snapshot(written, text);
+      await setTimeout(writingPaceMs, undefined, { signal: context.signal });
+    }
+    for (const text of growing(answer.text)) {
+      written = message(text);
+      yield snapshot(written, answer.draft);
+      await setTimeout(writingPaceMs, undefined, { signal: context.signal });
+    }
+    written = message(answer.text, true);
+  } finally {
+    turn.save(written, answer.draft);
+  }
+  steps = [...steps, step(ProgressUpdateStep.STEP_SUGGESTED_QUERIES_GENERATION, 'Done')];
+  const suggestedQueries = (answer.followUps ?? []).map((text) => ({ text }));
+  yield { ...snapshot(written, answer.draft), suggestedQueries };
+}
+
+interface Turn {
+  conversation: UserConversation;
+  history: ConversationMessageProto[];
+  question: ConversationMessageProto;
+  spanId: string;
+  /** Unless the caller wants nothing to be kept. */
+  save(answer: ConversationMessageProto | undefined, draft?: string): void;
+}
+
+function beginTurn(request: ConversationsUserRequest, context: RequestContext): Turn {
+  const store = new ConversationStore(context);
+  const stored = findStored(request, store);
+  // The client's copy counts, as it may hold messages that exist only there.
+  const sent = request.history.map((message) => ({ ...message, id: message.id || randomUUID() }));
+  const history =
+    request.excludeHistory || sent.length === 0 ? fromRecords(stored?.messages) : sent;
+  const question = create(ConversationMessageProtoSchema, {
+    id: request.clientMessageId || randomUUID(),
+    timestamp: timestampNow(),
+    messageType: { case: 'userMessage', value: request.userMessage ?? {} },
+  });
+  const now = new Date().toISOString();
+  const { clientContext, userMessage } = request;
+  const conversation: UserConversation = {
+    created_ts: now,
+    client_id: request.clientConversationId,
+    stack_id: userMessage?.stackIdScope ?? '',
+    initial_agent: userMessage?.agentIds[0] ?? '',
+    ...(clientContext && {
+      client_context: toTaggedJson(ConversationClientContextSchema, clientContext),
+    }),
+    ...stored?.conversation,
+    id: stored?.conversation.id ?? randomUUID(),
+    title: stored?.conversation.title || titleOf([...history, question]),
+    updated_ts: now,
+  };
+  return {
+    conversation,
+    history,
+    question,
+    spanId: randomUUID(),
+    save(answer, draft) {
+      if (request.skipPersistence) return;
+      const messages = answer ? [...history, question, answer] : [...history, question];
+      const { id = '' } = conversation;
+      // The user may have renamed or pinned it meanwhile. Deleted during its answer, it stays away.
+      const current = store.find(id);
+      if (answer && !current) return;
+      const text = answer?.messageType.case === 'assistantMessage' && answer.messageType.value.text;
+      store.save({
+        conversation: {
+          ...conversation,
+          ...current?.conversation,
+          updated_ts: new Date().toISOString(),
+          ...(text && { preview: text.slice(0, 200) }),
+          ...(draft !== undefined && {
+            draft: { content: draft, write_agent_payload: draftPayloadOf(request) },
+          }),
+        },
+        messages: messages.map((message) => toTaggedJson(ConversationMessageProtoSchema, message)),
+      });
+    },
+  };
+}
+
+/** Who answers in a shared conversation gets a private copy of it. */
+function findStored(
+  { conversationId, sharingToken }: ConversationsUserRequest,
+  store: ConversationStore,
+): StoredConversation | undefined {
+  const own = conversationId ? store.find(conversationId) : undefined;
+  if (own || !sharingToken) return own;
+  const { conversation, messages } = store.openShared(sharingToken);
+  const { id: _, owner: __, share_settings: ___, ...copied } = conversation;
+  return { conversation: copied, messages };
+}
+
+function questionOf(
+  { history, conversation }: Turn,
+  { userMessage, flairCapabilities }: ConversationsUserRequest,
+): Question {
+  const message = userMessage ?? create(UserMessageProtoSchema);
+  return {
+    text: message.rephrased || message.text,
+    message,
+    history,
+    draft: conversation.draft?.content ?? '',
+    cardTypes: flairCapabilities,
+  };
+}
+
+function fromRecords(records: readonly ConversationMessageRecord[] = []) {
+  return records.map((record) => fromTaggedJson(ConversationMessageProtoSchema, record));
+}
+
+function workSteps({ toolCalls, cited, draft }: Answer) {
+  if (toolCalls?.length) return [step(ProgressUpdateStep.STEP_TOOL_SELECTED, 'Choosing a tool')];
+  const writing = draft === undefined ? 'Writing' : 'Writing the draft';
+  return [
+    ...(cited?.length
+      ? [step(ProgressUpdateStep.STEP_CONTEXT_SELECTION, `Reading ${cited[0]?.title}`, cited)]
+      : []),
+    step(ProgressUpdateStep.STEP_RESPONSE_GENERATION_FROM_LLM, writing, cited),
+  ];
+}
+
+function step(number: ProgressUpdateStep, message: string, documents: DocumentInfo[] = []) {
+  const terminal = number === ProgressUpdateStep.STEP_SUGGESTED_QUERIES_GENERATION;
+  return create(ProgressUpdateSchema, { step: number, message, context: { documents }, terminal });
+}
+
+/** The text up to every fourth word, without its end. */
+function* growing(text: string): Iterable<string> {
+  const ends = [...text.matchAll(/\s+/g)].map(({ index }) => index);
+  for (let word = 3; word < ends.length; word += 4) yield text.slice(0, ends[word]);
+}
+
+/** Which template and tone the draft has, as clients read it back. */
+function draftPayloadOf({ userMessage }: ConversationsUserRequest): string {
+  try {
+    const { templateId = '', voiceId = '' } = JSON.parse(userMessage?.agentPayload || '{}');
+    return JSON.stringify({ template_id: templateId, voice_id: voiceId });
+  } catch {
+    return '{}';
+  }
+}
+
+/** The user's first question, as far as a title goes. */
+function titleOf(messages: readonly ConversationMessageProto[]): string {
+  const [first] = messages.flatMap(({ messageType }) =>
+    messageType.case === 'userMessage' && messageType.value.text ? messageType.value.text : [],
+  );
+  const [line = ''] = first?.trim().split('\n') ?? [];
+  return line.length > 60 ? `${line.slice(0, 59).trimEnd()}…` : line;
+}

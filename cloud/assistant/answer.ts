@@ -1,0 +1,39 @@
+import type { MessageInitShape } from '@bufbuild/protobuf';
+import type {
+  ConversationMessageProto,
+  DocumentInfo,
+  ToolCallSchema,
+  UserMessageProto,
+} from '#schemas/conversation.ts';
+import type { FlairEnvelopeSchema } from '#schemas/flair.ts';
+import type { RequestContext } from '../request-context.ts';
+
+export type CardInit = MessageInitShape<typeof FlairEnvelopeSchema>;
+
+/** What the user has said last, and everything before it. */
+export interface Question {
+  text: string;
+  message: UserMessageProto;
+  history: readonly ConversationMessageProto[];
+  /** The document that the conversation works on; empty when there is none. */
+  draft: string;
+  /** Types of cards that the client can draw. */
+  cardTypes: readonly string[];
+}
+
+export interface Answer {
+  /** Markdown. "[1]" stands for the cited document with that index. */
+  text: string;
+  agentId?: string;
+  cited?: DocumentInfo[];
+  /** What the user may want to ask next. */
+  followUps?: string[];
+  cards?: CardInit[];
+  /** What the client is to do. */
+  toolCalls?: MessageInitShape<typeof ToolCallSchema>[];
+  /** The whole document, as the answer changes it. */
+  draft?: string;
+}
+
+/** One thing that the assistant can do. Undefined when the question asks for something else. */
+export type Skill = (question: Question, context: RequestContext) => Answer | undefined;

@@ -1,0 +1,36 @@
+import type { MessageInitShape } from '@bufbuild/protobuf';
+import type { HandlerContext } from '@connectrpc/connect';
+import {
+  Conversations,
+  type QuerySuggestionsRequest,
+  type QuerySuggestionsStreamResponseSchema,
+} from '#schemas/conversation.ts';
+import type { CloudPart } from '../cloud-part.ts';
+import { requestContextOf } from '../request-context.ts';
+import { streamAnswer } from './answer-stream.ts';
+import { conversationRoutes } from './conversation-routes.ts';
+import { createSampleConversations } from './sample-conversations.ts';
+import { suggestQuestions } from './suggest-questions.ts';
+
+/** The assistant: its chats, and what it writes on its own. */
+export const assistant: CloudPart = {
+  prepare: createSampleConversations,
+  services(router) {
+    router.service(Conversations, {
+      getConversationResponse: (request, context) =>
+        streamAnswer(request, requestContextOf(context)),
+      genQuerySuggestions,
+    });
+  },
+  routes: { ...conversationRoutes },
+};
+
+async function* genQuerySuggestions(
+  request: QuerySuggestionsRequest,
+  handlerContext: HandlerContext,
+): AsyncIterable<MessageInitShape<typeof QuerySuggestionsStreamResponseSchema>> {
+  const context = requestContextOf(handlerContext);
+  const suggestions = await suggestQuestions(request, context);
+  const count = request.maxSuggestions > 0 ? request.maxSuggestions : suggestions.length;
+  yield { requestId: context.requestId, querySuggestions: suggestions.slice(0, count) };
+}

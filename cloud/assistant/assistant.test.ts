@@ -1,0 +1,169 @@
+import type { MessageInitShape } from '@bufbuild/protobuf';
+import { createClient } from '@connectrpc/connect';
+import { createGrpcWebTransport } from '@connectrpc/connect-node';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { RouteClient } from '#api/route-client.ts';
+import {
+  type ConversationStreamResponse,
+  Conversations,
+  type ConversationsUserRequestSchema,
+} from '#schemas/conversation.ts';
+import { signIn } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+
+let cloud: Cloud;
+let maya: RouteClient;
+let oliver: RouteClient;
+let accessToken: string;
+beforeAll(async () => {
+  cloud = await startCloud();
+  ({ accessToken } = await signIn(cloud));
+  const connect = (token: string) =>
+    new RouteClient({ accessToken: token, clientId: 'vesk-desktop', domain: cloud.origin });
+  maya = connect(accessToken);
+  oliver = connect((await signIn(cloud, 'oliver.ashworth@brightwater.example')).accessToken);
+});
+afterAll(() => cloud.close());
+
+it('answers step by step, with sources behind every number, and keeps the chat', async () => {
+  const snapshots = await ask({ userMessage: { text: 'How long does the buoy battery last?' } });
+  const last = snapshots.at(-1);
+  const texts = snapshots.map((snapshot) => answerOf(snapshot)?.text ?? '');
+  expect(new Set(texts).size).toBeGreaterThan(3);
+  expect(texts.at(-1)).toContain('25 months');
+  const { cited = [] } = answerOf(last) ?? {};
+  for (const [, index] of texts.at(-1)?.matchAll(/\[(\d+)\]/g) ?? []) {
+    expect(cited.map((document) => document.index)).toContain(index);
+  }
+  expect(last?.suggestedQueries.length).toBeGreaterThan(0);
+  expect(last?.progressUpdates.at(-1)?.terminal).toBe(true);
+
+  // The next turn goes on where this one ended, also without the client's copy.
+  const conversationId = last?.conversationId;
+  await ask({ conversationId, excludeHistory: true, userMessage: { text: 'And the antenna?' } });
+  const { messages, conversation } = await read(conversationId);
+  expect(messages?.map(({ message_type }) => message_type?.['.tag'])).toEqual(
+    Array(2).fill(['user_message', 'assistant_message']).flat(),
+  );
+  expect(conversation?.title).toBe('How long does the buoy battery last?');
+  const { result } = await maya.callRoute('contextEngineConversationsListUserConversations', {});
+  expect(result.conversations?.[0]?.id).toBe(conversationId);
+});
+
+it('keeps nothing of what isn’t to be kept, and nothing that was deleted meanwhile', async () => {
+  const [secret] = await ask({ skipPersistence: true, userMessage: { text: 'A secret' } });
+  await expect(read(secret?.conversationId)).rejects.toMatchObject({ status: 404 });
+
+  let id = '';
+  for await (const { conversationId } of stream({ userMessage: { text: 'tidewatch alarm' } })) {
+    if (!id) {
+      id = conversationId;
+      const conversation_ids = [id];
+      await maya.callRoute('contextEngineConversationsDeleteUserConversations', {
+        conversation_ids,
+      });
+    }
+  }
+  await expect(read(id)).rejects.toMatchObject({ status: 404 });
+});
+
+it('shares a chat by its link, and makes a copy for who answers there', async () => {
+  const [first] = await ask({ userMessage: { text: 'tidewatch thresholds' } });
+  const object_id = first?.conversationId ?? '';
+  const share = async (audience: 'team_only' | 'none') => {
+    const { result } = await maya.callRoute('contextEngineConversationsCreateOrUpdateSharedLink', {
+      object_type: { '.tag': 'chat_session' },
+      object_id,
+      audience: { '.tag': audience },
+    });
+    return result.shared_link_settings?.sharing_token ?? '';
+  };
+  const sharing_token = await share('team_only');
+  const open = () =>
+    oliver.callRoute('contextEngineConversationsGetUserConversation', { sharing_token });
+  expect((await open()).result.messages).toHaveLength(2);
+
+  const { accessToken: olivers } = await signIn(cloud, 'oliver.ashworth@brightwater.example');
+  const request = { sharingToken: sharing_token, userMessage: { text: 'What about sites?' } };
+  const copy = (await ask(request, olivers)).at(-1);
+  expect(copy?.conversationId).not.toBe(object_id);
+  expect(copy?.messages).toHaveLength(4);
+  expect((await read(object_id)).messages).toHaveLength(2);
+  expect(await share('none')).toBe(sharing_token);
+  await expect(open()).rejects.toMatchObject({ status: 404 });
+});
+
+it('writes a document beside the chat, and changes it', async () => {
+  const agentPayload = '{"voiceId": "preset_neutral"}';
+  const write = async (text: string, conversationId?: string) =>
+    (await ask({ conversationId, userMessage: { text, agentIds: ['write'], agentPayload } })).at(
+      -1,
+    );
+  const first = await write('Write an e-mail about the new price');
+  expect(first?.draft?.content).toContain('**The new price**');
+  expect(JSON.parse(first?.draft?.writeAgentPayload ?? '')).toMatchObject({
+    voice_id: 'preset_neutral',
+  });
+  const second = await write('Add that we meet on Friday', first?.conversationId);
+  expect(second?.draft?.content).toMatch(/^\*\*The new price\*\*[\s\S]+That we meet on Friday$/);
+});
+
+it.each([
+  ['Create a folder called /Plans', 'create_folder', { path: '/Plans' }],
+  ['Copy /a.txt to /b.txt', 'copy_files', { files: [{ from_path: '/a.txt', to_path: '/b.txt' }] }],
+])('asks the client to do it: %s', async (text, name, expected) => {
+  const [call] = answerOf((await ask({ userMessage: { text } })).at(-1))?.toolCalls ?? [];
+  expect(call?.name).toBe(name);
+  expect(JSON.parse(call?.arguments ?? '')).toEqual(expected);
+});
+
+it('shows cards to who can draw them, and acts on their buttons', async () => {
+  const text = 'Schedule a meeting about prices';
+  const plain = answerOf((await ask({ userMessage: { text } })).at(-1));
+  expect(plain?.flair).toEqual([]);
+  const flairCapabilities = ['flair.component.confirm_prompt.v1'];
+  const shown = (await ask({ flairCapabilities, userMessage: { text } })).at(-1);
+  const [card] = answerOf(shown)?.flair ?? [];
+  const { envelopeId = '', typeUri = '' } = card ?? {};
+  const answer = await ask({
+    flairCapabilities,
+    conversationId: shown?.conversationId,
+    history: shown?.messages,
+    userMessage: { flairAction: { envelopeId, typeUri, actionId: 'approve' } },
+  });
+  const [changed] = answerOf(answer.at(-1))?.flair ?? [];
+  expect(changed?.envelopeId).toBe(envelopeId);
+  expect(changed?.payloadOrEmpty.value?.component).toMatchObject({
+    case: 'confirmPrompt',
+    value: { state: 5 },
+  });
+});
+
+async function ask(
+  request: MessageInitShape<typeof ConversationsUserRequestSchema>,
+  token?: string,
+): Promise<ConversationStreamResponse[]> {
+  const snapshots: ConversationStreamResponse[] = [];
+  for await (const snapshot of stream(request, token)) snapshots.push(snapshot);
+  return snapshots;
+}
+
+function stream(
+  request: MessageInitShape<typeof ConversationsUserRequestSchema>,
+  token = accessToken,
+) {
+  const baseUrl = `${cloud.origin}/web-grpc/2`;
+  const transport = createGrpcWebTransport({ baseUrl, httpVersion: '1.1' });
+  const headers = { authorization: `Bearer ${token}` };
+  return createClient(Conversations, transport).getConversationResponse(request, { headers });
+}
+
+function answerOf(snapshot: ConversationStreamResponse | undefined) {
+  const type = snapshot?.messages.at(-1)?.messageType;
+  return type?.case === 'assistantMessage' ? type.value : undefined;
+}
+
+async function read(conversation_id = '') {
+  const argument = { conversation_id };
+  return (await maya.callRoute('contextEngineConversationsGetUserConversation', argument)).result;
+}

@@ -1,0 +1,133 @@
+import { randomUUID } from 'node:crypto';
+import type { ConversationMessageRecord, UserConversation } from '#api/records/conversation.ts';
+import { CloudError } from '../cloud-error.ts';
+import type { RequestContext } from '../request-context.ts';
+
+type Audience = 'none' | 'public' | 'team_only' | 'acl_only';
+
+/** What a shared link opens: a whole conversation, or one answer with its question. */
+interface SharedLink {
+  owner: string;
+  conversationId: string;
+  messageId?: string;
+  audience: Audience;
+}
+
+export interface StoredConversation {
+  conversation: UserConversation;
+  messages: ConversationMessageRecord[];
+}
+
+/** The user's chats, and those that others have shared with them. */
+export class ConversationStore {
+  readonly #conversations;
+  readonly #messages;
+  readonly #links;
+  readonly #context;
+
+  constructor(context: RequestContext) {
+    const { store, user } = context;
+    this.#context = context;
+    this.#conversations = store.records<UserConversation>('conversation', user.accountId);
+    this.#messages = store.records<ConversationMessageRecord[]>(
+      'conversation-messages',
+      user.accountId,
+    );
+    this.#links = store.records<SharedLink>('conversation-link');
+  }
+
+  /** Those come first in which something was said last. */
+  list(): UserConversation[] {
+    return this.#conversations
+      .list()
+      .map(({ value }) => value)
+      .sort((one, other) => compare(other.updated_ts, one.updated_ts));
+  }
+
+  find(id: string): StoredConversation | undefined {
+    const conversation = this.#conversations.get(id)?.value;
+    return conversation && { conversation, messages: this.#messages.get(id)?.value ?? [] };
+  }
+
+  open(id: string): StoredConversation {
+    const stored = this.find(id);
+    if (!stored) throw new CloudError('conversation_not_found', 404);
+    return stored;
+  }
+
+  /** Of a link that the user may follow. */
+  openShared(token: string): StoredConversation {
+    const { store, user, accounts } = this.#context;
+    const link = this.#links.get(token)?.value;
+    const owner = link && accounts.find(link.owner);
+    const isAllowed =
+      link?.audience === 'public' ||
+      link?.audience === 'team_only' ||
+      (link?.audience === 'acl_only' && link.owner === user.accountId);
+    if (!link || !owner || !isAllowed) throw new CloudError('conversation_not_found', 404);
+    const { conversation, messages } = new ConversationStore({
+      ...this.#context,
+      store,
+      user: owner,
+      isSignedIn: true,
+    }).open(link.conversationId);
+    const at = messages.findIndex(({ id }) => id === link.messageId);
+    // The drafts and pins of the owner are nobody else's.
+    const { draft: _, pinned_ts: __, ...shown } = conversation;
+    return {
+      conversation: shown,
+      messages: link.messageId ? messages.slice(Math.max(0, at - 1), at + 1) : messages,
+    };
+  }
+
+  save({ conversation, messages }: StoredConversation): void {
+    const { id = '' } = conversation;
+    this.#conversations.put(id, conversation);
+    this.#messages.put(id, messages);
+  }
+
+  change(id: string, changes: Partial<UserConversation>): UserConversation {
+    const { conversation } = this.open(id);
+    const changed = { ...conversation, ...changes };
+    this.#conversations.put(id, changed);
+    return changed;
+  }
+
+  delete(ids: readonly string[]): void {
+    for (const id of ids) {
+      this.#conversations.delete(id);
+      this.#messages.delete(id);
+    }
+  }
+
+  /** One link for each thing, which stays the same when it is opened to others. */
+  share(object: { conversationId: string } | { messageId: string }, audience: Audience): string {
+    const { accountId } = this.#context.user;
+    const target = 'messageId' in object ? this.#findMessage(object.messageId) : object;
+    this.open(target.conversationId);
+    const known = this.#links
+      .list()
+      .find(
+        ({ value }) =>
+          value.owner === accountId &&
+          value.conversationId === target.conversationId &&
+          value.messageId === ('messageId' in target ? target.messageId : undefined),
+      );
+    const token = known?.id ?? randomUUID();
+    this.#links.put(token, { owner: accountId, ...target, audience });
+    return token;
+  }
+
+  #findMessage(messageId: string): { conversationId: string; messageId: string } {
+    const found = this.#messages
+      .list()
+      .find(({ value }) => value.some(({ id }) => id === messageId));
+    if (!found) throw new CloudError('message_not_found', 404);
+    return { conversationId: found.id, messageId };
+  }
+}
+
+/** Date texts of one form compare as texts. */
+function compare(one = '', other = ''): number {
+  return one < other ? -1 : Number(one > other);
+}
