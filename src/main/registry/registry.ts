@@ -3,6 +3,7 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { auditLoggingRow } from '#services/audit-logging/row.ts';
 import { commentsRow } from '#services/comments2/row.ts';
 import { continuousOnboardingRow } from '#services/continuous-onboarding/row.ts';
+import { conversationRow } from '#services/conversation/row.ts';
 import { discoveryProfilerRow } from '#services/discovery-profiler/row.ts';
 import { experimentationRow } from '#services/experimentation/row.ts';
 import { featureRingsRow } from '#services/feature-rings/row.ts';
@@ -35,6 +36,7 @@ import { stacksRow } from '#services/stacks/row.ts';
 import type { Surroundings } from '#services/start-row.ts';
 import { surveyFeedbackRow } from '#services/survey-feedback/row.ts';
 import { timingBusRow } from '#services/timing-bus/row.ts';
+import { typeaheadWorkerRow } from '#services/typeahead-search/row.ts';
 import { updaterRow } from '#services/updater/row.ts';
 import { userMetadataRow } from '#services/user-metadata/row.ts';
 import { authWorkerRow } from '#services/vesk-auth/row.ts';
@@ -95,6 +97,7 @@ const phases: readonly Phase<Surroundings>[] = [
       ...(process.platform === 'linux' ? [worker(fileIndexWorkerRow)] : []),
     ],
     [worker(searchWorkerRow)],
+    [worker(typeaheadWorkerRow)],
   ],
   // Features.
   [
@@ -107,6 +110,7 @@ const phases: readonly Phase<Surroundings>[] = [
       userMetadataRow,
       routeNavigationRow,
       kqzBridgeRow,
+      conversationRow,
       stacksRow,
       stackAdminSettingsRow,
       stackSuggestionsRow,

@@ -109,7 +109,7 @@ export interface ConversationService {
   saveSelectedModel(modelId: string): Promise<void>;
   loadSelectedModel(): Promise<string | null>;
   clearSelectedModel(): Promise<void>;
-  saveSelectedAgent(agentId: string): Promise<void>;
+  saveSelectedAgent(agentId: string | null | undefined): Promise<void>;
   loadSelectedAgent(): Promise<string | null>;
   clearSelectedAgent(): Promise<void>;
   saveIsWebSearchEnabled(isEnabled: boolean): Promise<void>;

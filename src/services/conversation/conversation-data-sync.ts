@@ -1,0 +1,312 @@
+import { Observable, ReplaySubject } from 'rxjs';
+import type { Conversation, ConversationMessage, ShareSettings } from '#chat-model/conversation.ts';
+import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
+import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { CancellableOpQueue, OperationCancelled } from './cancellable-op-queue.ts';
+import type {
+  ConversationBroadcaster,
+  ConversationUpdateBroadcast,
+} from './conversation-broadcaster.ts';
+import type { ConversationListCache } from './conversation-list-cache.ts';
+import type { ConversationStorage } from './conversation-storage.ts';
+import {
+  foldMessages,
+  mergeServerCopy,
+  settleInterrupted,
+  type UpdateOptions,
+} from './fold-messages.ts';
+import { ThrottledSaver } from './throttled-saver.ts';
+
+const log = tagged('service-conversation');
+/** Milliseconds. Whole conversations are written. */
+const saveIntervalMs = 1000;
+/** Milliseconds in which another instance may tell of a conversation that isn't known here. */
+const broadcastWaitMs = 1000;
+
+export interface SyncSurroundings {
+  storage: ConversationStorage;
+  server: ConversationServerClient;
+  list: ConversationListCache;
+  broadcaster: ConversationBroadcaster;
+}
+
+export interface SyncOrigin {
+  /** The cloud's id, when the conversation was asked for by that. */
+  serverId?: string | undefined;
+  /** Its id was made here, so nobody else can know it. */
+  isNew?: boolean;
+}
+
+export function emptyConversation(): Conversation {
+  return { messages: [], suggestedQueries: [] };
+}
+
+/**
+ * One conversation: what every window observes, kept in step with this machine's storage and the
+ * cloud. Records are never changed, only replaced.
+ */
+export class ConversationDataSync {
+  readonly id: string;
+  readonly #around: SyncSurroundings;
+  readonly #origin: SyncOrigin;
+  #current: Conversation | undefined;
+  #loading: Promise<Conversation> | undefined;
+  readonly #states = new ReplaySubject<Conversation>(1);
+  readonly #queue = new CancellableOpQueue();
+  readonly #saver: ThrottledSaver<Conversation>;
+  readonly #unsubscribe: () => void;
+  #broadcastWait: ((conversation: Conversation) => void) | undefined;
+  /** Turns that are running, and whether the cloud's copy is to be fetched when they have ended. */
+  #turnCount = 0;
+  #isRefreshDue = false;
+  #isUnsaved = false;
+  #isDisposed = false;
+
+  constructor(id: string, origin: SyncOrigin, around: SyncSurroundings) {
+    this.id = id;
+    this.#origin = origin;
+    this.#around = around;
+    this.#saver = new ThrottledSaver(
+      (conversation) => around.storage.saveConversation(id, conversation),
+      saveIntervalMs,
+    );
+    this.#unsubscribe = around.broadcaster.subscribe(id, (update) => this.#receive(update));
+    // Whoever wants the conversation gets the failure.
+    this.get().catch(() => {});
+  }
+
+  /** Would be lost, or would lose its answer, if it were put away. */
+  get isHeld(): boolean {
+    return this.#turnCount > 0 || this.#isUnsaved;
+  }
+
+  /** The cloud's id as far as it is known, without waiting for the cloud. Never fails. */
+  async findServerId(): Promise<string | undefined> {
+    if (this.#current) return this.#current.serverConversationId;
+    if (this.#origin.serverId) return this.#origin.serverId;
+    const conversation = await this.get().catch(() => undefined);
+    return conversation?.serverConversationId;
+  }
+
+  get(): Promise<Conversation> {
+    if (this.#current) return Promise.resolve(this.#current);
+    if (this.#loading) return this.#loading;
+    const loading = this.#load().then((loaded) => {
+      // A broadcast may have come first.
+      if (!this.#current) this.#setCurrent(loaded);
+      return this.#current ?? loaded;
+    });
+    this.#loading = loading;
+    const end = () => {
+      this.#loading = undefined;
+    };
+    // After a failure the next caller tries again.
+    loading.then(end, end);
+    return loading;
+  }
+
+  /** While a turn runs, its answer is newer than what the cloud has: the refresh waits for its end. */
+  async refresh(): Promise<void> {
+    this.#queue.cancelOps('refresh');
+    const { serverConversationId: serverId } = await this.get();
+    if (!serverId || this.#isDisposed) return;
+    if (this.isHeld) {
+      this.#isRefreshDue = true;
+      return;
+    }
+    try {
+      const op = this.#queue.queueOp(
+        () => this.#around.server.getConversation(serverId),
+        'refresh',
+      );
+      await this.#take(await op.promise);
+    } catch (error) {
+      if (!(error instanceof OperationCancelled)) throw error;
+    }
+  }
+
+  /** Keeps the conversation from being put away, and its answer from being replaced. */
+  beginTurn(): () => void {
+    this.#turnCount += 1;
+    return () => {
+      this.#turnCount -= 1;
+      if (this.#isRefreshDue && !this.isHeld) this.#refreshInBackground();
+    };
+  }
+
+  updateMessages(
+    messages: readonly ConversationMessage[],
+    options: UpdateOptions = {},
+  ): Promise<Conversation> {
+    const saving = options.skipPersistenceToStorage ? 'skip' : 'save';
+    return this.#change((old) => foldMessages(old, messages, options), saving);
+  }
+
+  async updateDraft(markdown: string): Promise<Conversation> {
+    const changed = await this.#change((old) => ({
+      ...old,
+      markdownDraft: markdown,
+      isDirty: true,
+    }));
+    this.#queue.cancelOps('updateDraft');
+    const { serverConversationId: serverId } = changed;
+    if (!serverId) return changed;
+    const push = () => this.#around.server.updateConversationDraft(serverId, markdown);
+    this.#queue.queueOp(push, 'updateDraft').promise.then(
+      () => this.#noteAcceptedDraft(markdown),
+      // The draft stays dirty, so that it goes out when the conversation is loaded again.
+      (error: unknown) => void log.debug('The draft has not been accepted yet', error),
+    );
+    return changed;
+  }
+
+  async updateTitle(title: string): Promise<void> {
+    await this.#change((old) => ({ ...old, title }));
+  }
+
+  updateShareSettings(shareSettings: ShareSettings): Promise<Conversation> {
+    return this.#change((old) => ({ ...old, shareSettings }));
+  }
+
+  /** The current state first. Ends when the conversation is put away or deleted. */
+  getObservable(): Observable<Conversation> {
+    return new Observable((subscriber) => {
+      const subscription = this.#states.subscribe(subscriber);
+      this.get().catch((thrown: unknown) => {
+        if (subscriber.closed) return;
+        reportNonFatalError(ensureErrorObject(thrown), 'Failed to load initial conversation data');
+        if (this.#current) return;
+        subscriber.next({ ...emptyConversation(), serverConversationId: this.#origin.serverId });
+      });
+      return subscription;
+    });
+  }
+
+  /** Resolves when everything is written. What still arrives is dropped. */
+  async dispose(): Promise<void> {
+    this.#isDisposed = true;
+    this.#unsubscribe();
+    this.#queue.cancelAllOps();
+    this.#states.complete();
+    await this.#saver.flush();
+  }
+
+  async #load(): Promise<Conversation> {
+    const { storage, server } = this.#around;
+    const stored = (await storage.loadConversations()).get(this.id);
+    if (stored) {
+      const serverId = this.#origin.serverId ?? stored.serverConversationId;
+      // The user sees what this machine has, and the cloud's copy when it comes.
+      if (serverId) queueMicrotask(() => this.#catchUp(serverId));
+      return settleInterrupted({ ...stored, serverConversationId: serverId });
+    }
+    if (this.#origin.serverId) {
+      const { conversation, metadata } = await server.getConversation(this.#origin.serverId);
+      const merged = mergeServerCopy(conversation, undefined, this.id);
+      this.#keep(merged, metadata);
+      return merged;
+    }
+    if (this.#origin.isNew) {
+      void log.infoRemoteNoPii(`New conversation ${this.id} created locally`);
+      return { ...emptyConversation(), clientConversationId: this.id };
+    }
+    void log.infoRemoteNoPii(`Conversation ${this.id} not found locally, waiting for broadcast`);
+    return this.#waitForBroadcast();
+  }
+
+  /** A draft that hasn't got through goes first, or the cloud's older one would come back. */
+  async #catchUp(serverId: string): Promise<void> {
+    try {
+      const { isDirty, markdownDraft } = await this.get();
+      if (isDirty && markdownDraft === undefined) {
+        void log.warnRemoteNoPii(`found dirty conversation but no draft to save: ${this.id}`);
+      } else if (isDirty && markdownDraft !== undefined) {
+        await this.#around.server.updateConversationDraft(serverId, markdownDraft);
+        await this.#noteAcceptedDraft(markdownDraft);
+      }
+    } catch (error) {
+      void log.warnRemoteNoPii('The draft has not been accepted yet', error);
+    }
+    this.#refreshInBackground();
+  }
+
+  #refreshInBackground(): void {
+    this.#isRefreshDue = false;
+    this.refresh().catch((error: unknown) => {
+      void log.warnRemoteNoPii(`Failed to refresh conversation ${this.id}`, error);
+    });
+  }
+
+  async #take({ conversation, metadata }: StoredConversation): Promise<void> {
+    if (this.#isDisposed) return;
+    const merged = mergeServerCopy(conversation, this.#current, this.id);
+    this.#setCurrent(merged);
+    this.#keep(merged, metadata);
+  }
+
+  #keep(conversation: Conversation, metadata: StoredConversation['metadata']): void {
+    if (this.#isDisposed) return;
+    this.#saver.save(conversation);
+    if (!metadata) return;
+    this.#around.list
+      .updateCachedConversationMetadata(metadata.serverConversationId, metadata)
+      .catch((error: unknown) => void log.warnRemoteNoPii('The history has not loaded', error));
+  }
+
+  async #noteAcceptedDraft(markdown: string): Promise<void> {
+    if (this.#current?.markdownDraft !== markdown || this.#isDisposed) return;
+    const accepted = { ...this.#current, isDirty: false };
+    this.#setCurrent(accepted);
+    if (!this.#isUnsaved) this.#saver.save(accepted);
+  }
+
+  async #change(
+    change: (old: Conversation) => Conversation,
+    saving: 'save' | 'skip' | 'as before' = 'as before',
+  ): Promise<Conversation> {
+    const loaded = await this.get();
+    // Somebody else may have changed it while this one waited.
+    const changed = change(this.#current ?? loaded);
+    if (this.#isDisposed) return changed;
+    if (saving !== 'as before') this.#isUnsaved = saving === 'skip';
+    if (!this.#isUnsaved) this.#saver.save(changed);
+    this.#setCurrent(changed);
+    // What the cloud sends now may be older than the change.
+    if (this.#queue.cancelOps('refresh')) this.#refreshInBackground();
+    return changed;
+  }
+
+  #setCurrent(conversation: Conversation): void {
+    this.#current = conversation;
+    this.#states.next(conversation);
+  }
+
+  #waitForBroadcast(): Promise<Conversation> {
+    return new Promise((resolve) => {
+      const timer = setTimeout(() => {
+        this.#broadcastWait = undefined;
+        void log.warnRemoteNoPii(`Broadcast timeout for conversation ${this.id}`);
+        resolve(emptyConversation());
+      }, broadcastWaitMs);
+      this.#broadcastWait = (conversation) => {
+        clearTimeout(timer);
+        this.#broadcastWait = undefined;
+        resolve(conversation);
+      };
+    });
+  }
+
+  #receive({ messages, metadata, isStreaming }: ConversationUpdateBroadcast): void {
+    if (messages.length === 0) {
+      void log.warnRemoteNoPii(`Ignoring broadcast with no messages for conversation ${this.id}`);
+      return;
+    }
+    const { suggestedQueries = [], ...rest } = metadata;
+    const conversation = { ...this.#current, ...rest, messages, suggestedQueries };
+    this.#broadcastWait?.(conversation);
+    // The sender has stored it, and the cloud has the final copy.
+    if (isStreaming) this.#setCurrent(conversation);
+    else this.#refreshInBackground();
+  }
+}

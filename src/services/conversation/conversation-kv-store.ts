@@ -1,0 +1,63 @@
+import type { ChatSource } from '#chat-model/chat-source.ts';
+import type { Conversation } from '#chat-model/conversation.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
+import { StorageWithDefaults } from '#runtime/storage/with-defaults.ts';
+import type { CompletionRecord, WorkflowAgent } from './contract.ts';
+
+/** Everything that the conversation service keeps on this machine, beside what the cloud has. */
+interface ConversationValues {
+  /** By local id. Rows of another version aren't read. */
+  conversations: { rows: Record<string, Conversation>; version: number };
+  conversationsLogging: { isEnabled: boolean; rows: CompletionRecord[]; version: number };
+  conversationsDiagnostics: { isEnabled: boolean };
+  /** By id. */
+  agents: Record<string, WorkflowAgent>;
+  /** Sources that workflow agents use, by uuid. */
+  sources: Record<string, ChatSource>;
+  userPreferences: UserPreferenceValues;
+}
+
+export interface UserPreferenceValues {
+  version: number;
+  /** Times are milliseconds since the epoch. */
+  selectedModel?: { modelId: string; expiresAt: number };
+  selectedAgent?: { agentId: string; expiresAt: number };
+  enableWebSearch?: boolean;
+}
+
+const defaults: ConversationValues = {
+  conversations: { rows: {}, version: 1 },
+  conversationsLogging: { isEnabled: false, rows: [], version: 1 },
+  conversationsDiagnostics: { isEnabled: false },
+  agents: {},
+  sources: {},
+  userPreferences: { version: 1 },
+};
+
+export interface ConversationKvStore {
+  get<Key extends keyof ConversationValues>(key: Key): Promise<ConversationValues[Key]>;
+  /**
+   * Writes what the function makes of the present value, and gives it. Changes run one after the
+   * other, so none loses what another has written.
+   */
+  update<Key extends keyof ConversationValues>(
+    key: Key,
+    change: (value: ConversationValues[Key]) => ConversationValues[Key],
+  ): Promise<ConversationValues[Key]>;
+}
+
+export function createConversationKvStore(namespace: KvNamespace): ConversationKvStore {
+  const storage = new StorageWithDefaults(namespace, defaults);
+  const changes = new SerialQueue();
+  const store: ConversationKvStore = {
+    get: (key) => storage.get(key),
+    update: (key, change) =>
+      changes.add(async () => {
+        const value = change(await storage.get(key));
+        await storage.set(key, value);
+        return value;
+      }),
+  };
+  return store;
+}

@@ -1,0 +1,183 @@
+import { randomUUID } from 'node:crypto';
+import type { Observable } from 'rxjs';
+import type { Conversation, ConversationMessage, ShareSettings } from '#chat-model/conversation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { IdentifiedConversation } from './contract.ts';
+import {
+  ConversationDataSync,
+  type SyncOrigin,
+  type SyncSurroundings,
+} from './conversation-data-sync.ts';
+import type { UpdateOptions } from './fold-messages.ts';
+
+const log = tagged('service-conversation');
+/** Conversations that are held at the same time. */
+const capacity = 20;
+
+/** The conversations that are in use. Ids are those on this machine unless they are called otherwise. */
+export class ConversationRegistry {
+  readonly #around: SyncSurroundings;
+  /** The one that wasn't used for longest comes first. */
+  readonly #entries = new Map<string, ConversationDataSync>();
+  readonly #newIds = new Set<string>();
+  /** Searches that are under way, by the cloud's id, so that no conversation is found as two. */
+  readonly #searches = new Map<string, Promise<ConversationDataSync>>();
+
+  constructor(around: SyncSurroundings) {
+    this.#around = around;
+  }
+
+  /** Counts as a use. */
+  open(id: string, serverId?: string): ConversationDataSync {
+    const entry =
+      this.#entries.get(id) ?? this.#create(id, { serverId, isNew: this.#newIds.has(id) });
+    this.#entries.delete(id);
+    this.#entries.set(id, entry);
+    return entry;
+  }
+
+  getConversation(id: string): Promise<Conversation> {
+    return this.open(id).get();
+  }
+
+  async getConversationByServerId(serverId: string): Promise<IdentifiedConversation> {
+    const entry = await this.#findByServerId(serverId);
+    return { ...(await entry.get()), id: entry.id };
+  }
+
+  getConversationObservable(id: string): Observable<Conversation> {
+    return this.open(id).getObservable();
+  }
+
+  refreshConversation(id: string): void {
+    this.open(id)
+      .refresh()
+      .catch((error: unknown) => {
+        void log.warnRemoteNoPii(`Failed to refresh conversation ${id}`, error);
+      });
+  }
+
+  async createNewConversation(): Promise<IdentifiedConversation> {
+    const id = randomUUID();
+    this.#newIds.add(id);
+    return { ...(await this.getConversation(id)), id };
+  }
+
+  updateConversationMessages(
+    id: string,
+    messages: readonly ConversationMessage[],
+    options: UpdateOptions = {},
+  ): Promise<Conversation> {
+    const { serverConversationId } = options.response ?? {};
+    return this.open(id, serverConversationId || undefined).updateMessages(messages, options);
+  }
+
+  updateConversationDraft(id: string, markdown: string): Promise<Conversation> {
+    return this.open(id).updateDraft(markdown);
+  }
+
+  updateConversationShareSettings(id: string, settings: ShareSettings): Promise<Conversation> {
+    return this.open(id).updateShareSettings(settings);
+  }
+
+  /** For a conversation that is in use; others get it from the cloud. Gives the former title. */
+  async replaceTitle(serverId: string, title: string): Promise<string | undefined> {
+    const held = (await this.#listHeld()).find((known) => known.serverId === serverId);
+    if (!held) return undefined;
+    const { title: former = '' } = await held.entry.get();
+    await held.entry.updateTitle(title);
+    return former;
+  }
+
+  /** Both ids of conversations that are named by either. */
+  async resolveIds(ids: readonly string[]): Promise<{ localIds: string[]; serverIds: string[] }> {
+    const held = await this.#listHeld();
+    const rows = await this.#around.storage.loadConversations();
+    const known = [
+      ...held.map(({ entry, serverId }) => ({ id: entry.id, serverId })),
+      ...Array.from(rows, ([id, row]) => ({ id, serverId: row.serverConversationId })),
+    ];
+    const named = known.filter(
+      ({ id, serverId }) => ids.includes(id) || (serverId && ids.includes(serverId)),
+    );
+    const localIds = new Set(named.map(({ id }) => id));
+    const serverIds = [
+      ...named.flatMap(({ serverId }) => serverId || []),
+      ...ids.filter((id) => !localIds.has(id)),
+    ];
+    return { localIds: [...localIds], serverIds: [...new Set(serverIds)] };
+  }
+
+  /** Either id will do. They are gone from this machine even if the cloud refuses. */
+  async deleteConversations(ids: readonly string[]): Promise<void> {
+    const { storage, list, server } = this.#around;
+    const { localIds, serverIds } = await this.resolveIds(ids);
+    for (const id of localIds) {
+      const entry = this.#entries.get(id);
+      this.#entries.delete(id);
+      this.#newIds.delete(id);
+      await entry?.dispose();
+    }
+    await storage.deleteConversations(localIds);
+    if (serverIds.length === 0) return;
+    await list.deleteCachedConversationMetadatas(serverIds);
+    await server.deleteConversations(serverIds);
+  }
+
+  /** Puts everything away, as when the user signs out. */
+  async clear(): Promise<void> {
+    const entries = [...this.#entries.values()];
+    this.#entries.clear();
+    this.#newIds.clear();
+    await Promise.all(entries.map((entry) => entry.dispose()));
+  }
+
+  #create(id: string, origin: SyncOrigin): ConversationDataSync {
+    if (this.#entries.size >= capacity) this.#putOneAway();
+    const entry = new ConversationDataSync(id, origin, this.#around);
+    this.#entries.set(id, entry);
+    return entry;
+  }
+
+  #putOneAway(): void {
+    for (const entry of this.#entries.values()) {
+      if (entry.isHeld) continue;
+      this.#entries.delete(entry.id);
+      void entry.dispose();
+      return;
+    }
+  }
+
+  async #listHeld() {
+    const entries = [...this.#entries.values()];
+    return Promise.all(
+      entries.map(async (entry) => ({ entry, serverId: await entry.findServerId() })),
+    );
+  }
+
+  #findByServerId(serverId: string): Promise<ConversationDataSync> {
+    const running = this.#searches.get(serverId);
+    if (running) return running;
+    const search = this.#search(serverId).finally(() => this.#searches.delete(serverId));
+    this.#searches.set(serverId, search);
+    return search;
+  }
+
+  async #search(serverId: string): Promise<ConversationDataSync> {
+    const held = (await this.#listHeld()).find((known) => known.serverId === serverId);
+    if (held) {
+      void log.infoRemoteNoPii(
+        `found in-memory conversation with server conversation ID: ${serverId}`,
+      );
+      return held.entry;
+    }
+    const rows = await this.#around.storage.loadConversations();
+    const stored = [...rows].find(([, row]) => row.serverConversationId === serverId);
+    void log.infoRemoteNoPii(
+      stored
+        ? `found stored conversation with server conversation ID: ${serverId}`
+        : `creating new conversation for server conversation ID: ${serverId}`,
+    );
+    return this.open(stored?.[0] ?? randomUUID(), serverId);
+  }
+}

@@ -1,0 +1,81 @@
+import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
+import { ensureErrorObject } from '#runtime/errors/ensure-error-object.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { ConversationRegistry } from './conversation-registry.ts';
+import { type ShownProgress, Turn, type TurnSurroundings } from './turn.ts';
+
+const log = tagged('service-conversation');
+
+interface RunningTurn {
+  turn: Turn;
+  /** Never fails. */
+  end: Promise<void>;
+}
+
+/** The turns that are running: one for each conversation. */
+export class ConversationTurns {
+  readonly #registry: ConversationRegistry;
+  readonly #around: TurnSurroundings;
+  readonly #running = new Map<string, RunningTurn>();
+
+  constructor(registry: ConversationRegistry, around: TurnSurroundings) {
+    this.#registry = registry;
+    this.#around = around;
+  }
+
+  /**
+   * Resolves when the turn has ended, and never fails. A turn that still runs in that conversation
+   * ends first: two answers would overwrite each other.
+   *
+   * @param what is posted, for the log.
+   */
+  async post(request: PostMessageRequest, what: string): Promise<void> {
+    const { conversationId: id } = request;
+    const former = this.#running.get(id);
+    former?.turn.cancel();
+    const turn = new Turn(request, this.#registry.open(id), this.#around);
+    const end = Promise.resolve(former?.end)
+      .then(() => turn.run())
+      .catch((error: unknown) => report(error, what));
+    this.#running.set(id, { turn, end });
+    await end;
+    if (this.#running.get(id)?.turn === turn) this.#running.delete(id);
+  }
+
+  /** @returns whether a turn was running. */
+  cancel(id: string): boolean {
+    const running = this.#running.get(id);
+    running?.turn.cancel();
+    return running !== undefined;
+  }
+
+  noteProgress(id: string, progress: ShownProgress): void {
+    const running = this.#running.get(id);
+    if (running) running.turn.progress = progress;
+  }
+
+  /** For conversations that are to be deleted. Resolves when nothing writes to them any more. */
+  async discard(ids: Iterable<string>): Promise<void> {
+    const ends = Array.from(ids, (id) => {
+      const running = this.#running.get(id);
+      running?.turn.discard();
+      return running?.end;
+    });
+    await Promise.all(ends);
+  }
+
+  discardAll(): Promise<void> {
+    return this.discard(this.#running.keys());
+  }
+}
+
+function report(thrown: unknown, what: string): void {
+  void log.errorRemoteNoPii(`Failed to process ${what}:`, thrown);
+  if (!hasCrashReporterClient()) return;
+  const errorMessage = thrown instanceof Error ? thrown.message : 'unknown';
+  const tags = { errorMessage };
+  crashReporterClient.captureException(ensureErrorObject(thrown), { tags });
+  const message = `[service-conversation] error processing ${what}`;
+  crashReporterClient.captureMessage(message, 'error', { tags });
+}

@@ -1,0 +1,170 @@
+import type {
+  ClientContext,
+  Conversation,
+  ConversationMessage,
+  TurnResponse,
+} from '#chat-model/conversation.ts';
+import { i18n } from '#i18n/i18n.ts';
+
+export interface UpdateOptions {
+  /** What an answer has brought. A draft that it doesn't name stays as it is. */
+  response?: Partial<TurnResponse> | undefined;
+  clientContext?: ClientContext | undefined;
+  stackId?: string | undefined;
+  /** The state is soon replaced, or nobody is to find it later. */
+  skipPersistenceToStorage?: boolean;
+}
+
+/** The conversation with these messages and no others. */
+export function foldMessages(
+  old: Conversation,
+  messages: readonly ConversationMessage[],
+  { response, clientContext, stackId }: UpdateOptions,
+): Conversation {
+  const folded: Conversation = { ...old, messages: keepDetails(old.messages, messages) };
+  if (response) {
+    folded.serverConversationId = response.serverConversationId;
+    folded.suggestedQueries = response.suggestedQueries ?? [];
+    folded.markdownDraft = response.markdownDraft ?? old.markdownDraft;
+    folded.progressUpdates = response.progressUpdates;
+    folded.assistRequestId = response.assistRequestId;
+    folded.spanId = response.spanId;
+    folded.braintrustProjectName = response.braintrustProjectName;
+    if (response.title) folded.title = response.title;
+    if (response.spanId) {
+      folded.messages = nameSpan(folded.messages, old.messages, response.spanId);
+    }
+  }
+  const context = [response?.clientContext, clientContext].find((it) => it?.clientScenario);
+  if (context) folded.clientContext = context;
+  if (stackId !== undefined) folded.stackId = stackId;
+  return folded;
+}
+
+/** The cloud doesn't know what only this machine has added to its messages. */
+export function keepDetails(
+  old: readonly ConversationMessage[],
+  messages: readonly ConversationMessage[],
+): ConversationMessage[] {
+  const known = new Map(old.filter(({ id }) => id).map((message) => [message.id, message]));
+  return messages.map((message) => {
+    const before = known.get(message.id);
+    if (!before || before === message) return message;
+    const { spanId = before.spanId, requestId = before.requestId, messageType } = message;
+    const kept = { ...message, ...(spanId && { spanId }), ...(requestId && { requestId }) };
+    const former = before.messageType;
+    if (messageType.case !== 'assistantMessage' || former.case !== 'assistantMessage') return kept;
+    const { progressUpdates, thoughtDurationMs } = former.value;
+    const value = {
+      ...(progressUpdates && { progressUpdates }),
+      ...(thoughtDurationMs !== undefined && { thoughtDurationMs }),
+      ...messageType.value,
+    };
+    return { ...kept, messageType: { ...messageType, value } };
+  });
+}
+
+/** New answers belong to the span; those before them have their own, or none. */
+function nameSpan(
+  messages: readonly ConversationMessage[],
+  old: readonly ConversationMessage[],
+  spanId: string,
+): ConversationMessage[] {
+  const oldIds = new Set(old.map(({ id }) => id));
+  return messages.map((message) => {
+    const isNewAnswer = message.messageType.case === 'assistantMessage' && !oldIds.has(message.id);
+    return isNewAnswer && !message.spanId ? { ...message, spanId } : message;
+  });
+}
+
+export function isUnfinished({ status }: ConversationMessage): boolean {
+  return status === 'pending' || status === 'streaming';
+}
+
+/**
+ * The messages of a turn that has ended before its time. What the assistant has said stays; tools that
+ * it asked for are left out, because it may not have finished asking.
+ */
+export function settleMessages(messages: readonly ConversationMessage[]): ConversationMessage[] {
+  return messages.map((message) => {
+    if (!isUnfinished(message)) return message;
+    const { messageType } = message;
+    if (messageType.case !== 'assistantMessage') return { ...message, status: 'success' };
+    const value = { ...messageType.value, toolCalls: [] };
+    return { ...message, status: 'success', messageType: { ...messageType, value } };
+  });
+}
+
+export type FailureText =
+  | 'compose_chat_error_connection'
+  | 'compose_chat_error_no_connection'
+  | 'compose_chat_error_session_expired';
+
+export function createErrorMessage(text: FailureText): ConversationMessage {
+  return {
+    id: `error-${Date.now()}`,
+    timestamp: new Date(),
+    status: 'error',
+    messageType: {
+      case: 'assistantMessage',
+      value: { text: i18n.t(text), cited: [], context: [], isCached: false },
+    },
+  };
+}
+
+/** For a stored conversation whose turn nobody carries on: the application has ended meanwhile. */
+export function settleInterrupted(conversation: Conversation): Conversation {
+  const { messages } = conversation;
+  if (!messages.some(isUnfinished)) return conversation;
+  return {
+    ...conversation,
+    messages: [...settleMessages(messages), createErrorMessage('compose_chat_error_connection')],
+  };
+}
+
+/**
+ * The cloud's copy, with what only this machine knows: manual messages and failed questions at the end,
+ * a draft that hasn't got through, and details of the last answer.
+ */
+export function mergeServerCopy(
+  server: Conversation,
+  local: Conversation | undefined,
+  id: string,
+): Conversation {
+  const merged = { ...server, clientConversationId: server.clientConversationId || id };
+  if (!local) return merged;
+  merged.messages = [
+    ...keepDetails(local.messages, server.messages),
+    ...localTail(server.messages, local.messages),
+  ];
+  merged.stackId ||= local.stackId;
+  merged.title ||= local.title;
+  merged.clientContext ??= local.clientContext;
+  if (local.isDirty) {
+    merged.markdownDraft = local.markdownDraft;
+    merged.isDirty = true;
+  }
+  if (merged.messages.length === local.messages.length) {
+    merged.suggestedQueries = local.suggestedQueries;
+    merged.progressUpdates = local.progressUpdates;
+    merged.assistRequestId = local.assistRequestId;
+    merged.spanId = local.spanId;
+    merged.braintrustProjectName = local.braintrustProjectName;
+  }
+  return merged;
+}
+
+/** Nothing when the cloud has gone on from there: the failed question has got through after all. */
+function localTail(
+  server: readonly ConversationMessage[],
+  local: readonly ConversationMessage[],
+): ConversationMessage[] {
+  const last = server.at(-1);
+  const index = last ? local.findLastIndex(({ id }) => id === last.id) : -1;
+  if (last && (index < 0 || textOf(last) !== textOf(local[index]))) return [];
+  return local.slice(index + 1).filter(({ id }) => !id || /^(pending|error)-/.test(id));
+}
+
+function textOf(message: ConversationMessage | undefined): string | undefined {
+  return message?.messageType.value?.text;
+}

@@ -1,0 +1,8 @@
+import type { ServiceRow } from '../start-row.ts';
+import { startConversationService } from './start-conversation-service.ts';
+
+export const conversationRow: ServiceRow = {
+  service: 'conversation',
+  level: 'nonFatal',
+  start: ({ database }) => startConversationService(database('conversation')),
+};

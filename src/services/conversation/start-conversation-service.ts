@@ -1,0 +1,200 @@
+import { deepEqual } from 'fast-equals';
+import { Subject } from 'rxjs';
+import type { ConversationMessage, MessageType } from '#chat-model/conversation.ts';
+import type { ManualMessage } from '#chat-model/post-message.ts';
+import { createConversationServerClient } from '#chat-model/server-client.ts';
+import { get, getp, provide } from '#mesh/services.ts';
+import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
+import { isFeatureOn } from '#runtime/flags/registry.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
+import { registerLogoutCallback } from '#services/logout/client.ts';
+import { toConversationArguments } from './answer-question.ts';
+import { ChatDiagnostics } from './chat-diagnostics.ts';
+import type { ConversationService, DeletedConversations } from './contract.ts';
+import { ConversationBroadcaster } from './conversation-broadcaster.ts';
+import { createConversationKvStore } from './conversation-kv-store.ts';
+import { ConversationListCache } from './conversation-list-cache.ts';
+import { createConversationLog } from './conversation-log.ts';
+import { ConversationRegistry } from './conversation-registry.ts';
+import { ConversationStorage } from './conversation-storage.ts';
+import { ConversationTurns } from './conversation-turns.ts';
+import { createUserPreferences } from './user-preferences.ts';
+import { createWorkflowAgents } from './workflow-agents.ts';
+
+const log = tagged('service-conversation');
+/** Milliseconds. A question doesn't wait long for a flag. */
+const flagTimeLimitMs = 1000;
+
+/** @param namespace keeps what this machine has of all chats. */
+export function startConversationService(namespace: KvNamespace) {
+  const store = createConversationKvStore(namespace);
+  const diagnostics = new ChatDiagnostics(store);
+  const server = createConversationServerClient(getp('hvk-api').callApiV2);
+  const list = new ConversationListCache(server);
+  const storage = new ConversationStorage(store);
+  const broadcaster = new ConversationBroadcaster();
+  const registry = new ConversationRegistry({ storage, server, list, broadcaster });
+  const turns = new ConversationTurns(registry, {
+    broadcaster,
+    ask: (question) =>
+      get('hvk-api').grpc.getConversationResponse(...toConversationArguments(question)),
+    canExcludeHistory,
+    record: (answer) => diagnostics.add(answer),
+    async noteInHistory(serverId) {
+      const metadata = await server.getMetadata(serverId);
+      if (metadata) await list.updateCachedConversationMetadata(serverId, metadata);
+    },
+  });
+  const { getRowAppender: _, ...conversationLog } = createConversationLog(store);
+  const deleting = new Subject<DeletedConversations>();
+  const deleted = new Subject<DeletedConversations>();
+  const inBackground = (work: Promise<unknown>) => {
+    work.catch((error: unknown) => {
+      void log.errorRemoteNoPii('Failed to change a conversation', error);
+    });
+  };
+
+  registerLogoutCallback('conversation', async () => {
+    await turns.discardAll();
+    await registry.clear();
+    await namespace.clear();
+    await storage.clear();
+    list.clear();
+  });
+
+  const service: ConversationService = {
+    postUserMessage: (request) => turns.post(request, 'user message'),
+    postToolResponses: (request) => turns.post(request, 'tool responses'),
+    observeConversation: (id) => registry.getConversationObservable(id),
+    cancelConversationRequest: (id) => turns.cancel(id),
+
+    createNewConversation: () => registry.createNewConversation(),
+    getConversation: (id) => registry.getConversation(id),
+    getConversationByServerId: (id) => registry.getConversationByServerId(id),
+    async cloneConversation(id) {
+      const { messages, clientContext, stackId } = await registry.getConversation(id);
+      const clone = await registry.createNewConversation();
+      if (messages.length > 0) {
+        const options = { clientContext, stackId };
+        inBackground(registry.updateConversationMessages(clone.id, messages, options));
+      }
+      return clone;
+    },
+    refreshConversation: (id) => registry.refreshConversation(id),
+    async deleteConversations(conversationIds) {
+      deleting.next({ conversationIds });
+      try {
+        await turns.discard((await registry.resolveIds(conversationIds)).localIds);
+        await registry.deleteConversations(conversationIds);
+      } finally {
+        deleted.next({ conversationIds });
+      }
+    },
+    conversationsDeletingObservable: () => deleting,
+    conversationsDeletedObservable: () => deleted,
+
+    async appendManualMessages(manual, shouldReplaceLast = false, response) {
+      const [first] = manual;
+      if (!first) {
+        const warning = 'appendManualMessages called with empty messages; ignoring';
+        void log.warnRemoteNoPii(warning);
+        return;
+      }
+      const { conversationId: id, stackId = '' } = first;
+      const conversation = await registry.getConversation(id);
+      const added = manual.map((message) => toMessage(message, stackId));
+      const { messages } = conversation;
+      const kept = shouldReplaceLast ? messages.slice(0, -1) : messages;
+      // Pages that are built anew say the same again.
+      if (hasSameContent(messages.slice(-added.length), added)) return;
+      inBackground(
+        registry.updateConversationMessages(id, [...kept, ...added], {
+          response,
+          clientContext: first.clientContext ?? conversation.clientContext,
+        }),
+      );
+    },
+    async appendFullMessages(id, messages, response) {
+      const { messages: existing } = await registry.getConversation(id);
+      await registry.updateConversationMessages(id, [...existing, ...messages], { response });
+    },
+    async replaceAllMessages(id, messages, response) {
+      await registry.updateConversationMessages(id, messages, { response });
+    },
+    replaceConversationMessages(id, messages, progressUpdates, serverId = '', clientContext) {
+      const response =
+        progressUpdates || serverId
+          ? { serverConversationId: serverId, suggestedQueries: [], progressUpdates }
+          : undefined;
+      inBackground(registry.updateConversationMessages(id, messages, { response, clientContext }));
+    },
+    clearConversation(id) {
+      inBackground(registry.updateConversationMessages(id, []));
+    },
+    updateConversationDraft: (id, markdown) => registry.updateConversationDraft(id, markdown),
+    updateAssistantMessageProgress: (id, progressUpdates, thoughtDurationMs) =>
+      turns.noteProgress(id, { progressUpdates, thoughtDurationMs }),
+    updateConversationShareSettings: (id, settings) =>
+      registry.updateConversationShareSettings(id, settings),
+
+    getConversationList: () => list.getConversationsList(),
+    refreshConversationList: () => list.refreshConversationsList(),
+    observeConversationList: () => list.metadatasObservable(),
+    getConversationMetadata: (id) => list.getConversationMetadata(id),
+    pinConversation: (id, isPinned) => list.pinConversation(id, isPinned),
+    async updateConversationMetadata(id, metadata) {
+      const { title } = metadata;
+      const former = title === undefined ? undefined : await registry.replaceTitle(id, title);
+      try {
+        return await list.updateConversationMetadata(id, metadata);
+      } catch (error) {
+        if (former !== undefined) await registry.replaceTitle(id, former);
+        throw error;
+      }
+    },
+
+    ...conversationLog,
+    setDiagnosticsEnabled: (isEnabled) => diagnostics.setEnabled(isEnabled),
+    addDiagnosticsLog: (entry) => diagnostics.add(entry),
+    clearDiagnosticsLogs: () => diagnostics.clear(),
+    observeDiagnosticsLogs: () => diagnostics.observe(),
+    getDiagnosticsLogs: () => diagnostics.state,
+    ...createUserPreferences(store),
+    ...createWorkflowAgents(store),
+  };
+  return provide('conversation', service, { dependencies: ['hvk-api'] });
+}
+
+/** Whether the cloud takes what was said before from its own copy. */
+async function canExcludeHistory(): Promise<boolean> {
+  const flag = 'vesk_2026_04_07_conversations_get_response_exclude_history';
+  try {
+    return isFeatureOn(await withTimeLimit(getCachedOrFetchFeatureValue(flag), flagTimeLimitMs));
+  } catch {
+    return false;
+  }
+}
+
+function toMessage(manual: ManualMessage, stackIdScope: string): ConversationMessage {
+  return { id: '', timestamp: new Date(), status: 'success', messageType: toType() };
+
+  function toType(): MessageType {
+    const { message: text = '', rephrased = '', attachments = [], llmIgnore = false } = manual;
+    if (manual.messageType === 'assistantMessage') {
+      return { case: 'assistantMessage', value: { text, cited: [], context: [], isCached: false } };
+    }
+    const value = { text, rephrased, attachments, llmIgnore, stackIdScope };
+    return { case: 'userMessage', value };
+  }
+}
+
+function hasSameContent(
+  some: readonly ConversationMessage[],
+  others: readonly ConversationMessage[],
+): boolean {
+  const timeless = (messages: readonly ConversationMessage[]) =>
+    messages.map(({ timestamp: _, ...message }) => message);
+  return deepEqual(timeless(some), timeless(others));
+}

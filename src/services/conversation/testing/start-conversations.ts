@@ -1,0 +1,165 @@
+import { create, type MessageInitShape } from '@bufbuild/protobuf';
+import { timestampNow } from '@bufbuild/protobuf/wkt';
+import { Observable, type Subscriber } from 'rxjs';
+import type { Conversation } from '#chat-model/conversation.ts';
+import { getp, type PromiseHandle, runtime } from '#mesh/services.ts';
+import { startService } from '#runtime/service-starter.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
+import {
+  type ConversationMessageProto,
+  ConversationMessageProtoSchema,
+  ConversationStreamResponseSchema,
+} from '#schemas/conversation.ts';
+import type {
+  ConversationArguments,
+  ConversationSnapshot,
+  ConversationStreamError,
+} from '#services/hvk-api/contract.ts';
+import type { ConversationService } from '../contract.ts';
+import { startConversationService } from '../start-conversation-service.ts';
+
+export interface Question {
+  arguments: ConversationArguments;
+  /** Sends the conversation as it stands, with the answer as far as it goes. */
+  say(text: string, more?: Partial<ConversationSnapshot>): void;
+  send(answer: ConversationSnapshot | ConversationStreamError): void;
+  end(): void;
+  fail(error: Partial<ConversationStreamError>): void;
+  isHeard: boolean;
+}
+
+export interface ConversationsRun extends Disposable {
+  conversations: PromiseHandle<ConversationService>;
+  /** A window, as a process of its own. */
+  openWindow(): TestProcess;
+  /** What the assistant has been asked. */
+  questions: Question[];
+  /** What the cloud has been asked, and how it answers. */
+  calls: (readonly [name: string, argument: unknown])[];
+  answers: Record<string, (argument: never) => unknown>;
+  storage: KvNamespace;
+}
+
+export async function createStorage(): Promise<KvNamespace> {
+  return (await openKvStorage(':memory:'))('conversation');
+}
+
+/**
+ * Runs the service in the test's process, with an assistant and a cloud that say what the test wants.
+ * One at a time.
+ *
+ * @param storage what an earlier run has left.
+ */
+export async function startConversations(storage?: KvNamespace): Promise<ConversationsRun> {
+  const cloud = startTestProcess();
+  const windows: TestProcess[] = [];
+  const run = {
+    questions: [] as Question[],
+    calls: [] as ConversationsRun['calls'],
+    answers: {
+      contextEngineConversationsListUserConversations: () => ({ conversations: [] }),
+      contextEngineConversationsGetUserConversation: () => ({}),
+    } as ConversationsRun['answers'],
+    storage: storage ?? (await createStorage()),
+  };
+  cloud.provide('experimentation', { getCachedOrFetchFeatureValue: async () => undefined });
+  cloud.provide('hvk-api', {
+    async callApiV2(name, argument) {
+      run.calls.push([name, argument]);
+      const answer = run.answers[name];
+      if (!answer) throw new Error(`Nothing answers ${name}`);
+      return answer(argument as never) as never;
+    },
+    grpc: {
+      getConversationResponse: (...question: ConversationArguments) =>
+        new Observable((subscriber) => {
+          const entry = createQuestion(question, subscriber);
+          run.questions.push(entry);
+          return () => {
+            entry.isHeard = false;
+          };
+        }),
+    } as never,
+  });
+  const start = () => startConversationService(run.storage);
+  await startService('conversation', start, 'nonFatal');
+  return {
+    ...run,
+    conversations: getp('conversation'),
+    openWindow() {
+      const window = startTestProcess();
+      windows.push(window);
+      return window;
+    },
+    [Symbol.dispose]() {
+      runtime.discoveryInstance.remove('conversation');
+      for (const window of [...windows, cloud]) window.stop();
+    },
+  };
+}
+
+function createQuestion(
+  question: ConversationArguments,
+  subscriber: Subscriber<ConversationSnapshot | ConversationStreamError>,
+): Question {
+  const [text = '', conversationId, history = []] = question;
+  const serverConversationId = conversationId || crypto.randomUUID();
+  const asked = createMessage({
+    id: crypto.randomUUID(),
+    messageType: { case: 'userMessage', value: { text } },
+  });
+  const answerId = crypto.randomUUID();
+  return {
+    arguments: question,
+    isHeard: true,
+    say(answer, more) {
+      const answered = createMessage({
+        id: answerId,
+        messageType: { case: 'assistantMessage', value: { text: answer } },
+      });
+      const before = history as ConversationMessageProto[];
+      subscriber.next(
+        createSnapshot({
+          serverConversationId,
+          messages: [...before, asked, answered],
+          ...more,
+        }),
+      );
+    },
+    send: (answer) => subscriber.next(answer),
+    end: () => subscriber.complete(),
+    fail(error) {
+      subscriber.next({ error: 'failed', timestamp: '', ...error });
+      subscriber.complete();
+    },
+  };
+}
+
+export function createSnapshot(snapshot: Partial<ConversationSnapshot>): ConversationSnapshot {
+  return {
+    serverConversationId: 'server',
+    messages: [],
+    timestamp: new Date().toISOString(),
+    suggestedQueries: [],
+    progressUpdates: [],
+    unprocessedResponse: create(ConversationStreamResponseSchema),
+    assistRequestId: 'request',
+    spanId: 'span',
+    ...snapshot,
+  };
+}
+
+export function createMessage(
+  message: MessageInitShape<typeof ConversationMessageProtoSchema>,
+): ConversationMessageProto {
+  return create(ConversationMessageProtoSchema, { timestamp: timestampNow(), ...message });
+}
+
+/** Each message as "status: text". */
+export function linesOf(conversation: Conversation | undefined): string[] {
+  return (conversation?.messages ?? []).map(
+    ({ status, messageType }) => `${status}: ${messageType.value?.text}`,
+  );
+}

@@ -1,0 +1,293 @@
+import { randomUUID } from 'node:crypto';
+import { fromEvent, type Observable, takeUntil } from 'rxjs';
+import type {
+  Conversation,
+  ConversationMessage,
+  ProgressUpdate,
+  TurnResponse,
+} from '#chat-model/conversation.ts';
+import { messageFromProto, progressUpdateFromProto } from '#chat-model/message-conversion.ts';
+import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { ConversationSnapshot, ConversationStreamError } from '#services/hvk-api/contract.ts';
+import type { AnswerQuestion } from './answer-question.ts';
+import type { ConversationBroadcaster } from './conversation-broadcaster.ts';
+import type { ConversationDataSync } from './conversation-data-sync.ts';
+import { createErrorMessage, type FailureText, settleMessages } from './fold-messages.ts';
+import { mergeStreamedMessages } from './merge-streamed-messages.ts';
+import {
+  buildTurnRequestParts,
+  createPendingMessages,
+  type PendingTurn,
+  withPendingTurn,
+} from './pending-turn.ts';
+
+const log = tagged('service-conversation');
+/** Milliseconds: a frame. Windows can't show more, and each state is the whole conversation. */
+const frameMs = 16;
+/** How much longer this process does other things than show a growing answer. */
+const restFactor = 4;
+/** Milliseconds between two writes of a growing answer. */
+const saveIntervalMs = 5000;
+
+export type TurnAnswer = ConversationSnapshot | ConversationStreamError;
+
+export interface TurnSurroundings {
+  broadcaster: ConversationBroadcaster;
+  ask: (question: AnswerQuestion) => Observable<TurnAnswer>;
+  /** Whether the cloud is to take the history from its own copy. */
+  canExcludeHistory: () => Promise<boolean>;
+  /** Brings the conversation to the top of the history, with the title that it has got. */
+  noteInHistory: (serverId: string) => Promise<void>;
+  /** For developers, who may follow what the assistant sends. */
+  record: (answer: TurnAnswer) => void;
+}
+
+export interface ShownProgress {
+  progressUpdates: ProgressUpdate[];
+  /** Milliseconds. */
+  thoughtDurationMs: number;
+}
+
+/**
+ * One question and its answer. The conversation shows the posted messages at once, then each state of
+ * the answer, and always ends with nothing pending.
+ */
+export class Turn {
+  /** What the page has shown while the answer came. */
+  progress: ShownProgress | undefined;
+  readonly #request: PostMessageRequest;
+  readonly #sync: ConversationDataSync;
+  readonly #around: TurnSurroundings;
+  readonly #stop = new AbortController();
+  #isDiscarded = false;
+  /** Before the turn. */
+  #existing: ConversationMessage[] = [];
+  #hadServerId = false;
+  #excludesHistory = false;
+  #pending: PendingTurn = { pendingToolMessages: [] };
+  /** Before and with the posted messages. */
+  #posted: ConversationMessage[] = [];
+  #latest: ConversationSnapshot | undefined;
+  #showTimer: ReturnType<typeof setTimeout> | undefined;
+  #nextShow = Number.NEGATIVE_INFINITY;
+  #hasShown = false;
+  #lastSave = Number.NEGATIVE_INFINITY;
+
+  constructor(request: PostMessageRequest, sync: ConversationDataSync, around: TurnSurroundings) {
+    this.#request = request;
+    this.#sync = sync;
+    this.#around = around;
+  }
+
+  /** Ends the turn: what the assistant has said stays. */
+  cancel(): void {
+    this.#stop.abort();
+  }
+
+  /** The same for a conversation that is being deleted: nothing more is written. */
+  discard(): void {
+    this.#isDiscarded = true;
+    this.cancel();
+  }
+
+  /** Fails only for what is wrong here; the conversation shows that like any other failure. */
+  async run(): Promise<void> {
+    const endTurn = this.#sync.beginTurn();
+    try {
+      await this.#answer(await this.#sync.get());
+    } finally {
+      endTurn();
+      this.#noteInHistory();
+    }
+  }
+
+  #noteInHistory(): void {
+    const { serverConversationId: serverId } = this.#latest ?? {};
+    if (!serverId || this.#isDiscarded || this.#request.skipPersistence) return;
+    this.#around.noteInHistory(serverId).catch((error: unknown) => {
+      void log.warnRemoteNoPii('The history has not heard of a turn', error);
+    });
+  }
+
+  async #answer(conversation: Conversation): Promise<void> {
+    this.#existing = conversation.messages;
+    this.#posted = conversation.messages;
+    this.#hadServerId = Boolean(conversation.serverConversationId);
+    try {
+      this.#pending = createPendingMessages(this.#request);
+      this.#posted = withPendingTurn(this.#existing, this.#pending);
+      await this.#apply(this.#posted, { shouldSave: true });
+      const question = await this.#createQuestion(conversation);
+      const error = await this.#follow(this.#around.ask(question));
+      if (this.#stop.signal.aborted) await this.#finish(settleMessages(this.#shown('streaming')));
+      else if (error || !this.#latest) await this.#fail(error);
+      else await this.#finish(this.#shown('success'));
+    } catch (error) {
+      await this.#fail();
+      throw error;
+    }
+  }
+
+  async #createQuestion(conversation: Conversation): Promise<AnswerQuestion> {
+    const request = this.#request;
+    const parts = buildTurnRequestParts(this.#existing, this.#pending);
+    this.#excludesHistory =
+      !request.skipPersistence &&
+      this.#hadServerId &&
+      this.#existing.every(({ id }) => id && !/^(pending|error)-/.test(id)) &&
+      (await this.#around.canExcludeHistory());
+    return {
+      userMessage: parts.messageText,
+      serverConversationId:
+        conversation.serverConversationId || request.forkServerConversationId || '',
+      history: parts.historyMessages,
+      experimentSetting: '',
+      source: request.source,
+      modelChoice: request.model || undefined,
+      agentPayload: request.agentPayload,
+      attachments: request.attachments,
+      agentIds: request.agentIds,
+      rephrased: parts.rephrased,
+      clientContext: request.clientContext ?? conversation.clientContext,
+      searchParams: request.searchParams,
+      skipPersistence: request.skipPersistence,
+      kqzSearchScope: request.kqzSearchScope,
+      llmIgnoreUserMessage: parts.llmIgnoreUserMessage,
+      stackId: parts.stackIdScope,
+      supportedAgents: 'allow-all',
+      diagnosticsConfig: request.diagnosticsConfig,
+      sourceInfo: request.sourceInfo && { surface: request.sourceInfo.name },
+      enableAdvancedCitations: true,
+      debugEnabled: false,
+      flairCapabilities: request.flairCapabilities,
+      sharingToken: request.sharingToken,
+      clientConversationId: conversation.clientConversationId || this.#sync.id,
+      userPreferenceOptions: request.userPreferenceOptions,
+      excludeHistory: this.#excludesHistory,
+      clientMessageId: randomUUID(),
+      flairAction: parts.flairAction,
+    };
+  }
+
+  /** Resolves when the answer has ended, with its error if it has failed. */
+  #follow(answers: Observable<TurnAnswer>): Promise<ConversationStreamError | undefined> {
+    const { signal } = this.#stop;
+    return new Promise<ConversationStreamError | undefined>((resolve, reject) => {
+      if (signal.aborted) return resolve(undefined);
+      let failure: ConversationStreamError | undefined;
+      const accept = (answer: TurnAnswer) => {
+        this.#around.record(answer);
+        if ('error' in answer) failure = answer;
+        // Otherwise nothing new, or not even the question yet.
+        else if (!answer.isSilent && answer.messages.length > 0) {
+          this.#latest = answer;
+          const delay = Math.max(0, this.#nextShow - performance.now());
+          this.#showTimer ??= setTimeout(() => this.#showLatest().catch(reject), delay);
+        }
+      };
+      answers.pipe(takeUntil(fromEvent(signal, 'abort'))).subscribe({
+        next: accept,
+        error: reject,
+        complete: () => resolve(failure),
+      });
+    }).finally(() => clearTimeout(this.#showTimer));
+  }
+
+  async #showLatest(): Promise<void> {
+    this.#showTimer = undefined;
+    const startedAt = performance.now();
+    // The first one brings the id under which the cloud keeps the conversation.
+    const shouldSave = !this.#hasShown || startedAt - this.#lastSave >= saveIntervalMs;
+    this.#hasShown = true;
+    await this.#apply(this.#shown('streaming'), { shouldSave, isStreaming: true });
+    const now = performance.now();
+    this.#nextShow = now + Math.max(frameMs, restFactor * (now - startedAt));
+  }
+
+  /** The conversation as the latest snapshot has it. */
+  #shown(status: 'streaming' | 'success'): ConversationMessage[] {
+    if (!this.#latest) return this.#posted;
+    const known = new Map(this.#existing.map((message) => [message.id, message]));
+    const streamed = this.#latest.messages.map((message) => {
+      // Only the end can tell whether the cloud has changed anything before the question.
+      const former = status === 'streaming' && message.id ? known.get(message.id) : undefined;
+      return former ?? messageFromProto(message, status);
+    });
+    const isWithoutHistory = this.#excludesHistory && !streamed.some(({ id }) => known.has(id));
+    return hideSecretAnswers(
+      mergeStreamedMessages({
+        existingMessages: this.#posted,
+        streamedMessages: isWithoutHistory ? [...this.#existing, ...streamed] : streamed,
+        preserveForkHistory: this.#request.preserveForkHistory,
+        hadServerConversationId: this.#hadServerId,
+      }),
+    );
+  }
+
+  /** What the assistant has said before it failed stays above the error. */
+  async #fail(error?: ConversationStreamError): Promise<void> {
+    const text = failureText(error?.errorCategory, Boolean(this.#latest || error?.emissionCount));
+    await this.#finish([...settleMessages(this.#shown('streaming')), createErrorMessage(text)]);
+  }
+
+  async #finish(messages: ConversationMessage[]): Promise<void> {
+    await this.#apply(this.#withProgress(messages), { shouldSave: true });
+  }
+
+  /** The turn's answer keeps what the page has shown of it. */
+  #withProgress(messages: ConversationMessage[]): ConversationMessage[] {
+    const { progress } = this;
+    const known = new Set(this.#existing.map(({ id }) => id));
+    const index = messages.findLastIndex(
+      ({ id, status, messageType }) =>
+        messageType.case === 'assistantMessage' && status !== 'error' && !known.has(id),
+    );
+    const answer = messages[index];
+    if (!progress || answer?.messageType.case !== 'assistantMessage') return messages;
+    const value = { ...answer.messageType.value, ...progress };
+    return messages.with(index, { ...answer, messageType: { ...answer.messageType, value } });
+  }
+
+  async #apply(
+    messages: ConversationMessage[],
+    { shouldSave, isStreaming = false }: { shouldSave: boolean; isStreaming?: boolean },
+  ): Promise<void> {
+    if (this.#isDiscarded) return;
+    const { skipPersistence, clientContext, stackId } = this.#request;
+    if (shouldSave) this.#lastSave = performance.now();
+    const response = this.#latest && toTurnResponse(this.#latest);
+    await this.#sync.updateMessages(messages, {
+      response,
+      clientContext,
+      stackId,
+      skipPersistenceToStorage: skipPersistence || !shouldSave,
+    });
+    if (!response) return;
+    const { title: _, ...metadata } = response;
+    this.#around.broadcaster.broadcastUpdate(this.#sync.id, messages, metadata, isStreaming);
+  }
+}
+
+function toTurnResponse(snapshot: ConversationSnapshot): TurnResponse {
+  const { serverConversationId, suggestedQueries, draft, title } = snapshot;
+  return {
+    serverConversationId,
+    suggestedQueries,
+    progressUpdates: snapshot.progressUpdates.map(progressUpdateFromProto),
+    assistRequestId: snapshot.assistRequestId,
+    spanId: snapshot.spanId,
+    braintrustProjectName: snapshot.braintrustProjectName,
+    ...(title && { title }),
+    ...(draft && { markdownDraft: draft.content }),
+  };
+}
+
+function failureText(
+  category: ConversationStreamError['errorCategory'],
+  hasBegun: boolean,
+): FailureText {
+  if (category === 'auth') return 'compose_chat_error_session_expired';
+  return hasBegun ? 'compose_chat_error_connection' : 'compose_chat_error_no_connection';
+}

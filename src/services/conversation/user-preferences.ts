@@ -1,0 +1,76 @@
+import { buildSettings } from '#runtime/build-settings.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import type { ConversationService } from './contract.ts';
+import type { ConversationKvStore, UserPreferenceValues } from './conversation-kv-store.ts';
+
+export type UserPreferences = Pick<
+  ConversationService,
+  | 'saveSelectedModel'
+  | 'loadSelectedModel'
+  | 'clearSelectedModel'
+  | 'saveSelectedAgent'
+  | 'loadSelectedAgent'
+  | 'clearSelectedAgent'
+  | 'saveIsWebSearchEnabled'
+  | 'loadIsWebSearchEnabled'
+>;
+
+/** The choices of the composer. They are a convenience: none of these functions fails. */
+export function createUserPreferences(store: ConversationKvStore): UserPreferences {
+  const expiresAt = () => Date.now() + buildSettings.chatPreferenceLifetimeMs;
+  const change = (changes: Partial<UserPreferenceValues>) =>
+    store.update('userPreferences', (values) => ({ ...values, ...changes }));
+  const save = (what: string, changes: Partial<UserPreferenceValues>) =>
+    attempt(`save ${what}`, undefined, async () => void (await change(changes)));
+  const clear = (what: string, key: 'selectedModel' | 'selectedAgent') =>
+    attempt(`clear ${what}`, undefined, async () => void (await change({ [key]: undefined })));
+
+  const clearSelectedModel = () => clear('selected model', 'selectedModel');
+  const clearSelectedAgent = () => clear('selected agent', 'selectedAgent');
+  return {
+    saveSelectedModel: (modelId) =>
+      save('selected model', { selectedModel: { modelId, expiresAt: expiresAt() } }),
+    loadSelectedModel: () =>
+      attempt('load selected model', null, async () => {
+        const { selectedModel } = await store.get('userPreferences');
+        if (!selectedModel) return null;
+        if (Date.now() <= selectedModel.expiresAt) return selectedModel.modelId;
+        await clearSelectedModel();
+        return null;
+      }),
+    clearSelectedModel,
+    saveSelectedAgent: (agentId) =>
+      agentId
+        ? save('selected agent', { selectedAgent: { agentId, expiresAt: expiresAt() } })
+        : clearSelectedAgent(),
+    loadSelectedAgent: () =>
+      attempt('load selected agent', null, async () => {
+        const { selectedAgent } = await store.get('userPreferences');
+        if (!selectedAgent) return null;
+        if (Date.now() <= selectedAgent.expiresAt) return selectedAgent.agentId;
+        await clearSelectedAgent();
+        return null;
+      }),
+    clearSelectedAgent,
+    saveIsWebSearchEnabled: (isEnabled) =>
+      save('web search enabled', { enableWebSearch: isEnabled }),
+    loadIsWebSearchEnabled: () =>
+      attempt('load web search enabled', true, async () => {
+        const { enableWebSearch = true } = await store.get('userPreferences');
+        return enableWebSearch;
+      }),
+  };
+}
+
+async function attempt<Value>(
+  what: string,
+  fallback: Value,
+  run: () => Promise<Value>,
+): Promise<Value> {
+  try {
+    return await run();
+  } catch (error) {
+    reportLogOnlyError(ensureErrorObject(error), `Failed to ${what} preference`);
+    return fallback;
+  }
+}
