@@ -15,7 +15,7 @@ export interface ResultPayloads {
   'calendar-event': CalendarEvent;
   'desktop-file': FoundDocument;
   'desktop-application': FoundDocument;
-  'native-recommendation': FoundDocument;
+  'native-recommendation': RecommendedDocument;
   'answer-suggestion': OfferedSuggestion;
   'ask-user-query': TypedQuery;
   'recent-chat': RecentChat;
@@ -42,7 +42,12 @@ export interface TypedQuery {
  * fields; where a number for its relevance is known, `score` has it.
  */
 export type FoundDocument = Partial<SearchResult> &
-  Pick<SearchResult, 'uuid' | 'title'> & { score?: number | null | undefined } & SeenBefore;
+  Pick<SearchResult, 'uuid' | 'title'> &
+  SeenBefore & {
+    score?: number | null | undefined;
+    /** "SETTING" for a page of the system's settings. */
+    desktopApplicationMetadata?: { type: string; version?: string | undefined } | undefined;
+  };
 
 /** A document that the user is likely to want next. */
 export type RecommendedDocument = Partial<Omit<SearchResult, 'url' | 'logicalType'>> &
@@ -51,6 +56,9 @@ export type RecommendedDocument = Partial<Omit<SearchResult, 'url' | 'logicalTyp
     score?: number | null | undefined;
     /** Set when another search brought it. */
     remotePipelineUuid?: string | undefined;
+    predictionId?: string | undefined;
+    /** When that search was made, in milliseconds since the epoch. */
+    liveSearchAtMs?: number | undefined;
   };
 
 /** What is known of the user's earlier visits. */

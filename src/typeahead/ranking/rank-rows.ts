@@ -66,13 +66,14 @@ const stages: readonly Stage[] = [
 export function rankRows(
   rows: Rows,
   context: RankingContext,
-  observe?: (stage: string, input: Rows, output: Rows) => void,
+  observe?: (stage: string, input: Rows, output: Rows, startTime: number) => void,
 ): TypeaheadResult[] {
   let current = [...rows];
   for (const { name, run, isNeeded } of stages) {
     if (isNeeded && !isNeeded(context)) continue;
+    const startTime = observe ? performance.now() : 0;
     const output = run(current, context);
-    observe?.(name, current, output);
+    observe?.(name, current, output, startTime);
     current = output;
   }
   return current;

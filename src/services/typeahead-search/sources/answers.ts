@@ -1,0 +1,52 @@
+import { from } from 'rxjs';
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { getLocalFileConnector } from '#services/connectors/local-connectors.ts';
+import { calculationRowId } from '#typeahead/row-ids.ts';
+import { suggestFilters } from '#typeahead/search-filters/suggest-filters.ts';
+import { calculate } from '../calculator/calculate.ts';
+import { createRowMaker } from './make-rows.ts';
+import { defineTypeaheadSource } from './source.ts';
+
+/** The result of what is typed, if that is a calculation. */
+export const searchCalculations = defineTypeaheadSource(
+  'math-calculations',
+  (query, mode, context) => {
+    const search = async () => {
+      const answer = await calculate(query).catch(() => undefined);
+      const make = createRowMaker('math-calculation', query, mode, context);
+      const uuid = calculationRowId;
+      const rows = answer === undefined ? [] : [make(uuid, { uuid, query, answer })];
+      context.typeaheadDebugger.captureSourceAllResults('math-calculations', rows);
+      return rows;
+    };
+    return from(search());
+  },
+);
+
+/** Filters for the operator that is being typed. */
+export const searchFilterSuggestions = defineTypeaheadSource(
+  'search-filters',
+  (query, mode, context) => {
+    const search = async () => {
+      const { enabled } = await getp('settings').get('localFiles');
+      const filters = suggestFilters(query, {
+        connections: [
+          ...context.config.connections,
+          ...(enabled ? [{ connector: getLocalFileConnector() }] : []),
+        ],
+        people: context.cache.all('people-recommendations'),
+      });
+      const make = createRowMaker('search-filter', query, mode, context);
+      const rows = filters.map((filter) => make(`${filter.type} ${filter.id}`, filter));
+      context.typeaheadDebugger.captureSourceAllResults('search-filters', rows);
+      return rows;
+    };
+    return from(
+      search().catch((error: unknown) => {
+        reportLogOnlyError(ensureErrorObject(error), 'Failed to suggest filters');
+        return [];
+      }),
+    );
+  },
+);

@@ -1,0 +1,172 @@
+import { concat, map, type Observable, of, tap } from 'rxjs';
+import type { RouteResult } from '#api/route-table.ts';
+import type { SearchResult } from '#api/search-result.ts';
+import { get, getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { createMetrics } from '#runtime/metrics/metrics.ts';
+import { mapSearchResult } from '#services/hvk-api/search/map-search-result.ts';
+import type { WharlIndexEntry } from '#services/wharl/contract.ts';
+import type { LiveStatus, Mode, TypeaheadResult } from '#typeahead/model.ts';
+import { compareScores } from '#typeahead/ranking/order-rows.ts';
+import { emptyScoringComponents } from '#typeahead/scoring/score-result.ts';
+import { getTypeaheadSection } from '#typeahead/sections.ts';
+import { withoutMarkup } from '#typeahead/without-markup.ts';
+import { isOffered } from '../offered-services.ts';
+import { TypeaheadResultsCache } from '../search/results-cache.ts';
+import { defineLiveSource } from './live-source.ts';
+import { defineTypeaheadSource, type SourceContext } from './source.ts';
+
+/** Milliseconds until the cloud is asked: whoever types on asks for something else. */
+const delayMs = 300;
+const timeLimitMs = 9500;
+const mostRows = 50;
+const rememberedResults = 5;
+
+const log = tagged('search-results-source');
+const metrics = createMetrics('typeahead-search');
+const runLive = defineLiveSource('search-results');
+
+type Answer = RouteResult<'nzqSearch'>;
+
+/** Shown again at once while the cloud is asked anew. */
+export const latestAnswers = new TypeaheadResultsCache<readonly ScoredResult[]>();
+
+/** What the cloud finds in all connected apps. The last row tells how that ended. */
+export const searchInCloud = defineTypeaheadSource('search-results', (query, mode, context) => {
+  const { filteredQuery, nzqFilters } = context;
+  const key = JSON.stringify([filteredQuery.toLowerCase(), nzqFilters]);
+  const toRows = (results: readonly ScoredResult[]) => {
+    const rows = results
+      .filter((result) => !isLeftOut(result, context))
+      .map((result) => toRow(result, mode, query, context))
+      .sort(compareScores);
+    context.typeaheadDebugger.captureSourceAllResults('search-results', rows);
+    return rows.slice(0, mostRows);
+  };
+  const answer$ = runLive<Answer>(query, context, {
+    fetch: () => fetchAnswer(context),
+    toRows(answer) {
+      const results = toResults(answer);
+      rememberResults(results);
+      latestAnswers.set(key, results);
+      return toRows(results);
+    },
+    build(status, rows = []) {
+      void log.debug('Emitting', rows.length, 'results after', status);
+      return [...rows, endRow(status, mode, query, context)];
+    },
+    timeoutMs: timeLimitMs,
+    debounceMs: delayMs,
+  });
+  const latest = latestAnswers.get(key);
+  return latest?.length ? concat(of(toRows(latest)), answer$) : answer$;
+});
+
+/** Ends the request when nobody waits for it any more. */
+function fetchAnswer({ config, filteredQuery, nzqFilters }: SourceContext): Observable<Answer> {
+  const start = performance.now();
+  const report = (status: 'success' | 'error') => {
+    const tags = { status, tashen_action_surface: config.tashenActionSurface ?? 'unknown' };
+    metrics.recordCountRemote('live-search-api/status', 1, tags);
+    metrics.recordStatRemote('live-search-api/duration', performance.now() - start, tags);
+  };
+  return get('hvk-api')
+    .callApiV2('nzqSearch', {
+      query_text: filteredQuery,
+      filters: [...nzqFilters],
+      query_options: {
+        disable_spell_correction: true,
+        purpose: { '.tag': 'purpose_typeahead' },
+      },
+      search_vertical: { '.tag': 'default_search_vertical' },
+      client_context: { client_id: { '.tag': 'client_id_vesk' } },
+    })
+    .pipe(
+      // As a stream the method can't tell the answers of its routes apart.
+      map((answer) => answer as Answer),
+      tap({ next: () => report('success'), error: () => report('error') }),
+    );
+}
+
+function toResults({ results = [], search_request_id: requestId = '' }: Answer): ScoredResult[] {
+  return results.flatMap(({ query_result: hit, relevance_score: score = 0 }) => {
+    if (hit?.['.tag'] !== 'search_result') return [];
+    const result = mapSearchResult({ ...hit, relevance_score: score }, requestId, '');
+    return result ? [{ ...result, score }] : [];
+  });
+}
+
+type ScoredResult = SearchResult & { score: number };
+
+/** What nobody could open, and stacks where they have a place of their own. */
+function isLeftOut({ url, brandedType }: ScoredResult, { config }: SourceContext): boolean {
+  const isStackPage = brandedType === 'VeskStacksPage';
+  return !url || (config.isTypeaheadQ2ImprovementsEnabled && isStackPage);
+}
+
+/** The cloud has compared them by more than their titles: its score is theirs. */
+function toRow(
+  result: ScoredResult,
+  mode: Mode,
+  query: string,
+  { config, pipelineUuid }: SourceContext,
+): TypeaheadResult {
+  const { score } = result;
+  const serverScore = {
+    unweightedScore: score,
+    weightedScore: score,
+    configuredWeight: 1,
+    appliedWeight: 1,
+  };
+  return {
+    type: 'search-result',
+    uuid: result.uuid,
+    result,
+    sectionId: getTypeaheadSection('search-result', mode, query, config),
+    pipelineUuid,
+    score,
+    scoringNotes: {
+      pinned: false,
+      scoringComponents: { ...emptyScoringComponents(), serverScore },
+    },
+    sectionScore: 0,
+  };
+}
+
+function endRow(
+  terminalStatus: LiveStatus,
+  mode: Mode,
+  query: string,
+  { config, pipelineUuid }: SourceContext,
+): TypeaheadResult {
+  const uuid = crypto.randomUUID();
+  return {
+    type: 'loading-completion',
+    uuid: pipelineUuid,
+    result: { uuid, proxyType: 'search-result', terminalStatus },
+    sectionId: getTypeaheadSection('search-result', mode, query, config),
+    pipelineUuid,
+    score: 0,
+    scoringNotes: { pinned: false, scoringComponents: emptyScoringComponents() },
+    sectionScore: 0,
+  };
+}
+
+/** The best ones can be found without the network from now on. Nobody waits for it. */
+function rememberResults(results: readonly SearchResult[]): void {
+  if (results.length === 0 || !isOffered('wharl')) return;
+  getp('wharl')
+    .addToWharl(buildWharlIndexEntries(results))
+    .catch((error: unknown) =>
+      log.errorRemoteNoPii('Error updating wharl index with server results', error),
+    );
+}
+
+export function buildWharlIndexEntries(results: readonly SearchResult[]): WharlIndexEntry[] {
+  return results.slice(0, rememberedResults).map((searchResult) => {
+    const { title, highlights, description } = searchResult;
+    const texts = [title, highlights?.body?.text?.join(' '), description];
+    const contentToIndex = texts.flatMap((text) => (text ? withoutMarkup(text) : [])).join(' ');
+    return { searchResult, contentToIndex };
+  });
+}

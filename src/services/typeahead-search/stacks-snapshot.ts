@@ -1,0 +1,123 @@
+import {
+  concat,
+  debounceTime,
+  defer,
+  merge,
+  type Observable,
+  retry,
+  Subject,
+  type Subscription,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
+import type { Stack } from '#api/records/stack.ts';
+import { get, getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { StackItemRecord } from '#typeahead/model.ts';
+import { isValidStack, toStackItemRecords } from '#typeahead/stack-item-records.ts';
+
+const log = tagged('typeahead/stacks-snapshot');
+
+/** Milliseconds. Stacks load one after the other, each with a change of its own. */
+const rebuildDelayMs = 200;
+const firstRetryMs = 500;
+const lastRetryMs = 60_000;
+/** Share of the delay by which it varies, so that not all try again at once. */
+const jitter = 0.2;
+const logIntervalMs = 5 * 60_000;
+
+/** The user's stacks and all their links, ready for the next key. */
+export interface StacksSnapshot {
+  readonly stacks: readonly Stack[];
+  readonly items: readonly StackItemRecord[];
+}
+
+/** Follows the stacks from its start to its end. */
+export class StacksFollower {
+  #snapshot: StacksSnapshot | undefined;
+  #subscription: Subscription | undefined;
+  /** Counts the rebuilds, and the ends. */
+  #generation = 0;
+
+  /** Undefined until the stacks are known. */
+  get snapshot(): StacksSnapshot | undefined {
+    return this.#snapshot;
+  }
+
+  start(): void {
+    if (this.#subscription) return;
+    const missed$ = new Subject<void>();
+    const changes$ = merge(
+      followForever('stacks', () => get('stacks').stacksObservable(), missed$),
+      followForever('stack-items', () => get('stacks').stackItemsObservable(), missed$),
+    );
+    this.#subscription = merge(changes$, missed$)
+      .pipe(debounceTime(rebuildDelayMs))
+      .subscribe(() => void this.#rebuild());
+    void this.#rebuild();
+  }
+
+  stop(): void {
+    this.#subscription?.unsubscribe();
+    this.#subscription = undefined;
+    this.#generation++;
+    this.#snapshot = undefined;
+  }
+
+  async #rebuild(): Promise<void> {
+    const generation = ++this.#generation;
+    const service = getp('stacks');
+    try {
+      const [stacks, itemsByNamespace] = await Promise.all([
+        service.getStacks(),
+        service.listAllStackItemsFromCache(),
+      ]);
+      // A later one knows more, or nobody wants it any more.
+      if (generation !== this.#generation || !stacks || !itemsByNamespace) return;
+      const valid = stacks.filter(isValidStack);
+      const items = toStackItemRecords(valid, itemsByNamespace);
+      this.#snapshot = { stacks: valid, items };
+      void log.debug(`Snapshot rebuilt: ${valid.length} stacks, ${items.length} items`);
+    } catch (error) {
+      void log.errorRemoteNoPii('Failed to rebuild stacks snapshot', error);
+    }
+  }
+}
+
+/**
+ * Subscribes again whenever the stream ends, later each time until it works.
+ * @param missed$ Hears that something may have changed in between.
+ */
+function followForever(
+  name: string,
+  subscribe: () => Observable<unknown>,
+  missed$: Subject<void>,
+): Observable<unknown> {
+  let lastLogMs = Number.NEGATIVE_INFINITY;
+  const report = (error: unknown, delayMs: number) => {
+    if (performance.now() - lastLogMs < logIntervalMs) return;
+    lastLogMs = performance.now();
+    const text = `Stacks snapshot ${name} subscription`;
+    if (error) {
+      void log.errorRemoteNoPii(`${text} failed; retrying in ${delayMs}ms`, error);
+    } else {
+      void log.warnRemoteNoPii(`${text} completed; retrying in ${delayMs}ms`);
+    }
+  };
+  return concat(
+    defer(subscribe),
+    throwError(() => undefined),
+  ).pipe(
+    retry({
+      resetOnSuccess: true,
+      delay(error: unknown, attempt) {
+        const delayMs = Math.min(firstRetryMs * 2 ** (attempt - 1), lastRetryMs);
+        const sign = delayMs === lastRetryMs ? -1 : 1;
+        const variedMs = Math.round(delayMs * (1 + sign * jitter * Math.random()));
+        report(error, variedMs);
+        return timer(variedMs).pipe(tap(() => missed$.next()));
+      },
+    }),
+  );
+}

@@ -1,0 +1,113 @@
+import { distinctUntilChanged, map } from 'rxjs';
+import { get, provide } from '#mesh/services.ts';
+import { followStream } from '#runtime/follow-stream.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { registerLogoutCallback } from '#services/logout/client.ts';
+import { TypeaheadCacheStore } from './cache/typeahead-cache-store.ts';
+import { loadEvaluator } from './calculator/evaluator.ts';
+import { runSearch } from './search/run-search.ts';
+import { prepareDocuments } from './sources/recommendations.ts';
+import { latestAnswers } from './sources/search-results.ts';
+import type { TypeaheadSource } from './sources/source.ts';
+import { typeaheadSources } from './sources/source-table.ts';
+import { StacksFollower } from './stacks-snapshot.ts';
+import { syncPeople } from './sync/sync-people.ts';
+import { createSyncs } from './sync/syncs.ts';
+
+const log = tagged('service-typeahead-search');
+
+/** @param extraSources Run after those that every machine has. */
+export async function startTypeaheadSearchService(
+  namespace: KvNamespace,
+  extraSources: readonly TypeaheadSource[] = [],
+) {
+  const cache = new TypeaheadCacheStore(namespace);
+  await cache.hydrateFromStorage();
+  const stacks = new StacksFollower();
+  stacks.start();
+  const sources = [...typeaheadSources, ...extraSources];
+  const syncs = createSyncs(cache);
+  const allSyncs = [syncs.weights, syncs.documents, syncs.people, syncs.channels];
+
+  // The main window, which used to see to it, may never be opened.
+  const signIn = followStream(() => get('vesk-auth').listenForSignIn())
+    .pipe(
+      map(({ isSignedIn }) => isSignedIn),
+      distinctUntilChanged(),
+    )
+    .subscribe({
+      next(isSignedIn) {
+        for (const sync of allSyncs) isSignedIn ? sync.start() : sync.cancel();
+      },
+      error: (error: unknown) => log.warnRemoteNoPii('Lost the sign-in state', error),
+    });
+
+  registerLogoutCallback('typeahead-search', async () => {
+    void log.debug('Handling logout in typeahead search service');
+    signIn.unsubscribe();
+    for (const sync of allSyncs) sync.cancel();
+    stacks.stop();
+    latestAnswers.flush();
+    await cache.clearAll();
+    await cache.tearDown();
+    void log.debug('Done handling logout in typeahead search service');
+  });
+
+  // Both take a moment that no key should wait for.
+  prepareDocuments(cache.all('omnibox-recommendations'));
+  void loadEvaluator().catch(() => {});
+
+  return provide(
+    'typeahead-search',
+    {
+      search: (query, mode, filters, config) =>
+        runSearch(query, mode, filters, config, {
+          cache,
+          sources,
+          stacksSnapshot: stacks.snapshot,
+        }),
+
+      registerHit: (uuid) => cache.registerHit(uuid),
+      async trackSectionInteraction(sectionId, interaction) {
+        latestAnswers.flush();
+        await cache.trackSectionInteraction(sectionId, interaction);
+      },
+      addURLShortcutToCache: (shortcut) => cache.addURLShortcutToCache(shortcut),
+
+      cacheRecentQueries: (queries) => cache.cacheRecentQueries(queries),
+      getRecentQueries: async () => [...cache.all('recent-queries')],
+      async remove({ uuid }) {
+        await cache.removeItem('recent-queries', uuid);
+        latestAnswers.flush();
+      },
+
+      getChannelRecommendations: async () => [...cache.all('channel-recommendations')],
+      getPeopleRecommendations: async () => [...cache.all('people-recommendations')],
+
+      clear: async (name) => cache.clear(name),
+      async clearOmniboxCache() {
+        latestAnswers.flush();
+        await cache.clearAll();
+      },
+      tearDown: () => cache.tearDown(),
+
+      startSyncPeopleRecommendations: async () => syncs.people.start(),
+      cancelSyncPeopleRecommendations: async () => syncs.people.cancel(),
+      syncPeopleRecommendations: () => syncPeople(cache, true),
+      getLastPeopleRecommendationsSyncMs: async () =>
+        cache.metadata.lastPeopleRecommendationsSyncMs,
+      startSyncChannelRecommendations: async () => syncs.channels.start(),
+      cancelSyncChannelRecommendations: async () => syncs.channels.cancel(),
+      async startSyncOmniboxRecommendations() {
+        syncs.documents.reset();
+        syncs.documents.start();
+      },
+      cancelSyncOmniboxRecommendations: async () => syncs.documents.cancel(),
+      manualSyncOmniboxRecommendations: () => syncs.documents.runNow(),
+      startSyncWeights: async () => syncs.weights.start(),
+      cancelSyncWeights: async () => syncs.weights.cancel(),
+    },
+    { dependencies: ['hvk-api', 'experimentation'] },
+  );
+}
