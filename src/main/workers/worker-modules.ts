@@ -4,6 +4,7 @@ import { fileIndexWorkerRow } from '#services/native/linux/file-index/row.ts';
 import { nativeWorkerRow } from '#services/native/row.ts';
 import { searchWorkerRow } from '#services/search/row.ts';
 import type { WorkerRow } from '#services/start-row.ts';
+import { typeaheadWorkerRow } from '#services/typeahead-search/row.ts';
 import { authWorkerRow } from '#services/vesk-auth/row.ts';
 
 /** All workers: a thread knows only its name and finds its module here. */
@@ -13,6 +14,7 @@ const workerRows: readonly Pick<WorkerRow, 'worker' | 'importModule'>[] = [
   nativeWorkerRow,
   fileIndexWorkerRow,
   searchWorkerRow,
+  typeaheadWorkerRow,
 ];
 
 export function findWorkerModule(name: string): ImportWorkerModule | undefined {
