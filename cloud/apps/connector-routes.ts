@@ -15,6 +15,13 @@ export const connectors: CloudPart = {
     veskConnectorMetadataListConnections: (_, context) => ({
       connections: new Connections(context).list(),
     }),
+    /** Where the browser extension is found. There is none for Safari. */
+    jvqeGetSupportedBrowserListings: () => ({
+      chrome: { external_url: 'https://extensions.example/chrome/vesk' },
+      firefox: { external_url: 'https://extensions.example/firefox/vesk' },
+      edge: { external_url: 'https://extensions.example/edge/vesk' },
+      safari: null,
+    }),
     veskConnectorMetadataRemoveConnection({ connection_id }, context) {
       new Connections(context).remove(connection_id);
       return {};

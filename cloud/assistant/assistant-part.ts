@@ -8,9 +8,12 @@ import {
 import type { CloudPart } from '../cloud-part.ts';
 import { requestContextOf } from '../request-context.ts';
 import { streamAnswer } from './answer-stream.ts';
+import { composeRoutes } from './compose-routes.ts';
 import { conversationRoutes } from './conversation-routes.ts';
+import { documentRoutes, showSavedDocument } from './document-routes.ts';
 import { createSampleConversations } from './sample-conversations.ts';
 import { suggestQuestions } from './suggest-questions.ts';
+import { userDataRoutes } from './user-data-routes.ts';
 
 /** The assistant: its chats, and what it writes on its own. */
 export const assistant: CloudPart = {
@@ -22,7 +25,8 @@ export const assistant: CloudPart = {
       genQuerySuggestions,
     });
   },
-  routes: { ...conversationRoutes },
+  routes: { ...conversationRoutes, ...composeRoutes, ...userDataRoutes, ...documentRoutes },
+  pages: { '/documents/': showSavedDocument },
 };
 
 async function* genQuerySuggestions(

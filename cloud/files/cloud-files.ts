@@ -112,12 +112,31 @@ export class CloudFiles {
 
   /** With `autorename`, "Notes" becomes "Notes (1)" when there is one already. */
   createFolder(path: string, autorename = false): StoredEntry {
-    let free = path;
-    for (let number = 1; this.find(free); number++) {
-      if (!autorename) throw conflict(this.find(free)?.['.tag'] ?? 'folder');
-      free = `${path} (${number})`;
-    }
+    const present = this.find(path);
+    if (present && !autorename) throw conflict(present['.tag']);
+    const free = this.freePath(path);
     return this.find(this.#create(free, 'folder')) as StoredEntry;
+  }
+
+  /** "Notes.md", or "Notes (1).md" when that is taken. */
+  freePath(path: string): string {
+    const [, start = path, extension = ''] = /^(.*[^/])(\.\w+)$/.exec(path) ?? [];
+    let free = path;
+    for (let number = 1; this.find(free); number++) free = `${start} (${number})${extension}`;
+    return free;
+  }
+
+  /** With everything in it, and all earlier states. */
+  delete({ path_lower }: StoredEntry): void {
+    this.#store
+      .prepare(
+        `DELETE FROM file_entries
+         WHERE path_lower = ?1 OR substr(path_lower, 1, length(?1) + 1) = ?1 || '/'`,
+      )
+      .run(path_lower);
+    this.#store
+      .prepare('DELETE FROM file_states WHERE file NOT IN (SELECT id FROM file_entries)')
+      .run();
   }
 
   move(from: string, to: string): StoredEntry {

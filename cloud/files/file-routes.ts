@@ -6,7 +6,10 @@ import { followFolders } from '../stacks/folder-sections.ts';
 import { pictureOf } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { CloudFiles, fileNotFound, type StoredEntry } from './cloud-files.ts';
+import { answerDownload, mediaTypeOf } from './downloads.ts';
+import { answerScrubber, previewRoutes } from './preview-routes.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
+import { transcriptRoutes } from './transcript-routes.ts';
 
 const entriesPerPage = 500;
 
@@ -63,10 +66,39 @@ export const files: CloudPart = {
       followFolders(context, [from, to_path]);
       return { metadata: moved };
     },
+    filesDelete({ path }, context) {
+      const entry = findEntry(path, context.store);
+      new CloudFiles(context.store).delete(entry);
+      followFolders(context, [entry.path_display]);
+      return { metadata: entry };
+    },
     filesCreateFolder: ({ path }, context) => createFolder(path, false, context),
     filesCreateFolderV2: ({ path, autorename }, context) => ({
       metadata: createFolder(path, autorename, context),
     }),
+
+    filesGetFileInfo: ({ file }, { store }) => ({ file: findEntry(file?.fq_path, store) }),
+    filesGetMetadataBatch: ({ files: places }, { store }) => ({
+      entries: places.map((place) => new CloudFiles(store).find(place) ?? { '.tag': 'deleted' }),
+    }),
+    filesGetFileContentMetadata({ file_path_or_id }, { store }) {
+      const { '.tag': _, name, size } = findEntry(file_path_or_id, store);
+      return { metadata: { '.tag': 'other', name, size, mime_type: mediaTypeOf(name) } };
+    },
+
+    /** A document that is written in the browser. */
+    filesScrivoCreate({ path, contents = '' }, context) {
+      const { givenName, surname } = context.user;
+      const files = new CloudFiles(context.store);
+      const free = files.freePath(path);
+      files.write(free, Buffer.from(contents), `${givenName} ${surname}`);
+      followFolders(context, [free]);
+      return { url: sharedLinkTo({ kind: 'file', path: free }), result_path: free };
+    },
+
+    ...previewRoutes,
+    ...transcriptRoutes,
+    mediaAddonGetFeatures: () => ({ frame_precise_comments: true }),
 
     sharingCreateSharedLinkWithSettings({ path }, { store }) {
       const { '.tag': kind, path_display } = findEntry(path, store);
@@ -85,6 +117,9 @@ export const files: CloudPart = {
   },
 
   pages: {
+    '/downloads/': answerDownload,
+    '/scrubbers/': answerScrubber,
+
     /** Images of the workspace by the ids of their items. Only for those who are signed in. */
     '/previews/': ({ url }, { user, store }) => {
       const id = decodeURIComponent(new URL(url).pathname.slice('/previews/'.length));

@@ -66,3 +66,27 @@ it('shows images of the workspace to those who are signed in', async () => {
     name: 'Progress.png',
   });
 });
+
+it('shows what files and recordings look like, also to players that send no token', async () => {
+  const { result: audio } = await client.callRoute('filesGetMetadata', {
+    path: '/Projects/Harbor Buoy 2/Voice note.wav',
+  });
+  const { result } = await client.callRoute('previewsGetPreviewDataBatch', {
+    files: [
+      { url: 'https://recordings.example/harbor-buoy' },
+      { file_id: audio.id ?? '' },
+      { url: 'https://nowhere.example' },
+    ],
+    scrubber_resolution: { '.tag': 'res_248_140' },
+  });
+  const [video, note, unknown] = result.results ?? [];
+  const frames = await fetch(String(video?.preview?.content?.thumb_scrubber_vtt_url));
+  const [sprite] = /http\S+\.png/.exec(await frames.text()) ?? [];
+  expect((await fetch(sprite ?? '')).headers.get('content-type')).toBe('image/png');
+  const sound = await fetch(String(note?.preview?.content?.transcode_url));
+  expect((await sound.arrayBuffer()).byteLength).toBe(audio.size);
+  expect(unknown?.err).toEqual({ '.tag': 'not_found' });
+
+  const transcript = await client.callRoute('transcriptEditGetTranscript', { file_id: audio.id });
+  expect(transcript.result.segments?.[0]?.text).toContain('third prototype');
+});

@@ -21,6 +21,9 @@ export const accounts: CloudPart = {
       },
       locale: user.locale,
       country: user.country,
+      // All of the team share one folder, in which paths begin.
+      home_path: '',
+      root_info: { '.tag': 'team', root_namespace_id: '1', home_namespace_id: '1' },
       team: { id: team.id, public_id: btoa(team.id), name: team.name },
     }),
 

@@ -97,6 +97,10 @@ export class Workspace {
     return this.#findBy('url', url);
   }
 
+  findByPath(path: string): WorkspaceItem | undefined {
+    return this.#findBy('path', path.toLowerCase());
+  }
+
   /** What lies in the team's folder. */
   files(): WorkspaceItem[] {
     return this.#read({ sql: "path IS NOT NULL AND type <> 'folder'", values: [] }, 10_000);
@@ -143,7 +147,7 @@ export class Workspace {
     return text === words.join(' ') ? undefined : text;
   }
 
-  #findBy(field: 'id' | 'url', value: string): WorkspaceItem | undefined {
+  #findBy(field: 'id' | 'url' | 'path', value: string): WorkspaceItem | undefined {
     return this.#read({ sql: `${field} = ?`, values: [value] }, 1)[0];
   }
 

@@ -16,7 +16,8 @@ type UserDataAccess = Tagged<'individual' | 'team'>;
 /** Chats, the assistant's direct answers, what it keeps for the user, and the daily brief. */
 export const assistantRoutes = {
   'context_engine/assist_api/chat_completion': route<
-    { params: Record<string, unknown> },
+    { params: ComposeCompletion },
+    /** Tools to run: `WriteDocumentArguments` and `ReadSourceArguments` are the arguments. */
     ChatGenerations
   >(read),
   'context_engine/assist_api/delete_user_data': route<{ data_id: string }>(write),
@@ -38,27 +39,29 @@ export const assistantRoutes = {
     { user_data_type: string; cursor?: string; access_type?: UserDataAccess },
     {
       /** By the id under which the cloud keeps them. */
-      items: Record<string, { user_data?: string; rev?: string; is_owned?: boolean }>;
+      items: Record<string, { user_data?: string; rev?: number; is_owned?: boolean }>;
       cursor: string;
     }
   >(read),
   'context_engine/assist_api/modify_template': route<
     {
       template_id?: string;
-      template_sources?: unknown[];
-      template_modification_history?: unknown[];
+      template_sources?: PromptSource[];
+      template_modification_history?: PromptMessage[];
       template_content?: string;
       use_existing_template?: boolean;
     },
+    /** The text is a `ModifiedTemplate` as JSON. */
     ChatGenerations
   >(read),
   'context_engine/assist_api/modify_voice': route<
     {
       voice_id?: string;
-      voice_samples?: unknown[];
-      voice_modification_history?: unknown[];
-      voice_sources?: unknown[];
+      voice_samples?: { contentType?: string; text?: string }[];
+      voice_modification_history?: PromptMessage[];
+      voice_sources?: PromptSource[];
     },
+    /** The text is a `ModifiedVoice` as JSON. */
     ChatGenerations
   >(read),
   /** One call for each chunk of a file; the answer to the last one carries the text. */
@@ -72,7 +75,11 @@ export const assistantRoutes = {
       is_final_chunk: boolean;
       upload_session_id?: string;
     },
-    { upload_session_id: string; text_content: string; document_content: { pages?: unknown[] } }
+    {
+      upload_session_id: string;
+      text_content: string;
+      document_content: NonNullable<DocumentInfoRecord['document_content']>;
+    }
   >(write),
   'context_engine/assist_api/save_document': route<
     {
@@ -93,7 +100,8 @@ export const assistantRoutes = {
     { data_id: string }
   >(write),
   'context_engine/assist_api/speech_to_text': route<
-    { audio_data: Uint8Array | string; audio_format: unknown; vad_filter?: unknown },
+    /** Base64 on the wire. */
+    { audio_data: Uint8Array | string; audio_format: Tagged; vad_filter?: Tagged },
     { transcription: string }
   >(read),
 
@@ -119,7 +127,12 @@ export const assistantRoutes = {
   ),
   'context_engine/conversations/get_response': route<
     {
-      user_message: { text: string; agent_ids?: string[]; agent_payload?: string };
+      user_message: {
+        text: string;
+        agent_ids?: string[];
+        agent_payload?: string;
+        attachments?: DocumentInfoRecord[];
+      };
       skip_persistence?: boolean;
       search_params?: { search_target: Tagged<'vesk_search' | 'no_search'> };
     },
@@ -185,6 +198,73 @@ export const assistantRoutes = {
   }>(write),
   'control_center/revert_daily_briefing_prompt': route(write),
 };
+
+/** One pass of writing a draft. Whoever gets tool calls runs them and asks again. */
+export interface ComposeCompletion {
+  history: PromptMessage[];
+  new_message: PromptMessage;
+  /** Otherwise the assistant asks for the sources that it wants to read. */
+  include_source_content: boolean;
+  sources: PromptSource[];
+  /** The calls of this round and what came of them. */
+  tool_messages: PromptMessage[];
+  vesk_search_enabled?: boolean;
+  custom_mode_params?: unknown;
+  /** While there is a draft, or to be one. */
+  compose_params?: {
+    markdown_content: string;
+    voice_id?: string;
+    template_id?: string;
+    custom_template_content?: string;
+    custom_voice_samples?: string[];
+    must_generate_draft?: boolean;
+  };
+}
+
+export type PromptMessage =
+  | (Tagged<'user_message' | 'system_message'> & { content: { text: string } })
+  | NonNullable<
+      NonNullable<ChatGenerations['results'][number]['generations']>[number]['chat_message']
+    >
+  | (Tagged<'tool_message'> & { tool_call_id: string; content: { text: string } });
+
+export interface PromptSource {
+  title?: string;
+  url?: string;
+  content: string;
+  type?: Tagged;
+}
+
+/** Of the tool "write_doc", as JSON. */
+export interface WriteDocumentArguments {
+  /** The whole draft, as Markdown. */
+  content: string;
+  /** What has changed, for the user. */
+  draft_modifications: string;
+  follow_up_suggestions: string[];
+}
+
+/** Of the tool "read_source", as JSON. */
+export interface ReadSourceArguments {
+  /** Its place among the `sources`; the first is 0. */
+  source_index: number;
+}
+
+export interface ModifiedTemplate {
+  template_content: string;
+  template_name: string;
+  template_description: string;
+  draft_modifications: string;
+  follow_up_suggestions: string[];
+}
+
+export interface ModifiedVoice {
+  redrafted_samples: { content_type: string; text: string }[];
+  voice_name: string;
+  voice_description: string;
+  draft_modifications: string;
+  follow_up_suggestions: string[];
+}
 
 export interface DailyBriefingPrompt {
   prompt_id?: string;

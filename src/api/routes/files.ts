@@ -5,6 +5,7 @@ import type {
   PreviewFileReference,
   PreviewRecord,
 } from '#api/records/file.ts';
+import type { TranscriptSegment } from '#api/records/search-hit.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import { route, routeWithoutArgument } from '#api/route.ts';
 
@@ -17,12 +18,15 @@ const eitherReadsMetadata = { auth: 'app, user', scope: 'private:files.metadata.
 
 /** The user's cloud files: contents, revisions, sharing, previews, transcripts. */
 export const fileRoutes = {
-  'files/copy': route<{ from_path: string; to_path: string }>(writeContent),
+  'files/copy': route<{ from_path: string; to_path: string }, { metadata: FileEntry }>(
+    writeContent,
+  ),
   'files/create_folder': route<{ path: string }, { path_lower: string }>(writeContent),
   'files/create_folder_v2': route<
     { path: string; autorename?: boolean },
     { metadata: { name?: string; path_display?: string } }
   >(writeContent),
+  'files/delete': route<{ path: string }, { metadata: FileEntry }>(writeContent),
   'files/download': route<
     /** A path, or "rev:" and the name of a revision. */
     { path: string },
@@ -32,12 +36,20 @@ export const fileRoutes = {
     { file_path_or_id: string; url?: string },
     { metadata: Tagged & Record<string, unknown> }
   >(eitherReadsMetadata),
-  'files/get_file_info': route<{ file: Tagged<'fq_path'> & { fq_path: string } }>({
+  /** Answers 409 when there is none. */
+  'files/get_file_info': route<
+    { file: Tagged<'fq_path'> & { fq_path: string } },
+    { file: FileEntry }
+  >({
     auth: 'user',
     scope: 'private:files.metadata.read',
   }),
   'files/get_metadata': route<{ path: string }, FileEntry>(readMetadata),
-  'files/get_metadata_batch': route(readMetadata),
+  'files/get_metadata_batch': route<
+    /** Paths or ids. */
+    { files: string[] },
+    { entries: FileEntry[] }
+  >(readMetadata),
   'files/list_folder': route<{ path: string; include_preview_url_for_files?: boolean }, FilePage>(
     readMetadata,
   ),
@@ -45,7 +57,9 @@ export const fileRoutes = {
   'files/list_revisions': route<{ path: string; limit?: number }, { entries: FileRecord[] }>(
     readMetadata,
   ),
-  'files/move': route<{ from_path: string; to_path: string }>(writeContent),
+  'files/move': route<{ from_path: string; to_path: string }, { metadata: FileEntry }>(
+    writeContent,
+  ),
   'files/scrivo/create': route<
     { import_format: Tagged; path: string; contents?: string },
     { url: string; result_path: string }
@@ -117,15 +131,19 @@ export const fileRoutes = {
     scope: 'private:files.content.read',
   }),
 
-  'transcript_edit/create_transcript': route({
-    auth: 'user',
-    scope: 'private:files.metadata.write',
-  }),
+  'transcript_edit/create_transcript': route<
+    { file_id: string },
+    { segments: TranscriptSegment[] }
+  >({ auth: 'user', scope: 'private:files.metadata.write' }),
   'transcript_edit/get_transcript': route<
     { file_id?: string; feature?: string; level?: Tagged<'caption'> } & Record<string, unknown>,
-    { segments: Record<string, unknown>[]; closed_captions: unknown }
+    {
+      segments: TranscriptSegment[];
+      /** The same as a WebVTT file, in Base64. */
+      closed_captions: string;
+    }
   >(eitherReadsMetadata),
-  'transcript_edit/update_transcript': route({
+  'transcript_edit/update_transcript': route<{ file_id: string; segments: TranscriptSegment[] }>({
     auth: 'user',
     scope: 'private:files.metadata.write',
   }),

@@ -1,0 +1,178 @@
+import { randomUUID } from 'node:crypto';
+import type { ChatGenerations } from '#api/records/conversation.ts';
+import type {
+  ComposeCompletion,
+  ModifiedTemplate,
+  ModifiedVoice,
+  PromptMessage,
+  PromptSource,
+  ReadSourceArguments,
+  WriteDocumentArguments,
+} from '#api/routes/assistant.ts';
+import { checkArgument } from '../cloud-error.ts';
+import type { RouteHandlers } from '../cloud-part.ts';
+import { changeDraft } from './skills/write-draft.ts';
+
+/** At most so many sources are read before the assistant writes. */
+const mostRead = 2;
+
+/** Writing drafts, templates and tones together with a client that runs the tools. */
+export const composeRoutes: RouteHandlers = {
+  contextEngineAssistApiChatCompletion({ params }) {
+    checkArgument(params?.new_message, 'params.new_message is missing');
+    return completeDraft(params);
+  },
+
+  contextEngineAssistApiModifyTemplate(request) {
+    const { template_content = '', template_sources = [] } = request;
+    const wish = lastTextOf(request.template_modification_history);
+    const model = template_sources.map(({ content }) => content).find((text) => text.trim());
+    const before = template_content || (model && toTemplate(model));
+    const content = before
+      ? wish && template_content
+        ? (changeDraft(before, { text: wish }).draft ?? before)
+        : before
+      : toOutline(wish);
+    const title = /^#+\s*(.+)$/m.exec(content)?.[1] ?? (wish.slice(0, 40) || 'Template');
+    const answer: ModifiedTemplate = {
+      template_content: content,
+      template_name: title,
+      template_description: `For texts like "${title}"`,
+      draft_modifications: before ? 'I changed the template.' : 'Here is a template to begin with.',
+      follow_up_suggestions: ['Make it shorter', 'Add a section for next steps'],
+    };
+    return answerWith(JSON.stringify(answer));
+  },
+
+  contextEngineAssistApiModifyVoice(request) {
+    const { voice_samples = [], voice_sources = [] } = request;
+    const wish = lastTextOf(request.voice_modification_history);
+    const sound = soundOf(`${wish} ${voice_sources.map(({ content }) => content).join(' ')}`);
+    const answer: ModifiedVoice = {
+      redrafted_samples: voice_samples.map(({ contentType = '', text = '' }) => ({
+        content_type: contentType,
+        text: sound.say(text),
+      })),
+      voice_name: sound.name,
+      voice_description: sound.description,
+      draft_modifications: `The samples sound ${sound.name.toLowerCase()} now.`,
+      follow_up_suggestions: ['More formal', 'More friendly', 'Shorter sentences'],
+    };
+    return answerWith(JSON.stringify(answer));
+  },
+};
+
+function completeDraft(params: ComposeCompletion): ChatGenerations {
+  const { new_message, sources, tool_messages = [], compose_params } = params;
+  const wish = textOf(new_message);
+  const results = tool_messages.filter((message) => message['.tag'] === 'tool_message');
+  const unread = params.include_source_content ? [] : sources.slice(0, mostRead);
+  if (results.length < unread.length) {
+    const read: ReadSourceArguments = { source_index: results.length };
+    return answerWith('', [{ name: 'read_source', argument: read }]);
+  }
+  const isDraft = /\b(write|draft|compose|rewrite|make|turn|add|shorten|change)\b/i.test(wish);
+  if (!compose_params || !(isDraft || compose_params.must_generate_draft)) {
+    return answerWith(answerFrom(sources, results, wish));
+  }
+  const { markdown_content: before, custom_template_content: template } = compose_params;
+  const material = [...results.map(textOf), ...sources.map(({ content }) => content)]
+    .map((text) => text.replace(/^[\s\S]*\nContent:\n/, ''))
+    .flatMap((text) => text.split(/\n+/))
+    .filter((line) => line.length > 20);
+  const content = before.trim()
+    ? (changeDraft(before, { text: wish }).draft ?? before)
+    : `${template?.trim() || `# ${titleOf(wish)}`}\n\n${material.slice(0, 6).join('\n\n') || wish}`;
+  const write: WriteDocumentArguments = {
+    content,
+    draft_modifications: before.trim() ? 'I changed what you asked for.' : 'I wrote a first draft.',
+    follow_up_suggestions: ['Make it shorter', 'Turn it into a list'],
+  };
+  return answerWith('', [{ name: 'write_doc', argument: write }]);
+}
+
+function answerFrom(
+  sources: readonly PromptSource[],
+  results: readonly PromptMessage[],
+  wish: string,
+): string {
+  const texts = [...results.map(textOf), ...sources.map(({ content }) => content)];
+  const words = new Set(wish.toLowerCase().match(/\p{L}{4,}/gu));
+  const fitting = texts
+    .flatMap((text) => text.match(/[^.!?\n]+[.!?]/g) ?? [])
+    .filter((line) =>
+      (line.toLowerCase().match(/\p{L}{4,}/gu) ?? []).some((word) => words.has(word)),
+    );
+  return fitting.slice(0, 3).join(' ').trim() || 'Tell me what you would like to write about.';
+}
+
+function answerWith(
+  text: string,
+  calls: readonly { name: string; argument: object }[] = [],
+): ChatGenerations {
+  const tool_calls = calls.map(({ name, argument }) => ({
+    id: randomUUID(),
+    function: { name, arguments: JSON.stringify(argument) },
+  }));
+  const chat_message = { '.tag': 'assistant_message', content: { text }, tool_calls } as const;
+  return { results: [{ generations: [{ chat_message }] }] };
+}
+
+function textOf(message: PromptMessage): string {
+  return message.content?.text ?? '';
+}
+
+function lastTextOf(messages: readonly PromptMessage[] = []): string {
+  const last = messages.at(-1);
+  return last ? textOf(last) : '';
+}
+
+function titleOf(wish: string): string {
+  const [, about = wish] = /\b(?:about|on|for)\s+(.+?)[.!?]?$/i.exec(wish.trim()) ?? [];
+  return `${about.charAt(0).toUpperCase()}${about.slice(1, 80)}`;
+}
+
+/** What is special about one text becomes a place to fill in. */
+function toTemplate(text: string): string {
+  return text
+    .replace(/\b\d[\d.,:/-]*\b/g, '[number]')
+    .replace(/\b(?:Monday|Tuesday|Wednesday|Thursday|Friday|Saturday|Sunday)\b/g, '[day]')
+    .replace(/[\w.+-]+@[\w.-]+/g, '[address]');
+}
+
+function toOutline(wish: string): string {
+  const title = titleOf(wish || 'Document');
+  return `# ${title}\n\n[What it is about]\n\n## Details\n\n- [First point]\n- [Second point]\n\n## Next steps\n\n[Who does what]`;
+}
+
+interface Sound {
+  name: string;
+  description: string;
+  say(text: string): string;
+}
+
+function soundOf(text: string): Sound {
+  if (/\b(friendly|warm|informal|casual)\b|!/i.test(text)) {
+    return {
+      name: 'Friendly',
+      description: 'Warm and close, as among colleagues',
+      say: (sample) => `Hi there!\n\n${sample.replace(/\bDear [^,\n]+,\s*/g, '')}\n\nTalk soon!`,
+    };
+  }
+  if (/\b(short|brief|concise|direct)\b/i.test(text)) {
+    return {
+      name: 'Brief',
+      description: 'The point first, and little else',
+      say: (sample) => (sample.match(/[^.!?]+[.!?]/g) ?? [sample]).slice(0, 2).join('').trim(),
+    };
+  }
+  return {
+    name: 'Formal',
+    description: 'Polite and exact',
+    say: (sample) =>
+      sample
+        .replace(/\bcan't\b/g, 'cannot')
+        .replace(/n't\b/g, ' not')
+        .replace(/\bwe're\b/gi, 'we are'),
+  };
+}

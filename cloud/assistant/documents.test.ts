@@ -1,0 +1,100 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { RouteClient } from '#api/route-client.ts';
+import type { ComposeCompletion, PromptMessage } from '#api/routes/assistant.ts';
+import { signIn } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+
+let cloud: Cloud;
+let client: RouteClient;
+let colleague: RouteClient;
+beforeAll(async () => {
+  cloud = await startCloud();
+  client = await clientOf('maya.lindqvist@brightwater.example');
+  colleague = await clientOf('haruka.ishida@brightwater.example');
+});
+afterAll(() => cloud.close());
+
+it('reads a file that comes in pieces, in any order and more than once', async () => {
+  const path = '/Projects/Harbor Buoy 2/Summary.pdf';
+  const { result } = await client.callRoute('filesDownload', { path });
+  const file = Buffer.from((await result.fileBlob?.arrayBuffer()) ?? new ArrayBuffer());
+  const send = async (chunk_index: number, upload_session_id?: string) => {
+    const chunk = file.subarray(chunk_index * 300, (chunk_index + 1) * 300);
+    const answer = await client.callRoute('contextEngineAssistApiProcessFileUpload', {
+      chunk_data: chunk.toString('base64'),
+      chunk_index,
+      file_name: 'Summary.pdf',
+      file_type: 'application/pdf',
+      is_final_chunk: (chunk_index + 1) * 300 >= file.length,
+      upload_session_id,
+    });
+    return answer.result;
+  };
+  const { upload_session_id } = await send(0);
+  const last = Math.ceil(file.length / 300) - 1;
+  for (let index = last - 1; index > 0; index--) await send(index, upload_session_id);
+  await send(1, upload_session_id);
+  const { document_content } = await send(last, upload_session_id);
+  const [item] = document_content?.pages?.[0]?.items ?? [];
+  expect(JSON.stringify(item)).toContain('survived six weeks in the harbour');
+});
+
+it('keeps one copy of what is saved twice, and lets only owners change what a team has', async () => {
+  const save = async (who: RouteClient, data: string, data_id?: string) => {
+    const { result } = await who.callRoute('contextEngineAssistApiSaveUserData', {
+      data_item: { user_data_type: 'templates', user_data_key: 'mine', user_data: data },
+      data_id,
+      access_type: { '.tag': 'team' },
+    });
+    return result.data_id;
+  };
+  const id = await save(client, '1');
+  expect(await save(client, '2')).toBe(id);
+  const argument = { user_data_type: 'templates', access_type: { '.tag': 'team' } } as const;
+  const { result } = await colleague.callRoute('contextEngineAssistApiListUserData', argument);
+  expect(result.items).toMatchObject({ [id ?? '']: { user_data: '2', is_owned: false } });
+  await expect(save(colleague, '3', id)).rejects.toMatchObject({ status: 403 });
+});
+
+it('reads the sources that it wants, then writes the draft', async () => {
+  const ask = async (tool_messages: PromptMessage[]) => {
+    const params: ComposeCompletion = {
+      history: [],
+      new_message: { '.tag': 'user_message', content: { text: 'Write a text about algae' } },
+      include_source_content: false,
+      sources: [{ title: 'Algae', content: '' }],
+      tool_messages,
+      compose_params: { markdown_content: '' },
+    };
+    const answer = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
+    const message = answer.result.results?.[0]?.generations?.[0]?.chat_message;
+    const [call] = message?.tool_calls ?? [];
+    const argument = JSON.parse(call?.function?.arguments ?? '{}');
+    return { message, id: call?.id ?? '', name: call?.function?.name, argument };
+  };
+  const first = await ask([]);
+  expect(first).toMatchObject({ name: 'read_source', argument: { source_index: 0 } });
+  const text = 'Title: Algae\nContent:\nAlgae grow on every buoy within weeks.';
+  const second = await ask([
+    first.message as PromptMessage,
+    { '.tag': 'tool_message', tool_call_id: first.id, content: { text } },
+  ]);
+  expect(second.name).toBe('write_doc');
+  expect(second.argument.content).toBe('# Algae\n\nAlgae grow on every buoy within weeks.');
+});
+
+it('shows a saved document without letting it run anything', async () => {
+  const { result } = await client.callRoute('contextEngineAssistApiSaveDocument', {
+    title: 'Note',
+    content: '<script>alert(1)</script>',
+    content_type: 'text/html',
+    destination: { '.tag': 'google_docs' },
+  });
+  const page = await fetch(result.doc_url ?? '');
+  expect(page.headers.get('content-security-policy')).toMatch(/^sandbox; default-src 'none'/);
+});
+
+async function clientOf(email: string): Promise<RouteClient> {
+  const { accessToken } = await signIn(cloud, email);
+  return new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+}

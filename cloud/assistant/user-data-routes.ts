@@ -1,0 +1,79 @@
+import { randomUUID } from 'node:crypto';
+import { CloudError, checkArgument } from '../cloud-error.ts';
+import type { RouteHandlers } from '../cloud-part.ts';
+import type { RequestContext } from '../request-context.ts';
+
+interface UserData {
+  type: string;
+  /** The client's own id. */
+  key: string;
+  /** JSON. */
+  data: string;
+  /** An account id. */
+  owner: string;
+}
+
+const itemsPerPage = 50;
+
+/** Drafts, tones, templates and agents that clients keep here as JSON. */
+export const userDataRoutes: RouteHandlers = {
+  contextEngineAssistApiListUserData({ user_data_type, cursor, access_type }, context) {
+    const all = shelfOf(isForTeam(access_type), context)
+      .list()
+      .filter(({ value }) => value.type === user_data_type);
+    const start = Number(cursor || 0);
+    const end = start + itemsPerPage;
+    const page = all.slice(start, end).map(({ id, value, revision }) => [
+      id,
+      {
+        user_data: value.data,
+        rev: Number(revision),
+        is_owned: value.owner === context.user.accountId,
+      },
+    ]);
+    return { items: Object.fromEntries(page), cursor: end < all.length ? String(end) : '' };
+  },
+
+  contextEngineAssistApiSaveUserData({ data_item, data_id, access_type }, context) {
+    checkArgument(typeof data_item?.user_data === 'string', 'data_item.user_data is missing');
+    const { user_data_type: type, user_data_key: key, user_data: data } = data_item;
+    const { accountId: owner } = context.user;
+    const shelf = shelfOf(isForTeam(access_type), context);
+    // A first save that is repeated, because its answer was lost, must not leave two.
+    const known = data_id
+      ? find(data_id, context)?.record
+      : shelf.list().find(({ value }) => value.key === key && value.owner === owner);
+    if (known && known.value.owner !== owner) throw new CloudError('not_owned', 403);
+    const id = known?.id ?? data_id ?? randomUUID();
+    // Who shares a template moves it.
+    shelfOf(!isForTeam(access_type), context).delete(id);
+    shelf.put(id, { type, key, data, owner });
+    return { data_id: id };
+  },
+
+  contextEngineAssistApiDeleteUserData({ data_id }, context) {
+    const found = find(data_id, context);
+    if (found && found.record.value.owner !== context.user.accountId) {
+      throw new CloudError('not_owned', 403);
+    }
+    found?.shelf.delete(data_id);
+    return {};
+  },
+};
+
+function isForTeam(access: { '.tag': string } | undefined): boolean {
+  return access?.['.tag'] === 'team';
+}
+
+function shelfOf(isTeam: boolean, { store, user, team }: RequestContext) {
+  return store.records<UserData>('assist-data', isTeam ? team.id : user.accountId);
+}
+
+function find(id: string, context: RequestContext) {
+  for (const isTeam of [false, true]) {
+    const shelf = shelfOf(isTeam, context);
+    const record = shelf.get(id);
+    if (record) return { shelf, record };
+  }
+  return undefined;
+}

@@ -1,0 +1,134 @@
+import type { PreviewFileReference, PreviewRecord } from '#api/records/file.ts';
+import { CloudError, checkArgument } from '../cloud-error.ts';
+import type { PageHandler, RouteHandlers } from '../cloud-part.ts';
+import type { RequestContext } from '../request-context.ts';
+import type { WorkspaceItem } from '../workspace/generate-items.ts';
+import { previewAddress } from '../workspace/item-addresses.ts';
+import { drawFrames, frameSize } from '../workspace/sample-files.ts';
+import { Workspace } from '../workspace/workspace.ts';
+import { CloudFiles, type StoredEntry } from './cloud-files.ts';
+import { downloadAddress, extensionOf, mediaTypeOf } from './downloads.ts';
+import { placeOfSharedLink } from './shared-links.ts';
+
+/** In a row and a column of a sheet of frames. */
+const [columns, rows] = [4, 3];
+
+/** What files look like. */
+export const previewRoutes: RouteHandlers = {
+  previewsGetPreviewDataBatch({ files }, context) {
+    checkArgument(Array.isArray(files), 'files must be a list');
+    return { results: files.map((file) => describe(file, context)) };
+  },
+
+  sharingGetFileMetadataBatch({ files }, context) {
+    checkArgument(Array.isArray(files), 'files must be a list');
+    return files.map((file_id) => {
+      const { item } = find({ file_id }, context);
+      const preview_url = item && previewAddress(item, context.origin);
+      return item ? { result: { '.tag': 'metadata', id: file_id, preview_url } } : {};
+    });
+  },
+
+  sharingReceivingGenerateDownloadUrl({ link_url }, context) {
+    const { entry } = find({ url: link_url }, context);
+    if (entry?.['.tag'] !== 'file') throw new CloudError('shared_link_not_found');
+    return { download_url: downloadAddress(entry, context) };
+  },
+};
+
+/**
+ * Frames of recordings, and when they are shown. Players ask without a token; the pictures are drawn
+ * from the id alone and tell nothing.
+ */
+export const answerScrubber: PageHandler = ({ url }, { store, origin }) => {
+  const name = decodeURIComponent(new URL(url).pathname.slice('/scrubbers/'.length));
+  const id = name.replace(/\.\w+$/, '');
+  const { transcript } = new Workspace(store).find(id) ?? {};
+  if (!transcript) throw new CloudError('not_found', 404);
+  if (name.endsWith('.png')) {
+    const image = drawFrames(id, columns, rows);
+    return new Response(image, { headers: { 'content-type': 'image/png' } });
+  }
+  const length = (transcript.at(-1)?.end ?? 0) / (columns * rows);
+  const { width, height } = frameSize;
+  const cues = Array.from({ length: columns * rows }, (_, place) => {
+    const [x, y] = [(place % columns) * width, Math.floor(place / columns) * height];
+    const times = [place, place + 1].map((start) => toTimestamp(start * length));
+    const address = `${origin}/scrubbers/${encodeURIComponent(id)}.png`;
+    return `${times.join(' --> ')}\n${address}#xywh=${x},${y},${width},${height}`;
+  });
+  return new Response(`WEBVTT\n\n${cues.join('\n\n')}\n`, {
+    headers: { 'content-type': 'text/vtt' },
+  });
+};
+
+function describe(reference: PreviewFileReference, context: RequestContext) {
+  const { entry, item } = find(reference, context);
+  const file = { file_id: entry?.id ?? item?.id, name: entry?.name ?? item?.title };
+  if (!file.file_id) return { file: { ...reference }, err: { '.tag': 'not_found' } };
+  const content = contentOf(entry, item, context);
+  if (!content) return { file, err: { '.tag': 'unsupported_file_error' } };
+  const extension = extensionOf(file.name ?? '');
+  return {
+    file,
+    file_size: entry?.size,
+    preview: {
+      preview_url: item && previewAddress(item, context.origin),
+      ...(extension && { file_type_extension: `.${extension}` }),
+      content,
+    },
+  };
+}
+
+function contentOf(
+  entry: StoredEntry | undefined,
+  item: WorkspaceItem | undefined,
+  context: RequestContext,
+): PreviewRecord['content'] {
+  const { origin, store } = context;
+  if (item?.mimeType?.startsWith('video/')) {
+    return {
+      '.tag': 'video',
+      thumb_scrubber_vtt_url: `${origin}/scrubbers/${encodeURIComponent(item.id)}.vtt`,
+      poster_url_tmpl: previewAddress(item, origin),
+    };
+  }
+  if (entry?.['.tag'] !== 'file') return undefined;
+  const [family] = mediaTypeOf(entry.name).split('/');
+  switch (family) {
+    case 'image': {
+      const address = downloadAddress(entry, context);
+      return { '.tag': 'image', default_src: address, full_size_src: address };
+    }
+    case 'audio':
+      return { '.tag': 'audio', transcode_url: downloadAddress(entry, context) };
+    case 'text': {
+      const text = new TextDecoder().decode(new CloudFiles(store).read(entry));
+      return { '.tag': 'text', extracted_text: text };
+    }
+    default:
+      return undefined;
+  }
+}
+
+/** A file of the team's folder, something that the search knows, or both. */
+function find(reference: PreviewFileReference, context: RequestContext) {
+  const { store, user } = context;
+  checkArgument(user, 'a signed-in user');
+  const workspace = new Workspace(store);
+  const files = new CloudFiles(store);
+  if ('url' in reference) {
+    const place = placeOfSharedLink(String(reference.url));
+    const entry = place && files.find(place.path);
+    return { entry, item: workspace.findByUrl(reference.url) };
+  }
+  const entry = files.find(String(reference.file_id));
+  const item = entry
+    ? workspace.findByPath(entry.path_display)
+    : workspace.find(String(reference.file_id));
+  return { entry, item };
+}
+
+function toTimestamp(seconds: number): string {
+  return new Date(seconds * 1000).toISOString().slice(11, 23);
+}
