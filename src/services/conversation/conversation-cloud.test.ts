@@ -1,0 +1,73 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { join } from 'node:path';
+import { createInterface } from 'node:readline';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { temporaryFolder } from '#test/desktop.ts';
+import { linesOf } from './testing/start-conversations.ts';
+import { startWithCloud } from './testing/start-with-cloud.ts';
+
+let cloud: Cloud;
+beforeAll(async () => {
+  cloud = await startCloud();
+});
+afterAll(() => cloud.close());
+
+test('killed in the middle of an answer, the chat is there again and goes on', async () => {
+  await using folder = await temporaryFolder();
+  const database = join(folder.path, 'database');
+  const script = join(import.meta.dirname, 'testing/ask-until-killed.ts');
+  const message = 'What is the plan for the tidewatch buoy?';
+  const dying = spawn(process.execPath, [script, cloud.origin, database, message], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  let id = '';
+  let seen = '';
+  for await (const line of createInterface(dying.stdout)) {
+    const state: { id: string; lines: string[] } = JSON.parse(line);
+    ({ id } = state);
+    seen = state.lines[1] ?? '';
+    if (/^streaming: \S+ \S/.test(seen)) break;
+  }
+  dying.kill('SIGKILL');
+  if (dying.exitCode === null && dying.signalCode === null) await once(dying, 'exit');
+  expect(seen).toMatch(/^streaming/);
+
+  using run = await startWithCloud(cloud, database);
+  const [first, ...others] = linesOf(await run.conversations.getConversation(id));
+  expect(first).toBe(`success: ${message}`);
+  expect(others.join()).not.toMatch(/pending|streaming/);
+  await run.conversations.postUserMessage({ conversationId: id, message: 'Go on' });
+  const conversation = await run.conversations.getConversation(id);
+  expect(linesOf(conversation).filter((line) => line.endsWith('Go on'))).toHaveLength(1);
+  expect(linesOf(conversation).at(-1)).toMatch(/^success: \S/);
+  await vi.waitFor(async () => {
+    const list = await run.conversations.getConversationList();
+    const chat = list.find(({ clientConversationId }) => clientConversationId === id);
+    expect(chat).toMatchObject({ title: message });
+  }, 20_000);
+});
+
+test('a question gets through to a cloud that first fails; a broken answer stays readable', async () => {
+  Object.assign(buildSettings, { answerRetryDelayMs: 10 });
+  await using folder = await temporaryFolder();
+  using run = await startWithCloud(cloud, join(folder.path, 'database'));
+  const { id } = await run.conversations.createNewConversation();
+  const path = '/web-grpc/2/context_engine.Conversations/GetConversationResponse';
+  await cloud.control.setFault(path, { kind: 'refuse', status: 503, tag: 'unavailable', times: 1 });
+  await run.conversations.postUserMessage({ conversationId: id, message: 'Hello' });
+  const answered = ['success: Hello', expect.stringMatching(/^success: \S/)];
+  expect(linesOf(await run.conversations.getConversation(id))).toEqual(answered);
+
+  await cloud.control.setFault(path, { kind: 'break', afterChunks: 6, times: 1 });
+  const message = 'What is the plan for the tidewatch buoy?';
+  await run.conversations.postUserMessage({ conversationId: id, message });
+  expect(linesOf(await run.conversations.getConversation(id))).toEqual([
+    ...answered,
+    `success: ${message}`,
+    expect.stringMatching(/^success: \S/),
+    'error: Connection interrupted, please try again',
+  ]);
+});
