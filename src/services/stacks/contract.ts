@@ -78,6 +78,8 @@ export interface StackDescriptionSuggestionState {
 export interface StacksService {
   /** From the local copy, or else loaded. In no order: see `sortStacks`. */
   getStacks(forceFetch?: boolean, restartSync?: boolean): Promise<Stack[]>;
+  /** For pages: the whole list now, loaded if need be, and after each change. */
+  observeStacks(): Observable<Stack[]>;
   /** The whole list after each change from now on. */
   stacksObservable(): Observable<Stack[]>;
   /** Those that the whole company sees, in the same way. */
@@ -85,6 +87,8 @@ export interface StacksService {
   /** By `namespace_id`, without the stacks whose items were never loaded. */
   listAllStackItemsFromCache(): Promise<Record<string, StackItem[]>>;
   getStackItemsFromCache(namespaceId: string): Promise<StackItem[] | undefined>;
+  /** For pages: the items of each stack that were ever loaded, then those of one after each change. */
+  observeStackItems(): Observable<StackItemsChange>;
   /** The items of one stack after each change from now on. */
   stackItemsObservable(): Observable<StackItemsChange>;
   /** Resolves when the items of all stacks are in the local copy, the pinned stacks' first. */

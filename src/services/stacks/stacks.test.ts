@@ -22,13 +22,17 @@ const nameOf = (stack: Stack | undefined) => stack?.stack_data?.name;
 const titlesOf = (items: readonly StackItem[] | undefined) =>
   items?.map(({ metadata_title }) => metadata_title);
 const update = (tag: string, value: unknown) => ({ field: { '.tag': tag, [tag]: value } });
-const link = (title: string) => ({ url: `https://example.com/${title}`, metadata_title: title });
+const link = (title: string, sort_key = 'a9') => ({
+  url: `https://example.com/${title}`,
+  metadata_title: title,
+  sort_key,
+});
 
 async function createStack({ stacks }: StacksRun, name: string, ...titles: string[]) {
   const { namespace_id: id = '', sharing_id: shareId = '' } = await stacks.createStack({ name });
   const items: StackItem[] = [];
-  for (const title of titles) {
-    items.push(await stacks.createStackItem({ type: 'nsId', id }, link(title)));
+  for (const [index, title] of titles.entries()) {
+    items.push(await stacks.createStackItem({ type: 'nsId', id }, link(title, `a${index}`)));
   }
   return { id, shareId, fileIds: items.map(({ api_file_id = '' }) => api_file_id) };
 }
@@ -95,11 +99,9 @@ test('an edit shows before the cloud has answered, and goes when it refuses', as
 
   await cloud.control.setFault('stacksDeleteStackItemBatch', refusal);
   await expect(stacks.deleteStackItems(id, fileIds.slice(0, 1))).rejects.toThrow('read_only');
-  await vi.waitFor(() => expect(run.items.length).toBeGreaterThan(1), patiently);
-  expect(run.items.slice(0, 2).map((change) => titlesOf(change.items))).toEqual([
-    ['Two'],
-    ['One', 'Two'],
-  ]);
+  const shown = () => run.items.map((change) => titlesOf(change.items));
+  await vi.waitFor(() => expect(shown()).toContainEqual(['Two']), patiently);
+  await vi.waitFor(() => expect(shown().at(-1)).toEqual(['One', 'Two']), patiently);
 
   await cloud.control.setFault('stacksDeleteStacks', refusal);
   await expect(stacks.deleteStack(id)).rejects.toThrow('read_only');
@@ -142,8 +144,7 @@ test('changes of others arrive by themselves', async () => {
     members: [{ subject_ref: { '.tag': 'email', email: guest }, permission: { '.tag': 'write' } }],
   });
   const asGuest = await callAs(cloud, guest);
-  const item = { url: 'https://example.com/guest', metadata_title: 'From the guest' };
-  await asGuest('stacksV2CreateStackItem', { stack_id: shareId, items: [item] });
+  await asGuest('stacksV2CreateStackItem', { stack_id: shareId, items: [link('From the guest')] });
   await vi.waitFor(async () => {
     const items = await stacks.getStackItemsFromCache(id);
     expect(titlesOf(items)).toEqual(['One', 'From the guest']);
@@ -221,6 +222,35 @@ test('two clients change a stack at random while calls fail: in the end both hav
     expect(copy).toEqual(truth);
     expect(byId(await stacks.getStackItemsFromCache(id))).toEqual(byId(await listItems()));
   }, patiently);
+});
+
+test('a page that starts offline shows the stacks as soon as they come', async () => {
+  let isOffline = true;
+  await using run = await startStacks({
+    cloud,
+    intercept: (call) => (isOffline ? Promise.reject(new Error('offline')) : call()),
+  });
+  const { stacks, window } = run;
+  let shown: Stack[] | undefined;
+  const items = new Map<string, StackItem[]>();
+  const following = window
+    .get('stacks')
+    .observeStacks()
+    .subscribe((list) => {
+      shown = list;
+    });
+  await vi.waitFor(() => expect(run.calls.length).toBeGreaterThan(1), patiently);
+  expect(shown).toBeUndefined();
+  isOffline = false;
+  await vi.waitFor(() => expect(shown?.length).toBeGreaterThan(2), patiently);
+  const { id } = await createStack(run, 'New', 'One');
+  await vi.waitFor(() => expect(shown?.map(nameOf)).toContain('New'), patiently);
+  const { observeStackItems } = window.get('stacks');
+  following.add(observeStackItems().subscribe((one) => void items.set(one.namespaceId, one.items)));
+  await vi.waitFor(() => expect(titlesOf(items.get(id))).toEqual(['One']), patiently);
+  await stacks.createStackItem({ type: 'nsId', id }, link('Two'));
+  await vi.waitFor(() => expect(titlesOf(items.get(id))).toEqual(['One', 'Two']), patiently);
+  following.unsubscribe();
 });
 
 test('a stack that the cloud can’t answer doesn’t keep the others away', async () => {

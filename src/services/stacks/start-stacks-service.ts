@@ -3,6 +3,7 @@ import { provide } from '#mesh/services.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { isPublishedStack } from '#stack-model/stack.ts';
 import type { StacksService } from './contract.ts';
+import { observeStackItems, observeStacks } from './present-streams.ts';
 import { StackNews } from './stack-editing.ts';
 import { StackChanges } from './stack-store.ts';
 import { StacksSession, type StacksSessionOptions } from './stacks-session.ts';
@@ -23,6 +24,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
     'stacks',
     {
       getStacks: (...request) => session.getStacks(...request),
+      observeStacks: () => observeStacks(changes, () => session.getStacks()),
       stacksObservable: () => changes.stacks$,
       publishedContentsObservable: () =>
         changes.stacks$.pipe(
@@ -35,6 +37,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
         const items = await session.store.getItems(namespaceId);
         return items && [...items];
       },
+      observeStackItems: () => observeStackItems(changes, () => session.store.getAllItems()),
       stackItemsObservable: () => changes.items$,
       listAllStackItemsOneByOne: () => session.loader.loadAllItems(),
       async listStackItems(namespaceId, bypassCache = false) {

@@ -56,6 +56,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
     stacksSyncDelayMs: 20,
     stacksNoticeQuietMs: 10,
     stackRequestGapMs: 1,
+    stacksSyncRetryMs: 5,
   });
   const callCloud = await callAs(cloud, email);
   const window = startTestProcess();
