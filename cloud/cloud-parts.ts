@@ -1,3 +1,5 @@
+import { answerAsset, answerConfirmation } from './apps/confirm-page.ts';
+import { answerConsent } from './apps/consent.ts';
 import type { CloudPart } from './cloud-part.ts';
 import type { CloudState } from './cloud-state.ts';
 import { contentParts } from './content-parts.ts';
@@ -8,6 +10,7 @@ import { accounts } from './routes/accounts.ts';
 import { onboarding } from './routes/onboarding.ts';
 import { settings } from './routes/settings.ts';
 import { telemetry } from './routes/telemetry.ts';
+import { startBrowserSession } from './server/browser-session.ts';
 import { updates } from './updates/update-part.ts';
 
 /** All that a cloud can do, in the order in which it is prepared. */
@@ -18,6 +21,9 @@ export function partsOf(state: CloudState): readonly CloudPart[] {
       pages: {
         ...flagPages(state.flags),
         '/2/notify/subscribe': subscribe,
+        '/connect/': answerConsent((accountId) => startBrowserSession(state.grants, accountId)),
+        '/authconfirm': answerConfirmation,
+        '/assets/': answerAsset,
         /** For measuring how far away the cloud is. */
         '/health': () => new Response(null, { status: 204 }),
       },

@@ -71,6 +71,18 @@ it('sends a browser only to pages of ours, where the connection is completed onc
   ).rejects.toMatchObject({ status: 409 });
 });
 
+it('signs the browser in for the page that completes a connection, and for no other site', async () => {
+  const response = await decide(await openConsent('onedrive'), 'allow');
+  const [cookie = ''] = response.headers.get('set-cookie')?.split(';') ?? [];
+  const ask = async (site: string) => {
+    const headers = { cookie, 'sec-fetch-site': site };
+    const address = `${cloud.origin}/2/users/get_current_account`;
+    return (await fetch(address, { method: 'POST', headers })).status;
+  };
+  expect(await ask('same-origin')).toBe(200);
+  expect(await ask('cross-site')).toBe(401);
+});
+
 async function openConsent(type: string, asker = client): Promise<string> {
   const { result } = await asker.callRoute('duarcOauthInitiateOauthConnection', {
     connector_id: `connector-${type}`,

@@ -2,7 +2,7 @@ import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import { appCatalogue, findConnectorType } from './app-catalogue.ts';
 import { Connections, connectSampleApps, describeConnector } from './connections.ts';
-import { answerConsent, Consents } from './consent.ts';
+import { Consents } from './consent.ts';
 
 /** Which work apps there are, which the user has connected, and how they connect more. */
 export const connectors: CloudPart = {
@@ -34,7 +34,6 @@ export const connectors: CloudPart = {
           : [argument.connector_id];
       checkArgument(Array.isArray(ids), 'grouped_connector_ids must be a list');
       const types = ids.map(typeOf);
-      const { client_origin } = argument;
       const single = 'connector_id' in argument ? argument : undefined;
       const completionUrl = single?.manual_completion_url;
       const id = new Consents(context.store).open({
@@ -42,8 +41,6 @@ export const connectors: CloudPart = {
         types,
         completionUrl,
         reauthorizes: single?.reauth_connection,
-        isForDesktop:
-          client_origin === 'desktop' || /client_origin=desktop/.test(completionUrl ?? ''),
       });
       return { oauth_url: `${context.origin}/connect/${id}` };
     },
@@ -82,8 +79,6 @@ export const connectors: CloudPart = {
       return { oauth_url: `${context.origin}/connect/${id}` };
     },
   },
-
-  pages: { '/connect/': answerConsent },
 };
 
 /** Servers of other people that don't do what is wanted, by their hosts. */

@@ -12,7 +12,6 @@ interface Consent {
   types: readonly string[];
   /** Where the user goes then; only the maker's own pages and those of this machine. */
   completionUrl?: string;
-  isForDesktop?: boolean;
   /** A connection that is connected again. */
   reauthorizes?: string;
   name?: string;
@@ -51,27 +50,35 @@ export class Consents {
   }
 }
 
-/** The page on which an app asks its user, and their answer. */
-export const answerConsent: PageHandler = async (request, context) => {
-  const { store, accounts } = context;
-  const { pathname } = new URL(request.url);
-  const id = pathname.slice('/connect/'.length);
-  const consents = new Consents(store);
-  const consent = consents.find(id);
-  const user = consent && accounts.find(consent.accountId);
-  if (!consent || !user || consent.connections) return gonePage();
-  const apps = consent.types.map((type) => appCatalogue[type]);
-  const names = consent.name ?? apps.map((app) => app?.displayName ?? 'this app').join(', ');
-  const needsAdmin = !user.isTeamAdmin && apps.some((app) => app?.answer === 'needs_administrator');
-  if (request.method !== 'POST') return needsAdmin ? adminPage(names) : questionPage(names, user);
-  const form = new URLSearchParams(await request.text());
-  const isRefused = needsAdmin || apps.some((app) => app?.answer === 'refused');
-  const isAllowed = form.get('decision') === 'allow' && !isRefused;
-  const connections = isAllowed ? connect(consent, user, store) : [];
-  consents.decide(id, { ...consent, connections });
-  const location = addressAfter(consent, id, connections);
-  return new Response(null, { status: 303, headers: { location } });
-};
+/**
+ * The page on which an app asks its user, and their answer.
+ *
+ * @param startSession answers a cookie: the page on which it goes on is the user's own.
+ */
+export const answerConsent =
+  (startSession: (accountId: string) => string): PageHandler =>
+  async (request, context) => {
+    const { store, accounts } = context;
+    const { pathname } = new URL(request.url);
+    const id = pathname.slice('/connect/'.length);
+    const consents = new Consents(store);
+    const consent = consents.find(id);
+    const user = consent && accounts.find(consent.accountId);
+    if (!consent || !user || consent.connections) return gonePage();
+    const apps = consent.types.map((type) => appCatalogue[type]);
+    const names = consent.name ?? apps.map((app) => app?.displayName ?? 'this app').join(', ');
+    const needsAdmin =
+      !user.isTeamAdmin && apps.some((app) => app?.answer === 'needs_administrator');
+    if (request.method !== 'POST') return needsAdmin ? adminPage(names) : questionPage(names, user);
+    const form = new URLSearchParams(await request.text());
+    const isRefused = needsAdmin || apps.some((app) => app?.answer === 'refused');
+    const isAllowed = form.get('decision') === 'allow' && !isRefused;
+    const connections = isAllowed ? connect(consent, user, store) : [];
+    consents.decide(id, { ...consent, connections });
+    const location = addressAfter(consent, id, context.origin, connections);
+    const cookie = startSession(consent.accountId);
+    return new Response(null, { status: 303, headers: { location, 'set-cookie': cookie } });
+  };
 
 function connect({ types, reauthorizes, name }: Consent, user: CloudUser, store: Store) {
   const own = new Connections({ store, user });
@@ -82,24 +89,29 @@ function connect({ types, reauthorizes, name }: Consent, user: CloudUser, store:
   }));
 }
 
-/** Back to the application, or to the page that completes the connection. */
+/** To the page that completes the connection, or straight back to the application. */
 function addressAfter(
-  { isForDesktop, completionUrl }: Consent,
+  { completionUrl }: Consent,
   id: string,
+  origin: string,
   connections: NonNullable<Consent['connections']>,
 ): string {
-  if (!isForDesktop && completionUrl && isOwnPage(completionUrl)) {
-    const address = new URL(completionUrl);
-    address.searchParams.set('request_id', id);
-    return address.href;
-  }
-  const { connection_id = '', connector_id = '' } = connections[0] ?? {};
+  if (!completionUrl || !isOwnPage(completionUrl, origin)) return deepLinkTo(connections[0]);
+  const address = new URL(completionUrl);
+  address.searchParams.set('request_id', id);
+  return address.href;
+}
+
+/** Opens the application, which waits for these ids. Both are empty when nothing was connected. */
+export function deepLinkTo({ connector_id = '', connection_id = '' } = {}): string {
   return `vesk://connector-oauth-complete?${new URLSearchParams({ connector_id, connection_id })}`;
 }
 
-function isOwnPage(url: string): boolean {
+/** Of this cloud, of the maker, or of a program on this machine. */
+function isOwnPage(url: string, cloud: string): boolean {
   if (!URL.canParse(url)) return false;
-  const { protocol, hostname } = new URL(url);
+  const { protocol, hostname, origin } = new URL(url);
+  if (origin === cloud) return true;
   if (protocol === 'http:') return hostname === '127.0.0.1' || hostname === 'localhost';
   return protocol === 'https:' && /(^|\.)havlund\.example$/.test(hostname);
 }

@@ -4,6 +4,7 @@ import { findClient, type OAuthClient } from '../oauth/clients.ts';
 import type { Grants } from '../oauth/grants.ts';
 import { scopesAllow } from '../oauth/scopes.ts';
 import type { CloudUser } from '../sample-team.ts';
+import { readBrowserSession } from './browser-session.ts';
 
 /** In whose name a request is made. */
 export type Caller =
@@ -18,7 +19,7 @@ export function identifyCaller(
   const [scheme = '', credentials = ''] = headers.get('authorization')?.split(' ') ?? [];
   switch (scheme.toLowerCase()) {
     case '':
-      return { kind: 'stranger' };
+      return identifyBrowser(headers, grants);
     case 'bearer':
       return { kind: 'user', ...grants.checkAccessToken(credentials) };
     case 'basic': {
@@ -41,6 +42,17 @@ export function checkAccess(caller: Caller, auth: RouteAuth, scope?: string): vo
   if (caller.kind === 'user' && scope && !scopesAllow(caller.scope, scope)) {
     throw new CloudError('missing_scope', 401, { required_scope: scope });
   }
+}
+
+/** A session that has ended is no reason to refuse a page. */
+function identifyBrowser(headers: Headers, grants: Grants): Caller {
+  const session = readBrowserSession(headers);
+  try {
+    if (session) return { kind: 'user', ...grants.checkAccessToken(session) };
+  } catch (error) {
+    if (!(error instanceof CloudError)) throw error;
+  }
+  return { kind: 'stranger' };
 }
 
 function readBasicCredentials(credentials: string): string[] {
