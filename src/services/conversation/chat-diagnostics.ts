@@ -1,4 +1,5 @@
 import { BehaviorSubject, type Observable } from 'rxjs';
+import { hideSecretAnswersInProto } from '#chat-model/secret-answers.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { DiagnosticsEntry, DiagnosticsState } from './contract.ts';
 import type { ConversationKvStore } from './conversation-kv-store.ts';
@@ -33,7 +34,7 @@ export class ChatDiagnostics {
   /** Does nothing while diagnostics are off. */
   add(entry: DiagnosticsEntry): void {
     const { enabled, logs } = this.#state.value;
-    if (enabled) this.#emit({ logs: [...logs, entry] });
+    if (enabled) this.#emit({ logs: [...logs, withoutSecrets(entry)] });
   }
 
   clear(): void {
@@ -51,4 +52,18 @@ export class ChatDiagnostics {
   #emit(change: Partial<DiagnosticsState>): void {
     this.#state.next({ ...this.#state.value, ...change });
   }
+}
+
+/** For everything that is kept of what the assistant has sent. */
+export function withoutSecrets<Entry extends DiagnosticsEntry>(entry: Entry): Entry {
+  if ('error' in entry) return entry;
+  const { messages, unprocessedResponse } = entry;
+  return {
+    ...entry,
+    messages: hideSecretAnswersInProto(messages),
+    unprocessedResponse: unprocessedResponse && {
+      ...unprocessedResponse,
+      messages: hideSecretAnswersInProto(unprocessedResponse.messages),
+    },
+  };
 }

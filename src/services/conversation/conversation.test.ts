@@ -3,6 +3,8 @@ import type { Conversation } from '#chat-model/conversation.ts';
 import type { TestProcess } from '#runtime/test-process.ts';
 import {
   type ConversationsRun,
+  createMessage,
+  createSnapshot,
   createStorage,
   linesOf,
   startConversations,
@@ -38,7 +40,7 @@ function follow(window: TestProcess, id: string) {
   };
 }
 
-const eventually = (check: () => void) => vi.waitFor(check, { timeout: 20_000, interval: 5 });
+const eventually = (check: () => unknown) => vi.waitFor(check, { timeout: 20_000, interval: 5 });
 const question = (index = -1) => {
   const asked = run.questions.at(index);
   if (!asked) throw new Error('Nothing has been asked');
@@ -89,3 +91,195 @@ test('two windows see a question and its answer grow; a restart shows both again
   await eventually(() => expect(again.lines).toEqual(['success: Hi', 'success: Hello']));
   expect(again.states[0]?.messages[0]?.timestamp).toBeInstanceOf(Date);
 });
+
+test('a stopped answer keeps its text, not its tools; the next question goes to the same chat', async () => {
+  run = await startConversations();
+  const { conversations } = run;
+  const { id } = await conversations.createNewConversation();
+  const posted = conversations.postUserMessage({ conversationId: id, message: 'Tidy up' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  const { say, arguments: asked } = question();
+  say('I will');
+  const toolCalls = [{ id: 'call', name: 'delete_files', arguments: '{}', type: '' }];
+  const answer = createMessage({
+    id: 'answer',
+    messageType: { case: 'assistantMessage', value: { text: 'I will now', toolCalls } },
+  });
+  question().send(createSnapshot({ serverConversationId: 'chat', messages: [answer] }));
+  await eventually(async () => {
+    expect(linesOf(await conversations.getConversation(id))).toContain('streaming: I will now');
+  });
+  expect(await conversations.cancelConversationRequest(id)).toBe(true);
+  await posted;
+  expect(question().isHeard).toBe(false);
+  expect(asked[1]).toBe('');
+  const { messages } = await conversations.getConversation(id);
+  expect(messages).toMatchObject([
+    { status: 'success', messageType: { value: { text: 'I will now', toolCalls: [] } } },
+  ]);
+  expect(await conversations.cancelConversationRequest(id)).toBe(false);
+
+  const next = conversations.postUserMessage({ conversationId: id, message: 'Go on' });
+  await eventually(() => expect(run.questions).toHaveLength(2));
+  expect(question().arguments[1]).toBe('chat');
+  question().end();
+  await next;
+});
+
+test.each([
+  [{ errorCategory: 'auth' }, false, 'Unable to get response, please refresh and try again'],
+  [{ errorCategory: 'transient' }, false, 'Unable to get response, please try again'],
+  [{ errorCategory: 'transient' }, true, 'Connection interrupted, please try again'],
+] as const)('a failure %o after an answer (%s) says "%s"', async (error, hasBegun, text) => {
+  run = await startConversations();
+  const { id } = await run.conversations.createNewConversation();
+  const agent = { agentIds: ['sales'], agentPayload: '{"deal":1}' };
+  const posted = run.conversations.postUserMessage({ conversationId: id, message: 'Hi', ...agent });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  if (hasBegun) question().say('Hel');
+  question().fail(error);
+  await posted;
+  const conversation = await run.conversations.getConversation(id);
+  const answer = hasBegun ? ['success: Hel'] : [];
+  expect(linesOf(conversation)).toEqual(['success: Hi', ...answer, `error: ${text}`]);
+  // It can be asked again as it was, without the error in its history.
+  if (!hasBegun) expect(conversation.messages[0]?.messageType.value).toMatchObject(agent);
+  const next = run.conversations.postUserMessage({ conversationId: id, message: 'Again' });
+  await eventually(() => expect(run.questions).toHaveLength(2));
+  expect(question().arguments[2]).toHaveLength(1 + answer.length);
+  question().end();
+  await next;
+});
+
+test('a chat that is deleted during its answer doesn’t come back', async () => {
+  run = await startConversations();
+  const window = run.openWindow();
+  const { id } = await run.conversations.createNewConversation();
+  const followed = follow(window, id);
+  const events: unknown[] = [];
+  window
+    .get('conversation')
+    .conversationsDeletingObservable()
+    .subscribe({
+      next: (event) => events.push(event),
+      error: () => {},
+    });
+  const posted = run.conversations.postUserMessage({ conversationId: id, message: 'Hi' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  question().say('Hel', { serverConversationId: 'chat' });
+  await eventually(() => expect(followed.lines).toHaveLength(2));
+  run.answers.contextEngineConversationsDeleteUserConversations = () => {
+    throw new Error('refused');
+  };
+  await expect(run.conversations.deleteConversations(['chat'])).rejects.toThrow('refused');
+  await posted;
+  expect(followed.hasEnded).toBe(true);
+  expect(events).toEqual([{ conversationIds: ['chat'] }]);
+  expect(run.calls.at(-1)?.[1]).toEqual({ conversation_ids: ['chat'] });
+  expect(await run.storage.get('conversations')).toMatchObject({ rows: {} });
+});
+
+test('the 21st chat puts the first one away, not one that is answering or temporary', async () => {
+  run = await startConversations();
+  const { conversations } = run;
+  const window = run.openWindow();
+  const create = async () => (await conversations.createNewConversation()).id;
+  const [first, temporary, answering] = [await create(), await create(), await create()];
+  await conversations.appendManualMessages([{ conversationId: first, message: 'Note' }]);
+  const secret = { conversationId: temporary, message: 'Hush', skipPersistence: true };
+  const posted = conversations.postUserMessage(secret);
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  question().say('Yes');
+  question().end();
+  await posted;
+  const answered = conversations.postUserMessage({ conversationId: answering, message: 'Long' });
+  await eventually(() => expect(run.questions).toHaveLength(2));
+  const all = [first, temporary, answering].map((id) => follow(window, id));
+  await eventually(() => expect(all.map(({ lines }) => lines.length)).toEqual([1, 2, 1]));
+
+  for (let count = 0; count < 18; count += 1) await create();
+  await eventually(() => expect(all.map(({ hasEnded }) => hasEnded)).toEqual([true, false, false]));
+  question().say('Answer');
+  question().end();
+  await answered;
+  expect(all[2]?.lines).toEqual(['success: Long', 'success: Answer']);
+  expect(linesOf(await conversations.getConversation(first))).toEqual(['success: Note']);
+  expect(JSON.stringify(await run.storage.get('conversations'))).not.toContain('Hush');
+  const asked = run.calls.filter(([name]) => name.endsWith('GetUserConversation'));
+  expect(asked).toEqual([[expect.anything(), { conversation_id: expect.any(String) }]]);
+});
+
+test('an answer to a secret question goes out once and is kept nowhere', async () => {
+  run = await startConversations();
+  const { conversations } = run;
+  const { id } = await conversations.createNewConversation();
+  await conversations.setDiagnosticsEnabled(true);
+  const questions = [{ id: 'pin', isSecret: true }, { id: 'name' }];
+  const card = createMessage({
+    id: 'card',
+    messageType: {
+      case: 'assistantMessage',
+      value: {
+        flair: [
+          {
+            envelopeId: 'envelope',
+            payloadOrEmpty: {
+              case: 'payload',
+              value: { component: { case: 'questionPrompt', value: { questions } } },
+            },
+          },
+        ],
+      },
+    },
+  });
+  const first = conversations.postUserMessage({ conversationId: id, message: 'Sign in' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  question().send(createSnapshot({ messages: [card] }));
+  question().end();
+  await first;
+
+  const param = (key: string, value: string) => ({
+    key,
+    value: { '.tag': 'string_value' as const, string_value: value },
+  });
+  const flairAction = {
+    envelope_id: 'envelope',
+    action_id: 'answer',
+    params: [param('pin', '1234'), param('name', 'Ada')],
+  };
+  const second = conversations.postUserMessage({ conversationId: id, message: '', flairAction });
+  await eventually(() => expect(run.questions).toHaveLength(2));
+  expect(question().arguments.at(-1)).toEqual(flairAction);
+  const echo = createMessage({
+    id: 'echo',
+    messageType: {
+      case: 'userMessage',
+      value: {
+        flairAction: {
+          envelopeId: 'envelope',
+          params: [{ key: 'pin', value: { case: 'stringValue', value: '1234' } }],
+        },
+      },
+    },
+  });
+  const pending = await conversations.getConversation(id);
+  expect(JSON.stringify(pending)).toContain('Ada');
+  question().send(createSnapshot({ messages: [card, echo] }));
+  question().end();
+  await second;
+  const third = conversations.postUserMessage({ conversationId: id, message: 'Thanks' });
+  await eventually(() => expect(run.questions).toHaveLength(3));
+  const kept = [
+    pending,
+    await conversations.getConversation(id),
+    await conversations.getDiagnosticsLogs(),
+    await run.storage.get('conversations'),
+    question().arguments,
+  ];
+  expect(kept.map(toText).filter((text) => text.includes('1234'))).toEqual([]);
+  question().end();
+  await third;
+});
+
+const toText = (value: unknown) =>
+  JSON.stringify(value, (_, field) => (typeof field === 'bigint' ? String(field) : field));

@@ -2,7 +2,7 @@ import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { timestampNow } from '@bufbuild/protobuf/wkt';
 import { Observable, type Subscriber } from 'rxjs';
 import type { Conversation } from '#chat-model/conversation.ts';
-import { getp, type PromiseHandle, runtime } from '#mesh/services.ts';
+import { type PromiseHandle, runtime } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
@@ -46,6 +46,30 @@ export async function createStorage(): Promise<KvNamespace> {
   return (await openKvStorage(':memory:'))('conversation');
 }
 
+/** Lives as long as the test file: who loses a process waits before it looks for another. */
+const cloud = startTestProcess();
+let current: Pick<ConversationsRun, 'questions' | 'calls' | 'answers'>;
+
+cloud.provide('experimentation', { getCachedOrFetchFeatureValue: async () => undefined });
+cloud.provide('hvk-api', {
+  async callApiV2(name, argument) {
+    current.calls.push([name, argument]);
+    const answer = current.answers[name];
+    if (!answer) throw new Error(`Nothing answers ${name}`);
+    return answer(argument as never) as never;
+  },
+  grpc: {
+    getConversationResponse: (...question: ConversationArguments) =>
+      new Observable((subscriber) => {
+        const entry = createQuestion(question, subscriber);
+        current.questions.push(entry);
+        return () => {
+          entry.isHeard = false;
+        };
+      }),
+  } as never,
+});
+
 /**
  * Runs the service in the test's process, with an assistant and a cloud that say what the test wants.
  * One at a time.
@@ -53,41 +77,22 @@ export async function createStorage(): Promise<KvNamespace> {
  * @param storage what an earlier run has left.
  */
 export async function startConversations(storage?: KvNamespace): Promise<ConversationsRun> {
-  const cloud = startTestProcess();
-  const windows: TestProcess[] = [];
-  const run = {
-    questions: [] as Question[],
-    calls: [] as ConversationsRun['calls'],
+  const caller = startTestProcess();
+  const windows = [caller];
+  const records = storage ?? (await createStorage());
+  current = {
+    questions: [],
+    calls: [],
     answers: {
       contextEngineConversationsListUserConversations: () => ({ conversations: [] }),
       contextEngineConversationsGetUserConversation: () => ({}),
-    } as ConversationsRun['answers'],
-    storage: storage ?? (await createStorage()),
-  };
-  cloud.provide('experimentation', { getCachedOrFetchFeatureValue: async () => undefined });
-  cloud.provide('hvk-api', {
-    async callApiV2(name, argument) {
-      run.calls.push([name, argument]);
-      const answer = run.answers[name];
-      if (!answer) throw new Error(`Nothing answers ${name}`);
-      return answer(argument as never) as never;
     },
-    grpc: {
-      getConversationResponse: (...question: ConversationArguments) =>
-        new Observable((subscriber) => {
-          const entry = createQuestion(question, subscriber);
-          run.questions.push(entry);
-          return () => {
-            entry.isHeard = false;
-          };
-        }),
-    } as never,
-  });
-  const start = () => startConversationService(run.storage);
-  await startService('conversation', start, 'nonFatal');
+  };
+  await startService('conversation', () => startConversationService(records), 'nonFatal');
   return {
-    ...run,
-    conversations: getp('conversation'),
+    ...current,
+    storage: records,
+    conversations: caller.getp('conversation'),
     openWindow() {
       const window = startTestProcess();
       windows.push(window);
@@ -95,7 +100,7 @@ export async function startConversations(storage?: KvNamespace): Promise<Convers
     },
     [Symbol.dispose]() {
       runtime.discoveryInstance.remove('conversation');
-      for (const window of [...windows, cloud]) window.stop();
+      for (const window of windows) window.stop();
     },
   };
 }

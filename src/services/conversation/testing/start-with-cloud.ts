@@ -1,5 +1,5 @@
 import { signIn } from '#cloud/sign-in.ts';
-import { getp, runtime } from '#mesh/services.ts';
+import { runtime } from '#mesh/services.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
@@ -28,7 +28,7 @@ export async function startWithCloud(cloud: { origin: string }, database: string
   const start = () => startConversationService(openNamespace('conversation'));
   await startService('conversation', start, 'nonFatal');
   return {
-    conversations: getp('conversation'),
+    conversations: auth.main.getp('conversation'),
     /** As another process. */
     window: auth.main,
     [Symbol.dispose]() {
