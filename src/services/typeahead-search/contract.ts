@@ -58,7 +58,8 @@ export interface TypeaheadSearchService {
     query: string,
     mode: Mode,
     filters: readonly SearchFilter[],
-    config: TypeaheadConfig,
+    /** What isn't said is as in `defaultTypeaheadConfig`. */
+    config: Partial<TypeaheadConfig>,
   ): Observable<TypeaheadSearchEmission>;
 
   /** Call it on every launch of a row with the row's uuid: the order of rows learns from it. */

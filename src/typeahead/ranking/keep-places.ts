@@ -9,19 +9,18 @@ import { identityOf } from './row-identity.ts';
 export function keepPlaces(
   shown: readonly TypeaheadResult[],
   ranked: readonly TypeaheadResult[],
-  total: number,
+  { total, hasCloudAnswered }: { total: number; hasCloudAnswered: boolean },
 ): TypeaheadResult[] {
   if (shown.length === 0) return [...ranked];
   const isSkeleton = ({ type }: TypeaheadResult) => type === 'skeleton';
   const known = new Set(shown.filter((row) => !isSkeleton(row)).map(identityOf));
   const added = ranked.filter((row) => !isSkeleton(row) && !known.has(identityOf(row)));
-  const waiting = new Set(ranked.filter(isSkeleton).map(({ uuid }) => uuid));
 
   const rows = shown.flatMap((row) => {
     if (!isSkeleton(row)) return row;
     const next = added.findIndex(({ sectionId }) => sectionId === row.sectionId);
     if (next >= 0) return added.splice(next, 1);
-    return waiting.has(row.uuid) ? row : [];
+    return hasCloudAnswered ? [] : row;
   });
   for (const row of added.slice(0, Math.max(0, total - rows.length))) {
     const isBelowOthers = rows.some(({ sectionId }) => sectionId === row.sectionId);

@@ -11,6 +11,8 @@ export interface LimitContext {
 }
 
 const defaultLiveRows = 3;
+/** Where there is room, the cloud gets more. Yet more would push what stands below out of sight. */
+const mostLiveRows = 6;
 
 /** How many rows of one type there may be. */
 export function capOfType(type: ResultType, { query, mode, config, caps }: LimitContext): number {
@@ -73,10 +75,12 @@ export function limitSections(
     const cap = local.length > 0 ? perSection : total;
     const allowance = Math.max(0, cap - liveSlots);
     const keptLocal = local.slice(0, allowance);
-    const liveBudget = liveSlots + allowance - keptLocal.length;
+    const room = liveSlots + allowance - keptLocal.length;
+    const liveBudget = Math.min(room, Math.max(mostLiveRows, wantedSlots));
 
     const keptFound = found.slice(0, liveBudget);
-    const waiting = isAwaited ? skeletons.slice(0, Math.max(0, liveSlots - keptFound.length)) : [];
+    // As many as there can be results: then nothing has to make room for those.
+    const waiting = isAwaited ? skeletons.slice(0, liveBudget - keptFound.length) : [];
     return [...section.filter(isQueryRow), ...keptLocal, ...keptFound, ...waiting];
   });
 }

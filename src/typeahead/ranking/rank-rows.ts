@@ -55,7 +55,8 @@ const stages: readonly Stage[] = [
   { name: 'lift-answers', run: (rows) => liftAnswers(rows) },
   {
     name: 'keep-places',
-    run: (rows, { shown, caps: [total] }) => keepPlaces(shown, rows, total),
+    run: (rows, { shown, caps: [total], hasCloudAnswered }) =>
+      keepPlaces(shown, rows, { total, hasCloudAnswered }),
   },
 ];
 

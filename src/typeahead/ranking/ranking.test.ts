@@ -111,7 +111,7 @@ test('a search that led to a chat is only offered as that chat', () => {
 });
 
 test('what is typed stays, however many results there are', () => {
-  const rows = [typed, ask, ...Array.from({ length: 40 }, (_, index) => found(`f${index}`))];
+  const rows = [typed, ask, ...Array.from({ length: 40 }, (_, index) => known(`k${index}`))];
   const ranked = rank(rows, { config: { isDualModeLauncher: true } });
   expect(ranked[0]).toMatchObject({ uuid: 'typed' });
   expect(ranked.at(-1)).toMatchObject({ uuid: 'ask' });
@@ -151,19 +151,23 @@ test('the cloud has places of its own, which others get when it has nothing', ()
 });
 
 test('rows that are shown keep their places', () => {
-  const local = [typed, known('a', { score: 0.3 }), chat('chat')];
-  const first = rank([...local, ...skeletons], { hasCloudAnswered: false });
-  expect(ids(first)).toBe('typed a s0 s1 s2 chat');
+  const local = [typed, known('a', { score: 0.3 }), chat('chat'), ...skeletons];
+  const first = rank(local, { hasCloudAnswered: false });
+  expect(ids(first)).toBe('typed a s0 s1 s2 s3 s4 s5 chat');
 
   const late = known('late', { score: 0.9 });
-  const second = rank([...local, ...skeletons, late], { shown: first, hasCloudAnswered: false });
-  expect(ids(second)).toBe('typed a late s1 s2 chat');
+  const second = rank([...local, late], { shown: first, hasCloudAnswered: false });
+  expect(ids(second)).toBe('typed a late s1 s2 s3 s4 s5 chat');
 
   const same = found('same', { score: 9, url: 'https://a.example/a' });
-  const answers = ['x', 'y', 'z'].map((id) => found(id, { score: 5 }));
-  const third = rank([...local, ...skeletons, late, same, ...answers], { shown: second });
-  expect(ids(third)).toBe('typed a late x y chat z');
-  expect(third.at(-1)?.sectionId).toBeUndefined();
+  const answers = [same, found('x', { score: 5 }), found('y', { score: 5 })];
+  const third = rank([...local, late, ...answers], { shown: second });
+  expect(ids(third)).toBe('typed a late x y chat');
+
+  // Nothing can come in between any more.
+  const later = rank([...local, late, ...answers, known('later')], { shown: third });
+  expect(ids(later)).toBe('typed a late x y chat later');
+  expect(later.at(-1)?.sectionId).toBeUndefined();
 });
 
 test('examples of a new account are left out', () => {

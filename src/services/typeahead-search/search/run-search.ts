@@ -12,6 +12,7 @@ import type {
 import { rankRows } from '#typeahead/ranking/rank-rows.ts';
 import { getTypeaheadResultCaps } from '#typeahead/result-caps.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
+import { defaultTypeaheadConfig } from '#typeahead/typeahead-config.ts';
 import type { TypeaheadCacheStore } from '../cache/typeahead-cache-store.ts';
 import type { SourceContext, TypeaheadSource } from '../sources/source.ts';
 import type { StacksSnapshot } from '../stacks-snapshot.ts';
@@ -33,11 +34,12 @@ export function runSearch(
   typed: string,
   mode: Mode,
   filters: readonly SearchFilter[],
-  config: TypeaheadConfig,
+  givenConfig: Partial<TypeaheadConfig>,
   { sources, ...surroundings }: SearchSurroundings,
 ): Observable<TypeaheadSearchEmission> {
   return defer(() => {
     const query = typed.trim();
+    const config = { ...defaultTypeaheadConfig, ...givenConfig };
     const pipelineUuid = crypto.randomUUID();
     const tracker = new RunTracker(pipelineUuid, config.debuggerOptions?.isActive);
     const caps = getTypeaheadResultCaps(query, mode, config);
