@@ -17,6 +17,9 @@ export interface CloudControl {
   /** Without a ring, the user has the one that everybody has. */
   setFeatureRing(email: string, ring?: string): Promise<void>;
 
+  /** Whether the team lets stacks have public links. */
+  setPublicStackLinks(isAllowed: boolean): Promise<void>;
+
   /** Of the access tokens that the cloud gives from now on. */
   setTokenLifetime(seconds: number): Promise<void>;
   /** Ends the access tokens that the user's applications have now. They can be refreshed. */
@@ -38,7 +41,8 @@ export interface CloudControl {
 
   /**
    * What the cloud holds of a kind, oldest first, such as "log-line", "event", "metrics-report",
-   * "feedback" or "audit-event". Without an address, what belongs to nobody.
+   * "feedback", "audit-event", "stack-invitation" or "access-request". Without an address, what belongs
+   * to nobody.
    */
   readRecords(kind: string, email?: string): Promise<unknown[]>;
 

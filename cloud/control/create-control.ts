@@ -18,6 +18,10 @@ export function createControl(state: CloudState, countOpenRequests: () => number
     resetFlag: async (name) => flags.reset(name),
     setFeatureRing: async (email, ring) => setFeatureRing(store, find(email).accountId, ring),
 
+    async setPublicStackLinks(isAllowed) {
+      store.records<boolean>('public-stack-links', accounts.team.id).put('', isAllowed);
+    },
+
     async setTokenLifetime(seconds) {
       grants.accessTokenSeconds = seconds;
     },

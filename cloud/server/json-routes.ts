@@ -4,6 +4,7 @@ import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
 import { toHeaderJson, toJson } from './json.ts';
+import { checkFields } from './required-fields.ts';
 
 type Handler = (argument: never, context: RequestContext) => unknown;
 
@@ -29,6 +30,7 @@ export async function answerRoute(
   if (!handler) throw new CloudError('not_implemented_here', 501, { route: name });
 
   const argument = takesArgument ? await readArgument(request, style) : undefined;
+  if (argument) checkFields(name, argument);
   // The route table gives both their types; nothing here knows which route it is.
   const result = await handler(argument as never, context);
   if (style !== 'download') return json(toJson(result));

@@ -19,7 +19,7 @@ const part: CloudPart = {
     },
     filesDownload: ({ path }) => ({ path_display: path, fileBlob: new Blob(['Crème brûlée']) }),
     stacksCloneStatus: () => ({ is_done: true, new_namespace_id: String(2n ** 53n + 1n) }),
-    stacksCloneStack: () => {
+    stacksListStacks: () => {
       throw new CloudError('stack_is_gone', 409, { since: 2n.toString() });
     },
   },
@@ -61,8 +61,9 @@ it('carries files and what is said about them', async () => {
 });
 
 it.each([
-  ['/2/stacks/clone_stack', {}, 409, { '.tag': 'stack_is_gone', since: '2' }],
+  ['/2/stacks/list_stacks', {}, 409, { '.tag': 'stack_is_gone', since: '2' }],
   ['/2/coding_agent/control', {}, 501, { '.tag': 'not_implemented_here' }],
+  ['/2/files/copy', {}, 400, { '.tag': 'missing_field', field: 'from_path' }],
   ['/2/nothing/at_all', {}, 404, { '.tag': 'not_found' }],
   ['/2/files/upload', { authorization: '' }, 401, { '.tag': 'missing_credentials' }],
   ['/2/files/upload', { authorization: 'Basic %' }, 401, { '.tag': 'invalid_client' }],

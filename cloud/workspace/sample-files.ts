@@ -61,7 +61,7 @@ function createChart(seed: number): Uint8Array<ArrayBuffer> {
       image.data.set(isFilled ? [46, 125, 154, 255] : [255, 255, 255, 255], (y * 320 + x) * 4);
     }
   }
-  return new Uint8Array(PNG.sync.write(image));
+  return write(image);
 }
 
 export const frameSize = { width: 124, height: 70 };
@@ -75,34 +75,45 @@ export function drawFrames(seed: string, columns: number, rows: number): Uint8Ar
     const [x, y] = [(place % columns) * width, Math.floor(place / columns) * height];
     PNG.bitblt(frame, sheet, 0, 0, width, height, x, y);
   }
-  return new Uint8Array(PNG.sync.write(sheet));
+  return write(sheet);
 }
 
 /** Hills, water and the sun; the seed sets the time of day and the course of the river. */
 export function drawRiver(seed: string, width = 320, height = 200): Uint8Array<ArrayBuffer> {
   const image = new PNG({ width, height });
   const number = [...seed].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 1009, 7);
-  const [sunX, sunY] = [width * (0.2 + (number % 60) / 100), height * (0.15 + (number % 20) / 100)];
   const evening = (number % 10) / 10;
-  for (let y = 0; y < height; y++) {
-    for (let x = 0; x < width; x++) {
-      const hill = height * (0.5 + 0.08 * Math.sin(x / 37 + number) + 0.04 * Math.sin(x / 13));
-      const shore = height * (0.68 + 0.05 * Math.sin(x / 50 + number / 3));
-      const isSun = Math.hypot(x - sunX, y - sunY) < height / 12;
-      const wave = 12 * Math.sin(y / 2 + x / 40);
-      const sky = [140 + 90 * evening, 190 - 30 * evening, 230 - 90 * evening];
-      const colour =
+  const sun = { x: width * (0.2 + (number % 60) / 100), y: height * (0.15 + (number % 20) / 100) };
+  const sky = toPixel(140 + 90 * evening, 190 - 30 * evening, 230 - 90 * evening);
+  const hills = toPixel(70, 120 - 30 * evening, 80);
+  const pixels = new Uint32Array(image.data.buffer, image.data.byteOffset, width * height);
+  for (let x = 0; x < width; x++) {
+    const hill = height * (0.5 + 0.08 * Math.sin(x / 37 + number) + 0.04 * Math.sin(x / 13));
+    const shore = height * (0.68 + 0.05 * Math.sin(x / 50 + number / 3));
+    for (let y = 0; y < height; y++) {
+      const isSun = (x - sun.x) ** 2 + (y - sun.y) ** 2 < (height / 12) ** 2;
+      const wave = (x + y * 5) % 40 < 20 ? 6 : -6;
+      pixels[y * width + x] =
         y > shore
-          ? [40 + wave, 110 + wave, 140 + wave]
+          ? toPixel(40 + wave, 110 + wave, 140 + wave)
           : y > hill
-            ? [70, 120 - 30 * evening, 80]
+            ? hills
             : isSun
-              ? [255, 225, 140]
+              ? toPixel(255, 225, 140)
               : sky;
-      image.data.set([...colour, 255], (y * width + x) * 4);
     }
   }
-  return new Uint8Array(PNG.sync.write(image));
+  return write(image);
+}
+
+/** As it stands in memory, on machines whose numbers begin with the smallest byte. */
+function toPixel(red: number, green: number, blue: number): number {
+  return ((255 << 24) | (blue << 16) | (green << 8) | red) >>> 0;
+}
+
+/** Sample pictures are made at each start: quick is better than small. */
+function write(image: PNG): Uint8Array<ArrayBuffer> {
+  return new Uint8Array(PNG.sync.write(image, { deflateLevel: 1, filterType: 0 }));
 }
 
 /** A quiet hum, as long as what is said in it. */
