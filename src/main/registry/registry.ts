@@ -25,6 +25,7 @@ import {
   resultActionsRow,
 } from '#services/platform-actions/row.ts';
 import { queryCacheRow } from '#services/query-cache/row.ts';
+import { querySuggestionsRow } from '#services/query-suggestions/row.ts';
 import { relevanceSnapshotRow } from '#services/relevance-snapshot/row.ts';
 import { routeNavigationRow } from '#services/route-navigation/row.ts';
 import { searchWorkerRow } from '#services/search/row.ts';
@@ -108,6 +109,7 @@ const phases: readonly Phase<Surroundings>[] = [
       onboardingSurveysRow,
       peopleRow,
       userMetadataRow,
+      querySuggestionsRow,
       routeNavigationRow,
       kqzBridgeRow,
       conversationRow,

@@ -1,9 +1,8 @@
-import { distinctUntilChanged, map } from 'rxjs';
-import { get, provide } from '#mesh/services.ts';
-import { followStream } from '#runtime/follow-stream.ts';
+import { provide } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import { whileSignedIn } from '#services/vesk-auth/while-signed-in.ts';
 import { TypeaheadCacheStore } from './cache/typeahead-cache-store.ts';
 import { loadEvaluator } from './calculator/evaluator.ts';
 import { runSearch } from './search/run-search.ts';
@@ -30,23 +29,19 @@ export async function startTypeaheadSearchService(
   const syncs = createSyncs(cache);
   const allSyncs = [syncs.weights, syncs.documents, syncs.people, syncs.channels];
 
-  // The main window, which used to see to it, may never be opened.
-  const signIn = followStream(() => get('vesk-auth').listenForSignIn())
-    .pipe(
-      map(({ isSignedIn }) => isSignedIn),
-      distinctUntilChanged(),
-    )
-    .subscribe({
-      next(isSignedIn) {
-        for (const sync of allSyncs) isSignedIn ? sync.start() : sync.cancel();
-      },
-      error: (error: unknown) => log.warnRemoteNoPii('Lost the sign-in state', error),
-    });
+  // The main window, which might see to it, may never be opened.
+  const endSyncs = whileSignedIn({
+    start() {
+      for (const sync of allSyncs) sync.start();
+    },
+    stop() {
+      for (const sync of allSyncs) sync.cancel();
+    },
+  });
 
   registerLogoutCallback('typeahead-search', async () => {
     void log.debug('Handling logout in typeahead search service');
-    signIn.unsubscribe();
-    for (const sync of allSyncs) sync.cancel();
+    endSyncs();
     stacks.stop();
     latestAnswers.flush();
     await cache.clearAll();

@@ -1,20 +1,16 @@
-import { beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { i18n } from '#i18n/i18n.ts';
-import { provide, runtime } from '#mesh/services.ts';
-import type { NumberFormat } from '#services/settings/contract.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { NumberFormat, SettingKey, Settings } from '#services/settings/contract.ts';
 import { calculate } from './calculate.ts';
 
 let isFlagOn = false;
 let numberFormat: NumberFormat = 'comma_period';
 
-beforeAll(() => {
-  for (const name of ['experimentation', 'settings']) runtime.registerServiceStarted(name);
-  const options = { dependencies: [] };
-  const experimentation = { getCachedOrFetchFeatureValue: async () => isFlagOn };
-  const settings = { get: async () => ({ numberFormat }) };
-  // Only what is asked here.
-  provide('experimentation', experimentation as never, options);
-  provide('settings', settings as never, options);
+const process = startTestProcess();
+process.provide('experimentation', { getCachedOrFetchFeatureValue: async () => isFlagOn });
+process.provide('settings', {
+  get: async <K extends SettingKey>() => ({ numberFormat }) as Settings[K],
 });
 
 test.each([
