@@ -1,0 +1,22 @@
+import type { ClientContext } from './conversation.ts';
+
+/** Empty for a title that says nothing. */
+export function normalizeConversationTitle(title: unknown): string {
+  return typeof title === 'string' ? title.replace(/\s+/g, ' ').trim() : '';
+}
+
+/** The stack that a chat belongs to, by both of its ids. */
+export interface StackBinding {
+  namespaceId: string;
+  sharingId: string;
+}
+
+/** None for an ordinary conversation. */
+export function getConversationStackBinding(
+  clientContext: ClientContext | undefined,
+  stackId: string | undefined,
+): StackBinding | undefined {
+  const { clientScenario, clientScenarioId: sharingId } = clientContext ?? {};
+  if (clientScenario !== 'stack' || !sharingId || !stackId) return undefined;
+  return { namespaceId: stackId, sharingId };
+}

@@ -1,0 +1,60 @@
+import { i18n } from './i18n.ts';
+import { isPseudoLocale } from './locales.ts';
+
+export interface TimeTextOptions {
+  /** Begins with a capital letter. */
+  capitalize?: boolean;
+  /** "5 min. ago" in place of "5 minutes ago". */
+  abbreviateTime?: boolean;
+  /** "Mar 5, 2026" in place of "March 5, 2026". */
+  abbreviateDate?: boolean;
+}
+
+const minute = 60_000;
+const hour = 60 * minute;
+
+/**
+ * How long ago something was, in the user's language: "5 minutes ago", "yesterday" and, after ten days,
+ * the date. Empty for a time that is none.
+ *
+ * @param time milliseconds since the epoch.
+ */
+export function formatTimeAgo(time: number, options: TimeTextOptions = {}): string {
+  const date = new Date(time);
+  if (Number.isNaN(date.getTime())) return '';
+  const text = describe(date, options);
+  return options.capitalize
+    ? text.charAt(0).toLocaleUpperCase(i18n.language) + text.slice(1)
+    : text;
+}
+
+/** The same with a text before it, such as "Modified". Empty without a date. */
+export function formatRelativeDate(date: Date | undefined, prefix = ''): string {
+  const text = date ? formatTimeAgo(date.getTime()) : '';
+  return text && [prefix, text].filter(Boolean).join(' ');
+}
+
+function describe(date: Date, { abbreviateTime, abbreviateDate }: TimeTextOptions): string {
+  const locale = isPseudoLocale(i18n.language) ? 'en' : i18n.language;
+  const relative = new Intl.RelativeTimeFormat(locale, {
+    numeric: 'auto',
+    style: abbreviateTime ? 'short' : 'long',
+  });
+  const elapsed = Date.now() - date.getTime();
+  const days = daysSince(date);
+  // Clocks of servers are a little ahead at times.
+  if (elapsed < minute) return i18n.t('seconds_ago');
+  if (elapsed < hour) return relative.format(-Math.floor(elapsed / minute), 'minute');
+  if (elapsed < 12 * hour || days === 0) {
+    return relative.format(-Math.floor(elapsed / hour), 'hour');
+  }
+  if (days <= 10) return relative.format(-days, 'day');
+  const dateStyle = abbreviateDate ? 'medium' : 'long';
+  return new Intl.DateTimeFormat(locale, { dateStyle }).format(date);
+}
+
+/** By the calendar, whatever the clock does when summer begins. */
+function daysSince(date: Date): number {
+  const dayOf = (value: Date) => Date.UTC(value.getFullYear(), value.getMonth(), value.getDate());
+  return Math.round((dayOf(new Date()) - dayOf(date)) / (24 * hour));
+}
