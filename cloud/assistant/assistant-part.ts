@@ -7,6 +7,7 @@ import {
 } from '#schemas/conversation.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import { requestContextOf } from '../request-context.ts';
+import { agentRoutes } from './agent-routes.ts';
 import { streamAnswer } from './answer-stream.ts';
 import { composeRoutes } from './compose-routes.ts';
 import { conversationRoutes } from './conversation-routes.ts';
@@ -25,7 +26,13 @@ export const assistant: CloudPart = {
       genQuerySuggestions,
     });
   },
-  routes: { ...conversationRoutes, ...composeRoutes, ...userDataRoutes, ...documentRoutes },
+  routes: {
+    ...agentRoutes,
+    ...conversationRoutes,
+    ...composeRoutes,
+    ...userDataRoutes,
+    ...documentRoutes,
+  },
   pages: { '/documents/': showSavedDocument },
 };
 

@@ -5,6 +5,10 @@ import { CloudError } from '../cloud-error.ts';
 const requiredFields: {
   readonly [Name in RouteName]?: readonly (keyof RouteArgument<Name> & string)[];
 } = {
+  contextEngineAgenticAppsCreateApp: ['title', 'summary'],
+  contextEngineAgenticAppsDeleteApp: ['app_id'],
+  contextEngineAgenticAppsGetApp: ['app_id'],
+  contextEngineAgenticAppsUpdateApp: ['app_id'],
   contextEngineAssistApiChatCompletion: ['params'],
   contextEngineAssistApiDeleteUserData: ['data_id'],
   contextEngineAssistApiFeedback: ['feedback'],

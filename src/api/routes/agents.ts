@@ -103,9 +103,11 @@ export const agentRoutes = {
   'context_engine/agentic_apps/create_app': route<AgentAppearance, { app: AgenticAppRecord }>(
     writeVesk,
   ),
-  'context_engine/agentic_apps/delete_app': route(writeVesk),
+  'context_engine/agentic_apps/delete_app': route<{ app_id: string }>(writeVesk),
   'context_engine/agentic_apps/delete_app_run': route(writeVesk),
-  'context_engine/agentic_apps/get_app': route(readVesk),
+  'context_engine/agentic_apps/get_app': route<{ app_id: string }, { app: AgenticAppRecord }>(
+    readVesk,
+  ),
   'context_engine/agentic_apps/get_app_run': route(readVesk),
   'context_engine/agentic_apps/get_app_version': route<
     { version_id: string; debug?: boolean },
@@ -115,7 +117,10 @@ export const agentRoutes = {
   'context_engine/agentic_apps/list_app_runs': route(readVesk),
   'context_engine/agentic_apps/list_app_share_members': route(readVesk),
   'context_engine/agentic_apps/list_app_versions': route(readVesk),
-  'context_engine/agentic_apps/list_apps': route(readVesk),
+  'context_engine/agentic_apps/list_apps': route<
+    Record<string, never>,
+    { apps: AgenticAppRecord[] }
+  >(readVesk),
   'context_engine/agentic_apps/list_runs': route(readVesk),
   'context_engine/agentic_apps/publish_app_version': route(writeVesk),
   'context_engine/agentic_apps/share_app': route(writeVesk),
