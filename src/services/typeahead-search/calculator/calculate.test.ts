@@ -7,9 +7,9 @@ import { calculate } from './calculate.ts';
 let isFlagOn = false;
 let numberFormat: NumberFormat = 'comma_period';
 
-const process = startTestProcess();
-process.provide('experimentation', { getCachedOrFetchFeatureValue: async () => isFlagOn });
-process.provide('settings', {
+const services = startTestProcess();
+services.provide('experimentation', { getCachedOrFetchFeatureValue: async () => isFlagOn });
+services.provide('settings', {
   get: async <K extends SettingKey>() => ({ numberFormat }) as Settings[K],
 });
 

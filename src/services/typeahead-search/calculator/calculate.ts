@@ -16,8 +16,12 @@ const longestQuery = 200;
 export async function calculate(query: string): Promise<string | undefined> {
   // A single letter is the beginning of a word, also if it is the name of a constant.
   if (query.length > longestQuery || /^\p{L}$/u.test(query)) return undefined;
-  const [evaluator, format] = await Promise.all([loadEvaluator(), getCalculatorNumberFormat()]);
-  const value = evaluator.evaluate(normalizeNumbers(query.toLocaleLowerCase(), format));
+  const text = query.toLocaleLowerCase();
+  const evaluator = await loadEvaluator();
+  // Most queries are words, which have no value whatever the format is.
+  if (!/\d/.test(text) && evaluator.evaluate(text) === undefined) return undefined;
+  const format = await getCalculatorNumberFormat();
+  const value = evaluator.evaluate(normalizeNumbers(text, format));
   if (value === undefined || String(value) === query) return undefined;
   const rounded = roundToDecimals(value);
   return rounded === undefined ? undefined : formatNumber(rounded, format);

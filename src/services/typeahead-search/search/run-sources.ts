@@ -18,8 +18,9 @@ const slowSources: ReadonlySet<SourceId> = new Set<SourceId>([
   'desktop-local-search',
   'desktop-local-files',
 ]);
-/** Its row comes first or not at all. */
-const indispensableSource: SourceId = 'math-calculations';
+/** A result stands before all other rows, so those wait for it where there may be one. */
+const calculator: SourceId = 'math-calculations';
+const mayBeCalculation = /[\d(=]/;
 
 /** Milliseconds that the first rows wait for those of other sources. */
 const patienceMs = 20;
@@ -53,7 +54,8 @@ export function runSources(
     const announce = () => {
       const hasRows = emissions.some(({ results }) => results.length > 0);
       const isReady =
-        awaited.size === 0 || (!isPatient && hasRows && !awaited.has(indispensableSource));
+        awaited.size === 0 ||
+        (!isPatient && hasRows && !(awaited.has(calculator) && mayBeCalculation.test(query)));
       if (!isReady || isAnnounced) return;
       isAnnounced = true;
       // Those that answer at the same moment go out together.

@@ -1,0 +1,138 @@
+import { concat, delay, NEVER, Observable, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type {
+  RecommendedDocument,
+  SourceId,
+  TypeaheadConfig,
+  TypeaheadSearchEmission,
+} from '#typeahead/model.ts';
+import { TypeaheadCacheStore } from '../cache/typeahead-cache-store.ts';
+import { loadEvaluator } from '../calculator/evaluator.ts';
+import { createRowMaker } from '../sources/make-rows.ts';
+import type { TypeaheadSource } from '../sources/source.ts';
+import { typeaheadSources } from '../sources/source-table.ts';
+import { createMemoryNamespace } from '../testing/memory-namespace.ts';
+import { runSearch } from './run-search.ts';
+
+const callApiV2 = vi.fn<() => Observable<unknown>>();
+const services = startTestProcess();
+services.provide('hvk-api', { callApiV2: callApiV2 as never });
+await loadEvaluator();
+
+let cache: TypeaheadCacheStore;
+beforeEach(() => {
+  cache = new TypeaheadCacheStore(createMemoryNamespace());
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+interface Options {
+  config?: Partial<TypeaheadConfig>;
+  sources?: readonly TypeaheadSource[];
+}
+
+/** Collects what a search gives. */
+function search(query: string, { config = {}, sources = typeaheadSources }: Options = {}) {
+  const found = {
+    emissions: [] as TypeaheadSearchEmission[],
+    hasCompleted: false,
+    /** What is shown: the rows' titles, or else their types. */
+    get rows() {
+      const { results = [] } = found.emissions.at(-1) ?? {};
+      return results.map(({ type, result }) => ('title' in result ? result.title : type));
+    },
+  };
+  runSearch(query, 'default', [], config, { cache, sources, stacksSnapshot: undefined }).subscribe({
+    next: (emission) => found.emissions.push(emission),
+    complete() {
+      found.hasCompleted = true;
+    },
+  });
+  return found;
+}
+
+const document = (title: string): RecommendedDocument => ({ uuid: title, title });
+
+/** A source that brings documents of these names. */
+function source(id: SourceId, titles$: Observable<string[]>): TypeaheadSource {
+  return {
+    id,
+    predicate: () => true,
+    search: (query, mode, context) => {
+      const make = createRowMaker('recommendation', query, mode, context);
+      return new Observable((subscriber) =>
+        titles$.subscribe({
+          next: (titles) => subscriber.next(titles.map((title) => make(title, document(title)))),
+          error: (error) => subscriber.error(error),
+          complete: () => subscriber.complete(),
+        }),
+      );
+    },
+  };
+}
+
+test('a cloud that never answers takes nothing away but its placeholders', async () => {
+  callApiV2.mockReturnValue(NEVER);
+  await cache.addItems('omnibox-recommendations', [document('plan')]);
+  const found = search('plan');
+  await vi.advanceTimersByTimeAsync(20);
+  const waiting = ['suggested-query', 'plan', ...Array(6).fill('skeleton'), 'ask-user-query'];
+  expect(found.rows).toEqual(waiting);
+
+  await vi.advanceTimersByTimeAsync(9750);
+  expect(found.rows).toEqual(waiting);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(found.rows).toEqual(['suggested-query', 'plan', 'ask-user-query']);
+  expect(found.hasCompleted).toBe(true);
+});
+
+test('nobody waits for a slow source, and one that fails has nothing', async () => {
+  const sources = [
+    source('stacks', of(['quick'])),
+    source('wharl', of(['late']).pipe(delay(300))),
+    source(
+      'recommendations',
+      throwError(() => new Error('broken')),
+    ),
+    source('recent-files', NEVER),
+  ];
+  const found = search('x', { sources });
+  await vi.advanceTimersByTimeAsync(10);
+  expect(found.emissions).toEqual([]);
+  await vi.advanceTimersByTimeAsync(10);
+  expect(found.rows).toEqual(['quick']);
+  await vi.advanceTimersByTimeAsync(300);
+  expect(found.rows).toEqual(['quick', 'late']);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(found.hasCompleted).toBe(true);
+  expect(found.emissions).toHaveLength(2);
+});
+
+test('a newer search silences the older ones of its window, not those of others', async () => {
+  const sources = [source('wharl', concat(of(['first']), of(['second']).pipe(delay(100))))];
+  const launcher = { tashenActionSurface: 'launcher' };
+  const older = search('a', { sources, config: launcher });
+  const other = search('a', { sources, config: { tashenActionSurface: 'persistent' } });
+  await vi.advanceTimersByTimeAsync(50);
+  search('ab', { sources, config: launcher });
+  await vi.advanceTimersByTimeAsync(100);
+  expect(older.rows).toEqual(['first']);
+  expect(other.rows).toEqual(['first', 'second']);
+});
+
+test('the debugger sees what each source and each step made of the rows', async () => {
+  const sources = [source('stacks', of(['a', 'a', 'b']))];
+  const found = search(' x ', { sources, config: { debuggerOptions: { isActive: true } } });
+  await vi.advanceTimersByTimeAsync(20);
+  const [{ effectiveQuery, results, debuggerSummary }] = found.emissions as [
+    TypeaheadSearchEmission,
+  ];
+  expect(effectiveQuery).toBe('x');
+  expect(results[0]?.pipelineUuid).toBe(debuggerSummary.pipelineUuid);
+  const [run] = debuggerSummary.runs;
+  expect(run?.emittedSources).toEqual(['stacks']);
+  expect(run?.stages[0]).toMatchObject({ name: 'dedupe-by-uuid', inputCount: 3, outputCount: 2 });
+});
