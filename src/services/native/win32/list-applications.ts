@@ -44,10 +44,12 @@ export function win32ListApplications(
 
 async function gatherSystemApps({ SystemRoot }: Environment): Promise<DesktopApplication[]> {
   const paths = await filesOf('*.exe', join(SystemRoot ?? 'c:/windows', 'System32'));
-  return paths.flatMap((path) => {
+  const applications = paths.flatMap((path) => {
     const name = systemAppNames.get(basename(path, '.exe'));
     return name ? [application(name, path)] : [];
   });
+  log.debugLocal(`[gatherSystemApps] ${applications.length} system apps`);
+  return applications;
 }
 
 async function gatherStartMenuApps(environment: Environment): Promise<DesktopApplication[]> {
@@ -56,7 +58,9 @@ async function gatherStartMenuApps(environment: Environment): Promise<DesktopApp
   );
   const paths = await Promise.all(folders.map((folder) => filesOf('**/*.lnk', folder)));
   // The system opens a shortcut like the program that it stands for.
-  return paths.flat().map((path) => application(basename(path, '.lnk'), path));
+  const applications = paths.flat().map((path) => application(basename(path, '.lnk'), path));
+  log.debugLocal(`[gatherStartMenuApps] ${applications.length} start menu apps`);
+  return applications;
 }
 
 async function filesOf(pattern: string, folder: string): Promise<string[]> {

@@ -1,8 +1,7 @@
-import { lstat, readdir } from 'node:fs/promises';
+import { lstatSync, readdirSync } from 'node:fs';
 import { join, resolve } from 'node:path';
-import { setTimeout as wait } from 'node:timers/promises';
+import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises';
 import { tagged } from '#runtime/logging/logger.ts';
-import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { isWithin } from '../../search-folders.ts';
 import type { FileIndexWriter, FolderEntry } from './file-index-writer.ts';
 import { FolderWatches } from './folder-watches.ts';
@@ -17,9 +16,6 @@ const quietMs = 1000;
 /** Milliseconds between two looks at everything, for what no watch has told. */
 const fullLookIntervalMs = 30 * 60_000;
 
-/** Files of one folder that are examined at a time. */
-const filesAtATime = 64;
-
 /** Some of them may still be written to. */
 const unreadFilesAtATime = 20;
 
@@ -31,12 +27,13 @@ const log = tagged('native/linux/file-index');
 /**
  * Keeps the index like the folders: looks at all of them at the start, then at what changes. First
  * come the names, then the texts.
+ *
+ * It reads without leaving its thread: the threads that read for all others have better things to do.
+ * So what it finds in a folder is still true when it writes it down.
  */
 export class FileIndexer implements Disposable {
   readonly #writer: FileIndexWriter;
   readonly #watches = new FolderWatches((folder, name) => this.#noteChange(folder, name));
-  /** Looks at folders, one after the other. */
-  readonly #looks = new SerialQueue();
   #roots: readonly string[] = [];
   /** Names by their folders; "" stands for all of the folder. */
   #changes = new Map<string, Set<string>>();
@@ -51,14 +48,13 @@ export class FileIndexer implements Disposable {
 
   /** Resolves when all names below these folders are in the index, and those of no others. */
   async setFolders(folders: readonly string[]): Promise<void> {
-    const paths = folders.map((folder) => resolve(folder));
-    const roots = paths.filter((path, index) =>
-      // A folder in another one comes with that.
-      paths.every((other, place) => !isWithin(other, path) || (other === path && place >= index)),
+    const paths = [...new Set(folders.map((folder) => resolve(folder)))];
+    // A folder in another one comes with that.
+    this.#roots = paths.filter(
+      (path) => !paths.some((other) => other !== path && isWithin(other, path)),
     );
-    this.#roots = roots;
-    this.#watches.keepOnly(roots);
-    this.#writer.keepOnly(roots);
+    this.#watches.keepOnly(this.#roots);
+    this.#writer.keepOnly(this.#roots);
     await this.#lookAtEverything();
   }
 
@@ -73,9 +69,12 @@ export class FileIndexer implements Disposable {
   async #lookAtEverything(): Promise<void> {
     const roots = this.#roots;
     clearTimeout(this.#fullLookTimer);
-    // A later choice of folders makes this look idle.
-    for (const root of roots) await this.#lookAtTree(root, () => this.#roots === roots);
-    if (this.#roots !== roots || roots.length === 0) return;
+    for (const root of roots) {
+      await this.#lookAtTree(root);
+      // Another choice of folders has its own look.
+      if (this.#roots !== roots) return;
+    }
+    if (roots.length === 0) return;
     this.#fullLookTimer = setTimeout(
       () => this.#lookAtEverything().catch(logFailure),
       fullLookIntervalMs,
@@ -83,24 +82,17 @@ export class FileIndexer implements Disposable {
     this.#readTexts().catch(logFailure);
   }
 
-  async #lookAtTree(root: string, isWanted = () => true): Promise<void> {
+  async #lookAtTree(root: string): Promise<void> {
     const folders = [root];
-    for (let folder = folders.pop(); folder && isWanted(); folder = folders.pop()) {
-      folders.push(...(await this.#lookAtFolder(folder)));
-    }
-  }
-
-  /** Gives the folders in it. */
-  #lookAtFolder(folder: string): Promise<string[]> {
-    return this.#looks.add(async () => {
-      if (!this.#isWanted(folder)) return [];
+    for (let folder = folders.pop(); folder; folder = folders.pop()) {
+      if (!this.#isWanted(folder)) return;
       // Before its contents are read, or a change in between would be missed.
       this.#watches.add(folder);
-      const entries = await readFolder(folder);
-      if (!this.#isWanted(folder)) return [];
+      const entries = readFolder(folder);
       this.#writer.updateFolder(folder, entries);
-      return entries.flatMap(({ name, isFolder }) => (isFolder ? [join(folder, name)] : []));
-    });
+      for (const { name, isFolder } of entries) if (isFolder) folders.push(join(folder, name));
+      await nextTurn();
+    }
   }
 
   #isWanted(path: string): boolean {
@@ -128,18 +120,16 @@ export class FileIndexer implements Disposable {
   }
 
   async #lookAtEntry(folder: string, name: string): Promise<void> {
+    if (!this.#isWanted(folder)) return;
     const path = join(folder, name);
-    const isFolder = await this.#looks.add(async () => {
-      const entry = await readEntry(folder, name);
-      if (!this.#isWanted(folder)) return false;
-      if (entry) this.#writer.updateEntry(folder, entry);
-      else {
-        this.#watches.remove(path);
-        this.#writer.removeEntry(folder, name);
-      }
-      return entry?.isFolder;
-    });
-    if (isFolder) await this.#lookAtTree(path);
+    const entry = readEntry(folder, name);
+    if (!entry) {
+      this.#watches.remove(path);
+      this.#writer.removeEntry(folder, name);
+      return;
+    }
+    this.#writer.updateEntry(folder, entry);
+    if (entry.isFolder) await this.#lookAtTree(path);
   }
 
   /** One file at a time, with pauses as long as the work: the machine has other things to do. */
@@ -175,29 +165,32 @@ function logFailure(error: unknown): void {
 }
 
 /** Empty when it can't be read. */
-async function readFolder(folder: string): Promise<FolderEntry[]> {
-  const names = (await readdir(folder).catch(() => [])).filter((name) => !isIgnored(name));
-  const entries: FolderEntry[] = [];
-  for (let start = 0; start < names.length; start += filesAtATime) {
-    const some = names.slice(start, start + filesAtATime);
-    for (const entry of await Promise.all(some.map((name) => readEntry(folder, name)))) {
-      if (entry) entries.push(entry);
-    }
+function readFolder(folder: string): FolderEntry[] {
+  let names: string[];
+  try {
+    names = readdirSync(folder);
+  } catch {
+    return [];
   }
-  return entries;
+  return names.flatMap((name) => (isIgnored(name) ? [] : (readEntry(folder, name) ?? [])));
 }
 
-/** Undefined when there is nothing. Links aren't followed: they may lead out of the folder. */
-async function readEntry(folder: string, name: string): Promise<FolderEntry | undefined> {
-  const stats = await lstat(join(folder, name)).catch(() => undefined);
-  return (
-    stats && {
+/**
+ * Undefined when there is nothing, or nothing that may be looked at. Links aren't followed: they may
+ * lead out of the folder.
+ */
+function readEntry(folder: string, name: string): FolderEntry | undefined {
+  try {
+    const stats = lstatSync(join(folder, name));
+    return {
       name,
       isFolder: stats.isDirectory(),
       size: stats.isFile() ? stats.size : 0,
       changed: Math.trunc(stats.mtimeMs),
-    }
-  );
+    };
+  } catch {
+    return undefined;
+  }
 }
 
 function isIgnored(name: string): boolean {

@@ -1,4 +1,4 @@
-import { constants, open } from 'node:fs/promises';
+import { closeSync, constants, fstatSync, openSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { readArchiveText } from './archive-text.ts';
@@ -45,7 +45,7 @@ export function hasReadableText(name: string, size: number): boolean {
 /** The words of a file; empty when they can't be read. */
 export async function readText(folder: string, name: string): Promise<string> {
   try {
-    const content = await readQuietly(join(folder, name));
+    const content = readQuietly(join(folder, name));
     return ((await readerOf(name)?.(content)) ?? '').slice(0, textLimit);
   } catch {
     return '';
@@ -53,15 +53,22 @@ export async function readText(folder: string, name: string): Promise<string> {
 }
 
 /** Reading leaves no trace: else all files would look as if they had been used. */
-async function readQuietly(path: string): Promise<Buffer> {
+function readQuietly(path: string): Buffer {
   const flags = constants.O_RDONLY | constants.O_NOFOLLOW | constants.O_NONBLOCK;
-  // Only the owner of a file may read it so.
-  const file = await open(path, flags | constants.O_NOATIME).catch(() => open(path, flags));
+  const file = openQuietly(path, flags);
   try {
-    const { size } = await file.stat();
-    if (size > sizeLimit) throw new Error('The file has grown too large');
-    return await file.readFile();
+    if (fstatSync(file).size > sizeLimit) throw new Error('The file has grown too large');
+    return readFileSync(file);
   } finally {
-    await file.close();
+    closeSync(file);
+  }
+}
+
+/** Only the owner of a file may hide that they read it. */
+function openQuietly(path: string, flags: number): number {
+  try {
+    return openSync(path, flags | constants.O_NOATIME);
+  } catch {
+    return openSync(path, flags);
   }
 }
