@@ -1,29 +1,12 @@
 import type { ReactElement, ReactNode } from 'react';
+import type { CurationRecord } from '#api/records/search-hit.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
-import type { SearchResult } from '#api/search-result.ts';
 import type { TileSize } from '#ui/design/icon-tile/tile-size.ts';
+import type { PersonHandler, ShownPerson, ShownResult } from './shown-result.ts';
 
 /**
  * The rows of found things, and what they are made of. Search, chat and stacks draw theirs with it.
  */
-
-/** A found thing, from whichever source. Recommendations and files of this machine fill in less. */
-export type ShownResult = Partial<Omit<SearchResult, 'logicalType'>> &
-  Pick<SearchResult, 'uuid' | 'title'> & { logicalType?: string | null | undefined };
-
-/** Records name the photo in two ways. */
-export interface ShownPerson {
-  displayName?: string | undefined;
-  email?: string | undefined;
-  profilePhotoUrl?: string | undefined;
-  profileImageUrl?: string | undefined;
-}
-
-export type PersonHandler = (person: {
-  email: string;
-  displayName: string | undefined;
-  profilePhotoUrl: string | undefined;
-}) => void;
 
 // Rows
 
@@ -68,7 +51,7 @@ export interface SearchResultRowProps {
   iconSize?: TileSize;
   /** Only shows: no launch and no actions. */
   displayOnly?: boolean;
-  verification?: Verification;
+  verification?: CurationRecord;
   /** In place of the facts below the title. */
   customMetadata?: ReactNode;
   footer?: ReactNode;
@@ -77,51 +60,29 @@ export interface SearchResultRowProps {
 }
 export declare function SearchResultRow(props: SearchResultRowProps): ReactElement;
 
-export interface Verification {
-  updated_by?: { display_name?: string; email?: string; profile_image_url?: string };
-  /** Milliseconds since the epoch. */
-  updated_at_ms?: number;
-}
-
 // Texts
 
-/** Such as "5 minutes ago", later a date. Empty for what is no time. */
-export declare function formatTimeAgo(
-  time: number,
-  options?: { capitalize?: boolean; abbreviateTime?: boolean; abbreviateDate?: boolean },
-): string;
-export declare function formatUpdatedAgo(time: number | null | undefined, isBare?: boolean): string;
-export declare function formatDateAtTime(time: number): string;
-export declare function formatTimeOfDay(time: number): string;
-/** Such as "9:30am - 10:00am · in 25 min". */
-export declare function formatCalendarSubtitle(event: EventTimes): string;
+export { formatTimeAgo } from '#i18n/time-text.ts';
+export * from './matches/find-words.ts';
+export { HighlightedText, type HighlightedTextProps } from './matches/highlighted-text.tsx';
+export { HighlightedTitle, type HighlightedTitleProps } from './matches/highlighted-title.tsx';
+export { decodeEntities, findMarkedTerms, splitAtMarks } from './matches/marked-text.ts';
+export { SnippetText, type SnippetTextProps } from './matches/snippet-text.tsx';
+export { TitleHighlight, type TitleHighlightProps } from './matches/title-highlight.tsx';
+export * from './texts/clock-times.ts';
+export * from './texts/event-times.ts';
+export * from './texts/result-paths.ts';
+export * from './texts/update-times.ts';
+export * from './texts/week-start.ts';
+
 export declare function getResultTypeLabel(result: ShownResult): string;
 
-export interface EventTimes {
-  isAllDay?: boolean | null | undefined;
-  startTime?: number | null | undefined;
-  endTime?: number | null | undefined;
-}
+// What a result is
 
-export interface HighlightedTitleProps {
-  title?: string;
-  query?: string;
-  textSize?: 'small' | 'medium' | 'large';
-}
-/** One line with the query's words emphasised. */
-export declare function HighlightedTitle(props: HighlightedTitleProps): ReactElement;
-
-export interface SnippetTextProps {
-  textToHighlight: string;
-  textSize?: 'small' | 'medium' | 'large';
-  onClick?: () => void;
-  color?: 'subtle' | 'standard';
-  sanitizeMarkdown?: boolean;
-  numOfLines?: 1 | 2;
-  removeBoldText?: boolean;
-}
-/** A passage with the matching words emphasised. */
-export declare function SnippetText(props: SnippetTextProps): ReactElement;
+export * from './detected-filters.ts';
+export * from './people/order-attendees.ts';
+export * from './people/result-person.ts';
+export * from './shown-result.ts';
 
 export interface ResultMetadataLineProps {
   result: ShownResult;

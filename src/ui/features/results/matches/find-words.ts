@@ -1,0 +1,49 @@
+import { splitWords } from '#typeahead/matching/fuzzy-words.ts';
+import type { TextPiece } from './marked-text.ts';
+
+/** A place in a text, from its first character to that after its last. */
+export interface Chunk {
+  start: number;
+  end: number;
+}
+
+export type ChunkFinder = (text: string) => Chunk[];
+
+/** Finds the query's words where they stand as whole words: "plan" is none in "planning". */
+export function findQueryWords(query: string): ChunkFinder {
+  const words = new Set(splitWords(query.toLowerCase()));
+  if (words.size === 0) return () => [];
+  return (text) =>
+    [...text.matchAll(/[\p{L}\p{N}]+/gu)]
+      .filter(([word]) => words.has(word.toLowerCase()))
+      .map(toChunk);
+}
+
+/** Finds these texts anywhere, also within words. */
+export function findTexts(texts: readonly string[]): ChunkFinder {
+  const patterns = texts
+    // Nobody types more, but things are pasted.
+    .map((text) => text.slice(0, 250).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'))
+    .filter(Boolean)
+    .sort((one, other) => other.length - one.length);
+  if (patterns.length === 0) return () => [];
+  const pattern = new RegExp(patterns.join('|'), 'gi');
+  return (text) => [...text.matchAll(pattern)].map(toChunk);
+}
+
+function toChunk({ 0: found, index }: RegExpExecArray): Chunk {
+  return { start: index, end: index + found.length };
+}
+
+/** The whole text, cut where something found begins or ends. */
+export function cutIntoPieces(text: string, find: ChunkFinder): TextPiece[] {
+  const pieces: TextPiece[] = [];
+  let at = 0;
+  for (const { start, end } of find(text)) {
+    if (start > at) pieces.push({ text: text.slice(at, start), isMatch: false });
+    pieces.push({ text: text.slice(start, end), isMatch: true });
+    at = end;
+  }
+  if (at < text.length) pieces.push({ text: text.slice(at), isMatch: false });
+  return pieces;
+}

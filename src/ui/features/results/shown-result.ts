@@ -1,0 +1,111 @@
+import type { CurationRecord } from '#api/records/search-hit.ts';
+import type { FileTypeInfo, SearchResult } from '#api/search-result.ts';
+import { isRecord } from '#mesh/is-record.ts';
+
+/**
+ * A found thing, from whichever source. What comes from this machine, from the calendar or as a
+ * recommendation fills in only some of the fields.
+ */
+export type ShownResult = Partial<Omit<SearchResult, 'logicalType'>> &
+  Pick<SearchResult, 'uuid' | 'title'> & {
+    logicalType?: string | null | undefined;
+    score?: number | null | undefined;
+    /** Only of applications on this machine. */
+    desktopApplicationMetadata?: { type: string } | undefined;
+  };
+
+/** Somebody in a result. Records name the photo in two ways. */
+export interface ShownPerson {
+  displayName?: string | undefined;
+  email?: string | undefined;
+  profilePhotoUrl?: string | undefined;
+  profileImageUrl?: string | undefined;
+}
+
+/** What the user can narrow a search to by pressing a name. */
+export interface ChosenPerson {
+  /** Empty when it isn't known. */
+  email: string;
+  displayName: string | undefined;
+  profilePhotoUrl: string | undefined;
+}
+
+export type PersonHandler = (person: ChosenPerson) => void;
+
+export function isDesktopLocalFileResult({ recordType }: ShownResult): boolean {
+  return recordType?.['.tag'] === 'vesk_desktop_local_file';
+}
+
+export function isDesktopLocalFolder(result: ShownResult): boolean {
+  const { itemTypes = [] } = result.desktopLocalFileMetadata ?? {};
+  return isDesktopLocalFileResult(result) && itemTypes.includes('public.folder');
+}
+
+/** Applications and pages of the system's settings. */
+export function isDesktopApplicationResult({ desktopApplicationMetadata }: ShownResult): boolean {
+  return desktopApplicationMetadata !== undefined;
+}
+
+export function isEventResult({ recordType }: ShownResult): boolean {
+  return recordType?.['.tag'] === 'event';
+}
+
+export function isTimedEventResult(result: ShownResult): boolean {
+  return isEventResult(result) && Boolean(result.startTime);
+}
+
+export function isMessageResult({ logicalType }: ShownResult): boolean {
+  return logicalType === 'message' || logicalType === 'thread';
+}
+
+export function isEmailResult({ logicalType, fileTypeInfo }: ShownResult): boolean {
+  return logicalType === 'email' || fileTypeInfo?.id === 'email';
+}
+
+export function isSlackMessageResult({ channel, brandedType }: ShownResult): boolean {
+  return brandedType === 'SlackMessage' && Object.keys(channel ?? {}).length > 0;
+}
+
+export function isStackPageResult({ brandedType, id3p }: ShownResult): boolean {
+  return brandedType === 'VeskStacksPage' && Boolean(id3p);
+}
+
+export function isSummarizableResult({ summarizable }: ShownResult): boolean {
+  return summarizable?.['.tag'] === 'yes_summarizable';
+}
+
+export function isBrowserHistoryResult({ recordType }: ShownResult): boolean {
+  return recordType?.['.tag'] === 'browser_tab';
+}
+
+/** A message or an e-mail of which we know who wrote it. */
+export function hasMessageAuthor({ fileTypeInfo, sender, creator }: ShownResult): boolean {
+  return isLetter(fileTypeInfo) && isNamed(sender ?? creator);
+}
+
+export function isLetter(fileTypeInfo: FileTypeInfo | undefined): boolean {
+  return fileTypeInfo?.id === 'email' || fileTypeInfo?.id === 'chat';
+}
+
+export function isNamed(person: ShownPerson | undefined): boolean {
+  return Boolean(person?.displayName || person?.email);
+}
+
+/** The confirmation by somebody of the company that it is correct. */
+export function verificationOf({ curations = [] }: ShownResult): CurationRecord | undefined {
+  return curations.find(isVerification);
+}
+
+function isVerification(value: unknown): value is CurationRecord {
+  const type = isRecord(value) ? value.curation_type : undefined;
+  return isRecord(type) && type['.tag'] === 'curation_type_verified';
+}
+
+/** Whether a result comes from what others have shared with the user, by its source index. */
+export function isSharedSourceIndex(tag: string | undefined): boolean {
+  return (
+    tag === 'source_index_type_shared' ||
+    tag === 'source_index_type_shared_usp' ||
+    tag === 'source_index_type_shared_os'
+  );
+}
