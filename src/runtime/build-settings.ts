@@ -195,6 +195,10 @@ const defaults = {
   stackPolicyCheckIntervalMs: 60 * 60_000,
   /** … and the age at which it is asked for again. */
   stackPolicyLifetimeMs: 12 * 60 * 60_000,
+  /** Milliseconds after which titles and previews of links are fetched anew. */
+  linkMetadataLifetimeMs: 24 * 60 * 60_000,
+  /** Calls for them at the same time. */
+  linkMetadataConcurrency: 4,
   /** Milliseconds for which the chat remembers a chosen model or agent. */
   chatPreferenceLifetimeMs: 30 * 24 * 60 * 60_000,
   /** Conversations after which the history is long enough. */

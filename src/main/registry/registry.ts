@@ -31,14 +31,17 @@ import { routeNavigationRow } from '#services/route-navigation/row.ts';
 import { searchWorkerRow } from '#services/search/row.ts';
 import { sessionsRow } from '#services/sessions/row.ts';
 import { settingsRow } from '#services/settings/row.ts';
+import { speechToTextRow } from '#services/speech-to-text/row.ts';
 import { stackAdminSettingsRow } from '#services/stack-admin-settings/row.ts';
 import { stackSuggestionsRow } from '#services/stack-suggestions/row.ts';
 import { stacksRow } from '#services/stacks/row.ts';
 import type { Surroundings } from '#services/start-row.ts';
 import { surveyFeedbackRow } from '#services/survey-feedback/row.ts';
 import { timingBusRow } from '#services/timing-bus/row.ts';
+import { transcriptsRow } from '#services/transcripts/row.ts';
 import { typeaheadWorkerRow } from '#services/typeahead-search/row.ts';
 import { updaterRow } from '#services/updater/row.ts';
+import { urlMetadataRow } from '#services/url-metadata/row.ts';
 import { userMetadataRow } from '#services/user-metadata/row.ts';
 import { authWorkerRow } from '#services/vesk-auth/row.ts';
 import {
@@ -113,6 +116,9 @@ const phases: readonly Phase<Surroundings>[] = [
       routeNavigationRow,
       kqzBridgeRow,
       conversationRow,
+      speechToTextRow,
+      transcriptsRow,
+      urlMetadataRow,
       stacksRow,
       stackAdminSettingsRow,
       stackSuggestionsRow,
