@@ -98,6 +98,26 @@ test('ports carry structured copies both ways, and close with their page', async
   await app.run(({ window }) => window('main').reload());
 });
 
+test('files and images go through a page and back, and what cannot fails there', async () => {
+  const result = await app.run(async ({ ask }) => {
+    const echo = async (value: unknown) => ask('main', { kind: 'echo', value });
+    const file = (await echo(new File(['text'], 'a.txt', { type: 'text/plain' }))) as File;
+    const image = (await ask('main', { kind: 'image', width: 2, height: 1 })) as ImageData;
+    return {
+      file: [file instanceof File, file.name, file.type, await file.text()],
+      image: [image.width, image.height, image.data],
+      isStillImage: await ask('main', { kind: 'isImage', value: image }),
+      refused: await ask('main', { kind: 'sendElement' }),
+    };
+  });
+  expect(result).toEqual({
+    file: [true, 'a.txt', 'text/plain', 'text'],
+    image: [2, 1, new Uint8ClampedArray([255, 0, 0, 255, 0, 0, 0, 0])],
+    isStillImage: true,
+    refused: 'DataCloneError',
+  });
+});
+
 test('pages are closed off, and the bridge script alone knows the host', async () => {
   const state = await app.run(async ({ open, ask, host }) => {
     await open('guest', { pageArguments: ['--launcher'], pageEnvironment: { MODE: '1' } });

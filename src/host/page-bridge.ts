@@ -9,8 +9,11 @@ export interface PageBridgeHost {
   send(channel: string, ...values: unknown[]): void;
   /** Receives from `HostPage.send`. Returns what ends it. */
   receive(channel: string, listener: (...values: unknown[]) => void): () => void;
-  /** Hands the port to the main process, where `HostPage.port$` delivers it. Once for each load. */
-  transferPort(port: MessagePort): void;
+  /**
+   * A port to the main process, where `HostPage.port$` delivers the other end. Once for each load. It
+   * keeps what arrives until `start` is called, and can't be handed on to other windows.
+   */
+  openPort(): MessagePort;
 }
 
 declare global {

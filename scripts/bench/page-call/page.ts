@@ -7,11 +7,9 @@ const samplesPerTurn = 10;
 
 const host = globalThis.vesk_host;
 if (!host) throw new Error('This runs only in a window of the host');
-const mesh = new MessageChannel();
-host.transferPort(mesh.port2);
 
 const services = createServices<PageCallServices>();
-services.attachPort(mesh.port1);
+services.attachPort(host.openPort());
 const counter = services.getp('counter');
 const call = (value: number) => counter.next(value);
 let echoed: (value: unknown) => void = () => {};

@@ -24,10 +24,9 @@ export function createPageLink(socket: WebSocket): PageLink {
   const port$ = new Subject<PagePort>();
   let port: ReturnType<typeof createPagePort> | undefined;
 
-  const send = (message: HostMessage) => {
-    const encoded = codec.encode(message);
+  const send: (message: HostMessage) => void = codec.createSender((encoded) => {
     if (socket.readyState === socket.OPEN) socket.send(encoded);
-  };
+  });
   const closePort = () => {
     port?.ended();
     port = undefined;

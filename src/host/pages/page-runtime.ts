@@ -1,6 +1,6 @@
 import type { PageBridgeHost } from '../page-bridge.ts';
 import type { HostMessage, PageKey, PageMessage } from './page-messages.ts';
-import type { StructuredCodec } from './structured-codec.ts';
+import type { Encoded, StructuredCodec } from './structured-codec.ts';
 
 export interface PageRuntimeOptions {
   windowId: number;
@@ -29,8 +29,8 @@ export function runPageRuntime(
 ): PageBridgeHost {
   const isEmbedded = location.origin === options.embeddedOrigin;
   const channels = new Map<string, Set<(...values: unknown[]) => void>>();
-  const waiting: (string | Uint8Array<ArrayBuffer>)[] = [];
-  let port: MessagePort | undefined;
+  const waiting: Encoded[] = [];
+  let port: ReturnType<typeof createPort> | undefined;
 
   const address = `${location.origin.replace(/^http/, 'ws')}/host/link?window=${options.windowId}`;
   const socket = new WebSocket(address);
@@ -40,19 +40,17 @@ export function runPageRuntime(
   };
   socket.onmessage = ({ data }) => receive(codec.decode(data) as HostMessage);
   socket.onclose = ({ code }) => {
-    port?.close();
-    port = undefined;
+    port?.ended();
     if (isEmbedded) return;
     if (code === options.replacedCode) location.replace('/host/replaced');
     // Connects again, or shows that nobody is there any more.
     else location.reload();
   };
 
-  function send(message: PageMessage) {
-    const encoded = codec.encode(message);
+  const send: (message: PageMessage) => void = codec.createSender((encoded) => {
     if (socket.readyState === WebSocket.OPEN) socket.send(encoded);
     else if (socket.readyState === WebSocket.CONNECTING) waiting.push(encoded);
-  }
+  });
 
   function receive(message: HostMessage) {
     switch (message.kind) {
@@ -62,11 +60,10 @@ export function runPageRuntime(
         }
         break;
       case 'port message':
-        port?.postMessage(message.message);
+        port?.received(message.message);
         break;
       case 'port closed':
-        port?.close();
-        port = undefined;
+        port?.ended();
         break;
       case 'open':
         openWindow(message.url, '_blank', 'noopener');
@@ -74,6 +71,49 @@ export function runPageRuntime(
       default:
         message satisfies never;
     }
+  }
+
+  /**
+   * A port of the browser that we speak for. Another one behind it would cost each call a quarter of
+   * its time, and nobody would learn there of values that can't be sent.
+   */
+  function createPort() {
+    const { port1 } = new MessageChannel();
+    /** Present until somebody listens. */
+    let arrived: Event[] | undefined = [];
+    let isOpen = true;
+    const deliver = (event: Event) => {
+      if (arrived) arrived.push(event);
+      else port1.dispatchEvent(event);
+    };
+    const end = () => {
+      if (isOpen) deliver(new Event('close'));
+      isOpen = false;
+    };
+    Object.assign(port1, {
+      postMessage(message: unknown) {
+        if (isOpen) send({ kind: 'port message', message });
+      },
+      start() {
+        // Later, as with other ports: whoever starts one is still at work.
+        queueMicrotask(() => {
+          const events = arrived ?? [];
+          arrived = undefined;
+          for (const event of events) port1.dispatchEvent(event);
+        });
+      },
+      close() {
+        if (isOpen) send({ kind: 'port closed' });
+        end();
+      },
+    });
+    return {
+      port: port1,
+      received(data: unknown) {
+        if (isOpen) deliver(new MessageEvent('message', { data }));
+      },
+      ended: end,
+    };
   }
 
   addEventListener('load', () => {
@@ -224,13 +264,10 @@ export function runPageRuntime(
       channels.set(channel, listeners.add(listener));
       return () => listeners.delete(listener);
     },
-    transferPort(given) {
-      port = given;
+    openPort() {
+      port = createPort();
       send({ kind: 'port' });
-      given.onmessage = ({ data }) => send({ kind: 'port message', message: data });
-      given.addEventListener('close', () => {
-        if (port === given) send({ kind: 'port closed' });
-      });
+      return port.port;
     },
   };
 }

@@ -1,9 +1,15 @@
 import { runInNewContext } from 'node:vm';
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { createStructuredCodec } from './structured-codec.ts';
 
 const codec = createStructuredCodec();
-const copy = (value: unknown) => codec.decode(codec.encode(value));
+/** Of a value without files. */
+const encode = (value: unknown) => {
+  const encoded = codec.encode(value);
+  if (encoded instanceof Promise) throw new Error('There is nothing to wait for');
+  return encoded;
+};
+const copy = (value: unknown) => codec.decode(encode(value));
 
 class Point {
   x = 1;
@@ -74,12 +80,46 @@ describe('errors', () => {
   });
 });
 
-test.each([[() => 1], [Symbol('s')], [{ deep: [Promise.resolve()] }], [new WeakMap()]])(
-  'what cannot be cloned is refused: %s',
-  (value) => {
-    expect(() => codec.encode(value)).toThrow(expect.objectContaining({ name: 'DataCloneError' }));
-  },
-);
+test('files arrive with their contents, in the order of sending', async () => {
+  const bytes = new Uint8Array([1, 2]);
+  const file = new File(['a', 'bc'], 'notes.txt', { type: 'text/plain', lastModified: 5 });
+  const received: unknown[] = [];
+  const send = codec.createSender((message) => received.push(codec.decode(message)));
+  send({ file, again: file, bytes, blob: new Blob(['ü'], { type: 'x/y' }), end: new Date(1) });
+  bytes[0] = 9;
+  send('later');
+  await vi.waitFor(() => expect(received).toHaveLength(2));
+  send('at once');
+
+  const [first, ...others] = received as [Record<string, File>, ...unknown[]];
+  expect(others).toEqual(['later', 'at once']);
+  expect(first).toMatchObject({ bytes: new Uint8Array([1, 2]), end: new Date(1) });
+  expect(first.again).toBe(first.file);
+  expect(first.file).toBeInstanceOf(File);
+  expect(first.file).toMatchObject({ name: 'notes.txt', type: 'text/plain', lastModified: 5 });
+  expect(await first.file?.text()).toBe('abc');
+  expect([first.blob?.type, await first.blob?.text()]).toEqual(['x/y', 'ü']);
+});
+
+test('a file that has become unreadable arrives as the reason', async () => {
+  const gone = new Blob(['a']);
+  gone.arrayBuffer = () => Promise.reject(new DOMException('moved', 'NotReadableError'));
+  const result = codec.decode(await codec.encode([gone, new Uint8Array([7])]));
+  expect(result).toMatchObject([
+    { name: 'NotReadableError', message: 'moved' },
+    new Uint8Array([7]),
+  ]);
+});
+
+test.each([
+  [() => 1],
+  [Symbol('s')],
+  [{ deep: [Promise.resolve()] }],
+  [new WeakMap()],
+  [new Headers({ a: 'b' })],
+])('what cannot be cloned is refused: %s', (value) => {
+  expect(() => codec.encode(value)).toThrow(expect.objectContaining({ name: 'DataCloneError' }));
+});
 
 test('a view brings only its own part of the buffer', () => {
   const pool = new TextEncoder().encode('secret text secret');
@@ -88,7 +128,7 @@ test('a view brings only its own part of the buffer', () => {
 });
 
 test('a message that is cut off is refused', () => {
-  const message = codec.encode(new Uint8Array(100)) as Uint8Array;
+  const message = encode(new Uint8Array(100)) as Uint8Array;
   expect(() => codec.decode(message.subarray(0, 90))).toThrow(RangeError);
 });
 

@@ -1,16 +1,23 @@
 /**
  * Turns values into messages of a WebSocket and back, so that the receiver gets what
- * `structuredClone` would give: big integers, dates, maps, sets, binary data, errors, holes,
- * absent values, objects that occur twice, cycles. What can't be cloned throws a DataCloneError.
+ * `structuredClone` would give: big integers, dates, maps, sets, binary data, files, images, errors,
+ * holes, absent values, objects that occur twice, cycles. All else throws a DataCloneError.
  *
  * Unlike there, a view of an array buffer brings only its own part of the buffer along: Node keeps
  * small buffers of different owners in one.
  */
 export interface StructuredCodec {
-  /** Text unless the value holds binary data. */
-  encode(value: unknown): string | Uint8Array<ArrayBuffer>;
+  /** Text unless the value holds binary data. Later if it holds files, which have to be read first. */
+  encode(value: unknown): Encoded | Promise<Encoded>;
   decode(message: string | ArrayBuffer | Uint8Array): unknown;
+  /**
+   * A function that encodes values and hands them to `post` in the order in which it got them. It
+   * throws at once what `encode` throws.
+   */
+  createSender(post: (message: Encoded) => void): (value: unknown) => void;
 }
+
+export type Encoded = string | Uint8Array<ArrayBuffer>;
 
 /**
  * The text of this function also goes to the pages, so it can use nothing from outside itself but
@@ -37,6 +44,8 @@ export function createStructuredCodec(): StructuredCodec {
     | { $: 'set'; values: unknown[] }
     | { $: 'buffer'; length: number }
     | { $: 'view'; type: string; length: number }
+    | { $: 'blob'; type: string; length: number; file?: { name: string; lastModified: number } }
+    | { $: 'image'; size: [number, number]; data: unknown; settings: Record<string, unknown> }
     | { $: 'error'; name: string; message: string; stack: string; cause?: unknown }
     | { $: 'exception'; name: string; message: string };
 
@@ -70,9 +79,24 @@ export function createStructuredCodec(): StructuredCodec {
     else target[key] = value;
   };
 
-  function encode(root: unknown): string | Uint8Array<ArrayBuffer> {
+  const isImage = (value: object): value is ImageData =>
+    Reflect.get(value, Symbol.toStringTag) === 'ImageData';
+  const makeImage = (
+    data: unknown,
+    [width, height]: [number, number],
+    settings: Record<string, unknown>,
+  ): object => {
+    const type: unknown = Reflect.get(globalThis, 'ImageData');
+    if (typeof type === 'function') return Reflect.construct(type, [data, width, height, settings]);
+    // Node has no images. It gets the same members, and can hand them to another page.
+    const mark = { [Symbol.toStringTag]: 'ImageData' };
+    return Object.assign(Object.create(mark), { data, width, height, ...settings });
+  };
+
+  function encode(root: unknown): Encoded | Promise<Encoded> {
     const seen = new Map<object, number>();
-    const buffers: Uint8Array[] = [];
+    const buffers: (Uint8Array | Promise<Uint8Array>)[] = [];
+    let hasFiles = false;
     let isTagged = false;
 
     const tag = (tagged: Tagged): Tagged => {
@@ -132,6 +156,13 @@ export function createStructuredCodec(): StructuredCodec {
           value instanceof DataView ? 'DataView' : Reflect.get(value, Symbol.toStringTag);
         return tag({ $: 'view', type: String(type), length: value.byteLength });
       }
+      if (value instanceof Blob) return writeBlob(value);
+      if (isImage(value)) {
+        const { width, height, data, colorSpace } = value;
+        const pixelFormat: unknown = Reflect.get(value, 'pixelFormat');
+        const settings = { colorSpace, ...(typeof pixelFormat === 'string' && { pixelFormat }) };
+        return tag({ $: 'image', size: [width, height], data: write(data), settings });
+      }
       if (value instanceof Error) return writeError(value);
       if (value instanceof RegExp) {
         return tag({ $: 'regexp', source: value.source, flags: value.flags });
@@ -144,9 +175,28 @@ export function createStructuredCodec(): StructuredCodec {
       ) {
         return tag({ $: 'boxed', value: write(value.valueOf()) });
       }
-      const unclonable = [Promise, WeakMap, WeakSet, WeakRef, SharedArrayBuffer, Blob, MessagePort];
-      if (unclonable.some((type) => value instanceof type)) refuse(String(value));
-      return writeMembers(value);
+      // Objects of the platform keep their contents elsewhere: nothing of those would arrive.
+      const kind = Object.prototype.toString.call(value);
+      return kind === '[object Object]' ? writeMembers(value) : refuse(kind);
+    };
+
+    const writeBlob = (blob: Blob): Tagged => {
+      hasFiles = true;
+      const { type, size: length } = blob;
+      const tagged: Tagged = { $: 'blob', type, length };
+      if (blob instanceof File) {
+        tagged.file = { name: blob.name, lastModified: blob.lastModified };
+      }
+      const read = blob.arrayBuffer().then(
+        (buffer) => new Uint8Array(buffer),
+        // It was changed or deleted since the user chose it. The receiver gets that in its place.
+        ({ name, message }: Error) => {
+          Object.assign(tagged, { $: 'exception', name, message });
+          return new Uint8Array();
+        },
+      );
+      buffers.push(read);
+      return tag(tagged);
     };
 
     const writeArray = (value: readonly unknown[]): unknown => {
@@ -185,6 +235,13 @@ export function createStructuredCodec(): StructuredCodec {
     };
 
     const written = write(root);
+    if (!hasFiles) return join(written, isTagged, buffers as Uint8Array[]);
+    // The sender may change its data while the files are read.
+    const copies = buffers.map((buffer) => ('slice' in buffer ? buffer.slice() : buffer));
+    return Promise.all(copies).then((read) => join(written, isTagged, read));
+  }
+
+  function join(written: unknown, isTagged: boolean, buffers: readonly Uint8Array[]): Encoded {
     const text = `${isTagged ? '!' : ''}${JSON.stringify(written)}`;
     if (buffers.length === 0) return text;
 
@@ -289,6 +346,18 @@ export function createStructuredCodec(): StructuredCodec {
           if (typeof type !== 'function') throw new TypeError(`Unknown binary type ${json.type}`);
           return keep(Reflect.construct(type, [takeBuffer(json.length)]));
         }
+        case 'blob': {
+          const { type, file } = json;
+          const parts = [takeBuffer(json.length)];
+          if (!file) return keep(new Blob(parts, { type }));
+          return keep(new File(parts, file.name, { type, lastModified: file.lastModified }));
+        }
+        case 'image': {
+          const index = objects.push(json) - 1;
+          const image = makeImage(read(json.data), json.size, json.settings);
+          objects[index] = image;
+          return image;
+        }
         case 'error': {
           const type = has(errorTypes, json.name) ? errorTypes[json.name] : Error;
           const error = keep(new type(json.message));
@@ -317,5 +386,22 @@ export function createStructuredCodec(): StructuredCodec {
     return read(JSON.parse(text.slice(1)));
   }
 
-  return { encode, decode };
+  function createSender(post: (message: Encoded) => void): (value: unknown) => void {
+    /** Present while a message waits for its files. */
+    let last: Promise<void> | undefined;
+    return (value) => {
+      const encoded = encode(value);
+      if (!last && !(encoded instanceof Promise)) {
+        post(encoded);
+        return;
+      }
+      const turn = Promise.all([encoded, last]).then(([message]) => {
+        if (last === turn) last = undefined;
+        post(message);
+      });
+      last = turn;
+    };
+  }
+
+  return { encode, decode, createSender };
 }

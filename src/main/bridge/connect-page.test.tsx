@@ -6,10 +6,11 @@ import { connectPage } from './connect-page.ts';
 function createHost() {
   const listeners = new Map<string, (...values: unknown[]) => void>();
   const sent: unknown[][] = [];
-  const transferred: MessagePort[] = [];
+  const { port1, port2 } = new MessageChannel();
   return {
     sent,
-    transferred,
+    /** The main process's end of the page's port. */
+    port: port1,
     /** As the main process sends it. */
     receive: (channel: string, ...values: unknown[]) => listeners.get(channel)?.(...values),
     host: {
@@ -20,7 +21,7 @@ function createHost() {
         listeners.set(channel, listener);
         return () => listeners.delete(channel);
       },
-      transferPort: (port: MessagePort) => void transferred.push(port),
+      openPort: () => port2,
     },
   };
 }
@@ -45,9 +46,8 @@ test('the page itself gets its port to the main process, once', async () => {
   postMessage({ source: 'tessel' }, '*');
   postMessage({ source: 'tessel' }, '*');
   await vi.waitFor(() => expect(ports).toHaveLength(1), { timeout: 10_000 });
-  const [there] = page.transferred;
   const answer = new Promise((resolve) => {
-    if (there) there.onmessage = ({ data }) => resolve(data);
+    page.port.onmessage = ({ data }) => resolve(data);
   });
   ports[0]?.postMessage('hello');
   expect(await answer).toBe('hello');

@@ -39,16 +39,18 @@ function expose(name: string, value: unknown): void {
 }
 
 /**
- * The main process gets one end of a channel at once, the page the other as soon as it asks. It is
- * given once, and to nobody but the page itself: whoever has it can call every service.
+ * The page gets its port to the main process as soon as it asks, once. Nobody but the page itself may
+ * have it: whoever does can call every service.
  */
 function handOverPort(host: PageBridgeHost): void {
-  const channel = new MessageChannel();
-  host.transferPort(channel.port2);
+  const port = host.openPort();
   const answer = ({ data, source }: MessageEvent) => {
     if (source !== window || data?.source !== portRequestSource) return;
     removeEventListener('message', answer);
-    postMessage({ source: 'tessel-preload' }, location.origin, [channel.port1]);
+    // Not posted: that would make another port of it, with a longer way.
+    const { origin } = location;
+    const message = { data: { source: 'tessel-preload' }, origin, source: window, ports: [port] };
+    dispatchEvent(new MessageEvent('message', message));
   };
   addEventListener('message', answer);
 }

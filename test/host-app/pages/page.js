@@ -26,6 +26,20 @@ const answers = {
       () => 'reached',
       () => 'refused',
     ),
+  image: ({ width, height }) => {
+    const image = new ImageData(width, height);
+    image.data.set([255, 0, 0, 255]);
+    return image;
+  },
+  isImage: ({ value }) => value instanceof ImageData,
+  sendElement: () => {
+    try {
+      port.postMessage(document.body);
+      return 'sent';
+    } catch (error) {
+      return error.name;
+    }
+  },
   closePort: () => port.close(),
 };
 
@@ -34,3 +48,4 @@ document.getElementById('field').focus();
 port.onmessage = async ({ data }) => {
   port.postMessage({ id: data.id, answer: await answers[data.kind](data) });
 };
+port.start();

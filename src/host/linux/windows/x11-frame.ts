@@ -1,5 +1,12 @@
-import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
-import { filter, timeout } from 'rxjs/operators';
+import {
+  BehaviorSubject,
+  combineLatest,
+  EMPTY,
+  firstValueFrom,
+  type Observable,
+  timer,
+} from 'rxjs';
+import { distinctUntilChanged, filter, map, switchMap, take, timeout } from 'rxjs/operators';
 import type { BrowserTab } from '../../browser/browser-tab.ts';
 import type { Rectangle } from '../../host.ts';
 import type { FrameState, WindowFrame, WindowLook } from '../../windows/window-frame.ts';
@@ -28,10 +35,15 @@ export interface X11FrameOptions {
   pageFocus$: Observable<boolean>;
 }
 
-/** How long a page may take to notice that it lost the focus, before its window goes. */
-const blurTimeMs = 40;
+/**
+ * How long a page may take to notice that it lost the focus, before its window goes. Mostly it needs
+ * 10 ms; only a busy machine lets the user wait.
+ */
+const blurTimeMs = 250;
 /** How long a page may take to notice that it got the focus, before we give it again. */
 const focusTimeMs = 60;
+/** How often, and in which milliseconds, a page that still has no focus gets it again. */
+const focusRepetitions = { count: 8, intervalMs: 250 } as const;
 /** How long we wait for the window manager to give a window the focus that it asked for. */
 const managerTimeMs = 1000;
 /** How long we wait for the window manager to let go of a window. */
@@ -47,7 +59,6 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   let isShown = false;
   /** On the screen, and placed by the window manager. */
   let isMapped = false;
-  let hasFocus = false;
   /** While we give the window the focus it may lose it for a moment, which is nobody's business. */
   let isTakingFocus = false;
   let previousWindow = 0;
@@ -73,9 +84,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       switch (event.name) {
         case 'FocusIn':
         case 'FocusOut':
-          if (!isRealFocusChange(event)) break;
-          hasFocus = event.name === 'FocusIn';
-          if (!isTakingFocus || hasFocus) changeState({ isFocused: hasFocus });
+          if (isRealFocusChange(event)) void readFocus();
           break;
         case 'MapNotify':
         case 'ConfigureNotify':
@@ -88,12 +97,22 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         case 'DestroyNotify':
           clearTimeout(boundsTimer);
           endListening();
+          focusWatch.unsubscribe();
           // The browser takes seconds to notice when somebody else destroyed its window.
           tab.close();
           break;
       }
     },
   );
+
+  const hasFocus = async () =>
+    (await connection.call('GetInputFocus').catch(() => undefined))?.focus === window;
+
+  /** Who has the focus now counts: on a busy machine the event tells of a time that is over. */
+  async function readFocus() {
+    const isFocused = await hasFocus();
+    if (isFocused || !isTakingFocus) changeState({ isFocused });
+  }
 
   async function readBounds() {
     boundsTimer = undefined;
@@ -159,27 +178,44 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
 
   let takingFocus: Promise<void> | undefined;
   /** Whoever asks in the meantime shares it: two at once would take the focus from each other. */
-  const takeFocus = () => {
-    takingFocus ??= giveFocus().finally(() => {
+  const shareFocusing = (act: () => Promise<void>) => {
+    takingFocus ??= act().finally(() => {
       takingFocus = undefined;
     });
     return takingFocus;
   };
+  const takeFocus = () =>
+    shareFocusing(async () => {
+      focus.activate(window);
+      if (!(await becomes(true, focusTimeMs))) await giveFocusAgain();
+    });
 
-  async function giveFocus() {
-    focus.activate(window);
-    if (await becomes(true, focusTimeMs)) return;
+  /** The browser sometimes misses that its window got the focus. Then no key reaches the page. */
+  async function giveFocusAgain() {
     if (!isShown || (await focus.activeWindow()) !== window) return;
-    // The browser sometimes misses that its window was shown with the focus.
     isTakingFocus = true;
     focus.release();
     focus.activate(window);
-    await becomes(true, focusTimeMs);
     // A busy window manager takes its time. Without the focus the launcher would hide.
-    if (!hasFocus && isShown) await nextEvent(({ name }) => name === 'FocusIn', managerTimeMs);
+    const deadline = performance.now() + managerTimeMs;
+    while (isShown && !(await hasFocus()) && performance.now() < deadline) {
+      await nextEvent(({ name }) => name === 'FocusIn', focusTimeMs);
+    }
     isTakingFocus = false;
-    changeState({ isFocused: hasFocus });
+    await readFocus();
   }
+
+  // What the page says may be late, and then tells of the time before the window was shown.
+  const focusWatch = combineLatest([state$, pageFocus$])
+    .pipe(
+      map(([{ isFocused }, isPageFocused]) => isFocused && !isPageFocused),
+      distinctUntilChanged(),
+      switchMap((isMissed) => {
+        const { count, intervalMs } = focusRepetitions;
+        return isMissed ? timer(intervalMs, intervalMs).pipe(take(count)) : EMPTY;
+      }),
+    )
+    .subscribe(() => void shareFocusing(giveFocusAgain).catch(() => undefined));
 
   /** Adds or removes states of a window that the window manager looks after. */
   function changeManagedState(isSet: boolean, first: number, second = 0) {

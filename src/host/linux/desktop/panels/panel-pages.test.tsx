@@ -21,7 +21,7 @@ function openPage({ body, css, script }: Pick<PanelOptions, 'body' | 'css' | 'sc
       listeners.push(listener);
       return () => undefined;
     },
-    transferPort: () => undefined,
+    openPort: () => new MessageChannel().port1,
   });
   const answers = (kind: string) =>
     answer.mock.calls.map(([, message]) => message).filter((message) => isOfKind(message, kind));
