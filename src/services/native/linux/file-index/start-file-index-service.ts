@@ -34,7 +34,9 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
   };
 
   const first = Promise.withResolvers<void>();
-  let complete: Promise<void> = first.promise;
+  // Nobody may be waiting for it.
+  first.promise.catch(() => {});
+  let complete = first.promise;
   const folders$ = followStream(() => get('settings').listen(['localFiles'])).pipe(
     map(({ localFiles }) =>
       localFiles.enabled ? getSearchDirsFromSettings(localFiles, userFolders) : [],
@@ -51,16 +53,12 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
     first.resolve(complete);
   });
 
-  const close = () => {
+  registerLogoutCallback('pelloc-file-index', () => {
     following.unsubscribe();
     closeIndex(index);
-  };
-  registerLogoutCallback('pelloc-file-index', () => {
-    close();
     deleteIndexDatabase(path);
   });
-  provide('pelloc-file-index', { whenComplete: () => complete }, { dependencies: [] });
-  return { close };
+  return provide('pelloc-file-index', { whenComplete: () => complete }, { dependencies: [] });
 }
 
 function openIndex(path: string) {

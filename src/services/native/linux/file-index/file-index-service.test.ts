@@ -1,0 +1,54 @@
+import { existsSync } from 'node:fs';
+import { mkdir, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { BehaviorSubject, map, Subject } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { getp } from '#mesh/services.ts';
+import { startService } from '#runtime/service-starter.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { LogoutReason } from '#services/logout/contract.ts';
+import type { LocalFilesSettings } from '#services/settings/contract.ts';
+import { temporaryFolder } from '#test/desktop.ts';
+import { FileIndexReader } from './file-index-reader.ts';
+import { startFileIndexService } from './start-file-index-service.ts';
+
+test('the index has what the user allows, and goes when they sign out', async () => {
+  await using folder = await temporaryFolder();
+  const path = join(folder.path, 'index.db');
+  const documents = join(folder.path, 'Dokumente');
+  await mkdir(documents);
+  await writeFile(join(documents, 'plan.txt'), '');
+  const choose = (enabled: boolean): LocalFilesSettings => ({
+    enabled,
+    systemDirectories: [{ id: '1', path: '~/Documents', displayName: '', enabled: true }],
+    customDirectories: [],
+  });
+  const settings$ = new BehaviorSubject(choose(false));
+  const logout$ = new Subject<LogoutReason>();
+  const completeService = vi.fn();
+  using main = startTestProcess();
+  main.provide('settings', {
+    listen: (() => settings$.pipe(map((localFiles) => ({ localFiles })))) as never,
+  });
+  main.provide('logout', { registerService: () => logout$, completeService });
+  const start = () => startFileIndexService({ path, userFolders: { documents } });
+  await startService('pelloc-file-index', start, 'nonFatal');
+
+  const index = new FileIndexReader(path);
+  const find = () =>
+    index.search({ query: 'plan', folders: [documents], contentSearch: false, contentTypes: [] });
+  await getp('pelloc-file-index').whenComplete();
+  expect(find()).toEqual([]);
+  const patience = { timeout: 20_000 };
+  settings$.next(choose(true));
+  await vi.waitFor(() => expect(find()).toHaveLength(1), patience);
+  settings$.next(choose(false));
+  await vi.waitFor(() => expect(find()).toEqual([]), patience);
+
+  settings$.next(choose(true));
+  await vi.waitFor(() => expect(logout$.observed).toBe(true), patience);
+  logout$.next('user--avatar_button');
+  await vi.waitFor(() => expect(completeService).toHaveBeenCalled(), patience);
+  expect([existsSync(path), find()]).toEqual([false, []]);
+  index.close();
+});
