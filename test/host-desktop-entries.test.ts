@@ -1,11 +1,11 @@
 import { chmod, mkdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { readDesktopEntryField } from '#host/linux/desktop/desktop-entry.ts';
 import { createLoginItem } from '#host/linux/desktop/login-item.ts';
 import { createShell } from '#host/linux/desktop/shell.ts';
 import { createUserFolders } from '#host/linux/desktop/standard-folders.ts';
 import { createUrlHandlers } from '#host/linux/desktop/url-handlers.ts';
+import { readKeyFile } from '#runtime/linux/key-file.ts';
 import { type Desktop, openDesktop } from './desktop.ts';
 
 let desktop: Desktop;
@@ -66,7 +66,8 @@ test('starts with the session, until the user or we switch it off', async () => 
   // What the desktop starts at login.
   const file = join(String(desktop.env.XDG_CONFIG_HOME), 'autostart', 'vesk.desktop');
   const content = await readFile(file, 'utf8');
-  const [program, ...args] = readDesktopEntryField(content, 'Exec')?.split(' ') ?? [];
+  const [program, ...args] =
+    readKeyFile(content).get('Desktop Entry')?.get('Exec')?.split(' ') ?? [];
   expect([program, args[0]]).toEqual(options.startCommand);
   const started = createLoginItem({ ...options, arguments: args });
   expect(await started.getLoginItemSettings()).toMatchObject({

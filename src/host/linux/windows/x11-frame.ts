@@ -166,11 +166,11 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   const nextEvent = (isAwaited: (event: X11Event) => boolean, timeMs: number) =>
     new Promise<void>((resolve) => {
       const finish = () => {
-        clearTimeout(timer);
+        clearTimeout(limit);
         end();
         resolve();
       };
-      const timer = setTimeout(finish, timeMs);
+      const limit = setTimeout(finish, timeMs);
       const end = connection.listen(window, 0, (event) => {
         if (isAwaited(event)) finish();
       });
