@@ -3,15 +3,29 @@ import { once } from 'node:events';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { CloudPart } from '#cloud/cloud-part.ts';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { AgentRuntime } from '#schemas/agent-platform.ts';
 import { temporaryFolder } from '#test/desktop.ts';
 import { linesOf } from './testing/start-conversations.ts';
 import { startWithCloud } from './testing/start-with-cloud.ts';
 
 let cloud: Cloud;
+/** An agent that says what it was asked. */
+const agentRuntime: CloudPart = {
+  services(router) {
+    router.service(AgentRuntime, {
+      async *streamRouteAgentRequest({ agentId, request }) {
+        const text = `Agent ${agentId}: ${request.value?.userMessage?.text}`;
+        const messageType = { case: 'assistantMessage' as const, value: { text } };
+        yield { conversationId: 'runtime', messages: [{ id: 'answer', messageType }] };
+      },
+    });
+  },
+};
 beforeAll(async () => {
-  cloud = await startCloud();
+  cloud = await startCloud({ parts: [agentRuntime] });
 });
 afterAll(() => cloud.close());
 
@@ -70,4 +84,30 @@ test('a question gets through to a cloud that first fails; a broken answer stays
     expect.stringMatching(/^success: \S/),
     'error: Connection interrupted, please try again',
   ]);
+});
+
+test('agents of the platform answer in their own stream; developers can keep what was said', async () => {
+  await using folder = await temporaryFolder();
+  using run = await startWithCloud(cloud, join(folder.path, 'database'), {
+    kwy_growth_2026_06_24_catch_me_up_agent_runtime: 'ON',
+  });
+  const { conversations } = run;
+  await conversations.setConversationLoggingEnabled(true);
+  const { id } = await conversations.createNewConversation();
+  const question = { conversationId: id, message: 'What is new?', agentIds: ['catch_me_up'] };
+  await conversations.postUserMessage(question);
+  expect(linesOf(await conversations.getConversation(id))).toEqual([
+    'success: Agent 1: What is new?',
+  ]);
+  await vi.waitFor(async () => {
+    expect(await conversations.getConversationLoggingRows()).toMatchObject([
+      {
+        params: { userMessage: 'What is new?', supportedAgents: 'allow-all' },
+        request: { userMessage: { text: 'What is new?' } },
+        response: { messages: [{ id: 'answer' }] },
+      },
+    ]);
+  }, 20_000);
+  await conversations.clearConversationLoggingRows();
+  expect(await conversations.getConversationLoggingRows()).toEqual([]);
 });

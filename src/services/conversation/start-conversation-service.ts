@@ -3,14 +3,11 @@ import { Subject } from 'rxjs';
 import type { ConversationMessage, MessageType } from '#chat-model/conversation.ts';
 import type { ManualMessage } from '#chat-model/post-message.ts';
 import { createConversationServerClient } from '#chat-model/server-client.ts';
-import { get, getp, provide } from '#mesh/services.ts';
-import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
-import { isFeatureOn } from '#runtime/flags/registry.ts';
+import { getp, provide } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
-import { withTimeLimit } from '#runtime/time-limit.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
-import { toConversationArguments } from './answer-question.ts';
+import { askAssistant } from './ask-assistant.ts';
 import { ChatDiagnostics } from './chat-diagnostics.ts';
 import type { ConversationService, DeletedConversations } from './contract.ts';
 import { ConversationBroadcaster } from './conversation-broadcaster.ts';
@@ -20,12 +17,11 @@ import { createConversationLog } from './conversation-log.ts';
 import { ConversationRegistry } from './conversation-registry.ts';
 import { ConversationStorage } from './conversation-storage.ts';
 import { ConversationTurns } from './conversation-turns.ts';
+import { isFlagOn } from './is-flag-on.ts';
 import { createUserPreferences } from './user-preferences.ts';
 import { createWorkflowAgents } from './workflow-agents.ts';
 
 const log = tagged('service-conversation');
-/** Milliseconds. A question doesn't wait long for a flag. */
-const flagTimeLimitMs = 1000;
 
 /** @param namespace keeps what this machine has of all chats. */
 export function startConversationService(namespace: KvNamespace) {
@@ -36,18 +32,17 @@ export function startConversationService(namespace: KvNamespace) {
   const storage = new ConversationStorage(store);
   const broadcaster = new ConversationBroadcaster();
   const registry = new ConversationRegistry({ storage, server, list, broadcaster });
+  const { getRowAppender, ...conversationLog } = createConversationLog(store);
   const turns = new ConversationTurns(registry, {
     broadcaster,
-    ask: (question) =>
-      get('hvk-api').grpc.getConversationResponse(...toConversationArguments(question)),
-    canExcludeHistory,
+    ask: (question) => askAssistant(question, getRowAppender),
+    canExcludeHistory: () => isFlagOn('vesk_2026_04_07_conversations_get_response_exclude_history'),
     record: (answer) => diagnostics.add(answer),
     async noteInHistory(serverId) {
       const metadata = await server.getMetadata(serverId);
       if (metadata) await list.updateCachedConversationMetadata(serverId, metadata);
     },
   });
-  const { getRowAppender: _, ...conversationLog } = createConversationLog(store);
   const deleting = new Subject<DeletedConversations>();
   const deleted = new Subject<DeletedConversations>();
   const inBackground = (work: Promise<unknown>) => {
@@ -165,16 +160,6 @@ export function startConversationService(namespace: KvNamespace) {
     ...createWorkflowAgents(store),
   };
   return provide('conversation', service, { dependencies: ['hvk-api'] });
-}
-
-/** Whether the cloud takes what was said before from its own copy. */
-async function canExcludeHistory(): Promise<boolean> {
-  const flag = 'vesk_2026_04_07_conversations_get_response_exclude_history';
-  try {
-    return isFeatureOn(await withTimeLimit(getCachedOrFetchFeatureValue(flag), flagTimeLimitMs));
-  } catch {
-    return false;
-  }
 }
 
 function toMessage(manual: ManualMessage, stackIdScope: string): ConversationMessage {

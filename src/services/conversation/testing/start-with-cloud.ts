@@ -1,6 +1,7 @@
 import { signIn } from '#cloud/sign-in.ts';
 import { runtime } from '#mesh/services.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
+import type { FeatureName } from '#runtime/flags/registry.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { createApiService } from '#services/hvk-api/api-service.ts';
@@ -12,14 +13,19 @@ import { startConversationService } from '../start-conversation-service.ts';
  * signed in. One at a time.
  *
  * @param database path of the file that keeps the chats.
+ * @param flags values of feature flags.
  */
-export async function startWithCloud(cloud: { origin: string }, database: string) {
+export async function startWithCloud(
+  cloud: { origin: string },
+  database: string,
+  flags: Partial<Record<FeatureName, string>> = {},
+) {
   setCloudOrigin(cloud.origin);
   const auth = await startAuth(cloud, {
     storage: await createStorage({ ...(await signIn(cloud)) }),
   });
   auth.main.provide('experimentation', {
-    getCachedOrFetchFeatureValue: async () => undefined,
+    getCachedOrFetchFeatureValue: async (name) => flags[name],
     getServerSideFeatureOverrides: async () => [],
     getServerSideAttributeOverrides: async () => [],
   });
