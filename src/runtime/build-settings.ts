@@ -199,6 +199,14 @@ const defaults = {
   linkMetadataLifetimeMs: 24 * 60 * 60_000,
   /** Calls for them at the same time. */
   linkMetadataConcurrency: 4,
+  /** Milliseconds between two looks at the user's connected apps… */
+  connectionsRefreshIntervalMs: 5 * 60_000,
+  /** … and for which a list of them, or of all apps, counts as new. */
+  connectorListsLifetimeMs: 15 * 60_000,
+  /** Milliseconds until a page asks again for the apps after a failure. */
+  connectorsRetryDelayMs: 5000,
+  /** Milliseconds that an app waits for the user's consent in the browser. */
+  connectorSignInTimeLimitMs: 10 * 60_000,
   /** Milliseconds for which the chat remembers a chosen model or agent. */
   chatPreferenceLifetimeMs: 30 * 24 * 60 * 60_000,
   /** Conversations after which the history is long enough. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isKnownConnectorType } from './connector-names.ts';
+import { isKnownConnectorType } from '#api/connector-names.ts';
 import { buildUpdateTimeConditions } from './update-time-conditions.ts';
 
 test.each([

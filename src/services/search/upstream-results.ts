@@ -1,10 +1,10 @@
 import { from, type Observable } from 'rxjs';
+import { ConnectorName } from '#api/connector-names.ts';
 import type { ConnectionRecord } from '#api/records/connection.ts';
 import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
-import { ConnectorName } from '#services/connectors/connector-names.ts';
 import type { FoundResult } from './contract.ts';
 import { withProviderTime } from './provider-time.ts';
 import { connectorTypesOf, foundIn, type SearchQuery } from './search-request.ts';

@@ -1,0 +1,48 @@
+import { useAtomValue, useSetAtom, useStore } from 'jotai';
+import { useCallback } from 'react';
+import {
+  connectionsAtom,
+  connectorsAtom,
+  connectorsByTypeAtom,
+  type LoadedList,
+  refreshConnectionsAtom,
+  refreshConnectorsAtom,
+} from './connection-states.ts';
+import type { Connector, ConnectorConnection } from './connector-records.ts';
+
+export const useConnectionsState = (): LoadedList<ConnectorConnection> =>
+  useAtomValue(connectionsAtom);
+export const useSetConnections = () => useSetAtom(connectionsAtom);
+export const useRefreshConnections = () => useSetAtom(refreshConnectionsAtom);
+export const useSetConnectors = () => useSetAtom(connectorsAtom);
+export const useRefreshConnectors = () => useSetAtom(refreshConnectorsAtom);
+/** By the type of the connector that the new record replaces. */
+export const useSetConnectorByType = (): ((type: string, connector: Connector) => void) =>
+  useSetAtom(connectorsByTypeAtom);
+
+/** Fails as long as the connections aren't loaded. */
+export function useReplaceConnection(): (id: string, connection: ConnectorConnection) => void {
+  const store = useStore();
+  return useCallback(
+    (id, connection) => {
+      if (!store.get(connectionsAtom).loaded) throw new Error('connections not loaded');
+      store.set(connectionsAtom, (list) => ({
+        ...list,
+        data: list.data.map((it) => (it.id_attributes?.id === id ? connection : it)),
+      }));
+    },
+    [store],
+  );
+}
+
+export function useRemoveConnection(): (id: string) => void {
+  const setConnections = useSetConnections();
+  return useCallback(
+    (id) =>
+      setConnections((list) => ({
+        ...list,
+        data: list.data.filter((it) => it.id_attributes?.id !== id),
+      })),
+    [setConnections],
+  );
+}
