@@ -206,7 +206,7 @@ const defaults = {
   /** Milliseconds until a page asks again for the apps after a failure. */
   connectorsRetryDelayMs: 5000,
   /** Milliseconds that an app waits for the user's consent in the browser. */
-  connectorSignInTimeLimitMs: 10 * 60_000,
+  connectorSignInTimeLimitMs: 5 * 60_000,
   /** Milliseconds for which the chat remembers a chosen model or agent. */
   chatPreferenceLifetimeMs: 30 * 24 * 60 * 60_000,
   /** Conversations after which the history is long enough. */

@@ -6,10 +6,11 @@ import { maskDeepLink } from './parse-deep-link.ts';
 const exchangeCodeForToken = vi.fn(async () => true);
 const openPersistentApp = vi.fn(async () => {});
 const reportQepEvent = vi.fn(async () => {});
-const complete = vi.fn(async () => {});
+const completeDesktopConnectorAuth = vi.fn(async () => {});
 const others = startTestProcess();
 others.provide('vesk-auth', { exchangeCodeForToken });
 others.provide('platform-actions', { openPersistentApp });
+others.provide('connector-desktop-auth', { completeDesktopConnectorAuth });
 others.provide('onboarding', { isUsersFirstLogin: async () => true });
 others.provide('pelloc-background-logging', { reportQepEvent });
 
@@ -51,8 +52,8 @@ test('a sign-in is counted, and a failed one brings the window up all the same',
 
 test('a connector gets only what was said once', async () => {
   const link = 'vesk://connector-oauth-complete?connector_id=a&connector_id=b&connection_id=c';
-  await handleDeepLink(link, complete);
-  expect(complete).toHaveBeenCalledWith(null, 'c');
+  await handleDeepLink(link);
+  expect(completeDesktopConnectorAuth).toHaveBeenCalledWith(null, 'c');
 });
 
 test('logs never see the values of a link', () => {

@@ -5,17 +5,8 @@ import { maskDeepLink, parseDeepLink } from './parse-deep-link.ts';
 
 const logger = tagged('deep-links');
 
-/** Hands what a connector's sign-in gave to whoever waits for it; null for what the link lacks. */
-export type CompleteConnector = (
-  connectorId: string | null,
-  connectionId: string | null,
-) => Promise<void>;
-
 /** Does what a link of the application's own scheme asks for. Others are left alone. */
-export async function handleDeepLink(
-  link: string,
-  completeConnectorDeepLink?: CompleteConnector,
-): Promise<void> {
+export async function handleDeepLink(link: string): Promise<void> {
   const masked = maskDeepLink(link);
   logger.debug(`Open URL: ${masked}`);
   const parsed = parseDeepLink(link, buildSettings.linkHosts.split(','));
@@ -33,7 +24,7 @@ export async function handleDeepLink(
     case 'oauth-redirect':
       return handleOAuthDeepLink(path, query);
     case 'connector-oauth-complete':
-      return completeConnectorDeepLink?.(
+      return getp('connector-desktop-auth').completeDesktopConnectorAuth(
         single(query, 'connector_id'),
         single(query, 'connection_id'),
       );

@@ -2,14 +2,13 @@ import type { Subscription } from 'rxjs';
 import type { HostApp } from '#host/host.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { type CompleteConnector, handleDeepLink } from './handle-deep-link.ts';
+import { handleDeepLink } from './handle-deep-link.ts';
 
 const logger = tagged('deep-links');
 
 /** Makes this application the one that opens links of its scheme, and follows them. */
 export function registerDeepLinkHandlers(
   app: Pick<HostApp, 'openUrl$' | 'setAsDefaultProtocolClient'>,
-  completeConnector?: CompleteConnector,
 ): Subscription {
   app
     .setAsDefaultProtocolClient(buildSettings.urlScheme)
@@ -21,7 +20,7 @@ export function registerDeepLinkHandlers(
     });
   return app.openUrl$.subscribe((event) => {
     event.preventDefault();
-    handleDeepLink(event.url, completeConnector).catch((error: unknown) => {
+    handleDeepLink(event.url).catch((error: unknown) => {
       logger.errorRemoteNoPii('A link could not be followed', error);
     });
   });

@@ -2,6 +2,7 @@ import type { Host } from '#host/host.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { auditLoggingRow } from '#services/audit-logging/row.ts';
 import { commentsRow } from '#services/comments2/row.ts';
+import { connectorDesktopAuthRow, connectorsRow } from '#services/connectors/row.ts';
 import { continuousOnboardingRow } from '#services/continuous-onboarding/row.ts';
 import { conversationRow } from '#services/conversation/row.ts';
 import { discoveryProfilerRow } from '#services/discovery-profiler/row.ts';
@@ -114,6 +115,8 @@ const phases: readonly Phase<Surroundings>[] = [
       userMetadataRow,
       querySuggestionsRow,
       routeNavigationRow,
+      connectorsRow,
+      connectorDesktopAuthRow,
       kqzBridgeRow,
       conversationRow,
       speechToTextRow,

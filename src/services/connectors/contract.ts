@@ -28,8 +28,11 @@ export interface ConnectorsService {
 
 /** Waits for apps that the user connects in their browser. Runs in the main process. */
 export interface ConnectorDesktopAuthService {
-  /** Gives the new connection of the connector. Fails when there is none, or after a time limit. */
-  waitForDesktopConnectorAuth(connectorId: string): Promise<{ connectionId: string }>;
+  /**
+   * Gives the new connection of the connector. Fails when the user comes back without one, or after a
+   * time limit. Begin to wait before the browser opens.
+   */
+  waitForDesktopConnectorAuth(connectorId: string): Observable<{ connectionId: string }>;
   /** What the browser has sent back. Both are empty or null when nothing was connected. */
   completeDesktopConnectorAuth(
     connectorId: string | null,
