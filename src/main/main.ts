@@ -20,6 +20,10 @@ const host = await createHost({
   userDataPath,
   pages: applicationFiles.pages,
   allowedHosts: () => findCloudHosts(userDataPath),
+}).catch(async (error: unknown): Promise<never> => {
+  const { showStartFailure } = await import('./start/start-failure.ts');
+  await showStartFailure(error);
+  process.exit(1);
 });
 
 // The one that runs already has been told of this start.

@@ -37,9 +37,9 @@ export async function runApplication(host: Host): Promise<void> {
     if (outcome === 'relaunching') return;
   } catch (error) {
     void log.errorRemoteNoPii('error in start()', error);
-    // The log itself may be what didn't start.
-    console.error('The application could not start:', error);
     await shutDown();
+    const { showStartFailure } = await import('./start-failure.ts');
+    await showStartFailure(error);
     host.app.exit(1);
     return;
   }

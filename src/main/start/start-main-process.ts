@@ -21,6 +21,7 @@ import { registerMainServices } from '../registry/registry.ts';
 import { registerGlobalShortcuts } from '../shortcuts/register-global-shortcuts.ts';
 import { registerWindowService } from '../windows/register-window-service.ts';
 import { followApplicationEvents } from './application-events.ts';
+import { tellOfDamagedSettings } from './damaged-settings.ts';
 import { provideExitService } from './exit-service.ts';
 import { findCloudHosts } from './find-cloud-hosts.ts';
 import { startAtLogin } from './login-item.ts';
@@ -90,6 +91,9 @@ export async function startMainProcess(
     .recordSystemUptime()
     .catch((error: unknown) => log.warnLocal('The uptime was not recorded', error));
   await windowService;
+  tellOfDamagedSettings(records).catch((error: unknown) =>
+    log.errorRemoteNoPii('The settings could not be looked at', error),
+  );
   startExtensionBridge();
   gpuCrashState.markSuccessfulStartup();
   void log.infoRemoteNoPii('startup complete');

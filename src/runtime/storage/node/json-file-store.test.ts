@@ -46,10 +46,12 @@ test.each(['{"settings":{"theme":"da', '[]', ''])(
   async (text) => {
     await writeFile(path, text);
 
-    const settings = new JsonFileStore(path).namespace('settings');
-    await settings.set('theme', 'light');
+    const store = new JsonFileStore(path);
+    await store.namespace('settings').set('theme', 'light');
 
     expect(await stored()).toEqual({ settings: { theme: 'light' } });
+    expect(await store.wasDamaged()).toBe(true);
+    expect(await new JsonFileStore(path).wasDamaged()).toBe(false);
     const aside = (await readdir(folder.path)).filter((name) => name.endsWith('.corrupt'));
     expect(aside).toHaveLength(1);
     expect(await readFile(join(folder.path, String(aside[0])), 'utf8')).toBe(text);

@@ -15,8 +15,17 @@ const log = tagged('storage/json-file-store');
  * Only one process may use a file.
  */
 export class JsonFileStore extends CachedStore<Namespaces> {
+  readonly #state: FileState;
+
   constructor(path: string) {
-    super(jsonFile(path));
+    const state = { wasDamaged: false };
+    super(jsonFile(path, state));
+    this.#state = state;
+  }
+
+  /** Whether what an earlier run had stored was lost to this one. */
+  wasDamaged(): Promise<boolean> {
+    return this.sequence(() => this.#state.wasDamaged);
   }
 
   namespace(name: string): KvNamespace {
@@ -42,7 +51,11 @@ export class JsonFileStore extends CachedStore<Namespaces> {
   }
 }
 
-function jsonFile(path: string): StoreAdapter<Namespaces> {
+interface FileState {
+  wasDamaged: boolean;
+}
+
+function jsonFile(path: string, state: FileState): StoreAdapter<Namespaces> {
   return {
     async read() {
       const text = await readFile(path, 'utf8').catch((error: unknown) => {
@@ -54,6 +67,7 @@ function jsonFile(path: string): StoreAdapter<Namespaces> {
       if (!namespaces) {
         void log.errorRemoteNoPii('Moving a damaged JSON store aside');
         await rename(path, `${path}.${Date.now()}.corrupt`);
+        state.wasDamaged = true;
       }
       return namespaces;
     },

@@ -1,0 +1,39 @@
+import { execFile, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { expect, test } from 'vitest';
+import { openDesktop } from '#test/desktop.ts';
+import { reasonOf } from './start-failure.ts';
+
+test.each([
+  [Object.assign(new Error(), { code: 'ENOSPC' }), 'start_failed_disk_full'],
+  [Object.assign(new Error(), { errcode: 13 }), 'start_failed_disk_full'],
+  [Object.assign(new Error(), { code: 'EROFS' }), 'start_failed_no_access'],
+  [Object.assign(new Error(), { errcode: 1544 }), 'start_failed_no_access'],
+  [
+    new Error('', { cause: Object.assign(new Error(), { code: 'EACCES' }) }),
+    'start_failed_no_access',
+  ],
+  [new Error('no idea'), 'start_failed_other'],
+  [undefined, 'start_failed_other'],
+])('%o', (error, reason) => expect(reasonOf(error)).toBe(reason));
+
+test('a start that can’t use its folder ends with a window that says so', async () => {
+  await using desktop = await openDesktop();
+  const main = join(import.meta.dirname, '../main.ts');
+  const child = spawn(process.execPath, [main], {
+    // A folder can't be made below a file, whoever the user is.
+    env: { ...desktop.env, VESK_USER_DATA: join(import.meta.filename, 'data') },
+    stdio: 'ignore',
+  });
+  const ended = once(child, 'exit');
+  const search = ['search', '--sync', '--onlyvisible', '--name', '^Vesk'];
+  const control = (...args: string[]) => promisify(execFile)('xdotool', args, { env: desktop.env });
+  const { stdout } = await control(...search);
+  await control('windowfocus', '--sync', stdout.trim());
+  // The first keys may come before the page.
+  const press = setInterval(() => void control('key', 'Escape').catch(() => {}), 200);
+  expect(await ended).toEqual([1, null]);
+  clearInterval(press);
+}, 60_000);
