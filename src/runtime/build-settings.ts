@@ -199,6 +199,8 @@ const defaults = {
   linkMetadataLifetimeMs: 24 * 60 * 60_000,
   /** Calls for them at the same time. */
   linkMetadataConcurrency: 4,
+  /** Origin of our pages in the user's browser, where connecting an app ends; empty: the cloud itself. */
+  webOrigin: '',
   /** Milliseconds between two looks at the user's connected apps… */
   connectionsRefreshIntervalMs: 5 * 60_000,
   /** … and for which a list of them, or of all apps, counts as new. */

@@ -1,6 +1,3 @@
-import type { ConnectResult } from './connect/connect-result.ts';
-import type { Connector } from './model/connector-records.ts';
-
 /**
  * The work apps: which there are, which the user has connected, and how to connect one.
  */
@@ -30,17 +27,5 @@ export {
 
 // Connecting
 
-export type { ConnectResult };
-/** Goes with the events of the attempt. */
-export interface ConnectEventProperties {
-  featureLine?: 'assist' | 'onboarding' | 'search' | 'omnibox';
-}
-/** Never fails. Show the message in a snackbar, unless it is empty. */
-export declare function useConnectConnector(options?: {
-  eventProps?: ConnectEventProperties;
-}): (
-  connector: Connector,
-  promptValues?: Readonly<Record<string, string>>,
-  reauthConnectionId?: string,
-  isPrivateAccountForFederatedConnector?: boolean,
-) => Promise<ConnectResult>;
+export type { ConnectResult } from './connect/connect-result.ts';
+export { useConnectConnector } from './connect/use-connect-connector.ts';

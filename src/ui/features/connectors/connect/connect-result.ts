@@ -5,4 +5,6 @@ export interface ConnectResult {
   success: boolean;
   /** For a snackbar. Empty while the attempt goes on in the background, which then tells by itself. */
   message: string;
+  /** Of an attempt that goes on in the background: whether something was connected in the end. */
+  inBackground?: Promise<boolean>;
 }

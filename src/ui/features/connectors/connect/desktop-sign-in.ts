@@ -1,0 +1,45 @@
+import { catchError, defer, firstValueFrom, ignoreElements, merge, throwError } from 'rxjs';
+import { t } from '#i18n/i18n.ts';
+import { get, getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { Connector } from '../model/connector-records.ts';
+import { ConnectError } from './connect-error.ts';
+import { getCompletionUrl, getDuarcOauthUrl, type SignInOptions } from './sign-in-address.ts';
+
+const log = tagged('upsertDuarcConnectionDesktop');
+
+/** Lets the user sign in to an app in their browser. Gives the new connection. */
+export async function upsertDuarcConnectionDesktop(
+  connector: Connector,
+  options: SignInOptions = {},
+): Promise<string> {
+  const { isPrivate } = options;
+  const connectorId = isPrivate
+    ? connector.auth_details?.federated_connector_id
+    : connector.id_attrs?.id;
+  if (!connectorId) throw new ConnectError('invalid_connector_properties', 'Missing connector ID');
+  const url = await getDuarcOauthUrl(connector, getCompletionUrl(), options);
+  return connectInBrowser(connectorId, url, connector.branding?.display_name);
+}
+
+/** Opens the address in the user's browser and waits until they come back with a connection. */
+export async function connectInBrowser(
+  connectorId: string,
+  url: string,
+  appName: string | undefined,
+): Promise<string> {
+  void log.debug(`Waiting for connection to complete for connectorId ${connectorId}`);
+  const connected = get('connector-desktop-auth')
+    .waitForDesktopConnectorAuth(connectorId)
+    .pipe(
+      catchError(() => {
+        const message = t('error_detecting_new_connection', { appName });
+        return throwError(() => new ConnectError('duarc_account_auth', message));
+      }),
+    );
+  // Whoever is quick is back before the browser counts as opened.
+  const opened = defer(() => getp('platform-actions').openURL(url)).pipe(ignoreElements());
+  const { connectionId } = await firstValueFrom(merge(connected, opened));
+  void log.debug(`Connection complete for { ${connectorId}, ${connectionId} }`);
+  return connectionId;
+}
