@@ -31,6 +31,8 @@ export type StreamNotification =
   | { type: 'next'; payload: unknown }
   | { type: 'error'; payload: WrappedError };
 
+export const unsendableArguments = 'Attempting to call across IPC with non-serializable data!';
+
 /** One call's share of a connection. */
 export interface Substream {
   send(notification: StreamNotification): void;
@@ -64,7 +66,12 @@ export class CallChannel {
 
   request(request: ApiRequestMessage): Observable<unknown> {
     return new Observable((subscriber) => {
-      this.connection.send(request);
+      try {
+        this.connection.send(request);
+      } catch (cause) {
+        // This process could copy it, but not every way leads through memory.
+        throw new Error(unsendableArguments, { cause });
+      }
       return receive(this.substream(request.id)).subscribe(subscriber);
     });
   }

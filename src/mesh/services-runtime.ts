@@ -10,7 +10,13 @@ import {
   throwError,
   timeout,
 } from 'rxjs';
-import { CallChannel, encodeRequestArgs, restoreUndefinedArgs, send } from './calls.ts';
+import {
+  CallChannel,
+  encodeRequestArgs,
+  restoreUndefinedArgs,
+  send,
+  unsendableArguments,
+} from './calls.ts';
 import type { Connection } from './connections.ts';
 import { DiscoveryInstance } from './node.ts';
 import type { MeshPort } from './port.ts';
@@ -215,7 +221,7 @@ export class DiscoveryServicesRuntime<S> {
     if (!isSerializable(encoded.args)) {
       const report = this.reporter(service, method, crypto.randomUUID(), 'consumer');
       for (const phase of ['start', 'error', 'finalized'] as const) report?.(phase);
-      throw new Error('Attempting to call across IPC with non-serializable data!');
+      throw new Error(unsendableArguments);
     }
     return (id) =>
       this.getOrCreateConnection$(service).pipe(

@@ -32,8 +32,7 @@ export function createPageLink(socket: WebSocket): PageLink {
     port = undefined;
   };
 
-  socket.on('message', (data: Buffer, isBinary) => {
-    const message = codec.decode(isBinary ? data : data.toString()) as PageMessage;
+  const receive = (message: PageMessage) => {
     switch (message.kind) {
       case 'port':
         closePort();
@@ -52,6 +51,10 @@ export function createPageLink(socket: WebSocket): PageLink {
       default:
         messages$.next(message);
     }
+  };
+  socket.on('message', (data: Buffer, isBinary) => {
+    const messages = codec.decodeAll(isBinary ? data : data.toString());
+    for (const message of messages) receive(message as PageMessage);
   });
   // Such as a message that is too long. The socket closes by itself.
   socket.on('error', (error) => console.error('A page sent what cannot be read:', error));

@@ -38,7 +38,9 @@ export function runPageRuntime(
   socket.onopen = () => {
     for (const message of waiting.splice(0)) socket.send(message);
   };
-  socket.onmessage = ({ data }) => receive(codec.decode(data) as HostMessage);
+  socket.onmessage = ({ data }) => {
+    for (const message of codec.decodeAll(data)) receive(message as HostMessage);
+  };
   socket.onclose = ({ code }) => {
     port?.ended();
     if (isEmbedded) return;

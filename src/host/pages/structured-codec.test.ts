@@ -84,15 +84,16 @@ test('files arrive with their contents, in the order of sending', async () => {
   const bytes = new Uint8Array([1, 2]);
   const file = new File(['a', 'bc'], 'notes.txt', { type: 'text/plain', lastModified: 5 });
   const received: unknown[] = [];
-  const send = codec.createSender((message) => received.push(codec.decode(message)));
+  const send = codec.createSender((message) => received.push(...codec.decodeAll(message)));
   send({ file, again: file, bytes, blob: new Blob(['ü'], { type: 'x/y' }), end: new Date(1) });
   bytes[0] = 9;
   send('later');
   await vi.waitFor(() => expect(received).toHaveLength(2));
-  send('at once');
+  for (const text of ['together', 'with\nlines']) send(text);
+  await vi.waitFor(() => expect(received).toHaveLength(4));
 
   const [first, ...others] = received as [Record<string, File>, ...unknown[]];
-  expect(others).toEqual(['later', 'at once']);
+  expect(others).toEqual(['later', 'together', 'with\nlines']);
   expect(first).toMatchObject({ bytes: new Uint8Array([1, 2]), end: new Date(1) });
   expect(first.again).toBe(first.file);
   expect(first.file).toBeInstanceOf(File);

@@ -12,9 +12,10 @@ export interface StructuredCodec {
   decode(message: string | ArrayBuffer | Uint8Array): unknown;
   /**
    * A function that encodes values and hands them to `post` in the order in which it got them. It
-   * throws at once what `encode` throws.
+   * throws at once what `encode` throws. What is sent in one go travels together, for `decodeAll`.
    */
   createSender(post: (message: Encoded) => void): (value: unknown) => void;
+  decodeAll(message: string | ArrayBuffer | Uint8Array): unknown[];
 }
 
 export type Encoded = string | Uint8Array<ArrayBuffer>;
@@ -60,6 +61,10 @@ export function createStructuredCodec(): StructuredCodec {
     URIError,
   };
   const alignment = 8;
+  /** JSON has line breaks only between its parts, and ours has none there. */
+  const separator = '\n';
+  /** Characters. */
+  const longestJoined = 65_536;
   const aligned = (length: number) => Math.ceil(length / alignment) * alignment;
   const has = <T extends object>(table: T, key: string): key is keyof T & string =>
     Object.hasOwn(table, key);
@@ -387,21 +392,37 @@ export function createStructuredCodec(): StructuredCodec {
   }
 
   function createSender(post: (message: Encoded) => void): (value: unknown) => void {
+    /** Of this moment. A call is several small messages, and each costs more than its contents. */
+    let texts: string[] = [];
+    const flush = () => {
+      const message = texts.join(separator);
+      texts = [];
+      if (message) post(message);
+    };
+    const add = (message: Encoded) => {
+      if (typeof message !== 'string' || message.length > longestJoined) {
+        flush();
+        post(message);
+      } else if (texts.push(message) === 1) queueMicrotask(flush);
+    };
     /** Present while a message waits for its files. */
     let last: Promise<void> | undefined;
     return (value) => {
       const encoded = encode(value);
       if (!last && !(encoded instanceof Promise)) {
-        post(encoded);
+        add(encoded);
         return;
       }
       const turn = Promise.all([encoded, last]).then(([message]) => {
         if (last === turn) last = undefined;
-        post(message);
+        add(message);
       });
       last = turn;
     };
   }
 
-  return { encode, decode, createSender };
+  const decodeAll = (message: string | ArrayBuffer | Uint8Array) =>
+    typeof message === 'string' ? message.split(separator).map(decode) : [decode(message)];
+
+  return { encode, decode, createSender, decodeAll };
 }
