@@ -22,7 +22,7 @@ const host = await createHost({
   allowedHosts: () => findCloudHosts(userDataPath),
 }).catch(async (error: unknown): Promise<never> => {
   const { showStartFailure } = await import('./start/start-failure.ts');
-  await showStartFailure(error);
+  await showStartFailure(error, userDataPath);
   process.exit(1);
 });
 

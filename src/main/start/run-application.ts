@@ -39,7 +39,7 @@ export async function runApplication(host: Host): Promise<void> {
     void log.errorRemoteNoPii('error in start()', error);
     await shutDown();
     const { showStartFailure } = await import('./start-failure.ts');
-    await showStartFailure(error);
+    await showStartFailure(error, host.app.userDataPath);
     host.app.exit(1);
     return;
   }

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
-import { mkdtemp, rm } from 'node:fs/promises';
+import { mkdtemp, rm, statfs } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { findChromium } from '#host/find-chromium.mjs';
@@ -14,14 +14,15 @@ import { isAutomationMode } from '#runtime/automation-mode.ts';
  * Needs nothing of what may just have failed: neither the host nor the user-data folder nor free space.
  * Never fails.
  */
-export async function showStartFailure(error: unknown): Promise<void> {
+export async function showStartFailure(error: unknown, userDataPath: string): Promise<void> {
   console.error('The application could not start:', error);
   const program = findChromium();
   if (!program || !process.env.DISPLAY || isAutomationMode()) return;
   try {
     await chooseLanguage();
     const folder = await mkdtemp(join(await memoryFolder(), 'vesk-'));
-    await showPage(program, folder, pageOf(i18n.t('start_failed_title'), i18n.t(reasonOf(error))));
+    const reason = (await isFull(userDataPath)) ? 'start_failed_disk_full' : reasonOf(error);
+    await showPage(program, folder, pageOf(i18n.t('start_failed_title'), i18n.t(reason)));
     await rm(folder, { recursive: true, force: true, maxRetries: 5 });
   } catch (failure) {
     console.error('Nor could a window say so:', failure);
@@ -43,6 +44,12 @@ export function reasonOf(error: unknown): PlainMessageKey {
     return 'start_failed_no_access';
   }
   return cause === undefined ? 'start_failed_other' : reasonOf(cause);
+}
+
+/** Programs of ours that ended for it tell only that they ended. */
+async function isFull(path: string): Promise<boolean> {
+  const space = await statfs(path).catch(() => undefined);
+  return space !== undefined && space.bavail * space.bsize < 1_000_000;
 }
 
 const databaseCodes = { noPermission: 3, readOnly: 8, full: 13, cannotOpen: 14 };
