@@ -9,6 +9,7 @@ import { Backoff, retryWithBackoff } from '#runtime/retry-with-backoff.ts';
 import type { HavlundInitializationParameters } from '#services/vesk-auth/contract.ts';
 import { handleRefusal } from './auth-refusal.ts';
 import { cloudFetch } from './cloud-fetch.ts';
+import { CloudHealth } from './cloud-health.ts';
 import type { CallAuth, ExtraInit, RouteAnswer } from './contract.ts';
 import { routeAttempts, routeTimeoutMs } from './route-limits.ts';
 
@@ -21,6 +22,7 @@ export interface CallOptions {
 
 const log = tagged('hvk-api');
 const metrics = createMetrics('hvk-api');
+const health = new CloudHealth();
 
 /** Its answers would be measured with the next report, and so on for ever. */
 const unmeasuredRoutes: ReadonlySet<string> = new Set(['clientMetricsRecord']);
@@ -38,30 +40,32 @@ export async function callRoute<Name extends RouteName>(
     signal,
     fetch: cloudFetch(routeTimeoutMs(routeName)),
   });
-  const { result, headers } = await retryWithBackoff(
-    async (attempt, numAttempts) => {
-      const startedAt = performance.now();
-      const end = (status: Outcome) =>
-        recordAttempt(routeName, status, performance.now() - startedAt);
-      try {
-        const response = await client.callRoute(routeName, argument);
-        end('success');
-        return response;
-      } catch (failure) {
-        // Nobody waits for it any longer.
-        if (signal.aborted) throw failure;
-        if (isTimeout(failure)) {
-          end('timeout');
-          logTimeout(routeName, failure, attempt, numAttempts, performance.now() - startedAt);
-        } else {
-          end('error');
-          await handleFailure(routeName, failure, parameters);
+  const send = () =>
+    retryWithBackoff(
+      async (attempt, numAttempts) => {
+        const startedAt = performance.now();
+        const end = (status: Outcome) =>
+          recordAttempt(routeName, status, performance.now() - startedAt);
+        try {
+          const response = await client.callRoute(routeName, argument);
+          end('success');
+          return response;
+        } catch (failure) {
+          // Nobody waits for it any longer.
+          if (signal.aborted) throw failure;
+          if (isTimeout(failure)) {
+            end('timeout');
+            logTimeout(routeName, failure, attempt, numAttempts, performance.now() - startedAt);
+          } else {
+            end('error');
+            await handleFailure(routeName, failure, parameters);
+          }
+          throw failure;
         }
-        throw failure;
-      }
-    },
-    { numAttempts: routeAttempts(routeName), backoff: new Backoff(500, 5000), logError, signal },
-  );
+      },
+      { numAttempts: routeAttempts(routeName), backoff: new Backoff(500, 5000), logError, signal },
+    );
+  const { result, headers } = await health.watch(routeName, signal, send);
   return { result, headers: Object.fromEntries(headers) };
 }
 

@@ -1,0 +1,64 @@
+import { isApiResponseError } from '#api/api-response-error.ts';
+
+/** The route that pages ask whether there is a way to the cloud. */
+const echoRoute = 'checkApp';
+
+/** Milliseconds. Whoever waits this long for an echo can't work with the cloud. */
+const slowestEchoMs = 5000;
+/** So many failures in a row, of several routes and none older than this, mean that the cloud fails. */
+const failureLimit = 3;
+const failureLifetimeMs = 60_000;
+
+/**
+ * Whether the cloud works, by what it answers to all calls. One that is slow, broken or replaced by
+ * somebody's sign-in page may still send an echo: that fails then as without a network, so that the user
+ * gets the same notice, for as long as it lasts.
+ */
+export class CloudHealth {
+  #failures: { routeName: string; at: number }[] = [];
+
+  /** Settles as the call does, except for an echo of no worth. */
+  async watch<Value>(
+    routeName: string,
+    signal: AbortSignal,
+    call: () => Promise<Value>,
+  ): Promise<Value> {
+    const isEcho = routeName === echoRoute;
+    const startedAt = performance.now();
+    try {
+      const value = await call();
+      if (isEcho) this.#checkEcho(performance.now() - startedAt);
+      else this.#failures = [];
+      return value;
+    } catch (failure) {
+      if (isEcho && isApiResponseError(failure) && isFault(failure)) {
+        throw new Error('The cloud can’t answer an echo', { cause: failure });
+      }
+      if (!isEcho && !signal.aborted) this.#note(routeName, failure);
+      throw failure;
+    }
+  }
+
+  #note(routeName: string, failure: unknown): void {
+    // A refusal shows that it works.
+    if (isApiResponseError(failure) && !isFault(failure)) this.#failures = [];
+    else {
+      const failures = [...this.#failures, { routeName, at: performance.now() }];
+      this.#failures = failures.slice(-failureLimit);
+    }
+  }
+
+  #checkEcho(elapsedMs: number): void {
+    if (elapsedMs > slowestEchoMs) throw new Error('The cloud takes very long for an echo');
+    const since = performance.now() - failureLifetimeMs;
+    const latest = this.#failures.filter(({ at }) => at > since);
+    const routes = new Set(latest.map(({ routeName }) => routeName));
+    if (latest.length < failureLimit || routes.size < 2) return;
+    throw new Error('The cloud answers an echo and nothing else');
+  }
+}
+
+/** Not for a route that a cloud doesn't have. */
+function isFault({ status }: { status: number }): boolean {
+  return status >= 500 && status !== 501;
+}
