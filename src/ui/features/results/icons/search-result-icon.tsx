@@ -1,0 +1,178 @@
+import { memo } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { fileTypeCategoryOf } from '#chat-model/attachment-rules.ts';
+import { getUiLocale } from '#i18n/i18n.ts';
+import { useLanguage } from '#i18n/use-translation.ts';
+import { CalendarDateIcon } from '#ui/design/calendar-date/calendar-date-icon.tsx';
+import { IconTile } from '#ui/design/icon-tile/icon-tile.tsx';
+import type { TileSize } from '#ui/design/icon-tile/tile-size.ts';
+import { Stack } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { PersonAvatar } from '../people/person-avatar.tsx';
+import {
+  hasMessageAuthor,
+  isNamed,
+  isStackPageResult,
+  isTimedEventResult,
+  type ShownResult,
+} from '../shown-result.ts';
+import { sameClockHere } from '../texts/event-times.ts';
+import { getResultTypeLabel } from '../texts/result-type-label.ts';
+import { ResultConnectorIcon } from './connector-icon.tsx';
+import { ResultIcon, type ResultIconProps, SourceBadge } from './result-icon.tsx';
+import { usePreviewThumbnail } from './use-preview-thumbnail.ts';
+
+export interface SearchResultIconProps
+  extends Pick<
+    ResultIconProps,
+    'size' | 'hasBackground' | 'hasBorder' | 'isBadgeHidden' | 'overrideAlwaysBadge' | 'hidePopover'
+  > {
+  result: ShownResult;
+  /** A picture that is there already. */
+  thumbnailUrl?: string | undefined;
+  shouldFetchThumbnail?: boolean;
+  /** Where the icon stands, for analytics. */
+  actionSurfaceComponent?: string | undefined;
+  /** Rows that come and go with each key fetch only pictures and films. */
+  isTypeaheadDisplay?: boolean;
+}
+
+/** A day for events, a face for messages, a picture where there is one, else what kind of thing it is. */
+export const SearchResultIcon = memo(function SearchResultIcon(props: SearchResultIconProps) {
+  const { result, size = 'medium', hasBackground = true, hasBorder = false } = props;
+  // The name of its app is a text.
+  useLanguage();
+  const appName = getResultTypeLabel(result);
+  const day = isTimedEventResult(result) ? startDayOf(result) : undefined;
+  if (day) return <EventDay result={result} day={day} size={size} appName={appName} />;
+  if (hasMessageAuthor(result)) {
+    return <AuthorIcon {...props} size={size} appName={appName} />;
+  }
+  if (isStackPageResult(result)) {
+    return (
+      <IconTile
+        size={size}
+        hasBackground={hasBackground}
+        backgroundColor="Opacity Surface"
+        hasBorder={hasBorder}
+        content={<UIIcon src={Stack} size={size === 'small' ? 'small' : 'medium'} />}
+      />
+    );
+  }
+  return <ThumbnailIcon {...props} badgeTooltipTitle={appName} />;
+});
+
+interface EventDayProps {
+  result: ShownResult;
+  day: Date;
+  size: TileSize;
+  appName: string;
+}
+
+function EventDay({ result, day, size, appName }: EventDayProps) {
+  return (
+    <CalendarDateIcon
+      size={size}
+      date={day}
+      dateFormatterFn={dayTexts}
+      title={appName}
+      badge={<ResultConnectorIcon result={result} size={size === 'medium' ? 10 : 12} />}
+    />
+  );
+}
+
+/** Undefined for a time that is none. */
+function startDayOf({ startTime, isAllDay }: ShownResult): Date | undefined {
+  const time = startTime ?? 0;
+  const day = new Date(isAllDay ? sameClockHere(time) : time);
+  return Number.isNaN(day.getTime()) ? undefined : day;
+}
+
+function dayTexts(date: Date) {
+  const locale = getUiLocale();
+  return {
+    namedDay: date.toLocaleDateString(locale, { weekday: 'short' }),
+    numericDay: date.toLocaleDateString(locale, { day: 'numeric' }),
+  };
+}
+
+function AuthorIcon({
+  result,
+  size,
+  appName,
+  isBadgeHidden = false,
+  overrideAlwaysBadge = false,
+}: SearchResultIconProps & { size: TileSize; appName: string }) {
+  const author = [result.sender, result.creator].find(isNamed) ?? {};
+  return (
+    <IconTile
+      size={size}
+      shapeVariant="circle"
+      shouldConstrainContent={false}
+      overrideAlwaysBadge={overrideAlwaysBadge}
+      content={<PersonAvatar person={author} size={avatarSizes[size]} hasNoOutline />}
+      withBadge={
+        !isBadgeHidden && (
+          <SourceBadge size={size} tip={appName}>
+            <ResultConnectorIcon result={result} size={size === 'small' ? 10 : 12} />
+          </SourceBadge>
+        )
+      }
+    />
+  );
+}
+
+const avatarSizes = {
+  small: 'small',
+  medium: 'medium',
+  large: 'large',
+  xlarge: 'large',
+  '2xlarge': 'large',
+  '3xlarge': 'large',
+} as const satisfies Record<TileSize, ShownAvatarSize>;
+
+type ShownAvatarSize = 'small' | 'medium' | 'large';
+
+export interface ThumbnailIconProps extends SearchResultIconProps {
+  badgeTooltipTitle: string;
+}
+
+function ThumbnailIcon({
+  result,
+  thumbnailUrl,
+  shouldFetchThumbnail = true,
+  actionSurfaceComponent,
+  isTypeaheadDisplay = false,
+  ...others
+}: ThumbnailIconProps) {
+  const { reportQepEvent, searchSessionManager } = useAnalytics();
+  const isWanted = shouldFetchThumbnail && (!isTypeaheadDisplay || isSeen(result));
+  const preview = usePreviewThumbnail(isWanted ? result.previewUrl : undefined, 512);
+
+  function reportHover() {
+    void reportQepEvent({
+      class: 'vesk',
+      action: 'hover',
+      object: 'vesk_result_thumbnail',
+      properties: {
+        searchSessionId: searchSessionManager.getSessionIdOrUndefined(),
+        actionSurfaceComponent,
+      },
+    });
+  }
+
+  return (
+    <ResultIcon
+      {...others}
+      content={result}
+      thumbnailUrl={thumbnailUrl ?? preview.base64Image}
+      onThumbnailHover={reportHover}
+    />
+  );
+}
+
+/** Pictures and films are recognised by how they look. */
+function isSeen({ fileTypeInfo, mimeType }: ShownResult): boolean {
+  const category = fileTypeCategoryOf(fileTypeInfo?.id);
+  return category === 'image' || category === 'video' || /^(image|video)\//.test(mimeType ?? '');
+}

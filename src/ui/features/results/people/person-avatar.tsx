@@ -1,0 +1,29 @@
+import { getInitials } from '#runtime/text/person-name.ts';
+import { Avatar, type AvatarProps } from '#ui/design/avatar/avatar.tsx';
+import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
+import type { ShownPerson } from '../shown-result.ts';
+
+export interface PersonAvatarProps extends Pick<AvatarProps, 'size' | 'hasNoOutline' | 'alt'> {
+  person: ShownPerson;
+}
+
+/** Somebody's photo, else their initials in the colour that they have everywhere. */
+export function PersonAvatar({ person, ...others }: PersonAvatarProps) {
+  return (
+    <Avatar {...others} {...avatarOf(person)}>
+      {getInitials(nameOf(person))}
+    </Avatar>
+  );
+}
+
+/** For every element that draws an avatar. */
+export function avatarOf(person: ShownPerson): Pick<AvatarProps, 'src' | 'colorPalette'> {
+  return {
+    src: person.profilePhotoUrl || person.profileImageUrl || undefined,
+    colorPalette: pickAvatarPalette(person.email || person.displayName || ''),
+  };
+}
+
+export function nameOf({ displayName, email }: ShownPerson): string {
+  return displayName || email || '';
+}
