@@ -4,7 +4,12 @@ import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { styleName } from './src/ui/design/style-names.ts';
 
-/** The pages: both windows load the same interface and differ by their arguments. */
+const page = (name: string) => fileURLToPath(new URL(`./src/ui/${name}.html`, import.meta.url));
+
+/**
+ * The pages. Both windows load the same interface and differ by their arguments; the other page is for
+ * the user's own browser, where connecting an app ends.
+ */
 export default defineConfig({
   root: fileURLToPath(new URL('./src/ui', import.meta.url)),
   plugins: [vanillaExtractPlugin({ identifiers: styleName }), react()],
@@ -15,6 +20,9 @@ export default defineConfig({
     // Inlined files would need data: addresses that the content security policy refuses.
     assetsInlineLimit: 0,
     // Errors cross between processes by the names of their classes.
-    rolldownOptions: { output: { keepNames: true } },
+    rolldownOptions: {
+      input: [page('index'), page('authconfirm')],
+      output: { keepNames: true },
+    },
   },
 });

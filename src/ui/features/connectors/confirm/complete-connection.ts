@@ -1,0 +1,34 @@
+import { apiErrorTag, isApiResponseError } from '#api/api-response-error.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+
+const log = tagged('completeDuarcOauthConnection');
+
+export class CompleteConnectionError extends Error {
+  override readonly name = 'CompleteConnectionError';
+  readonly reason: 'invalid_email_domain' | 'other';
+
+  constructor(reason: 'invalid_email_domain' | 'other', options?: ErrorOptions) {
+    super(reason === 'other' ? reason : 'invalid email domain', options);
+    this.reason = reason;
+  }
+}
+
+/** Finishes the sign-in at an app from which the browser has just come back. */
+export async function completeDuarcOauthConnection(
+  requestId: string,
+): Promise<{ connection_id: string; connector_id: string | undefined }> {
+  try {
+    const { connection_id, connector_id } = await getp('hvk-api').callApiV2(
+      'duarcOauthCompleteOauthConnection',
+      { request_id: requestId },
+    );
+    if (!connection_id) throw new Error('The cloud names no connection');
+    return { connection_id, connector_id };
+  } catch (cause) {
+    void log.errorRemoteNoPii('completeDuarcOauthConnection failed with error', cause);
+    const isEmail =
+      isApiResponseError(cause) && apiErrorTag(cause.error) === 'email_domain_not_in_allowlist';
+    throw new CompleteConnectionError(isEmail ? 'invalid_email_domain' : 'other', { cause });
+  }
+}

@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import type { ConnectorBranding } from '#api/records/connection.ts';
+import { useTheme } from '#ui/design/theme/use-theme.ts';
+import { VeskLogoDark } from '#ui/icons/connector-logos/drawn-logos.tsx';
+import { GitHubDarkLogo } from '#ui/icons/connector-logos/outline-logos.ts';
+import { getConnectorRegistryEntry, getConnectorType } from '../registry/connector-registry.ts';
+
+export interface AppIconProps {
+  /** Of the connector. */
+  type: string | undefined;
+  /** The cloud's own picture wins over ours. */
+  branding?: ConnectorBranding | undefined;
+  /** Pixels. */
+  size: number;
+}
+
+/** The logo of an app, which the text beside it names. */
+export function AppIcon({ type = '', branding, size }: AppIconProps) {
+  const isDark = useTheme().mode === 'dark';
+  const { icon_src, icon_dark_src } = branding ?? {};
+  const sources = [isDark && icon_dark_src, icon_src].filter(
+    (source) => typeof source === 'string' && source !== '',
+  );
+  const [failed, setFailed] = useState<readonly unknown[]>([]);
+  const source = sources.find((it) => !failed.includes(it));
+  if (source) {
+    return (
+      <img
+        src={String(source)}
+        width={size}
+        height={size}
+        alt=""
+        onError={() => setFailed([...failed, source])}
+      />
+    );
+  }
+  const Logo =
+    (isDark && darkLogos[getConnectorType(type)]) || getConnectorRegistryEntry(type).icon;
+  return <Logo size={size} />;
+}
+
+/** Of apps whose own logo can't be seen on dark ground. */
+const darkLogos: Readonly<Record<string, typeof GitHubDarkLogo>> = {
+  github: GitHubDarkLogo,
+  vesk_education: VeskLogoDark,
+  custom_ingest: VeskLogoDark,
+  veskhelpcenter: VeskLogoDark,
+  veskstacks: VeskLogoDark,
+};
