@@ -63,7 +63,7 @@ export function startUrlMetadataService(namespace: KvNamespace) {
       forgotten = undefined;
       const isKept = ([url]: [string, unknown]) => !urls.has(url);
       change((entries) => Object.fromEntries(Object.entries(entries).filter(isKept)))
-        .catch((error: unknown) => log.warnRemoteNoPii('Failed to forget links', error))
+        .catch((error: unknown) => void log.warnRemoteNoPii('Failed to forget links', error))
         .finally(resolve);
     };
     const restart = () => {

@@ -1,0 +1,127 @@
+import { isRecord } from '#mesh/is-record.ts';
+import { reportLogOnlyError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { AssistUserDataEntry, ParseAssistUserData } from './list-assist-user-data.ts';
+import type {
+  AssistAction,
+  AssistActionCondition,
+  AssistCustomTemplate,
+  ComposeSession,
+  ComposeVoice,
+} from './records.ts';
+
+const log = tagged('compose-service/apiDataParsers');
+
+/** What is stored, before anybody has looked at it. */
+type Stored = Record<string, unknown>;
+
+/** Fails for an item that isn't JSON. */
+export const parseComposeSession: ParseAssistUserData<ComposeSession> = (entry) => {
+  const session = read(entry);
+  const { id, messagesHistory, sources, artifacts, lastUpdated } = session;
+  const isValid =
+    typeof id === 'string' &&
+    [messagesHistory, sources, artifacts].every(Array.isArray) &&
+    ['undefined', 'number'].includes(typeof lastUpdated);
+  if (isValid) return session as unknown as ComposeSession;
+  return refuse('session', '[Assistant] Invalid session data validation', session, {
+    sessionId: String(id),
+    hasMessagesHistory: Array.isArray(messagesHistory),
+    hasSources: Array.isArray(sources),
+    hasArtifacts: Array.isArray(artifacts),
+    lastUpdatedType: typeof lastUpdated,
+  });
+};
+
+/** Fails for an item that isn't JSON. */
+export const parseComposeVoice: ParseAssistUserData<ComposeVoice> = (entry) => {
+  const voice = withSharing(read(entry), entry);
+  if (isNamed(voice)) return voice as unknown as ComposeVoice;
+  const tags = { voiceId: String(voice.id) };
+  return refuse('voice', '[Assistant] Invalid voice data structure', voice, tags);
+};
+
+export const parseAssistCustomTemplate: ParseAssistUserData<AssistCustomTemplate> = (entry) => {
+  let template: Stored;
+  try {
+    template = withSharing(read(entry), entry);
+  } catch {
+    void log.errorLocal('Invalid template data:', entry.data);
+    return undefined;
+  }
+  const { messagesHistory, templateContent, id } = template;
+  const isValid =
+    isNamed(template) &&
+    typeof templateContent === 'string' &&
+    (messagesHistory === undefined || Array.isArray(messagesHistory));
+  if (isValid) return template as unknown as AssistCustomTemplate;
+  const tags = { templateId: String(id) };
+  return refuse('template', '[Assistant] Invalid template data structure', template, tags);
+};
+
+/** Fails for an item that isn't JSON. */
+export const parseAssistAction: ParseAssistUserData<AssistAction> = (entry, access) => {
+  const stored = read(entry);
+  const action = {
+    ...stored,
+    type: stored.type ?? 'custom',
+    accessConfig:
+      access === 'team' ? { type: 'team', isOwned: entry.is_owned ?? false } : { type: 'user' },
+  };
+  const { id, title, rev, condition, instruction } = action as Stored;
+  const isValid =
+    typeof id === 'string' &&
+    typeof title === 'string' &&
+    typeof rev === 'number' &&
+    isCondition(condition) &&
+    isRecord(instruction) &&
+    instruction.type === 'single_message' &&
+    typeof instruction.message === 'string';
+  if (isValid) return action as unknown as AssistAction;
+  const tags = { actionId: String(id) };
+  return refuse('action', '[Assistant] Invalid action data structure', action, tags);
+};
+
+function read({ key, data, rev }: AssistUserDataEntry): Stored {
+  const record: unknown = JSON.parse(data);
+  const number = Number(rev);
+  return {
+    ...(isRecord(record) && record),
+    dataId: key,
+    rev: rev === undefined || Number.isNaN(number) ? undefined : number,
+  };
+}
+
+function withSharing(record: Stored, { is_owned: isOwned = false }: AssistUserDataEntry): Stored {
+  return { ...record, accessType: record.accessType ?? 'individual', isOwned };
+}
+
+function isNamed({ id, name, description, sources }: Stored): boolean {
+  const isText = (value: unknown) => typeof value === 'string';
+  return [id, name, description].every(isText) && Array.isArray(sources);
+}
+
+export function isCondition(value: unknown): value is AssistActionCondition {
+  if (!isRecord(value)) return false;
+  switch (value.type) {
+    case 'web_url':
+      return typeof value.url_pattern === 'string';
+    case 'doc_type':
+      return typeof value.doc_type_prefix === 'string';
+    case 'any':
+      return Array.isArray(value.conditions) && value.conditions.every(isCondition);
+    default:
+      return false;
+  }
+}
+
+/** The item itself, which is the user's, stays on this machine. */
+function refuse(
+  kind: string,
+  message: string,
+  record: Stored,
+  tags: Record<string, string | boolean>,
+): undefined {
+  reportLogOnlyError(new Error(message), message, { ...tags, dataId: String(record.dataId) });
+  void log.errorLocal(`Invalid ${kind} data:`, record);
+}

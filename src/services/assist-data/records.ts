@@ -1,0 +1,62 @@
+import type { ChatSource } from '#chat-model/chat-source.ts';
+import type { ChatMessage } from '#chat-model/compose-message.ts';
+import type { AssistAccess } from './list-assist-user-data.ts';
+
+/** What every item has that the assistant keeps in the cloud. */
+export interface AssistRecord {
+  /** Given by the client. */
+  id: string;
+  /** Given by the cloud; absent or empty until the first save has been answered. */
+  dataId?: string | undefined;
+  /** Of the cloud's copy: higher is newer. */
+  rev?: number | undefined;
+}
+
+/** A conversation with the writing assistant, and what it has written. */
+export interface ComposeSession extends AssistRecord {
+  /** Milliseconds since the epoch. */
+  lastUpdated?: number;
+  messagesHistory: ChatMessage[];
+  sources: ChatSource[];
+  artifacts: unknown[];
+  customMode?: unknown;
+}
+
+interface SharedRecord extends AssistRecord {
+  name: string;
+  description: string;
+  sources: ChatSource[];
+  messagesHistory?: ChatMessage[];
+  accessType?: AssistAccess;
+  isOwned?: boolean;
+  ownerId?: string;
+  createdAt?: number;
+}
+
+export interface ComposeVoice extends SharedRecord {
+  redraftedSamples?: { contentType: string; text: string }[];
+  originalSamples?: { contentType: string; text: string }[];
+}
+
+export interface AssistCustomTemplate extends SharedRecord {
+  type?: 'custom' | 'default';
+  /** Markdown. */
+  templateContent: string;
+  contentType?: string;
+}
+
+/** Something to ask the assistant on pages that it fits. */
+export interface AssistAction extends AssistRecord {
+  type: string;
+  title: string;
+  condition: AssistActionCondition;
+  instruction: { type: 'single_message'; message: string };
+  accessConfig: { type: 'user' } | { type: 'team'; isOwned: boolean };
+  /** The cloud hasn't taken the latest change yet. */
+  isDirty?: boolean;
+}
+
+export type AssistActionCondition =
+  | { type: 'web_url'; url_pattern: string }
+  | { type: 'doc_type'; doc_type_prefix: string }
+  | { type: 'any'; conditions: AssistActionCondition[] };
