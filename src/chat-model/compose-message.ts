@@ -1,0 +1,20 @@
+import type { ChatSource } from './chat-source.ts';
+
+/** A message of the writing assistant's history, which is stored with its session. */
+export interface ChatMessage {
+  type: 'message';
+  role: 'user' | 'assistant' | 'system';
+  /** As it is shown. */
+  text: string;
+  /** Milliseconds since the epoch. */
+  ts?: number;
+  /** What the assistant gets in place of the text. */
+  rawPromptText?: string;
+  /** What the message stands for, such as a draft that was written. */
+  actionContext?: { type: string; queries?: string[]; selectedText?: string };
+  referencingSources?: ChatSource[];
+  additionalContext?: ChatSource[];
+  followUpSuggestions?: string[];
+  /** The assistant doesn't get it. */
+  ignoreMessageForPrompt?: boolean;
+}
