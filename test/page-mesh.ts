@@ -32,7 +32,8 @@ export async function takeMesh(page: Page): Promise<void> {
   const outputs = [result].flat().flatMap((bundle) => ('output' in bundle ? bundle.output : []));
   const [script] = outputs.flatMap((output) => ('code' in output ? output.code : []));
   await page.addInitScript({ content: script ?? '' });
-  await page.reload({ waitUntil: 'commit', timeout: 60_000 });
+  // The browser's own reload may wait for an answer whether the page can be left.
+  await page.evaluate(() => location.reload());
   await page.waitForFunction(() => 'testMesh' in globalThis, undefined, { timeout: 60_000 });
 }
 

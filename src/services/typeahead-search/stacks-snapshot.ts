@@ -5,9 +5,7 @@ import {
   merge,
   type Observable,
   retry,
-  Subject,
   type Subscription,
-  tap,
   throwError,
   timer,
 } from 'rxjs';
@@ -39,6 +37,7 @@ export class StacksFollower {
   #subscription: Subscription | undefined;
   /** Counts the rebuilds, and the ends. */
   #generation = 0;
+  #hasLoadedItems = false;
 
   /** Undefined until the stacks are known. */
   get snapshot(): StacksSnapshot | undefined {
@@ -47,15 +46,12 @@ export class StacksFollower {
 
   start(): void {
     if (this.#subscription) return;
-    const missed$ = new Subject<void>();
-    const changes$ = merge(
-      followForever('stacks', () => get('stacks').stacksObservable(), missed$),
-      followForever('stack-items', () => get('stacks').stackItemsObservable(), missed$),
-    );
-    this.#subscription = merge(changes$, missed$)
+    this.#subscription = merge(
+      followForever('stacks', () => get('stacks').observeStacks()),
+      followForever('stack-items', () => get('stacks').observeStackItems()),
+    )
       .pipe(debounceTime(rebuildDelayMs))
       .subscribe(() => void this.#rebuild());
-    void this.#rebuild();
   }
 
   stop(): void {
@@ -63,6 +59,7 @@ export class StacksFollower {
     this.#subscription = undefined;
     this.#generation++;
     this.#snapshot = undefined;
+    this.#hasLoadedItems = false;
   }
 
   async #rebuild(): Promise<void> {
@@ -79,21 +76,20 @@ export class StacksFollower {
       const items = toStackItemRecords(valid, itemsByNamespace);
       this.#snapshot = { stacks: valid, items };
       void log.debug(`Snapshot rebuilt: ${valid.length} stacks, ${items.length} items`);
+      const isMissing = ({ namespace_id: id = '' }: Stack) => !itemsByNamespace[id];
+      if (!this.#hasLoadedItems && valid.some(isMissing)) {
+        // Pages load them when they show a stack, and may never do that.
+        this.#hasLoadedItems = true;
+        await service.listAllStackItemsOneByOne();
+      }
     } catch (error) {
       void log.errorRemoteNoPii('Failed to rebuild stacks snapshot', error);
     }
   }
 }
 
-/**
- * Subscribes again whenever the stream ends, later each time until it works.
- * @param missed$ Hears that something may have changed in between.
- */
-function followForever(
-  name: string,
-  subscribe: () => Observable<unknown>,
-  missed$: Subject<void>,
-): Observable<unknown> {
+/** Subscribes again whenever the stream ends, later each time until it works. */
+function followForever(name: string, subscribe: () => Observable<unknown>): Observable<unknown> {
   let lastLogMs = Number.NEGATIVE_INFINITY;
   const report = (error: unknown, delayMs: number) => {
     if (performance.now() - lastLogMs < logIntervalMs) return;
@@ -116,7 +112,7 @@ function followForever(
         const sign = delayMs === lastRetryMs ? -1 : 1;
         const variedMs = Math.round(delayMs * (1 + sign * jitter * Math.random()));
         report(error, variedMs);
-        return timer(variedMs).pipe(tap(() => missed$.next()));
+        return timer(variedMs);
       },
     }),
   );

@@ -24,7 +24,6 @@ export async function startTypeaheadSearchService(
   const cache = new TypeaheadCacheStore(namespace);
   await cache.hydrateFromStorage();
   const stacks = new StacksFollower();
-  stacks.start();
   const sources = [...typeaheadSources, ...extraSources];
   const syncs = createSyncs(cache);
   const allSyncs = [syncs.weights, syncs.documents, syncs.people, syncs.channels];
@@ -32,9 +31,11 @@ export async function startTypeaheadSearchService(
   // The main window, which might see to it, may never be opened.
   const endSyncs = whileSignedIn({
     start() {
+      stacks.start();
       for (const sync of allSyncs) sync.start();
     },
     stop() {
+      stacks.stop();
       for (const sync of allSyncs) sync.cancel();
     },
   });
@@ -42,7 +43,6 @@ export async function startTypeaheadSearchService(
   registerLogoutCallback('typeahead-search', async () => {
     void log.debug('Handling logout in typeahead search service');
     endSyncs();
-    stacks.stop();
     latestAnswers.flush();
     await cache.clearAll();
     await cache.tearDown();

@@ -1,5 +1,6 @@
 import type { Mode, ResultType, SectionId, TypeaheadConfig, TypeaheadResult } from '../model.ts';
 import type { ResultCaps } from '../result-caps.ts';
+import { compareScores } from './order-rows.ts';
 import { isLiveRow, isQueryRow } from './row-identity.ts';
 
 export interface LimitContext {
@@ -74,7 +75,9 @@ export function limitSections(
     const liveSlots = isAwaited ? wantedSlots : Math.min(wantedSlots, found.length);
     const cap = local.length > 0 ? perSection : total;
     const allowance = Math.max(0, cap - liveSlots);
-    const keptLocal = local.slice(0, allowance);
+    // By their scores: many rows of one type don't crowd out the best of another.
+    const best = new Set(local.toSorted(compareScores).slice(0, allowance));
+    const keptLocal = local.filter((row) => best.has(row));
     const room = liveSlots + allowance - keptLocal.length;
     const liveBudget = Math.min(room, Math.max(mostLiveRows, wantedSlots));
 

@@ -104,6 +104,16 @@ test('the same document shows once, as its best row', () => {
   expect(ids(rank(rows, { config: { liveResultsLimit: 9 } }))).toBe('d e b');
 });
 
+test('a stack that the cloud finds as well shows once', () => {
+  const stack = { sharing_id: 'share', stack_data: { name: 'Plan' } };
+  const page = { uuid: 'page', title: 'Plan', brandedType: 'VeskStacksPage', id3p: 'share' };
+  const rows = [
+    scored(makeTypeaheadResult('stack')('stack', stack), 0.5),
+    scored(makeTypeaheadResult('search-result')('page', page), 0.4),
+  ];
+  expect(ids(rank(rows))).toBe('stack');
+});
+
 test('a search that led to a chat is only offered as that chat', () => {
   const rows = [query('old', 'plan b'), query('other', 'plans'), chat('chat', 'plan b')];
   expect(ids(rank(rows))).toBe('other chat');
@@ -116,6 +126,16 @@ test('what is typed stays, however many results there are', () => {
   expect(ranked[0]).toMatchObject({ uuid: 'typed' });
   expect(ranked.at(-1)).toMatchObject({ uuid: 'ask' });
   expect(ranked).toHaveLength(18);
+});
+
+test('many rows of one type leave the best of others their place', () => {
+  const stack = { stack_data: { name: 'Plan' } };
+  const rows = [
+    known('best', { score: 0.9 }),
+    ...Array.from({ length: 9 }, (_, index) => known(`k${index}`, { score: 0.2 })),
+    scored(makeTypeaheadResult('stack')('stack', stack), 0.4),
+  ];
+  expect(ids(rank(rows)).split(' ').slice(0, 2)).toEqual(['best', 'stack']);
 });
 
 test('answers stand above everything', () => {

@@ -27,10 +27,15 @@ export function identityOf(row: TypeaheadResult): string | undefined {
     case 'native-recommendation':
     case 'stack-item': {
       const { url } = row.result;
+      if ('brandedType' in row.result && row.result.brandedType === 'VeskStacksPage') {
+        return `stack ${row.result.id3p || row.uuid}`;
+      }
       const isLocalFile =
         'recordType' in row.result && row.result.recordType?.['.tag'] === 'vesk_desktop_local_file';
       return url && !isLocalFile ? documentKey(url) : row.uuid;
     }
+    case 'stack':
+      return `stack ${row.result.sharing_id || row.uuid}`;
     case 'suggested-query':
     case 'previous-query':
       return `search ${row.result.query.toLowerCase()}`;
