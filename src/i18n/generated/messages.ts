@@ -2656,6 +2656,8 @@ export interface Messages {
   omnibox_chip_organize: never;
   omnibox_chip_write: never;
   omnibox_cta_create: never;
+  omnibox_demo_browse_apps: never;
+  omnibox_demo_draft_blog_post: never;
   omnibox_demo_suggestion2: never;
   omnibox_error: never;
   omnibox_mode_ask: never;
