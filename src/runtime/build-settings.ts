@@ -201,6 +201,11 @@ const defaults = {
   linkMetadataConcurrency: 4,
   /** Origin of our pages in the user's browser, where connecting an app ends; empty: the cloud itself. */
   webOrigin: '',
+  /** Our extension in the shops of the browsers. */
+  chromeStoreUrl: 'https://extensions.havlund.example/chrome/vesk',
+  edgeStoreUrl: 'https://extensions.havlund.example/edge/vesk',
+  firefoxStoreUrl: 'https://extensions.havlund.example/firefox/vesk',
+  safariStoreUrl: 'https://extensions.havlund.example/safari/vesk',
   /** Milliseconds between two looks at the user's connected apps… */
   connectionsRefreshIntervalMs: 5 * 60_000,
   /** … and for which a list of them, or of all apps, counts as new. */

@@ -1,0 +1,38 @@
+import { get_browser_info } from '#analytics/events/browser-detection.ts';
+import { getEnvironmentContext } from '#runtime/environment.ts';
+import type { ConnectorLogo } from '#ui/icons/connector-logos/connector-logo.tsx';
+import { ChromeLogo, EdgeLogo, FirefoxLogo } from '#ui/icons/connector-logos/mark-logos.ts';
+import { SafariLogo } from '#ui/icons/connector-logos/outline-logos.ts';
+import type { BrowserName } from './browser-extension-entry.ts';
+
+export const browsers: Readonly<Record<BrowserName, { name: string; logo: ConnectorLogo }>> = {
+  chrome: { name: 'Chrome', logo: ChromeLogo },
+  edge: { name: 'Edge', logo: EdgeLogo },
+  firefox: { name: 'Firefox', logo: FirefoxLogo },
+  safari: { name: 'Safari', logo: SafariLogo },
+};
+
+export function isBrowserName(name: string): name is BrowserName {
+  return Object.hasOwn(browsers, name);
+}
+
+/** The browser that shows this page; for our own windows, the one in which links open. */
+export function getCurrentBrowser(): BrowserName {
+  const { surface, defaultBrowser } = getEnvironmentContext() ?? {};
+  if (surface === 'desktop') return toBrowserName(defaultBrowser ?? '');
+  return toBrowserName(get_browser_info().browser);
+}
+
+/** "Chrome" for browsers that we don't know: most are built on it. */
+export function getBrowserDisplayName(browser: string): string {
+  return browsers[isBrowserName(browser) ? browser : 'chrome'].name;
+}
+
+export const getCurrentBrowserName = (): string => getBrowserDisplayName(getCurrentBrowser());
+export const getCurrentBrowserIcon = (): ConnectorLogo => browsers[getCurrentBrowser()].logo;
+
+function toBrowserName(token: string): BrowserName {
+  if (/edg/.test(token)) return 'edge';
+  if (/firefox|fxios|mozilla/.test(token)) return 'firefox';
+  return /safari|webkit|ipad/.test(token) ? 'safari' : 'chrome';
+}
