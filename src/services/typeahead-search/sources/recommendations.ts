@@ -44,6 +44,18 @@ export function filterRecommendations(
   query: string,
 ): readonly RecommendedDocument[] {
   if (query) return matchDocuments(documents, query);
+  const latest = latestDocuments.get(documents) ?? findLatest(documents);
+  latestDocuments.set(documents, latest);
+  return latest;
+}
+
+/** By list, like the indexes. */
+const latestDocuments = new WeakMap<
+  readonly RecommendedDocument[],
+  readonly RecommendedDocument[]
+>();
+
+function findLatest(documents: readonly RecommendedDocument[]): readonly RecommendedDocument[] {
   const shown = documents.filter(isNoContact);
   const isRemote = ({ remotePipelineUuid }: RecommendedDocument) => Boolean(remotePipelineUuid);
   return [
