@@ -9,7 +9,7 @@ interface Entry {
   id: number;
   opInfo: OpLabel;
   run: () => Promise<void>;
-  reject: (error: Error) => void;
+  reject: (error: unknown) => void;
 }
 
 export interface QueuedOp<Result> {
@@ -32,7 +32,14 @@ export class CancellableOpQueue {
     const id = this.#nextId;
     this.#nextId += 1;
     const { promise, resolve, reject } = Promise.withResolvers<Result>();
-    this.#waiting.push({ id, opInfo, reject, run: () => op().then(resolve, reject) });
+    const run = async () => {
+      try {
+        resolve(await op());
+      } catch (error) {
+        reject(error);
+      }
+    };
+    this.#waiting.push({ id, opInfo, reject, run });
     void this.#process();
     return { id, promise, cancel: () => this.cancelOp(id) };
   }

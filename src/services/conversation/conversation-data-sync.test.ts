@@ -1,0 +1,159 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import type { ConversationServerClient, StoredConversation } from '#chat-model/server-client.ts';
+import { ConversationBroadcaster } from './conversation-broadcaster.ts';
+import { ConversationDataSync, type SyncOrigin } from './conversation-data-sync.ts';
+import { createConversationKvStore } from './conversation-kv-store.ts';
+import type { ConversationListCache } from './conversation-list-cache.ts';
+import { ConversationStorage } from './conversation-storage.ts';
+import { createStorage, linesOf } from './testing/start-conversations.ts';
+
+const getConversation = vi.fn<(id: string) => Promise<StoredConversation>>();
+const updateConversationDraft = vi.fn();
+const server = { getConversation, updateConversationDraft } as unknown as ConversationServerClient;
+const list = {
+  updateCachedConversationMetadata: async () => {},
+} as unknown as ConversationListCache;
+const broadcaster = new ConversationBroadcaster();
+let storage: ConversationStorage;
+let sync: ConversationDataSync;
+
+beforeEach(async () => {
+  vi.resetAllMocks();
+  updateConversationDraft.mockResolvedValue({});
+  storage = new ConversationStorage(createConversationKvStore(await createStorage()));
+});
+afterEach(() => sync?.dispose());
+
+function open(id: string, origin: SyncOrigin = {}) {
+  sync = new ConversationDataSync(id, origin, { storage, server, list, broadcaster });
+  return sync;
+}
+
+const said = (id: string, text = id, status: ConversationMessage['status'] = 'success') =>
+  ({
+    id,
+    status,
+    timestamp: new Date(),
+    messageType: { case: 'assistantMessage', value: { text, cited: [], context: [] } },
+  }) satisfies ConversationMessage;
+
+const chat = (messages: ConversationMessage[], more: Partial<Conversation> = {}): Conversation => ({
+  messages,
+  suggestedQueries: [],
+  serverConversationId: 'chat',
+  ...more,
+});
+const inCloud = (conversation: Conversation) =>
+  getConversation.mockResolvedValue({ conversation, metadata: undefined });
+const eventually = (check: () => unknown) => vi.waitFor(check, 20_000);
+
+test('the stored copy shows at once, the cloud’s when it comes, with what only this machine has', async () => {
+  const note = said('', 'note');
+  const messages = [said('1'), said('2', 'half', 'streaming'), note];
+  await storage.saveConversation('a', chat(messages, { isDirty: true, markdownDraft: 'mine' }));
+  const late = Promise.withResolvers<StoredConversation>();
+  getConversation.mockReturnValue(late.promise);
+  let state: Conversation | undefined;
+  open('a')
+    .getObservable()
+    .subscribe((next) => {
+      state = next;
+    });
+  await eventually(() => expect(getConversation).toHaveBeenCalled());
+  const interrupted = 'error: Connection interrupted, please try again';
+  const local = ['success: note', interrupted];
+  expect(linesOf(state)).toEqual(['success: 1', 'success: half', ...local]);
+  // A draft that hadn't got through goes out before the cloud's is taken.
+  expect(updateConversationDraft).toHaveBeenCalledWith('chat', 'mine');
+
+  const more = { markdownDraft: 'mine', title: 'Chat' };
+  late.resolve({ conversation: chat([said('1'), said('2', 'half')], more), metadata: undefined });
+  await eventually(() => expect(state).toMatchObject({ ...more, clientConversationId: 'a' }));
+  expect(linesOf(state).slice(2)).toEqual(local);
+
+  inCloud(chat([said('1'), said('2', 'half, then whole')]));
+  await sync.refresh();
+  expect(linesOf(await sync.get())).toEqual(['success: 1', 'success: half, then whole']);
+});
+
+test('a change while the cloud’s copy is on its way isn’t overwritten, nor is a running turn', async () => {
+  inCloud(chat([said('1')]));
+  await open('a', { serverId: 'chat' }).get();
+  const late = Promise.withResolvers<StoredConversation>();
+  getConversation.mockReturnValueOnce(late.promise);
+  const refresh = sync.refresh();
+  await eventually(() => expect(getConversation).toHaveBeenCalledTimes(2));
+  const endTurn = sync.beginTurn();
+  await sync.updateMessages([said('1'), said('2')]);
+  late.resolve({ conversation: chat([]), metadata: undefined });
+  await refresh;
+  expect(linesOf(await sync.get())).toHaveLength(2);
+  await sync.refresh();
+  expect(getConversation).toHaveBeenCalledTimes(2);
+  inCloud(chat([said('1'), said('2'), said('3')]));
+  endTurn();
+  await eventually(async () => expect(linesOf(await sync.get())).toHaveLength(3));
+});
+
+test('of two drafts the last one counts; one that the cloud doesn’t take stays to be sent', async () => {
+  inCloud(chat([]));
+  await open('a', { serverId: 'chat' }).get();
+  const first = Promise.withResolvers<void>();
+  updateConversationDraft.mockReturnValueOnce(first.promise);
+  await sync.updateDraft('one');
+  await sync.updateDraft('two');
+  expect(updateConversationDraft).toHaveBeenCalledTimes(1);
+  first.resolve();
+  await eventually(async () =>
+    expect(await sync.get()).toMatchObject({ markdownDraft: 'two', isDirty: false }),
+  );
+  updateConversationDraft.mockRejectedValue(new Error('offline'));
+  await sync.updateDraft('three');
+  await eventually(() => expect(updateConversationDraft).toHaveBeenCalledTimes(3));
+  await sync.dispose();
+  const stored = (await storage.loadConversations()).get('a');
+  expect(stored).toMatchObject({ markdownDraft: 'three', isDirty: true });
+});
+
+test('what another instance shows is shown here; nobody else’s news are', async () => {
+  const other = new ConversationBroadcaster();
+  open('a');
+  const channel = new BroadcastChannel('conversation-sync-a');
+  channel.postMessage({ type: 'other', conversationId: 'a', messages: [], metadata: {} });
+  other.broadcastUpdate('b', [said('b')], {}, true);
+  other.broadcastUpdate('a', [], {}, true);
+  other.broadcastUpdate('a', [said('1', 'Hel', 'streaming')], { spanId: 'span' }, true);
+  expect(linesOf(await sync.get())).toEqual(['streaming: Hel']);
+  expect((await storage.loadConversations()).size).toBe(0);
+  channel.close();
+  other.dispose();
+});
+
+test('a conversation that can’t be loaded is tried again', async () => {
+  getConversation.mockRejectedValueOnce(new Error('offline'));
+  await expect(open('a', { serverId: 'chat' }).get()).rejects.toThrow('offline');
+  inCloud(chat([said('1')]));
+  expect(linesOf(await sync.get())).toEqual(['success: 1']);
+});
+
+test('of thirty stored conversations the last ones stored and the last ones used stay', async () => {
+  const times = [5, 40, 30, ...Array(27).fill(0)];
+  const rows = times.map((minute, index) => {
+    const message = { ...said('1'), timestamp: new Date(2026, 0, 1, 0, minute) };
+    return [`chat-${index}`, chat(minute ? [message] : [])];
+  });
+  const namespace = await createStorage();
+  await namespace.set('conversations', { rows: Object.fromEntries(rows), version: 1 });
+  const kept = new ConversationStorage(createConversationKvStore(namespace));
+  const ids = [...(await kept.loadConversations()).keys()];
+  expect(ids.slice(0, 10)).toEqual(Array.from({ length: 10 }, (_, index) => `chat-${index + 20}`));
+  expect(ids.slice(10, 13)).toEqual(['chat-1', 'chat-2', 'chat-0']);
+  expect(ids).toHaveLength(20);
+  await Promise.all([kept.saveConversation('x', chat([])), kept.saveConversation('y', chat([]))]);
+  expect([...(await kept.loadConversations()).keys()]).toEqual(expect.arrayContaining(['x', 'y']));
+
+  await namespace.set('conversations', { rows: Object.fromEntries(rows) });
+  const unversioned = new ConversationStorage(createConversationKvStore(namespace));
+  expect((await unversioned.loadConversations()).size).toBe(0);
+});
