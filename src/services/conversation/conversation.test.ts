@@ -283,3 +283,82 @@ test('an answer to a secret question goes out once and is kept nowhere', async (
 
 const toText = (value: unknown) =>
   JSON.stringify(value, (_, field) => (typeof field === 'bigint' ? String(field) : field));
+
+test('messages are added by hand, once; a copy goes on in a conversation of its own', async () => {
+  run = await startConversations();
+  const { conversations } = run;
+  const { id } = await conversations.createNewConversation();
+  const note = { conversationId: id, message: 'Note' };
+  const reply = { conversationId: id, message: 'Reply', messageType: 'assistantMessage' as const };
+  const lines = async (of = id) => linesOf(await conversations.getConversation(of));
+  await conversations.appendManualMessages([note, reply]);
+  await conversations.appendManualMessages([note, reply]);
+  await conversations.appendManualMessages([]);
+  await eventually(async () => expect(await lines()).toEqual(['success: Note', 'success: Reply']));
+  await conversations.appendManualMessages([{ ...reply, message: 'Better' }], true);
+  await eventually(async () => expect(await lines()).toEqual(['success: Note', 'success: Better']));
+  const copy = await conversations.cloneConversation(id);
+  expect(copy.messages).toEqual([]);
+  await eventually(async () => expect(await lines(copy.id)).toHaveLength(2));
+  await conversations.clearConversation(id);
+  await eventually(async () => expect(await lines()).toEqual([]));
+  expect(await lines(copy.id)).toHaveLength(2);
+});
+
+test('a chat is opened and renamed by the cloud’s id; a refused name goes back in every window', async () => {
+  run = await startConversations();
+  const { conversations, answers } = run;
+  const stored = { id: 'chat', title: 'Old', updated_ts: new Date().toISOString() };
+  answers.contextEngineConversationsListUserConversations = () => ({ conversations: [stored] });
+  answers.contextEngineConversationsGetUserConversation = () => ({ conversation: stored });
+  const [one, other] = await Promise.all(
+    [1, 2].map(() => conversations.getConversationByServerId('chat')),
+  );
+  expect(one?.id).toBe(other?.id);
+  const followed = follow(run.openWindow(), one?.id ?? '');
+  await eventually(() => expect(followed.states.at(-1)?.title).toBe('Old'));
+  answers.contextEngineConversationsUpdateUserConversation = () => {
+    throw new Error('refused');
+  };
+  const renamed = conversations.updateConversationMetadata('chat', { title: 'New' });
+  await expect(renamed).rejects.toThrow('refused');
+  expect(followed.states.map(({ title }) => title).slice(-2)).toEqual(['New', 'Old']);
+  answers.contextEngineConversationsUpdateUserConversation = () => ({ conversation: stored });
+  await conversations.updateConversationMetadata('chat', { stackId: 'stack' });
+  expect(await conversations.getConversationMetadata('chat')).toMatchObject({ title: 'Old' });
+});
+
+test('a shared chat that is copied keeps what was read, in front of the copy’s messages', async () => {
+  run = await startConversations();
+  const { conversations } = run;
+  const { id } = await conversations.createNewConversation();
+  await conversations.appendManualMessages([
+    { conversationId: id, message: 'Shared question' },
+    { conversationId: id, message: 'Shared answer', messageType: 'assistantMessage' },
+  ]);
+  const request = {
+    conversationId: id,
+    message: 'And now?',
+    preserveForkHistory: true,
+    forkServerConversationId: 'shared',
+    sharingToken: 'token',
+  };
+  const posted = conversations.postUserMessage(request);
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  expect(question().arguments[1]).toBe('shared');
+  const echo = createMessage({
+    id: 'echo',
+    messageType: { case: 'userMessage', value: { text: 'And now?' } },
+  });
+  const all = ['success: Shared question', 'success: Shared answer'];
+  question().send(createSnapshot({ messages: [echo] }));
+  await eventually(async () =>
+    expect(linesOf(await conversations.getConversation(id))).toEqual([
+      ...all,
+      'streaming: And now?',
+    ]),
+  );
+  question().end();
+  await posted;
+  expect(linesOf(await conversations.getConversation(id))).toEqual([...all, 'success: And now?']);
+});

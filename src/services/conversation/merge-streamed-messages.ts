@@ -2,8 +2,10 @@ import type { ConversationMessage, MessageType } from '#chat-model/conversation.
 import type { SourceDocument } from '#chat-model/source-document.ts';
 
 export interface MergeOptions {
-  /** What was there before the turn, with the posted messages. */
+  /** What was there before the turn. */
   existingMessages: readonly ConversationMessage[];
+  /** What the turn has posted behind them. */
+  postedMessages?: readonly ConversationMessage[];
   /** The conversation as the cloud has it. */
   streamedMessages: readonly ConversationMessage[];
   /** Keeps what only this machine has of a shared conversation that the cloud has just copied. */
@@ -13,11 +15,15 @@ export interface MergeOptions {
 
 export function mergeStreamedMessages({
   existingMessages,
+  postedMessages = [],
   streamedMessages,
   preserveForkHistory,
   hadServerConversationId,
 }: MergeOptions): ConversationMessage[] {
-  const restored = restoreMessageSources(existingMessages, streamedMessages);
+  const restored = restoreMessageSources(
+    [...existingMessages, ...postedMessages],
+    streamedMessages,
+  );
   const [first] = restored;
   if (!preserveForkHistory || hadServerConversationId || !first) return restored;
   const index = first.id ? existingMessages.findIndex(({ id }) => id === first.id) : -1;

@@ -218,7 +218,8 @@ export class Turn {
     const isWithoutHistory = this.#excludesHistory && !streamed.some(({ id }) => known.has(id));
     return hideSecretAnswers(
       mergeStreamedMessages({
-        existingMessages: this.#posted,
+        existingMessages: this.#existing,
+        postedMessages: this.#posted.slice(this.#existing.length),
         streamedMessages: isWithoutHistory ? [...this.#existing, ...streamed] : streamed,
         preserveForkHistory: this.#request.preserveForkHistory,
         hadServerConversationId: this.#hadServerId,

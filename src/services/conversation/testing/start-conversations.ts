@@ -48,9 +48,11 @@ export async function createStorage(): Promise<KvNamespace> {
 
 /** Lives as long as the test file: who loses a process waits before it looks for another. */
 const cloud = startTestProcess();
+/** Values of feature flags; a test file clears them. */
+export const flags = new Map<string, string>();
 let current: Pick<ConversationsRun, 'questions' | 'calls' | 'answers'>;
 
-cloud.provide('experimentation', { getCachedOrFetchFeatureValue: async () => undefined });
+cloud.provide('experimentation', { getCachedOrFetchFeatureValue: async (name) => flags.get(name) });
 cloud.provide('hvk-api', {
   async callApiV2(name, argument) {
     current.calls.push([name, argument]);
