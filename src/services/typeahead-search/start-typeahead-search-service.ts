@@ -7,7 +7,7 @@ import { TypeaheadCacheStore } from './cache/typeahead-cache-store.ts';
 import { loadEvaluator } from './calculator/evaluator.ts';
 import { runSearch } from './search/run-search.ts';
 import { prepareDocuments } from './sources/recommendations.ts';
-import { latestAnswers } from './sources/search-results.ts';
+import { recentAnswers } from './sources/search-results.ts';
 import type { TypeaheadSource } from './sources/source.ts';
 import { typeaheadSources } from './sources/source-table.ts';
 import { StacksFollower } from './stacks-snapshot.ts';
@@ -43,7 +43,7 @@ export async function startTypeaheadSearchService(
   registerLogoutCallback('typeahead-search', async () => {
     void log.debug('Handling logout in typeahead search service');
     endSyncs();
-    latestAnswers.flush();
+    recentAnswers.flush();
     await cache.clearAll();
     await cache.tearDown();
     void log.debug('Done handling logout in typeahead search service');
@@ -65,7 +65,7 @@ export async function startTypeaheadSearchService(
 
       registerHit: (uuid) => cache.registerHit(uuid),
       async trackSectionInteraction(sectionId, interaction) {
-        latestAnswers.flush();
+        recentAnswers.flush();
         await cache.trackSectionInteraction(sectionId, interaction);
       },
       addURLShortcutToCache: (shortcut) => cache.addURLShortcutToCache(shortcut),
@@ -74,7 +74,7 @@ export async function startTypeaheadSearchService(
       getRecentQueries: async () => [...cache.all('recent-queries')],
       async remove({ uuid }) {
         await cache.removeItem('recent-queries', uuid);
-        latestAnswers.flush();
+        recentAnswers.flush();
       },
 
       getChannelRecommendations: async () => [...cache.all('channel-recommendations')],
@@ -82,7 +82,7 @@ export async function startTypeaheadSearchService(
 
       clear: async (name) => cache.clear(name),
       async clearOmniboxCache() {
-        latestAnswers.flush();
+        recentAnswers.flush();
         await cache.clearAll();
       },
       tearDown: () => cache.tearDown(),

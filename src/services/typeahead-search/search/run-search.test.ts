@@ -89,6 +89,31 @@ test('a cloud that never answers takes nothing away but its placeholders', async
   expect(found.hasCompleted).toBe(true);
 });
 
+test('what was found before is there at once, with room for what is new', async () => {
+  const hit = (title: string) => ({
+    relevance_score: 0.5,
+    query_result: {
+      '.tag': 'search_result',
+      uuid: title,
+      title,
+      url: `https://a.example/${title}`,
+      record_type: { '.tag': 'document' },
+      connector_info: { connector_id: '1', connector_name: 'slack', connector_type: 'slack' },
+    },
+  });
+  callApiV2.mockReturnValue(of({ results: [hit('Budget')] }));
+  search('budget');
+  await vi.advanceTimersByTimeAsync(400);
+
+  callApiV2.mockReturnValue(of({ results: [hit('Budget'), hit('New budget')] }));
+  const found = search('budg');
+  await vi.advanceTimersByTimeAsync(20);
+  const skeletons = Array(5).fill('skeleton');
+  expect(found.rows).toEqual(['suggested-query', 'Budget', ...skeletons, 'ask-user-query']);
+  await vi.advanceTimersByTimeAsync(400);
+  expect(found.rows).toEqual(['suggested-query', 'Budget', 'New budget', 'ask-user-query']);
+});
+
 test('nobody waits for a slow source, and one that fails has nothing', async () => {
   const sources = [
     source('stacks', of(['quick'])),

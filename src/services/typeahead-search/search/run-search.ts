@@ -64,7 +64,7 @@ export function runSearch(
         if (!emittedSources.has(sourceId)) tracker.captureStageEmittedSource(sourceId);
         emittedSources.add(sourceId);
       }
-      const hasCloudAnswered = !asksCloud || emittedSources.has('search-results');
+      const hasCloudAnswered = !asksCloud || emissions.some(isEndOfCloud);
       const ranking = { query, mode, config, caps, hasCloudAnswered, shown: shown ?? [] };
       const rows = rankRows(
         emissions.flatMap(({ results }) => results),
@@ -100,6 +100,12 @@ export function runSearch(
       }),
     );
   });
+}
+
+/** A source that fails brings nothing, not even the row that tells of its end. */
+function isEndOfCloud({ sourceId, results }: SourceEmission): boolean {
+  const hasEnd = results.some(({ type }) => type === 'loading-completion');
+  return sourceId === 'search-results' && (results.length === 0 || hasEnd);
 }
 
 /** Most answers change nothing that is seen. */

@@ -12,7 +12,7 @@ import { emptyScoringComponents } from '#typeahead/scoring/score-result.ts';
 import { getTypeaheadSection } from '#typeahead/sections.ts';
 import { withoutMarkup } from '#typeahead/without-markup.ts';
 import { isOffered } from '../offered-services.ts';
-import { TypeaheadResultsCache } from '../search/results-cache.ts';
+import { RecentAnswers } from '../search/recent-answers.ts';
 import { defineLiveSource } from './live-source.ts';
 import { defineTypeaheadSource, type SourceContext } from './source.ts';
 
@@ -21,6 +21,8 @@ const delayMs = 300;
 const timeLimitMs = 9500;
 const mostRows = 50;
 const rememberedResults = 5;
+/** The rest of the places is for what the cloud finds now. */
+const mostRecentRows = 3;
 
 const log = tagged('search-results-source');
 const metrics = createMetrics('typeahead-search');
@@ -28,13 +30,13 @@ const runLive = defineLiveSource('search-results');
 
 type Answer = RouteResult<'nzqSearch'>;
 
-/** Shown again at once while the cloud is asked anew. */
-export const latestAnswers = new TypeaheadResultsCache<readonly ScoredResult[]>();
+/** Shown at once while the cloud is asked anew. */
+export const recentAnswers = new RecentAnswers<ScoredResult>();
 
 /** What the cloud finds in all connected apps. The last row tells how that ended. */
 export const searchInCloud = defineTypeaheadSource('search-results', (query, mode, context) => {
   const { filteredQuery, nzqFilters } = context;
-  const key = JSON.stringify([filteredQuery.toLowerCase(), nzqFilters]);
+  const isUnfiltered = nzqFilters.length === 0;
   const toRows = (results: readonly ScoredResult[]) => {
     const rows = results
       .filter((result) => !isLeftOut(result, context))
@@ -48,7 +50,7 @@ export const searchInCloud = defineTypeaheadSource('search-results', (query, mod
     toRows(answer) {
       const results = toResults(answer);
       rememberResults(results);
-      latestAnswers.set(key, results);
+      if (isUnfiltered) recentAnswers.remember(filteredQuery, results);
       return toRows(results);
     },
     build(status, rows = []) {
@@ -58,8 +60,9 @@ export const searchInCloud = defineTypeaheadSource('search-results', (query, mod
     timeoutMs: timeLimitMs,
     debounceMs: delayMs,
   });
-  const latest = latestAnswers.get(key);
-  return latest?.length ? concat(of(toRows(latest)), answer$) : answer$;
+  const recent = isUnfiltered ? recentAnswers.recall(filteredQuery) : [];
+  if (recent.length === 0) return answer$;
+  return concat(of(toRows(recent).slice(0, mostRecentRows)), answer$);
 });
 
 /** Ends the request when nobody waits for it any more. */

@@ -1,0 +1,57 @@
+import { cleanTrie, findResults, insertQuery, type QueryTrie } from './query-trie.ts';
+
+/** Milliseconds. What has changed since then is found soon enough. */
+const lifetimeMs = 15 * 60_000;
+const sweepIntervalMs = 5 * 60_000;
+const mostResults = 1000;
+
+/**
+ * What the cloud has found lately, by the beginnings of the queries: whoever looks for something again
+ * sees it with the first letters. Lives in memory only.
+ */
+export class RecentAnswers<Result extends { uuid: string }> {
+  /** In the order in which they came. */
+  readonly #results = new Map<string, { result: Result; expiry: number }>();
+  readonly #queries: QueryTrie = new Map();
+  readonly #sweeper = setInterval(() => this.clearExpired(), sweepIntervalMs);
+
+  constructor() {
+    // Nobody waits for it.
+    this.#sweeper.unref?.();
+  }
+
+  remember(query: string, results: readonly Result[]): void {
+    const expiry = Date.now() + lifetimeMs;
+    for (const result of results) {
+      this.#results.delete(result.uuid);
+      this.#results.set(result.uuid, { result, expiry });
+    }
+    const ids = results.map(({ uuid }) => uuid);
+    insertQuery(this.#queries, query, ids);
+    const excess = this.#results.size - mostResults;
+    if (excess > 0) this.#forget([...this.#results.keys()].slice(0, excess));
+  }
+
+  recall(query: string): Result[] {
+    const now = Date.now();
+    return Array.from(findResults(this.#queries, query)).flatMap((id) => {
+      const known = this.#results.get(id);
+      return known && known.expiry > now ? known.result : [];
+    });
+  }
+
+  clearExpired(): void {
+    const now = Date.now();
+    this.#forget(Array.from(this.#results).flatMap(([id, { expiry }]) => (expiry > now ? [] : id)));
+  }
+
+  flush(): void {
+    this.#results.clear();
+    this.#queries.clear();
+  }
+
+  #forget(ids: readonly string[]): void {
+    for (const id of ids) this.#results.delete(id);
+    if (ids.length > 0) cleanTrie(this.#queries, new Set(ids));
+  }
+}
