@@ -77,6 +77,11 @@ function nameSpan(
   });
 }
 
+/** The cloud doesn't know it, at least not by this id. */
+export function isFromHere({ id }: ConversationMessage): boolean {
+  return !id || /^(pending|error)-/.test(id);
+}
+
 export function isUnfinished({ status }: ConversationMessage): boolean {
   return status === 'pending' || status === 'streaming';
 }
@@ -162,7 +167,7 @@ function localTail(
   const last = server.at(-1);
   const index = last ? local.findLastIndex(({ id }) => id === last.id) : -1;
   if (last && (index < 0 || textOf(last) !== textOf(local[index]))) return [];
-  return local.slice(index + 1).filter(({ id }) => !id || /^(pending|error)-/.test(id));
+  return local.slice(index + 1).filter(isFromHere);
 }
 
 function textOf(message: ConversationMessage | undefined): string | undefined {

@@ -1,5 +1,6 @@
 import type { ConversationMessage, MessageType } from '#chat-model/conversation.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
+import { isFromHere } from './fold-messages.ts';
 
 export interface MergeOptions {
   /** What was there before the turn. */
@@ -21,7 +22,8 @@ export function mergeStreamedMessages({
   hadServerConversationId,
 }: MergeOptions): ConversationMessage[] {
   const restored = restoreMessageSources(
-    [...existingMessages, ...postedMessages],
+    // The cloud knows nothing of our own error messages.
+    [...existingMessages.filter(({ status }) => status !== 'error'), ...postedMessages],
     streamedMessages,
   );
   const [first] = restored;
@@ -75,7 +77,7 @@ function postedAt(
   index: number,
 ): ConversationMessage | undefined {
   const message = existing[index];
-  return message && (!message.id || message.id.startsWith('pending-')) ? message : undefined;
+  return message && isFromHere(message) ? message : undefined;
 }
 
 /** What the assistant leaves out or sends empty. */

@@ -8,6 +8,7 @@ import { messageToProto } from '#chat-model/message-conversion.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import type { ConversationMessageProto } from '#schemas/conversation.ts';
+import { isFromHere } from './fold-messages.ts';
 
 /** What the user sees from the moment of posting until the assistant repeats it. */
 export interface PendingTurn {
@@ -88,7 +89,10 @@ export function buildTurnRequestParts(
   { pendingMessage, pendingToolMessages }: PendingTurn,
 ): TurnRequestParts {
   const known = existing.filter(({ status }) => status !== 'error');
-  const historyMessages = [...known, ...pendingToolMessages].map(messageToProto);
+  const historyMessages = [...known, ...pendingToolMessages].map((message) =>
+    // The cloud gives ids of its own to what it hasn't seen yet.
+    messageToProto(isFromHere(message) ? { ...message, id: '' } : message),
+  );
   const posted = pendingMessage?.messageType;
   if (posted?.case === 'userMessage') {
     const { text, rephrased = '', llmIgnore = false, stackIdScope, flairAction } = posted.value;

@@ -14,7 +14,12 @@ import type { ConversationSnapshot, ConversationStreamError } from '#services/hv
 import type { AnswerQuestion } from './answer-question.ts';
 import type { ConversationBroadcaster } from './conversation-broadcaster.ts';
 import type { ConversationDataSync } from './conversation-data-sync.ts';
-import { createErrorMessage, type FailureText, settleMessages } from './fold-messages.ts';
+import {
+  createErrorMessage,
+  type FailureText,
+  isFromHere,
+  settleMessages,
+} from './fold-messages.ts';
 import { mergeStreamedMessages } from './merge-streamed-messages.ts';
 import {
   buildTurnRequestParts,
@@ -136,7 +141,7 @@ export class Turn {
     this.#excludesHistory =
       !request.skipPersistence &&
       this.#hadServerId &&
-      this.#existing.every(({ id }) => id && !/^(pending|error)-/.test(id)) &&
+      !this.#existing.some(isFromHere) &&
       (await this.#around.canExcludeHistory());
     return {
       userMessage: parts.messageText,
