@@ -2996,8 +2996,12 @@ export interface Messages {
   remote_mcp_education_disclaimer_subtitle: never;
   remote_mcp_education_disclaimer_title: never;
   remote_mcp_education_title: never;
+  remote_mcp_hide_auth_token: never;
+  remote_mcp_hide_client_secret: never;
   remote_mcp_invalid_url_error: never;
   remote_mcp_server_url_label: never;
+  remote_mcp_show_auth_token: never;
+  remote_mcp_show_client_secret: never;
   remove: never;
   remove_from_stack: never;
   remove_result_from_cart: never;
