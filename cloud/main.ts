@@ -6,10 +6,6 @@
  * Without a file, it forgets everything when it ends.
  */
 import { parseArgs } from 'node:util';
-import { keepCompiledCode } from '#runtime/compiled-code.ts';
-
-// Before anything large is loaded, so that it helps with all of it.
-keepCompiledCode();
 
 const { values } = parseArgs({
   options: {

@@ -3,7 +3,6 @@ import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
-import { Backoff } from '#runtime/retry-with-backoff.ts';
 import type { CloudControl } from './control/cloud-control.ts';
 import { connectControl } from './control/remote-control.ts';
 import type { CloudOptions } from './run-cloud.ts';
@@ -40,17 +39,17 @@ export async function startCloudProcess({
   const kept = keepRunning();
 
   async function keepRunning(): Promise<void> {
-    const backoff = new Backoff(restartDelayMs, longestRestartDelayMs);
+    let delayMs = restartDelayMs;
     while (!closing.signal.aborted) {
       const startedAt = performance.now();
       const [code] = await current.ended;
       // It was told to end, as by Ctrl+C in a terminal, which reaches both of us.
       if (code === 0) return;
-      if (performance.now() - startedAt > longestRestartDelayMs) backoff.reset();
+      if (performance.now() - startedAt > longestRestartDelayMs) delayMs = restartDelayMs;
       do {
-        await delay(backoff.millis, undefined, { signal: closing.signal }).catch(() => {});
+        await delay(delayMs, undefined, { signal: closing.signal }).catch(() => {});
         if (closing.signal.aborted) return;
-        backoff.stepUp();
+        delayMs = Math.min(delayMs * 2, longestRestartDelayMs);
       } while (!(await restart()));
     }
     current.end();

@@ -2,6 +2,7 @@ import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { createHost } from '#host/create-host.ts';
 import { applicationVersion } from '#runtime/application-build.ts';
+import { keepCompiledCode } from '#runtime/compiled-code.ts';
 import { applicationFiles } from './application-files.ts';
 import { findCloudHosts } from './start/find-cloud-hosts.ts';
 import { runApplication } from './start/run-application.ts';
@@ -10,6 +11,7 @@ const userDataPath =
   process.env.VESK_USER_DATA ??
   join(process.env.XDG_CONFIG_HOME ?? join(homedir(), '.config'), 'vesk');
 
+keepCompiledCode();
 const host = await createHost({
   name: 'Vesk',
   version: applicationVersion,
