@@ -1,4 +1,4 @@
-import type { Mode, ResultType, SectionId, TypeaheadConfig, TypeaheadResult } from '../model.ts';
+import type { Mode, ResultType, TypeaheadConfig, TypeaheadResult } from '../model.ts';
 import type { ResultCaps } from '../result-caps.ts';
 import { compareScores } from './order-rows.ts';
 import { isLiveRow, isQueryRow } from './row-identity.ts';
@@ -65,7 +65,8 @@ export function limitSections(
   hasCloudAnswered: boolean,
 ): TypeaheadResult[] {
   const [total, perSection = total] = caps;
-  return [...groupBySection(rows).values()].flatMap((section) => {
+  const sections = Map.groupBy(rows, ({ sectionId }) => sectionId);
+  return [...sections.values()].flatMap((section) => {
     const skeletons = section.filter(({ type }) => type === 'skeleton');
     const found = section.filter(({ type }) => type === 'search-result');
     const local = section.filter((row) => !isQueryRow(row) && !isLiveRow(row));
@@ -86,12 +87,6 @@ export function limitSections(
     const waiting = isAwaited ? skeletons.slice(0, liveBudget - keptFound.length) : [];
     return [...section.filter(isQueryRow), ...keptLocal, ...keptFound, ...waiting];
   });
-}
-
-export function groupBySection(
-  rows: readonly TypeaheadResult[],
-): Map<SectionId | undefined, TypeaheadResult[]> {
-  return Map.groupBy(rows, ({ sectionId }) => sectionId);
 }
 
 /** Takes away the rows with the lowest scores, but neither what is typed nor what the cloud found. */

@@ -52,10 +52,9 @@ export function runSources(
     let isAnnounced = false;
 
     const announce = () => {
-      const hasRows = emissions.some(({ results }) => results.length > 0);
-      const isReady =
-        awaited.size === 0 ||
-        (!isPatient && hasRows && !(awaited.has(calculator) && mayBeCalculation.test(query)));
+      const mayGetAnswer = awaited.has(calculator) && mayBeCalculation.test(query);
+      // Also with nothing: what is shown for the query before has to go.
+      const isReady = awaited.size === 0 || (!isPatient && !mayGetAnswer);
       if (!isReady || isAnnounced) return;
       isAnnounced = true;
       // Those that answer at the same moment go out together.
