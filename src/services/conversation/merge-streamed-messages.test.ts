@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
-import { mergeSourceDocument, mergeStreamedMessages } from './merge-streamed-messages.ts';
+import {
+  createSourceRestorer,
+  mergeSourceDocument,
+  mergeStreamedMessages,
+} from './merge-streamed-messages.ts';
 
 const asked = (id: string, attachments: SourceDocument[] = []): ConversationMessage => ({
   id,
@@ -18,9 +22,8 @@ test.each([
 ])(
   '%j and %j from the cloud, history kept: %s, known before: %s',
   (held, sent, keeps, had, all) => {
-    const merged = mergeStreamedMessages({
-      existingMessages: held.map((id) => asked(id)),
-      streamedMessages: sent.map((id) => asked(id)),
+    const messagesOf = (ids: string[]) => ids.map((id) => asked(id));
+    const merged = mergeStreamedMessages(messagesOf(held), messagesOf(sent), {
       preserveForkHistory: keeps,
       hadServerConversationId: had,
     });
@@ -30,13 +33,10 @@ test.each([
 
 test('a question keeps what it attached, also when the cloud sends less of it or nothing', () => {
   const document = { uuid: 'd', title: 'Plan', url: 'u', relevanceScore: 2, highlights: {} };
+  const failed: ConversationMessage = { ...asked('error-1'), status: 'error' };
+  const restore = createSourceRestorer([failed, asked('pending-1', [document])]);
   const merge = (attachments: SourceDocument[]) =>
-    mergeStreamedMessages({
-      existingMessages: [],
-      postedMessages: [asked('pending-1', [document])],
-      streamedMessages: [asked('server', attachments)],
-      hadServerConversationId: false,
-    })[0]?.messageType.value;
+    restore(asked('server', attachments), 0).messageType.value;
   expect(merge([])).toMatchObject({ attachments: [document] });
   const sent = { uuid: 'd', title: ' Untitled ', url: '', relevanceScore: 0, body: 'text' };
   expect(merge([sent])).toMatchObject({ attachments: [{ ...document, body: 'text' }] });

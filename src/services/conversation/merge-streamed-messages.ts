@@ -2,46 +2,42 @@ import type { ConversationMessage, MessageType } from '#chat-model/conversation.
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { isFromHere } from './fold-messages.ts';
 
-export interface MergeOptions {
-  /** What was there before the turn. */
-  existingMessages: readonly ConversationMessage[];
-  /** What the turn has posted behind them. */
-  postedMessages?: readonly ConversationMessage[];
-  /** The conversation as the cloud has it. */
-  streamedMessages: readonly ConversationMessage[];
+export interface ForkOptions {
   /** Keeps what only this machine has of a shared conversation that the cloud has just copied. */
   preserveForkHistory?: boolean | undefined;
   hadServerConversationId: boolean;
 }
 
-export function mergeStreamedMessages({
-  existingMessages,
-  postedMessages = [],
-  streamedMessages,
-  preserveForkHistory,
-  hadServerConversationId,
-}: MergeOptions): ConversationMessage[] {
-  const restored = restoreMessageSources(
-    // The cloud knows nothing of our own error messages.
-    [...existingMessages.filter(({ status }) => status !== 'error'), ...postedMessages],
-    streamedMessages,
-  );
-  const [first] = restored;
-  if (!preserveForkHistory || hadServerConversationId || !first) return restored;
-  const index = first.id ? existingMessages.findIndex(({ id }) => id === first.id) : -1;
-  if (index >= 0) return [...existingMessages.slice(0, index), ...restored];
-  if (existingMessages.length === 0 || restored.length > existingMessages.length) return restored;
-  return [...existingMessages, ...restored];
+/**
+ * The conversation as the cloud has it, behind what only this machine has of a copied one.
+ *
+ * @param existing what was there before the turn.
+ */
+export function mergeStreamedMessages(
+  existing: readonly ConversationMessage[],
+  streamed: readonly ConversationMessage[],
+  { preserveForkHistory, hadServerConversationId }: ForkOptions,
+): readonly ConversationMessage[] {
+  const [first] = streamed;
+  if (!preserveForkHistory || hadServerConversationId || !first) return streamed;
+  const index = first.id ? existing.findIndex(({ id }) => id === first.id) : -1;
+  if (index >= 0) return [...existing.slice(0, index), ...streamed];
+  if (existing.length === 0 || streamed.length > existing.length) return streamed;
+  return [...existing, ...streamed];
 }
+
+/** Gives a message the sources that the assistant has left out. Gets its place among the streamed ones. */
+export type RestoreSources = (message: ConversationMessage, index: number) => ConversationMessage;
 
 /**
  * The assistant sends its sources back without much of what the interface shows of them, or not at
  * all: that comes from the messages that are here already.
+ *
+ * @param all messages before the turn and the posted ones.
  */
-export function restoreMessageSources(
-  existing: readonly ConversationMessage[],
-  streamed: readonly ConversationMessage[],
-): ConversationMessage[] {
+export function createSourceRestorer(all: readonly ConversationMessage[]): RestoreSources {
+  // The cloud knows nothing of our own error messages.
+  const existing = all.filter(({ status }) => status !== 'error');
   const known = new Map<string, SourceDocument>();
   for (const source of existing.flatMap(({ messageType }) => sourcesOf(messageType))) {
     if (source.uuid) known.set(source.uuid, source);
@@ -49,7 +45,7 @@ export function restoreMessageSources(
   const byId = new Map(existing.filter(({ id }) => id).map((message) => [message.id, message]));
   const merge = (sources: readonly SourceDocument[], former: readonly SourceDocument[] = []) =>
     sources.length > 0 ? sources.map((source) => mergeSourceDocument(source, known)) : [...former];
-  return streamed.map((message, index) => {
+  return (message, index) => {
     const { messageType } = message;
     const former = (byId.get(message.id) ?? postedAt(existing, index))?.messageType;
     if (messageType.case === 'userMessage') {
@@ -68,7 +64,7 @@ export function restoreMessageSources(
       ...message,
       messageType: { ...messageType, value: { ...messageType.value, cited, context } },
     };
-  });
+  };
 }
 
 /** A posted message has no id of the cloud's yet, but it has its place. */

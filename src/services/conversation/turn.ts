@@ -20,7 +20,11 @@ import {
   isFromHere,
   settleMessages,
 } from './fold-messages.ts';
-import { mergeStreamedMessages } from './merge-streamed-messages.ts';
+import {
+  createSourceRestorer,
+  mergeStreamedMessages,
+  type RestoreSources,
+} from './merge-streamed-messages.ts';
 import {
   buildTurnRequestParts,
   createPendingMessages,
@@ -35,6 +39,8 @@ const frameMs = 16;
 const restFactor = 4;
 /** Milliseconds between two writes of a growing answer. */
 const saveIntervalMs = 5000;
+/** Milliseconds. Hardly ever does anybody listen, and each broadcast copies the whole conversation. */
+const broadcastIntervalMs = 1000;
 
 export type TurnAnswer = ConversationSnapshot | ConversationStreamError;
 
@@ -74,11 +80,13 @@ export class Turn {
   #pending: PendingTurn = { pendingToolMessages: [] };
   /** Before and with the posted messages. */
   #posted: ConversationMessage[] = [];
+  #restoreSources: RestoreSources | undefined;
   #latest: ConversationSnapshot | undefined;
   #showTimer: ReturnType<typeof setTimeout> | undefined;
   #nextShow = Number.NEGATIVE_INFINITY;
   #hasShown = false;
   #lastSave = Number.NEGATIVE_INFINITY;
+  #nextBroadcast = Number.NEGATIVE_INFINITY;
 
   constructor(request: PostMessageRequest, sync: ConversationDataSync, around: TurnSurroundings) {
     this.#request = request;
@@ -214,22 +222,24 @@ export class Turn {
   /** The conversation as the latest snapshot has it. */
   #shown(status: 'streaming' | 'success'): ConversationMessage[] {
     if (!this.#latest) return this.#posted;
+    this.#restoreSources ??= createSourceRestorer(this.#posted);
+    const restore = this.#restoreSources;
     const known = new Map(this.#existing.map((message) => [message.id, message]));
-    const streamed = this.#latest.messages.map((message) => {
+    const streamed = this.#latest.messages.map((message, index) => {
       // Only the end can tell whether the cloud has changed anything before the question.
       const former = status === 'streaming' && message.id ? known.get(message.id) : undefined;
-      return former ?? messageFromProto(message, status);
+      return former ?? restore(messageFromProto(message, status), index);
     });
     const isWithoutHistory = this.#excludesHistory && !streamed.some(({ id }) => known.has(id));
-    return hideSecretAnswers(
-      mergeStreamedMessages({
-        existingMessages: this.#existing,
-        postedMessages: this.#posted.slice(this.#existing.length),
-        streamedMessages: isWithoutHistory ? [...this.#existing, ...streamed] : streamed,
+    const merged = mergeStreamedMessages(
+      this.#existing,
+      isWithoutHistory ? [...this.#existing, ...streamed] : streamed,
+      {
         preserveForkHistory: this.#request.preserveForkHistory,
         hadServerConversationId: this.#hadServerId,
-      }),
+      },
     );
+    return hideSecretAnswers([...merged]);
   }
 
   /** What the assistant has said before it failed stays above the error. */
@@ -270,7 +280,9 @@ export class Turn {
       stackId,
       skipPersistenceToStorage: skipPersistence || !shouldSave,
     });
-    if (!response) return;
+    const now = performance.now();
+    if (!response || (isStreaming && now < this.#nextBroadcast)) return;
+    this.#nextBroadcast = now + broadcastIntervalMs;
     const { title: _, ...metadata } = response;
     this.#around.broadcaster.broadcastUpdate(this.#sync.id, messages, metadata, isStreaming);
   }
