@@ -80,6 +80,16 @@ test('pages get what they follow, and changes together', async () => {
   ]);
 });
 
+test('two windows change entries of one setting at once, and both changes stay', async () => {
+  await using folder = await temporaryFolder();
+  const settings = open(join(folder.path, 'store.json'));
+  await Promise.all([
+    settings.setEntry('dismissedTooltips', 'a', true),
+    settings.setEntry('dismissedTooltips', 'b', true),
+  ]);
+  expect(await settings.get('dismissedTooltips')).toEqual({ a: true, b: true });
+});
+
 test('a setting that cannot be stored works, and the user learns of it once', async () => {
   await using folder = await temporaryFolder();
   const profile = join(folder.path, 'profile');

@@ -56,6 +56,12 @@ export function createSettingsService({ store, overrides = {} }: SettingsService
       current.set(key, value);
       await tellOfFailure(storage.set(key, value));
     },
+    async setEntry(key, name, value) {
+      await loaded;
+      const entries = withEntry(current.values[key], name, value);
+      current.set(key, entries);
+      await tellOfFailure(storage.set(key, entries));
+    },
     listen: (keys) => from(loaded).pipe(switchMap(() => current.listen(keys))),
     listenForSettings: (keys) => current.listenInBatches(keys),
     async clear() {
@@ -65,6 +71,14 @@ export function createSettingsService({ store, overrides = {} }: SettingsService
     },
   };
   return { service, loaded };
+}
+
+function withEntry<Entries extends Record<string, unknown>>(
+  entries: Entries,
+  name: string,
+  value: Entries[keyof Entries],
+): Entries {
+  return { ...entries, [name]: value };
 }
 
 /**
