@@ -201,6 +201,10 @@ const defaults = {
   linkMetadataConcurrency: 4,
   /** Origin of our pages in the user's browser, where connecting an app ends; empty: the cloud itself. */
   webOrigin: '',
+  /** Articles about connecting apps are below it. */
+  helpArticlesUrl: 'https://help.havlund.example/vesk',
+  /** Identifies us to Monday, whose administrators install us there. */
+  mondayClientId: 'vesk',
   /** Our extension in the shops of the browsers. */
   chromeStoreUrl: 'https://extensions.havlund.example/chrome/vesk',
   edgeStoreUrl: 'https://extensions.havlund.example/edge/vesk',

@@ -18,8 +18,13 @@ export class ConnectionStore {
 
   /** The connections, from the cloud where the page doesn't have them yet. */
   async load(): Promise<readonly ConnectorConnection[]> {
+    return this.loaded ?? this.refresh();
+  }
+
+  /** Undefined until they are there. */
+  get loaded(): readonly ConnectorConnection[] | undefined {
     const { data, loaded } = this.#store.get(connectionsAtom);
-    return loaded ? data : this.refresh();
+    return loaded ? data : undefined;
   }
 
   /** Fresh from the cloud. */

@@ -32,15 +32,16 @@ export async function getBrowserExtensionConnectors(
 
 /** The same for components. */
 export function useBrowserExtensionEntries(): LoadedList<BrowserExtensionEntry> {
-  const { data: listings, isLoading } = useQuery(cloudQuery('jvqeGetSupportedBrowserListings', {}));
+  const { data: listings, isPending } = useQuery(cloudQuery('jvqeGetSupportedBrowserListings', {}));
   const isInstalled = useIsBrowserExtensionInstalled();
   return useMemo(
     () => ({
       data: listings ? toEntries(listings, false, isInstalled) : [],
-      loaded: listings !== undefined,
-      loading: isLoading,
+      // Without an answer there are none: the apps can be shown all the same.
+      loaded: !isPending,
+      loading: isPending,
     }),
-    [listings, isLoading, isInstalled],
+    [listings, isPending, isInstalled],
   );
 }
 

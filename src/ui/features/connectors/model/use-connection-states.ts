@@ -20,15 +20,17 @@ export const useRefreshConnectors = () => useSetAtom(refreshConnectorsAtom);
 export const useSetConnectorByType = (): ((type: string, connector: Connector) => void) =>
   useSetAtom(connectorsByTypeAtom);
 
-/** Fails as long as the connections aren't loaded. */
-export function useReplaceConnection(): (id: string, connection: ConnectorConnection) => void {
+export type ReplaceConnection = (id: string, changes: Partial<ConnectorConnection>) => void;
+
+/** Changes what a connection's record says. Fails as long as the connections aren't loaded. */
+export function useReplaceConnection(): ReplaceConnection {
   const store = useStore();
   return useCallback(
-    (id, connection) => {
+    (id, changes) => {
       if (!store.get(connectionsAtom).loaded) throw new Error('connections not loaded');
       store.set(connectionsAtom, (list) => ({
         ...list,
-        data: list.data.map((it) => (it.id_attributes?.id === id ? connection : it)),
+        data: list.data.map((it) => (it.id_attributes?.id === id ? { ...it, ...changes } : it)),
       }));
     },
     [store],

@@ -1,0 +1,31 @@
+import { useAtomValue } from 'jotai';
+import { useState } from 'react';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import type { ConnectEventOptions } from '../connect/connect-events.ts';
+import { type ConnectorGroup, connectedConnectorGroupsAtom } from './connector-groups.tsx';
+import { useConnectGroupConnector } from './use-connect-group-connector.ts';
+
+/** How a suite stands, and how it is connected: first a prompt, then the sign-in. */
+export function useGroupConnection(group: ConnectorGroup, options: ConnectEventOptions = {}) {
+  const connect = useConnectGroupConnector(options);
+  const isConnected = useAtomValue(connectedConnectorGroupsAtom)[group.groupId] === true;
+  const [showConnectPrompt, setShowConnectPrompt] = useState(false);
+  const [isLoading, setLoading] = useState(false);
+  return {
+    isConnected,
+    isLoading,
+    showConnectPrompt,
+    handleConnect: () => setShowConnectPrompt(true),
+    handleModalCancel: () => setShowConnectPrompt(false),
+    async handleModalConnect() {
+      setLoading(true);
+      try {
+        const { message } = await connect(group);
+        showSnackbar({ title: message });
+      } finally {
+        setLoading(false);
+        setShowConnectPrompt(false);
+      }
+    },
+  };
+}

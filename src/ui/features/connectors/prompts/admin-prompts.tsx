@@ -1,0 +1,106 @@
+import { ExternalLink, Info } from 'lucide-react';
+import { TranslatedText } from '#i18n/translated-text.tsx';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { AppIcon } from '../parts/app-icon.tsx';
+import { HelpLink } from './generic-connect-prompt.tsx';
+import { getMondayInstallUrl, helpLinks } from './help-links.ts';
+import { PromptDialog, PromptFacts } from './prompt-dialog.tsx';
+import * as styles from './prompts.css.ts';
+
+const OpenSign = createGlyph(ExternalLink);
+
+export interface AdminPromptProps {
+  onContinue: () => void;
+  onCancel: () => void;
+}
+
+/** Nobody can connect Monday before its administrator has allowed us there. */
+export function MondayAdminPrompt({ onContinue, onCancel }: AdminPromptProps) {
+  const { t } = useTranslation();
+  return (
+    <PromptDialog
+      icon={<AppIcon type="custom.monday" size={34} />}
+      title={t('monday_connect_title')}
+      subtitle={t('monday_connect_subtitle')}
+      onClose={onCancel}
+    >
+      <PromptFacts
+        facts={[
+          {
+            icon: Info,
+            title: t('monday_connect_error_title'),
+            text: (
+              <TranslatedText
+                i18nKey="monday_connect_error_subtitle"
+                components={{
+                  adminLink: <HelpLink to="mondayAdmin" />,
+                  setupLink: <HelpLink to="mondaySetup" />,
+                }}
+              />
+            ),
+          },
+        ]}
+      />
+      <Button variant="primary" size="xlarge" fullWidth onClick={onContinue}>
+        {t('continue_button')}
+      </Button>
+      <Button
+        variant="borderless"
+        size="large"
+        fullWidth
+        className={styles.secondary}
+        onClick={() => openExternalUrl(getMondayInstallUrl())}
+      >
+        {t('monday_admin_button')}
+      </Button>
+    </PromptDialog>
+  );
+}
+
+/** The same for Salesforce. */
+export function SalesforceAdminPrompt({ onContinue, onCancel }: AdminPromptProps) {
+  const { t } = useTranslation();
+  return (
+    <PromptDialog
+      icon={<AppIcon type="salesforce" size={38} />}
+      title={t('salesforce_connect_title')}
+      subtitle={t('salesforce_connect_subtitle')}
+      onClose={onCancel}
+    >
+      <PromptFacts
+        facts={[
+          {
+            icon: Info,
+            title: t('salesforce_connect_error_title'),
+            text: (
+              <TranslatedText
+                i18nKey="salesforce_connect_error_subtitle"
+                components={{
+                  adminLink: <HelpLink to="salesforceAdmin" />,
+                  setupLink: <HelpLink to="salesforceSetup" />,
+                }}
+              />
+            ),
+          },
+        ]}
+      />
+      <Button variant="primary" size="xlarge" fullWidth onClick={onContinue}>
+        {t('continue_button')}
+      </Button>
+      <Button
+        variant="borderless"
+        size="large"
+        fullWidth
+        className={styles.secondary}
+        withIconEnd={<UIIcon src={OpenSign} />}
+        onClick={() => openExternalUrl(helpLinks.salesforce)}
+      >
+        {t('salesforce_open_help_center')}
+      </Button>
+    </PromptDialog>
+  );
+}

@@ -1,0 +1,76 @@
+import { useAtomValue } from 'jotai';
+import { type ReactNode, useCallback, useState } from 'react';
+import { isKnownConnectorType } from '#api/connector-names.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import type { ConnectEventOptions } from '../connect/connect-events.ts';
+import type { ConnectResult } from '../connect/connect-result.ts';
+import { useConnectConnector } from '../connect/use-connect-connector.ts';
+import { connectorsAtom } from '../model/connection-states.ts';
+import type { Connector } from '../model/connector-records.ts';
+import { ConnectPromptSwitch } from './connect-prompt-switch.tsx';
+
+export interface ConnectWithPromptsOptions extends ConnectEventOptions {
+  onConnected?: (connector: Connector, result: ConnectResult) => void;
+}
+
+/**
+ * Connects an app after the questions and explanations that it needs, and tells the user how it went.
+ * Draw the prompts somewhere in your component.
+ *
+ *     const { connect, prompts } = useConnectWithPrompts();
+ */
+export function useConnectWithPrompts({
+  eventProps,
+  onConnected,
+}: ConnectWithPromptsOptions = {}): {
+  /** `isPrivate`: the user's own account beside the one that their team has connected. */
+  connect: (connector: Connector, isPrivate?: boolean) => void;
+  prompts: ReactNode;
+} {
+  const connectNow = useConnectConnector(eventProps ? { eventProps } : {});
+  const { data: connectors } = useAtomValue(connectorsAtom);
+  const [asked, setAsked] = useState<Connector>();
+  const [promptedType, setPromptedType] = useState<string>();
+
+  const connectAndTell = useCallback(
+    async (
+      connector: Connector,
+      values?: Readonly<Record<string, string>>,
+      isPrivate?: boolean,
+    ) => {
+      const hasValues = values && Object.keys(values).length > 0;
+      const promptValues = hasValues ? values : undefined;
+      const result = await connectNow(connector, promptValues, undefined, isPrivate);
+      showSnackbar({ title: result.message });
+      if (result.success) onConnected?.(connector, result);
+      return result.success;
+    },
+    [connectNow, onConnected],
+  );
+  const connect = useCallback(
+    (connector: Connector, isPrivate = false) => {
+      const type = connector.id_attrs?.type ?? '';
+      // They know the app: their team has it.
+      if (isPrivate) void connectAndTell(connector, undefined, true);
+      else if (connector.auth_details?.prompt_configuration) setAsked(connector);
+      else if (isKnownConnectorType(type) || type === 'remote_mcp') setPromptedType(type);
+      else void connectAndTell(connector);
+    },
+    [connectAndTell],
+  );
+  const prompts = (
+    <ConnectPromptSwitch
+      connectors={connectors}
+      useConnectPrompt={asked}
+      setUseConnectPrompt={setAsked}
+      onConnectPromptSubmit={(connector, values) => {
+        setAsked(undefined);
+        void connectAndTell(connector, values);
+      }}
+      showCustomModal={promptedType}
+      setShowCustomModal={setPromptedType}
+      onConnect={connectAndTell}
+    />
+  );
+  return { connect, prompts };
+}

@@ -1,0 +1,79 @@
+import { Check, CircleArrowUp, ExternalLink, Plus, TriangleAlert } from 'lucide-react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton, type IconButtonProps } from '#ui/design/button/icon-button.tsx';
+import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import * as styles from './rows.css.ts';
+
+const CheckSign = createGlyph(Check);
+const ErrorSign = createGlyph(TriangleAlert);
+export const PlusSign = createGlyph(Plus);
+export const OpenSign = createGlyph(ExternalLink);
+export const UpgradeSign = createGlyph(CircleArrowUp);
+
+/** A round button with an icon, named by its tooltip. */
+export function RoundButton({
+  label,
+  sign,
+  signLabel,
+  variant = 'opacity',
+  onClick,
+}: {
+  label: string;
+  sign: Glyph;
+  /** What the icon says beyond the label. */
+  signLabel?: string;
+  variant?: IconButtonProps['variant'];
+  onClick: () => void;
+}) {
+  return (
+    <Tooltip title={label}>
+      <IconButton
+        variant={variant}
+        shape="circular"
+        size="small"
+        aria-label={label}
+        onClick={onClick}
+      >
+        <UIIcon src={sign} aria-label={signLabel} />
+      </IconButton>
+    </Tooltip>
+  );
+}
+
+export function ErrorButton({ onClick }: { onClick: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <RoundButton
+      variant="primary"
+      label={t('reconnect')}
+      sign={ErrorSign}
+      signLabel={t('connector_status_error')}
+      onClick={onClick}
+    />
+  );
+}
+
+/** Nothing needs to be done. With `onClick` it can be connected again all the same. */
+export function ConnectedSign({ onClick }: { onClick?: () => void }) {
+  const { t } = useTranslation();
+  const label = t('connector_status_connected');
+  if (!onClick) return <StatusSign tone="success" label={label} />;
+  return (
+    <IconButton variant="transparent" shape="circular" aria-label={label} onClick={onClick}>
+      <span className={styles.sign} data-tone="success">
+        <UIIcon src={CheckSign} size={20} />
+      </span>
+    </IconButton>
+  );
+}
+
+/** Only shows. */
+export function StatusSign({ tone, label }: { tone: 'success' | 'alert'; label: string }) {
+  return (
+    <span className={styles.sign} data-tone={tone} role="img" aria-label={label}>
+      <UIIcon src={tone === 'success' ? CheckSign : ErrorSign} size={20} />
+    </span>
+  );
+}

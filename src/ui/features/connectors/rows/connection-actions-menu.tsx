@@ -1,0 +1,72 @@
+import { Ellipsis } from 'lucide-react';
+import { useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import * as styles from './rows.css.ts';
+
+const MoreSign = createGlyph(Ellipsis);
+
+export interface ConnectionActionsMenuProps {
+  /** The name of the app. */
+  label: string;
+  /** Only the user's own part of the connection goes. */
+  isFederatedConnector: boolean;
+  /** Can only be reached with the keyboard: what shows in its place is enough for the others. */
+  isQuiet?: boolean;
+  onDisconnect: () => void;
+  onMenuClose?: (() => void) | undefined;
+}
+
+/** What else can be done with a connection. */
+export function ConnectionActionsMenu({
+  label,
+  isFederatedConnector,
+  isQuiet = false,
+  onDisconnect,
+  onMenuClose,
+}: ConnectionActionsMenuProps) {
+  const { t } = useTranslation();
+  const [isAsking, setAsking] = useState(false);
+  const action = isFederatedConnector ? t('disconnect_private') : t('disconnect');
+  return (
+    <span className={isQuiet ? styles.untilFocused : undefined}>
+      <DropdownMenu
+        minWidth={180}
+        onToggle={(isOpen) => !isOpen && onMenuClose?.()}
+        anchor={
+          <IconButton variant="borderless" aria-label={t('more_actions_button')}>
+            <UIIcon src={MoreSign} size={20} />
+          </IconButton>
+        }
+        config={{
+          sections: [
+            [
+              {
+                key: 'disconnect',
+                title: action,
+                tone: 'destructive',
+                onClick: () => setAsking(true),
+              },
+            ],
+          ],
+        }}
+      />
+      <ConfirmationDialog
+        isOpen={isAsking}
+        title={t('disconnect_title', { serviceName: label })}
+        description={t('disconnect_modal_text_without_email', { serviceName: label })}
+        primaryButtonText={action}
+        onPrimaryButtonClick={() => {
+          setAsking(false);
+          onDisconnect();
+        }}
+        secondaryButtonText={t('disconnect_cancel')}
+        onSecondaryButtonClick={() => setAsking(false)}
+      />
+    </span>
+  );
+}

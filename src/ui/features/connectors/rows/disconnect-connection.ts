@@ -1,0 +1,49 @@
+import { t } from '#i18n/i18n.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import type { ReportEvent } from '../connect/connect-events.ts';
+import type { ConnectorConnection } from '../model/connector-records.ts';
+import type { ReplaceConnection } from '../model/use-connection-states.ts';
+import { removeConnectionWithRetries } from './remove-connection.ts';
+
+const log = tagged('disconnectConnection');
+
+export interface DisconnectOptions {
+  connection: ConnectorConnection;
+  setConnection: ReplaceConnection;
+  removeConnection: (id: string) => void;
+  maxRetries: number;
+  reportQepEvent: ReportEvent;
+}
+
+/** Removes a connection and tells the user how that went. Never fails. */
+export async function disconnectConnection({
+  connection,
+  setConnection,
+  removeConnection,
+  maxRetries,
+  reportQepEvent,
+}: DisconnectOptions): Promise<{ success: boolean }> {
+  const { id, connector: { platform, type } = {} } = connection.id_attributes ?? {};
+  const appName = connection.branding?.display_name ?? '';
+  let isMarked = false;
+  try {
+    if (!id || !platform || !type) {
+      const values = [id, platform?.['.tag'], type].join(', ');
+      throw new Error(`Missing id, platform, or type: ${values}`);
+    }
+    setConnection(id, { loading: true });
+    isMarked = true;
+    await removeConnectionWithRetries(id, platform, type, maxRetries);
+    removeConnection(id);
+    const event = { class: 'vesk', action: 'disconnect', object: 'connector' };
+    reportQepEvent({ ...event, properties: { veskConnectorId: type } }).catch(() => {});
+    showSnackbar({ title: t('connectors_settings_disconnected_from_service', { appName }) });
+    return { success: true };
+  } catch (error) {
+    void log.errorRemoteNoPii('A connection could not be removed', error);
+    if (isMarked && id) setConnection(id, { loading: false });
+    showSnackbar({ title: t('connectors_settings_error_disconnecting', { appName }) });
+    return { success: false };
+  }
+}
