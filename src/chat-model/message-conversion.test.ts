@@ -5,6 +5,8 @@ import {
   ConversationMessageProtoSchema,
   DocumentInfoSchema,
 } from '#schemas/conversation.ts';
+import { documentInfoToSource } from './document-info-to-source.ts';
+import { documentInfoFromApiJson, documentInfoToApiJson } from './document-json.ts';
 import { messageFromProto, messageToProto } from './message-conversion.ts';
 import { parseDocumentsJson } from './parse-documents-json.ts';
 import { createConversationServerClient } from './server-client.ts';
@@ -148,4 +150,26 @@ test('a conversation is read from all its pages, the oldest message first', asyn
   await expect(client.pinConversation('gone', true)).rejects.toThrow(
     'No conversation from updateUserConversation',
   );
+});
+
+test('a document goes to the routes and back, with as much as they take', () => {
+  const source = documentInfoToSource(document);
+  const json = documentInfoToApiJson(source);
+  expect(json).toMatchObject({
+    uuid: 'd',
+    last_updated_ms: 5,
+    connector_info: { connector_id: 'c', connector_type: 3 },
+    channel: { id: 'general', type: { '.tag': 'channel_type_public' } },
+    citation_infos: [
+      { citation_id: '1', citation_type: { '.tag': 'media', prefix_transcript: 'p' } },
+    ],
+  });
+  expect(json.connector_info).not.toHaveProperty('icon');
+  expect(documentInfoFromApiJson({ ...json, uuid: '' }, 'fallback')).toMatchObject({
+    uuid: 'fallback',
+    title: 'Plan',
+    connectorInfo: { connectorType: 3 },
+    kqzRetrieverInfo: source.kqzRetrieverInfo,
+  });
+  expect(documentInfoToApiJson({})).toMatchObject({ url: '', relevance_score: 0 });
 });

@@ -117,7 +117,10 @@ test('all pages are listed; items that can’t be used are left out', async () =
   using cloud = startTestProcess();
   const session = { id: 's', messagesHistory: [], sources: [], artifacts: [] };
   const pages = [
-    { items: { a: { user_data: JSON.stringify(session), rev: 3 }, b: {} }, cursor: 'next' },
+    {
+      items: { a: { user_data: JSON.stringify(session), rev: 3 }, b: {}, d: { user_data: '{' } },
+      cursor: 'next',
+    },
     { items: { c: { user_data: JSON.stringify({ ...session, lastUpdated: 'x' }) } } },
   ];
   cloud.provide('hvk-api', { callApiV2: async () => pages.shift() as never });

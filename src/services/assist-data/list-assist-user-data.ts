@@ -23,7 +23,7 @@ export interface AssistUserDataEntry {
   is_owned?: boolean | undefined;
 }
 
-/** Gives nothing for an item that can't be used. */
+/** Gives nothing for an item that can't be used; may fail for one that isn't JSON. */
 export type ParseAssistUserData<Item> = (
   entry: AssistUserDataEntry,
   access: AssistAccess,
@@ -45,7 +45,7 @@ export async function listAssistUserData<Item>(
       access_type: { '.tag': access },
     });
     for (const [key, { user_data: data, rev, is_owned }] of Object.entries(page.items ?? {})) {
-      const item = data ? parse({ key, data, rev, is_owned }, access) : undefined;
+      const item = data ? tryParse(parse, { key, data, rev, is_owned }, access) : undefined;
       if (item !== undefined) found.push(item);
     }
     cursor = page.cursor ?? '';
@@ -54,4 +54,18 @@ export async function listAssistUserData<Item>(
   }
   void log.infoRemoteNoPii('Done fetching all pages', { type, count: found.length });
   return found;
+}
+
+/** One broken item must not keep all others from the user. */
+function tryParse<Item>(
+  parse: ParseAssistUserData<Item>,
+  entry: AssistUserDataEntry,
+  access: AssistAccess,
+): Item | undefined {
+  try {
+    return parse(entry, access);
+  } catch (error) {
+    void log.errorLocal(`Skipped an item that can't be read: ${entry.key}`, error);
+    return undefined;
+  }
 }

@@ -15,7 +15,6 @@ const log = tagged('compose-service/apiDataParsers');
 /** What is stored, before anybody has looked at it. */
 type Stored = Record<string, unknown>;
 
-/** Fails for an item that isn't JSON. */
 export const parseComposeSession: ParseAssistUserData<ComposeSession> = (entry) => {
   const session = read(entry);
   const { id, messagesHistory, sources, artifacts, lastUpdated } = session;
@@ -33,7 +32,6 @@ export const parseComposeSession: ParseAssistUserData<ComposeSession> = (entry) 
   });
 };
 
-/** Fails for an item that isn't JSON. */
 export const parseComposeVoice: ParseAssistUserData<ComposeVoice> = (entry) => {
   const voice = withSharing(read(entry), entry);
   if (isNamed(voice)) return voice as unknown as ComposeVoice;
@@ -42,13 +40,7 @@ export const parseComposeVoice: ParseAssistUserData<ComposeVoice> = (entry) => {
 };
 
 export const parseAssistCustomTemplate: ParseAssistUserData<AssistCustomTemplate> = (entry) => {
-  let template: Stored;
-  try {
-    template = withSharing(read(entry), entry);
-  } catch {
-    void log.errorLocal('Invalid template data:', entry.data);
-    return undefined;
-  }
+  const template = withSharing(read(entry), entry);
   const { messagesHistory, templateContent, id } = template;
   const isValid =
     isNamed(template) &&
@@ -59,7 +51,6 @@ export const parseAssistCustomTemplate: ParseAssistUserData<AssistCustomTemplate
   return refuse('template', '[Assistant] Invalid template data structure', template, tags);
 };
 
-/** Fails for an item that isn't JSON. */
 export const parseAssistAction: ParseAssistUserData<AssistAction> = (entry, access) => {
   const stored = read(entry);
   const action = {
