@@ -4,6 +4,7 @@
 
 // Rows
 
+export { isMouseActiveAtom, useTrackMouseActivity } from './row/mouse-activity.ts';
 export {
   type ActionHint,
   type ResultAction,
@@ -21,6 +22,36 @@ export {
 export { useFirstView } from './row/use-first-view.ts';
 export { VerificationMark, type VerificationMarkProps } from './row/verification-mark.tsx';
 
+// Rows of the typeahead, and what is told of the chosen one
+
+export {
+  ResultPreviewTooltip,
+  type ResultPreviewTooltipProps,
+} from './preview/result-preview-tooltip.tsx';
+export {
+  calendarEventPreview,
+  fullResultsPreview,
+  itemPreview,
+  previewOfRow,
+  queryPreview,
+} from './preview/result-previews.tsx';
+export {
+  type DisplayResult,
+  getDisplayResult,
+  getFilterRowContent,
+} from './typeahead/display-result.tsx';
+export { eventToResult } from './typeahead/event-to-result.ts';
+export { newStackShortcutId, UrlShortcutIcon } from './typeahead/url-shortcut-icon.tsx';
+
+// Pictures and films
+
+export { ImageThumbnailCard, type ImageThumbnailCardProps } from './media/image-thumbnail-card.tsx';
+export {
+  TranscriptMatchesBadge,
+  type TranscriptMatchesBadgeProps,
+} from './media/transcript-matches-badge.tsx';
+export { useVideoTranscriptState, videoTranscriptAtoms } from './media/video-transcript-state.ts';
+
 // Icons
 
 export type { IconContent, IconOwner } from './icons/choose-icon.tsx';
@@ -35,6 +66,11 @@ export {
   ResultSiteIcon,
   toGoogleDocKind,
 } from './icons/connector-icon.tsx';
+export {
+  browserHistoryConnectorId,
+  FilterIcon,
+  type FilterIconProps,
+} from './icons/filter-icon.tsx';
 export { ResultIcon, type ResultIconProps } from './icons/result-icon.tsx';
 export { SearchResultIcon, type SearchResultIconProps } from './icons/search-result-icon.tsx';
 export { type PreviewThumbnail, usePreviewThumbnail } from './icons/use-preview-thumbnail.ts';
@@ -64,7 +100,12 @@ export { formatTimeAgo } from '#i18n/time-text.ts';
 export * from './matches/find-words.ts';
 export { HighlightedText, type HighlightedTextProps } from './matches/highlighted-text.tsx';
 export { HighlightedTitle, type HighlightedTitleProps } from './matches/highlighted-title.tsx';
-export { decodeEntities, findMarkedTerms, splitAtMarks } from './matches/marked-text.ts';
+export {
+  decodeEntities,
+  findMarkedTerms,
+  splitAtMarks,
+  withoutMarks,
+} from './matches/marked-text.ts';
 export { SnippetText, type SnippetTextProps } from './matches/snippet-text.tsx';
 export { TitleHighlight, type TitleHighlightProps } from './matches/title-highlight.tsx';
 export * from './texts/clock-times.ts';
@@ -73,6 +114,25 @@ export * from './texts/result-paths.ts';
 export { getResultTypeLabel } from './texts/result-type-label.ts';
 export * from './texts/update-times.ts';
 export * from './texts/week-start.ts';
+
+// What users do with results
+
+export {
+  describeFilters,
+  getResultPositions,
+  isMediaGridView,
+  type ReportedResult,
+  type RowEventDetails,
+  type SearchEventContext,
+} from './events/result-event-properties.ts';
+export * from './events/result-events.ts';
+export {
+  type OpenEvent,
+  type RowEvent,
+  type TypeaheadRowEvent,
+  type TypeaheadRowProperties,
+  useSearchResultEvents,
+} from './events/use-search-result-events.ts';
 
 // What a result is
 
@@ -83,3 +143,7 @@ export * from './shown-result.ts';
 
 export * from './keyboard/dispatch-keyboard-shortcut.ts';
 export * from './keyboard/keymaps.ts';
+
+// Links
+
+export { useUrlMetadata } from './links/use-url-metadata.ts';

@@ -101,7 +101,7 @@ const sizesOnBackground: Record<TileSize, number> = {
 };
 
 const sizesAlone: Record<TileSize, number> = {
-  small: 20,
+  small: 24,
   medium: 24,
   large: 32,
   xlarge: 40,

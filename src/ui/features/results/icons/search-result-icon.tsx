@@ -157,6 +157,7 @@ function ThumbnailIcon({
       properties: {
         searchSessionId: searchSessionManager.getSessionIdOrUndefined(),
         actionSurfaceComponent,
+        featureLine: 'search',
       },
     });
   }

@@ -16,6 +16,12 @@ export function splitAtMarks(text: string): TextPiece[] {
   });
 }
 
+/** The text as it reads, without the marks. */
+export function withoutMarks(text: string): string {
+  const pieces = splitAtMarks(text).map((piece) => piece.text);
+  return decodeEntities(pieces.join(''));
+}
+
 /** What the search has found in these texts, each once, in lower case. */
 export function findMarkedTerms(texts: readonly string[]): string[] {
   const terms = texts.flatMap(splitAtMarks).filter(({ isMatch }) => isMatch);

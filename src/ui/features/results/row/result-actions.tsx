@@ -188,7 +188,7 @@ function HintBubble({ action, hint, buttonRef, isOverlay, onDismiss }: HintBubbl
       class: 'vesk',
       action: verb,
       object: 'vesk_result_tooltip',
-      properties: { resultTooltipType: action.key },
+      properties: { resultTooltipType: action.key, featureLine: 'search' },
     });
 
   function dismiss(event: MouseEvent) {
@@ -208,7 +208,7 @@ function HintBubble({ action, hint, buttonRef, isOverlay, onDismiss }: HintBubbl
       inverse={!isOverlay}
       maxWidth={280}
       shouldReturnFocus={false}
-      onDisplayed={() => report('show')}
+      onDisplayed={() => report('shown')}
     >
       <span className={styles.hintTitle}>
         <Tooltip.Title size="small" weightVariant="emphasized">

@@ -44,12 +44,13 @@ function VerificationDetails({ verification, resultUuid }: VerificationMarkProps
   useEffect(() => {
     void reportQepEvent({
       class: 'vesk',
-      action: 'show',
+      action: 'shown',
       object: 'vesk_result_verification',
       properties: {
         searchSessionId: searchSessionManager.getSessionIdOrUndefined(),
         veskCurationType: 'verification',
         resultUuid,
+        featureLine: 'search',
       },
     });
   }, [reportQepEvent, searchSessionManager, resultUuid]);

@@ -1,0 +1,37 @@
+import type { SearchFilter } from '#api/search-filter.ts';
+import { Clock, Document, Filter, Monitor } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { useTheme } from '#ui/design/theme/use-theme.ts';
+import { PersonAvatar } from '../people/person-avatar.tsx';
+import { ConnectorIcon } from './connector-icon.tsx';
+
+/** Under which visited pages stand among the apps that a search can be narrowed to. */
+export const browserHistoryConnectorId = 'browser_history';
+
+export interface FilterIconProps {
+  filter: SearchFilter;
+  /** Pixels. */
+  size?: number;
+}
+
+/** What a search is narrowed to, as a sign. */
+export function FilterIcon({ filter, size = 24 }: FilterIconProps) {
+  const isDark = useTheme().mode === 'dark';
+  const glyph = { width: size, height: size };
+  switch (filter.type) {
+    case 'connector': {
+      const { connectorId, iconLightSrc, iconDarkSrc } = filter.parameters;
+      if (connectorId === browserHistoryConnectorId) return <UIIcon src={Monitor} {...glyph} />;
+      const iconUrl = (isDark && iconDarkSrc) || iconLightSrc;
+      return <ConnectorIcon connectorName={connectorId} iconUrl={iconUrl} size={size} />;
+    }
+    case 'person':
+      return <PersonAvatar person={filter.parameters} size="small" hasNoOutline />;
+    case 'contentType':
+      return <UIIcon src={Document} {...glyph} />;
+    case 'lastUpdated':
+      return <UIIcon src={Clock} {...glyph} />;
+    default:
+      return <UIIcon src={Filter} {...glyph} />;
+  }
+}
