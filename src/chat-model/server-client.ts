@@ -35,21 +35,40 @@ export interface ConversationServerClient {
   getMetadata(id: string): Promise<ConversationMetadata | undefined>;
   /** With all its messages, the oldest first. */
   getConversation(id: string): Promise<StoredConversation>;
+  /** What somebody has shared, to read only. */
+  getSharedConversation(sharingToken: string): Promise<StoredConversation>;
   updateMetadata(id: string, metadata: { title: string }): Promise<ConversationMetadata>;
   updateConversationDraft(id: string, draft: string): Promise<ConversationMetadata>;
   deleteConversations(ids: string[]): Promise<void>;
   pinConversation(id: string, isPinned: boolean): Promise<ConversationMetadata>;
 }
 
+type Reference = { conversation_id: string } | { sharing_token: string };
+
 /** @param callRoute `getp('hvk-api').callApiV2`. */
 export function createConversationServerClient(
   callRoute: ApiClient['callApiV2'],
 ): ConversationServerClient {
-  const getPage = (id: string, cursor?: string) =>
+  const getPage = (reference: Reference, cursor?: string) =>
     callRoute('contextEngineConversationsGetUserConversation', {
-      conversation_id: id,
+      ...reference,
       ...(cursor && { cursor }),
     });
+  const getWhole = async (reference: Reference): Promise<StoredConversation> => {
+    let { conversation, messages, cursor } = await getPage(reference);
+    if (!conversation) throw new Error('No conversation from getUserConversation');
+    const records = [...(messages ?? [])];
+    while (cursor) {
+      const previous: string = cursor;
+      ({ messages, cursor } = await getPage(reference, cursor));
+      records.push(...(messages ?? []));
+      if (cursor === previous) throw new Error('The pages of a conversation have no end');
+    }
+    return {
+      conversation: toConversation(conversation, toMessages(records)),
+      metadata: toMetadata(conversation),
+    };
+  };
   const update = async (id: string, changes: { title?: string; pinned?: boolean }) => {
     const argument = { conversation_id: id, ...changes };
     const answer = await callRoute('contextEngineConversationsUpdateUserConversation', argument);
@@ -69,25 +88,12 @@ export function createConversationServerClient(
     },
 
     async getMetadata(id) {
-      const { conversation } = await getPage(id);
+      const { conversation } = await getPage({ conversation_id: id });
       return conversation && toMetadata(conversation);
     },
 
-    async getConversation(id) {
-      let { conversation, messages, cursor } = await getPage(id);
-      if (!conversation) throw new Error('No conversation from getUserConversation');
-      const records = [...(messages ?? [])];
-      while (cursor) {
-        const previous: string = cursor;
-        ({ messages, cursor } = await getPage(id, cursor));
-        records.push(...(messages ?? []));
-        if (cursor === previous) throw new Error('The pages of a conversation have no end');
-      }
-      return {
-        conversation: toConversation(conversation, toMessages(records)),
-        metadata: toMetadata(conversation),
-      };
-    },
+    getConversation: (id) => getWhole({ conversation_id: id }),
+    getSharedConversation: (sharingToken) => getWhole({ sharing_token: sharingToken }),
 
     updateMetadata: (id, { title }) => update(id, { title }),
 
