@@ -43,6 +43,19 @@ test('a killed page and a killed browser come back, a killed application leaves 
     expect(events.filter((event) => event === 'main: port')).toHaveLength(2);
   }, patience);
 
+  // What holds the browser's connections, and the session with them.
+  const networkPid = await app.run(async ({ host }) => {
+    const metrics = await host.diagnostics.processMetrics();
+    return metrics.filter(({ type }) => type === 'Utility').map(({ pid }) => pid);
+  });
+  for (const pid of networkPid) process.kill(pid, 'SIGKILL');
+  await vi.waitFor(async () => {
+    const events = await app.run(({ events }) => events);
+    expect(events.filter((event) => event === 'main: port')).toHaveLength(3);
+    expect(events.filter((event) => event === 'hidden: port')).toHaveLength(2);
+  }, patience);
+  expect(await app.run(({ ask }) => ask('main', { kind: 'echo', value: 'there' }))).toBe('there');
+
   const browserPid = await app.run(async ({ host }) => {
     const metrics = await host.diagnostics.processMetrics();
     return metrics.find(({ type }) => type === 'Browser')?.pid;
@@ -51,8 +64,8 @@ test('a killed page and a killed browser come back, a killed application leaves 
   await vi.waitFor(async () => {
     const events = await app.run(({ events }) => events);
     expect(events).toContain('gone: Browser');
-    expect(events.filter((event) => event === 'main: port')).toHaveLength(3);
-    expect(events.filter((event) => event === 'hidden: port')).toHaveLength(2);
+    expect(events.filter((event) => event === 'main: port')).toHaveLength(4);
+    expect(events.filter((event) => event === 'hidden: port')).toHaveLength(3);
   }, patience);
   const state = await app.run(async ({ window, ask }) => ({
     answer: await ask('main', { kind: 'echo', value: 'back' }),
@@ -93,13 +106,12 @@ test('starts meet, quitting asks first, and the next start finds what pages stor
   });
   expect(note).toBe('kept');
 
+  // Whoever started it keeps hold of it.
   await third.run(({ host }) => host.app.relaunch({ arguments: ['four'] }));
-  expect(await third.ended).toBe(0);
+  const restarted = `ready ${third.pid} four`;
+  await vi.waitFor(() => expect(third.output()).toContain(restarted), patience);
   expect(third.output()).not.toContain('quit');
-  const pid = await vi.waitFor(
-    () => third.output().match(/ready (\d+) four/)?.[1] ?? expect.fail('Not started yet'),
-    patience,
-  );
-  process.kill(Number(pid), 'SIGTERM');
+  third.kill('SIGTERM');
+  expect(await third.ended).toBe(0);
   await vi.waitFor(async () => expect(await processesOf(userDataPath)).toEqual([]), patience);
 });

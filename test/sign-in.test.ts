@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { decideSignIn } from '#cloud/sign-in.ts';
 import { startCloud } from '#cloud/start-cloud.ts';
 import { type RunningApplication, startApplication } from './application.ts';
@@ -36,15 +36,10 @@ test('a user signs in once, and signs out for the next one', { timeout: 300_000 
   await using application = await startApplication({ desktop, cloud, userDataPath });
   let page = await application.page('main');
   await page.getByRole('heading', { name: 'Maya' }).waitFor(patience);
-  const [processId] = await application.processIds();
-
   await page.getByRole('button', { name: 'Account' }).click();
+  const restarted = page.waitForEvent('close', patience);
   await page.getByRole('menuitem', { name: 'Log out' }).click();
-  await vi.waitFor(async () => {
-    const ids = await application.processIds();
-    expect(ids).toHaveLength(1);
-    expect(ids).not.toContain(processId);
-  }, patience);
+  await restarted;
 
   await signIn(application, 'oliver.ashworth@brightwater.example');
   page = await application.page('main');

@@ -66,6 +66,11 @@ export interface HostApp {
   /** All windows are closed and the process is about to end; preventing it keeps it alive. */
   readonly willQuit$: Observable<Cancellable>;
   readonly quit$: Observable<{ exitCode: number }>;
+  /**
+   * Everything is closed, the browser too, and no other start has begun. The process ends when the
+   * listeners return. Not before a relaunch: the next start finds all as this one left it.
+   */
+  readonly closed$: Observable<void>;
   readonly childProcessGone$: Observable<ChildProcessGone>;
   readonly pageProcessGone$: Observable<PageProcessGone>;
 

@@ -1,12 +1,16 @@
 import { spawn } from 'node:child_process';
+import { accessSync, constants } from 'node:fs';
 import { Subject } from 'rxjs';
 import type { Cancellable, HostWindow } from '../host.ts';
 import { createCancellable } from '../windows/cancellable.ts';
 
 export interface ApplicationEndOptions {
   windows(): readonly HostWindow[];
-  /** Closes all that is open, in order. Absent when nothing is: then the process ends at once. */
-  release?(): Promise<void>;
+  /**
+   * Closes all that is open, in order. Absent when nothing is: then the process ends at once. Calls
+   * `closed` when only the lock is left that keeps other starts away.
+   */
+  release?(closed: () => void): Promise<void>;
   /** Program and fixed arguments that start the application. */
   startCommand: readonly string[];
   arguments: readonly string[];
@@ -20,6 +24,7 @@ export class ApplicationEnd {
   readonly beforeQuit$ = new Subject<Cancellable>();
   readonly willQuit$ = new Subject<Cancellable>();
   readonly quit$ = new Subject<{ exitCode: number }>();
+  readonly closed$ = new Subject<void>();
 
   readonly #options: ApplicationEndOptions;
   #state: 'running' | 'quitting' | 'ending' = 'running';
@@ -61,30 +66,50 @@ export class ApplicationEnd {
 
   exit = (exitCode = 0) => {
     if (!this.#options.release) process.exit(exitCode);
-    this.#end(() => process.exit(exitCode));
+    this.#end(
+      () => process.exit(exitCode),
+      () => this.closed$.next(),
+    );
   };
 
   relaunch = (changes: { arguments?: readonly string[]; env?: Record<string, string> } = {}) => {
     const [program = process.execPath, ...fixed] = this.#options.startCommand;
     const args = [...fixed, ...(changes.arguments ?? this.#options.arguments)];
-    this.#end(() => {
-      const env = { ...process.env, ...changes.env };
-      const next = spawn(program, args, { env, stdio: 'inherit', detached: true });
-      next.once('spawn', () => process.exit(0));
-      next.once('error', (error) => {
-        console.error('The application could not be started again:', error);
-        process.exit(1);
-      });
-    });
+    this.#end(() => startInstead(program, args, { ...process.env, ...changes.env }));
   };
 
   /** The next start finds nothing of ours in its way. */
-  #end(last: () => void) {
+  #end(last: () => void, closed: () => void = () => undefined) {
     if (this.#state === 'ending') return;
     this.#state = 'ending';
     const limit = new Promise((resolve) => setTimeout(resolve, releaseTimeMs));
-    Promise.race([this.#options.release?.(), limit])
+    Promise.race([this.#options.release?.(closed), limit])
       .catch((error: unknown) => console.error('While ending:', error))
       .then(last);
   }
+}
+
+/**
+ * Starts a program in the place of this one. It stays the same process for whoever started us: a
+ * terminal still ends it by Ctrl+C, and a script waits until it is done. Where the system can't do
+ * that, the program goes on alone.
+ */
+function startInstead(program: string, args: readonly string[], env: NodeJS.ProcessEnv) {
+  const fail = (error: unknown) => {
+    console.error('The application could not be started again:', error);
+    process.exit(1);
+  };
+  if (process.execve && process.platform !== 'win32') {
+    try {
+      // A failure of the system's own call would end us without a word.
+      accessSync(program, constants.X_OK);
+      const entries = Object.entries(env).filter(([, value]) => value !== undefined);
+      process.execve(program, [program, ...args], Object.fromEntries(entries));
+    } catch (error) {
+      fail(error);
+    }
+  }
+  const next = spawn(program, args, { env, stdio: 'inherit', detached: true });
+  next.once('spawn', () => process.exit(0));
+  next.once('error', fail);
 }

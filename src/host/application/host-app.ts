@@ -68,6 +68,7 @@ export function createHostApp(parts: HostAppOptions): HostApp {
     beforeQuit$: end.beforeQuit$,
     willQuit$: end.willQuit$,
     quit$: end.quit$,
+    closed$: end.closed$,
     childProcessGone$: browser.gone$,
     pageProcessGone$: windows.pageProcessGone$,
 

@@ -2,12 +2,12 @@ import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { Subject } from 'rxjs';
 import { ApplicationEnd } from '../application/application-end.ts';
-import { readEntryPort, writeEntryPort } from '../application/entry-port.ts';
 import { type BrowserSettings, createHostApp } from '../application/host-app.ts';
 import { createOpenedLinks } from '../application/opened-links.ts';
 import { becomeInstance, type SecondStart } from '../application/single-instance.ts';
 import { browserArguments, browserEnvironment } from '../browser/browser-arguments.ts';
 import { keepBrowser } from '../browser/browser-keeper.ts';
+import type { BrowserProcess } from '../browser/browser-process.ts';
 import { findChromium } from '../find-chromium.mjs';
 import type { Host, ProcessMetrics, Rectangle } from '../host.ts';
 import type { HostOptions } from '../host-options.ts';
@@ -65,11 +65,17 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     pages: options.pages,
     imagesFolder,
     allowedHosts: instance.isFirst ? findAllowedHosts(options) : [],
-    preferredPort: display ? undefined : await readEntryPort(userDataPath),
     pageScript: (id) => windows.pageScript(id),
     hostPage: (path) => windows.hostPage(path),
     entryPath: () => windows.entryPath(),
     connected: (id, socket, isEmbedded) => windows.connected(id, socket, isEmbedded),
+    sessionMissing() {
+      // A browser that has ended as a whole gets its session when it starts again.
+      browser
+        .current()
+        .then(openSession, () => undefined)
+        .catch(() => undefined);
+    },
   });
   const invitation = () =>
     display ? '' : `${name} is running. Open ${server.createEntryAddress()} in your browser.`;
@@ -90,13 +96,14 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
       }),
     env: browserEnvironment(profilePath, display?.name),
     profilePath,
-    async prepare(started) {
-      const cookie = { ...server.cookie, httpOnly: true, sameSite: 'Strict' } as const;
-      await started.send('Storage.setCookies', {
-        cookies: [server.origin, server.hostOrigin].map((url) => ({ ...cookie, url })),
-      });
-    },
+    prepare: openSession,
   });
+  async function openSession(started: BrowserProcess) {
+    const cookie = { ...server.cookie, httpOnly: true, sameSite: 'Strict' } as const;
+    await started.send('Storage.setCookies', {
+      cookies: [server.origin, server.hostOrigin].map((url) => ({ ...cookie, url })),
+    });
+  }
 
   const windows = new AppWindows({
     openFrame: display
@@ -154,11 +161,12 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     arguments: args,
     release: instance.isFirst ? release : undefined,
   });
-  async function release() {
+  async function release(closed: () => void) {
     for (const window of windows.all()) window.destroy();
     await Promise.all([browser.close(), services.close()]);
     display?.connection.close();
     await server.close();
+    closed();
     if (instance.isFirst) await instance.release();
   }
   const giveUp = (reason: Error) => {
@@ -183,7 +191,6 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
       browser.start();
     });
     if (!display) {
-      await writeEntryPort(userDataPath, server.port);
       browser.current().then(() => console.log(invitation()), giveUp);
     }
   }

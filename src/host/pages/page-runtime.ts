@@ -43,11 +43,25 @@ export function runPageRuntime(
   };
   socket.onclose = ({ code }) => {
     port?.ended();
-    if (isEmbedded) return;
-    if (code === options.replacedCode) location.replace('/host/replaced');
+    if (!isEmbedded && code === options.replacedCode) location.replace('/host/replaced');
     // Connects again, or shows that nobody is there any more.
-    else location.reload();
+    else if (!isEmbedded) location.reload();
+    else if (code !== options.replacedCode) void returnToHost();
   };
+
+  /**
+   * The part of the browser that holds connections and sessions has ended, and comes back by itself.
+   * The host lets us in again once we have asked in vain.
+   */
+  async function returnToHost() {
+    const mayEnter = () =>
+      fetch(location.href, { method: 'HEAD', cache: 'no-store' }).then(
+        ({ ok }) => ok,
+        () => false,
+      );
+    while (!(await mayEnter())) await new Promise((resolve) => setTimeout(resolve, 100));
+    location.reload();
+  }
 
   const send: (message: PageMessage) => void = codec.createSender((encoded) => {
     if (socket.readyState === WebSocket.OPEN) socket.send(encoded);

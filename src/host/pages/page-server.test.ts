@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { mkdir, writeFile } from 'node:fs/promises';
 import { createServer, request } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { type AddressInfo, connect } from 'node:net';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
@@ -87,7 +87,11 @@ test.each<[string, () => Promise<{ status: number }>]>([
     'an allowed host without being its proxy',
     () => ask('/', { host: `127.0.0.1:${outside.port}` }),
   ],
-  ['an unknown key', () => ask('/?key=x', { host: `127.0.0.1:${server.port}` })],
+  ['an unknown key', () => ask('/?key=x', { host: new URL(server.createEntryAddress()).host })],
+  [
+    'a name that others have too',
+    () => ask('/', { ...trusted(), host: `localhost:${server.port}` }),
+  ],
 ])('%s is refused', async (_, attempt) => {
   expect((await attempt()).status).toBe(403);
 });
@@ -98,6 +102,19 @@ test.each(['/../secret.txt', '/%2e%2e/secret.txt', '/..%2fsecret.txt', '/assets'
     expect((await ask(path, { ...trusted(), host: 'app.localhost' })).status).toBe(404);
   },
 );
+
+test('whoever is refused is cut off, whatever they go on sending', async () => {
+  for (const path of ['/index.html', '/host/link?window=1']) {
+    const socket = connect(server.port, '127.0.0.1').on('error', () => undefined);
+    const upgrade = path.startsWith('/host') ? 'connection: upgrade\r\nupgrade: websocket\r\n' : '';
+    const length = `content-length: ${2 ** 40}\r\n`;
+    socket.write(`POST ${path} HTTP/1.1\r\nhost: app.localhost\r\n${upgrade || length}\r\n`);
+    const sending = setInterval(() => socket.write(Buffer.alloc(65_536)), 1);
+    socket.resume();
+    await new Promise((resolve) => socket.once('close', resolve));
+    clearInterval(sending);
+  }
+});
 
 test('pages reach allowed hosts through us', async () => {
   const answer = await ask(`http://127.0.0.1:${outside.port}/data`);
@@ -112,6 +129,8 @@ test('the printed address lets a browser in once', async () => {
   expect(entry).toMatchObject({ status: 303, headers: { location: '/index.html?window=1' } });
   const [cookie = ''] = entry.headers['set-cookie'];
   expect(cookie).toMatch(/HttpOnly; SameSite=Strict/);
+  // At a known name, servers of other users of this machine would get the secret as well.
+  expect(address.hostname).toMatch(/^[\da-f]{32}\.localhost$/);
   const page = await ask('/index.html?window=1', { ...host, cookie: cookie.split(';')[0] ?? '' });
   expect(page.status).toBe(200);
   expect((await ask(path, host)).status).toBe(403);

@@ -1,7 +1,7 @@
 import { createHash, randomBytes, timingSafeEqual } from 'node:crypto';
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { type AddressInfo, createServer as createSocketServer } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { parseAllowedHosts } from './allowed-hosts.ts';
@@ -13,8 +13,11 @@ import { sendImage, sendPageFile } from './page-files.ts';
  * Serves the pages, and is the only door of our browser to any network.
  *
  * It listens on loopback. Our browser uses it as its proxy, so that the pages live at an address
- * that is the same at every start, and with them what they store. The user's own browser comes by
- * the port. Whoever comes needs the secret: every user of the machine can reach loopback.
+ * that is the same at every start, and with them what they store. Whoever comes needs the secret:
+ * every user of the machine can reach loopback.
+ *
+ * The user's own browser comes by the port and a host name that nobody else knows: it shows its secret
+ * to every port of a host, and others may listen there.
  */
 export interface PageServer {
   readonly port: number;
@@ -35,8 +38,6 @@ export interface PageServerOptions {
   imagesFolder: string;
   /** Hosts that pages may reach, see `parseAllowedHosts`. Pages wait until they are known. */
   allowedHosts: readonly string[] | Promise<readonly string[]>;
-  /** Taken if it is free. An own browser keeps its storage by address and port. */
-  preferredPort?: number;
   /** The script that runs in a window's page before all others; undefined for unknown windows. */
   pageScript(windowId: number): Promise<string | undefined>;
   /** A page that the host makes itself, by its path below "/host/". */
@@ -45,6 +46,11 @@ export interface PageServerOptions {
   entryPath(): string | undefined;
   /** A page has connected. `isEmbedded` is false in the user's own browser. */
   connected(windowId: number, socket: WebSocket, isEmbedded: boolean): void;
+  /**
+   * A page of ours was asked for without the secret, as our own browser does when the process has ended
+   * that holds its sessions. Or it was somebody else; so this comes at most every `renewalIntervalMs`.
+   */
+  sessionMissing?(): void;
 }
 
 /** A folder of built pages, or the address of a server that builds them as they are asked for. */
@@ -57,11 +63,15 @@ const pageHost = 'app.localhost';
 const ownHost = 'host.localhost';
 const isInOwnBrowser = (host: string) => host === pageHost || host === ownHost;
 const cookieName = 'vesk_session';
+const loopback = ['127.0.0.1', '::1'] as const;
+const renewalIntervalMs = 100;
 /** Longest message of a page, in bytes. */
 const maximumMessageLength = 512 * 1024 * 1024;
 
 export async function startPageServer(options: PageServerOptions): Promise<PageServer> {
   const secret = randomBytes(32).toString('base64url');
+  /** Browsers look for all names below "localhost" on this machine, without asking anybody. */
+  const visitorHost = `${randomBytes(16).toString('hex')}.localhost`;
   const entryKeys = new Set<string>();
   const sockets = new Set<Duplex>();
   const webSockets = new WebSocketServer({
@@ -108,6 +118,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     const key = target.searchParams.get('key');
     if (target.pathname === '/' && key !== null) return enter(response, key);
     if (!isTrusted(request, target)) {
+      if (isInOwnBrowser(target.host)) tellOfMissingSession();
       return refuse(
         response,
         403,
@@ -136,6 +147,13 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
       new URL(target.pathname + target.search, pages.developmentServer),
       changeHtml,
     );
+  }
+
+  let lastRenewal = Number.NEGATIVE_INFINITY;
+  function tellOfMissingSession() {
+    if (performance.now() - lastRenewal < renewalIntervalMs) return;
+    lastRenewal = performance.now();
+    options.sessionMissing?.();
   }
 
   /** Lets the user's own browser in, to stay until it or we end. */
@@ -186,14 +204,14 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     } else if (target && allows(target.hostname, port)) {
       const host = target.hostname.replace(/^\[|\]$/g, '');
       forwardSocket(socket, { host, port }, { opening: 'HTTP/1.1 200 OK\r\n\r\n', head });
-    } else socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
+    } else refuseSocket(socket, '403 Forbidden');
   });
 
   server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
     socket.once('error', () => socket.destroy());
     const target = targetOf(request);
     if (!target || !isOurs(target) || !request.headers.origin || !isTrusted(request, target)) {
-      socket.end('HTTP/1.1 403 Forbidden\r\n\r\n');
+      refuseSocket(socket, '403 Forbidden');
     } else if (target.pathname === '/host/link') {
       const windowId = Number(target.searchParams.get('window'));
       webSockets.handleUpgrade(request, socket, head, (webSocket) => {
@@ -207,16 +225,12 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
         { host: hostname, port: Number(port || 80) },
         { head: Buffer.concat([opening, head]) },
       );
-    } else socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
+    } else refuseSocket(socket, '404 Not Found');
   });
 
   /** Other names that lead here would let foreign pages call us as if they were ours. */
   function isOurs(target: URL) {
-    return (
-      isInOwnBrowser(target.host) ||
-      target.host === `127.0.0.1:${port}` ||
-      target.host === `localhost:${port}`
-    );
+    return isInOwnBrowser(target.host) || target.host === `${visitorHost}:${port}`;
   }
 
   function isTrusted(request: IncomingMessage, target: URL) {
@@ -226,12 +240,26 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     return cookies.some((cookie) => isSame(cookie, `${cookieName}=${secret}`));
   }
 
-  const port = await listen(options.preferredPort ?? 0).catch(() => listen(0));
+  // Browsers try both addresses of this machine. Somebody else at the other one would get the secret.
+  const [first, second] = loopback;
+  const otherServer = createSocketServer((socket) => server.emit('connection', socket));
+  const port = await listenOnBoth();
 
-  async function listen(wantedPort: number) {
-    server.listen(wantedPort, '127.0.0.1');
+  async function listenOnBoth(): Promise<number> {
+    server.listen(0, first);
     await once(server, 'listening');
-    return (server.address() as AddressInfo).port;
+    const { port: found } = server.address() as AddressInfo;
+    try {
+      otherServer.listen(found, second);
+      await once(otherServer, 'listening');
+    } catch (error) {
+      // Any other failure means that this machine doesn't have that address.
+      if (!(error instanceof Error) || Reflect.get(error, 'code') !== 'EADDRINUSE') return found;
+      server.close();
+      await once(server, 'close');
+      return listenOnBoth();
+    }
+    return found;
   }
 
   return {
@@ -242,11 +270,12 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     createEntryAddress() {
       const key = randomBytes(16).toString('base64url');
       entryKeys.add(key);
-      return `http://127.0.0.1:${port}/?key=${key}`;
+      return `http://${visitorHost}:${port}/?key=${key}`;
     },
     async close() {
       const closed = once(server, 'close');
       server.close();
+      otherServer.close();
       for (const socket of sockets) socket.destroy();
       await closed;
     },
@@ -260,8 +289,14 @@ function targetOf(request: IncomingMessage): URL | undefined {
   return URL.parse(address) ?? undefined;
 }
 
+/** Ends the connection as well, whatever is still being sent there. */
 function refuse(response: ServerResponse, status: number, reason: string) {
-  response.writeHead(status, { 'content-type': 'text/plain; charset=utf-8' }).end(reason);
+  const headers = { 'content-type': 'text/plain; charset=utf-8', connection: 'close' };
+  response.writeHead(status, headers).end(reason);
+}
+
+function refuseSocket(socket: Duplex, status: string) {
+  socket.end(`HTTP/1.1 ${status}\r\nconnection: close\r\n\r\n`, () => socket.destroy());
 }
 
 function isSame(given: string, expected: string) {
