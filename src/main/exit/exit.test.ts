@@ -96,13 +96,22 @@ test('another account finds nothing of the former one, also when the first try f
   const records = new JsonFileStore(join(folder.path, 'records.json'));
   const clearUserData = vi.fn(() => records.clear());
   const restart = vi.fn(async () => {});
-  const subscription = followOwner(records.namespace('owner'), { clearUserData, restart });
+  const keepUserData = vi.fn(async () => {});
+  const isUserDataLeft = vi.fn(() => false);
+  const subscription = followOwner(records.namespace('owner'), {
+    isUserDataLeft,
+    keepUserData,
+    clearUserData,
+    restart,
+  });
   onTestFinished(() => subscription.unsubscribe());
   const timeout = 20_000;
   const signIn = (account_id: string) => ids$.next({ account_id, uid: account_id });
 
   await vi.waitFor(() => expect(ids$.observed).toBe(true), { timeout });
   for (const account of ['a', 'a']) signIn(account);
+  // Their own data are theirs again, also after they had signed out.
+  await vi.waitFor(() => expect(keepUserData).toHaveBeenCalledOnce(), { timeout });
   clearUserData.mockRejectedValueOnce(new Error('disk full'));
   signIn('b');
   await vi.waitFor(() => expect(clearUserData).toHaveBeenCalledOnce(), { timeout });
@@ -113,4 +122,14 @@ test('another account finds nothing of the former one, also when the first try f
   expect(await new JsonFileStore(join(folder.path, 'records.json')).getAll()).toEqual({
     owner: new Map([['accountId', 'b']]),
   });
+
+  // The note for the next start stays, whoever reports the account again until then.
+  for (const account of ['b', 'c']) signIn(account);
+  await vi.waitFor(() => expect(restart).toHaveBeenCalledTimes(2), { timeout });
+  await records.clear();
+  isUserDataLeft.mockReturnValue(true);
+  signIn('d');
+  await vi.waitFor(() => expect(restart).toHaveBeenCalledTimes(3), { timeout });
+  expect(keepUserData).toHaveBeenCalledOnce();
+  expect(clearUserData).toHaveBeenCalledTimes(4);
 });

@@ -4,6 +4,7 @@ import { isAutomationMode } from '#runtime/automation-mode.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { deleteFormerUserData } from '../exit/former-user-data.ts';
 import { answerSecondStart } from '../windows/second-start.ts';
 import { isApplicationRestarting } from './exit-service.ts';
 import { askForInstallLocation } from './install-location.ts';
@@ -81,6 +82,8 @@ async function followEnd({ app, shortcuts, windows }: Host): Promise<void> {
     });
   });
   app.quit$.subscribe(() => logEvent("app 'quit' event"));
+  // Whoever has signed out and quits may never start the application again.
+  app.closed$.subscribe(() => deleteFormerUserData(app.userDataPath));
 
   if (app.platform !== 'win32' || isAutomationMode()) {
     for (const signal of ['SIGTERM', 'SIGHUP', 'SIGINT'] as const) {

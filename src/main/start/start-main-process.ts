@@ -12,7 +12,11 @@ import { attachRendererPeer } from '../bridge/attach-renderer-peer.ts';
 import { registerDeepLinkHandlers } from '../deep-links/register-deep-link-handlers.ts';
 import { checkForDowngrade } from '../downgrade/check-for-downgrade.ts';
 import { followOwner } from '../exit/follow-owner.ts';
-import { leaveUserDataForDeletion } from '../exit/former-user-data.ts';
+import {
+  isUserDataLeft,
+  keepUserData,
+  leaveUserDataForDeletion,
+} from '../exit/former-user-data.ts';
 import { startExtensionBridge } from '../extension-bridge/start-extension-bridge.ts';
 import type { GpuCrashState } from '../graphics-fallback/gpu-crash-state.ts';
 import { createMenuInstallers } from '../menus/install-menus.ts';
@@ -70,6 +74,8 @@ export async function startMainProcess(
     if (reason !== 'auto--invalid_grant') await leaveUserDataForDeletion(app.userDataPath);
   });
   followOwner(records.namespace('owner'), {
+    isUserDataLeft: () => isUserDataLeft(app.userDataPath),
+    keepUserData: () => keepUserData(app.userDataPath),
     async clearUserData() {
       await leaveUserDataForDeletion(app.userDataPath);
       await records.clear();
