@@ -15,11 +15,16 @@ export interface SignedInOptions extends Omit<ApplicationOptions, 'desktop'> {
   email?: string;
 }
 
+export interface SignedInApplication extends RunningApplication {
+  /** Waits until the application opens another page in the user's browser. */
+  openedAddress(): Promise<string>;
+}
+
 /** The whole application with somebody signed in, for tests that begin after that. */
 export async function startSignedIn({
   email = 'maya.lindqvist@brightwater.example',
   ...options
-}: SignedInOptions = {}): Promise<RunningApplication> {
+}: SignedInOptions = {}): Promise<SignedInApplication> {
   await using stack = new AsyncDisposableStack();
   const desktop = stack.use(await openDesktop());
   const folder = stack.use(await temporaryFolder());
@@ -34,5 +39,5 @@ export async function startSignedIn({
   await page.getByRole('navigation').first().waitFor(patience);
 
   const owned = stack.move();
-  return { ...application, [Symbol.asyncDispose]: () => owned.disposeAsync() };
+  return { ...application, openedAddress, [Symbol.asyncDispose]: () => owned.disposeAsync() };
 }
