@@ -1,6 +1,7 @@
 import { createVar, fallbackVar, style, styleVariants } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { tabularFigures } from '../tokens/fonts.ts';
 
 const { Color, Type } = designTokens;
 
@@ -138,7 +139,7 @@ export const text = recipe({
         backgroundColor: Color['Background Base'],
         backgroundImage: `linear-gradient(${Color['Opacity Surface - State 2']} 0 0)`,
         color: Color['Text Base'],
-        fontVariantNumeric: 'tabular-nums',
+        ...tabularFigures,
       },
       inactive: {
         backgroundColor: Color['Disabled Surface'],

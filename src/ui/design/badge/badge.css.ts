@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { tabularFigures } from '../tokens/fonts.ts';
 
 const { Color, Radius, Type } = designTokens;
 
@@ -11,10 +12,9 @@ export const badge = recipe({
     justifyContent: 'center',
     flexShrink: 0,
     borderRadius: Radius.Circular,
-    fontFamily: Type.Family.Text,
+    ...tabularFigures,
     fontSize: Type.Size['Text XSmall'],
     fontWeight: Type.Weight.Strong,
-    fontVariantNumeric: 'tabular-nums',
     lineHeight: 1,
     whiteSpace: 'nowrap',
   },

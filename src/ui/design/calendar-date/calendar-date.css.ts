@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { tabularFigures } from '../tokens/fonts.ts';
 
 const { Color, Type } = designTokens;
 
@@ -13,9 +14,8 @@ export const date = recipe({
     flexDirection: 'column',
     alignItems: 'center',
     color: Color['Text Base'],
-    fontFamily: Type.Family.Title,
+    ...tabularFigures,
     fontWeight: Type.Weight.Strong,
-    fontVariantNumeric: 'tabular-nums',
     lineHeight: 1,
     whiteSpace: 'nowrap',
   },

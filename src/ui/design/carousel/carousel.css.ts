@@ -1,6 +1,7 @@
 import { createVar, fallbackVar, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { tabularFigures } from '../tokens/fonts.ts';
 
 const { Color, Motion, Radius, Spacing, Type, Utilities } = designTokens;
 
@@ -59,10 +60,9 @@ export const column = recipe({
 export const pager = recipe({
   base: {
     marginTop: Spacing['24'],
-    fontFamily: Type.Family.Text,
+    ...tabularFigures,
     fontSize: Type.Size['Text XSmall'],
     lineHeight: Type.Lineheight['Text XSmall'],
-    fontVariantNumeric: 'tabular-nums',
   },
   variants: {
     isOnPrimaryColor: {

@@ -2,6 +2,7 @@ import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { insetFocusRing } from '../tokens/focus-ring.ts';
+import { tabularFigures } from '../tokens/fonts.ts';
 
 const { Color, Radius, Spacing, Type, Utilities } = designTokens;
 
@@ -86,9 +87,8 @@ export const day = recipe({
     borderRadius: corner,
     backgroundColor: 'transparent',
     color: 'inherit',
-    fontFamily: Type.Family.Text,
+    ...tabularFigures,
     fontSize: Type.Size['Text Small'],
-    fontVariantNumeric: 'tabular-nums',
     cursor: 'pointer',
     ':hover': { backgroundColor: Color['Opacity Surface'] },
     ':focus-visible': insetFocusRing,

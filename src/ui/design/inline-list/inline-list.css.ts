@@ -2,6 +2,7 @@ import { createVar, globalStyle, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { focusRing } from '../tokens/focus-ring.ts';
+import { tabularFigures } from '../tokens/fonts.ts';
 
 const { Color, Radius, Spacing, Type } = designTokens;
 
@@ -16,9 +17,8 @@ export const list = recipe({
     alignItems: 'center',
     minWidth: 0,
     color: Color['Text Subtle'],
-    fontFamily: Type.Family.Text,
+    ...tabularFigures,
     fontWeight: Type.Weight.Base,
-    fontVariantNumeric: 'tabular-nums',
   },
   variants: {
     size: {

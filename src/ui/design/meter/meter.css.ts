@@ -1,6 +1,7 @@
 import { createVar, globalStyle, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { tabularFigures } from '../tokens/fonts.ts';
 
 const { Color, Motion, Radius, Spacing, Type } = designTokens;
 
@@ -74,9 +75,8 @@ export const subtext = style({
   justifyContent: 'space-between',
   minWidth: 0,
   color: Color['Text Subtle'],
-  fontFamily: Type.Family.Text,
+  ...tabularFigures,
   fontSize: Type.Size['Text XSmall'],
-  fontVariantNumeric: 'tabular-nums',
   lineHeight: Type.Lineheight['Label XSmall'],
 });
 

@@ -1,5 +1,6 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '../tokens/design-tokens.ts';
+import { tabularFigures } from '../tokens/fonts.ts';
 
 const { Spacing } = designTokens;
 
@@ -15,7 +16,7 @@ export const footer = style({
 });
 
 /** At the end of the line, whatever stands before it. */
-export const counter = style({ marginInlineStart: 'auto', fontVariantNumeric: 'tabular-nums' });
+export const counter = style({ marginInlineStart: 'auto', ...tabularFigures });
 
 export const columns = createVar();
 

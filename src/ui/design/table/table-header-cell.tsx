@@ -33,10 +33,21 @@ export function TableHeaderCell({
   const { isNative } = useContext(TableContext);
   const isSortable = sortDirection !== undefined;
   const isSorted = isSortable && sortDirection !== 'none';
+  // A column of buttons needs no name, and an empty heading would be read as a fault.
+  const isHeading = Boolean(children);
+  const emptyCell = {
+    tagName: isNative ? 'td' : 'div',
+    attributes: isNative ? {} : { role: 'cell' },
+  };
+  const heading = {
+    tagName: isNative ? 'th' : 'div',
+    attributes: isNative ? { scope: 'col' } : { role: 'columnheader' },
+  };
+  const { tagName, attributes } = isHeading ? heading : emptyCell;
   return createElement(
-    isNative ? 'th' : 'div',
+    tagName,
     {
-      ...(isNative ? { scope: 'col' } : { role: 'columnheader' }),
+      ...attributes,
       'aria-sort': sortDirection && ariaSort[sortDirection],
       ...others,
       className: joinClasses(

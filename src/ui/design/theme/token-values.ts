@@ -1,4 +1,5 @@
 import { spacingDimensions } from '../tokens/design-tokens.ts';
+import { interfaceFonts } from '../tokens/fonts.ts';
 import {
   durationNames,
   easingNames,
@@ -11,9 +12,6 @@ import type { ThemeName } from './theme-definitions.ts';
 
 type Entries = readonly (readonly [property: string, value: string])[];
 
-const systemFonts =
-  'system-ui, -apple-system, "Segoe UI", Roboto, "Noto Sans", "Hiragino Sans", "Yu Gothic UI", "Noto Sans CJK JP", sans-serif';
-const interfaceFonts = `"Inter Variable", ${systemFonts}`;
 const monospaceFonts =
   'ui-monospace, "SF Mono", "Cascadia Mono", "JetBrains Mono", Menlo, Consolas, "DejaVu Sans Mono", monospace';
 

@@ -1,5 +1,3 @@
-import { tabbableElements } from '../element/tabbable-elements.ts';
-
 /**
  * The position of the row around an element. What a row opens elsewhere in the document, such as a
  * menu, is not in it.
@@ -11,13 +9,6 @@ export function rowOfElement(
   if (!(target instanceof Element) || !track?.contains(target)) return;
   const row = target.closest<HTMLElement>('[data-index]');
   return row?.parentElement === track ? { row, index: Number(row.dataset.index) } : undefined;
-}
-
-/** Whether the element belongs to a button or a field of the row, which have their own meaning. */
-export function isOnControl(row: HTMLElement, target: EventTarget): boolean {
-  return (
-    target instanceof Node && tabbableElements(row).some((control) => control.contains(target))
-  );
 }
 
 /** Lets the Tab key that is being pressed go on inside the row, and from there out of the list. */

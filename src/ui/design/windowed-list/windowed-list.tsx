@@ -11,10 +11,11 @@ import {
   useMemo,
   useRef,
 } from 'react';
+import { isOnControl } from '../element/is-on-control.ts';
 import { isTextField } from '../element/is-text-field.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { inlineVars } from '../tokens/map-style-props.ts';
-import { isOnControl, rowOfElement, stepOverOtherRows } from './row-elements.ts';
+import { rowOfElement, stepOverOtherRows } from './row-elements.ts';
 import type { RowKey } from './row-selection.ts';
 import { nearestStop, stepOfKey } from './row-steps.ts';
 import { useActiveRow } from './use-active-row.ts';

@@ -1,4 +1,0 @@
-import { TableHeaderCell } from './table-header-cell.tsx';
-
-/** Parts of tables. */
-export const Table = { HeaderCell: TableHeaderCell };
