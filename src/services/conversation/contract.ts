@@ -41,7 +41,10 @@ export interface ConversationService {
   /** The copy is empty in the answer; its messages follow. */
   cloneConversation(id: string): Promise<IdentifiedConversation>;
   refreshConversation(id: string): void;
-  /** By the id on this machine or the cloud's. Fails when the cloud keeps them; they are gone here. */
+  /**
+   * By the id on this machine or the cloud's. Fails when the cloud keeps them; they are gone here all the
+   * same. Conversations with `skipPersistence` exist until then.
+   */
   deleteConversations(ids: string[]): Promise<void>;
   conversationsDeletingObservable(): Observable<DeletedConversations>;
   /** Also when the deletion failed. */

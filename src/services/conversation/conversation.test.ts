@@ -7,6 +7,7 @@ import {
   createSnapshot,
   createStorage,
   linesOf,
+  signOut,
   startConversations,
 } from './testing/start-conversations.ts';
 
@@ -361,4 +362,23 @@ test('a shared chat that is copied keeps what was read, in front of the copy’s
   question().end();
   await posted;
   expect(linesOf(await conversations.getConversation(id))).toEqual([...all, 'success: And now?']);
+});
+
+test('whoever signs in next finds nothing of the former user', async () => {
+  run = await startConversations();
+  const { conversations } = run;
+  const { id } = await conversations.createNewConversation();
+  const followed = follow(run.openWindow(), id);
+  const posted = conversations.postUserMessage({ conversationId: id, message: 'Mine' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  question().say('Yours');
+  await eventually(() => expect(followed.lines).toHaveLength(2));
+  signOut();
+  await posted;
+  await eventually(() => expect(followed.hasEnded).toBe(true));
+  expect(question().isHeard).toBe(false);
+  await eventually(async () => {
+    expect(Object.keys((await run.storage.getAll()) ?? {})).toEqual([]);
+  });
+  expect(linesOf(await conversations.getConversation(id))).toEqual([]);
 });

@@ -1,6 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { timestampNow } from '@bufbuild/protobuf/wkt';
-import { Observable, type Subscriber } from 'rxjs';
+import { Observable, Subject, type Subscriber } from 'rxjs';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { type PromiseHandle, runtime } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
@@ -17,6 +17,7 @@ import type {
   ConversationSnapshot,
   ConversationStreamError,
 } from '#services/hvk-api/contract.ts';
+import type { LogoutReason } from '#services/logout/contract.ts';
 import type { ConversationService } from '../contract.ts';
 import { startConversationService } from '../start-conversation-service.ts';
 
@@ -51,6 +52,13 @@ const cloud = startTestProcess();
 /** Values of feature flags; a test file clears them. */
 export const flags = new Map<string, string>();
 let current: Pick<ConversationsRun, 'questions' | 'calls' | 'answers'>;
+
+const logouts = new Subject<LogoutReason>();
+cloud.provide('logout', { registerService: () => logouts, completeService: () => {} });
+/** Tells the service that the user leaves. */
+export function signOut(): void {
+  logouts.next('user--test');
+}
 
 cloud.provide('experimentation', { getCachedOrFetchFeatureValue: async (name) => flags.get(name) });
 cloud.provide('hvk-api', {
