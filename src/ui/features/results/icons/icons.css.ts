@@ -29,3 +29,6 @@ export const largeThumbnail = style({
   borderRadius: Radius.Small,
   objectFit: 'contain',
 });
+
+/** Reaches over the edge, or it would hide most of what it is on. */
+export const smallBadge = style({ transform: 'translate(30%, 25%)' });

@@ -127,7 +127,11 @@ export interface SourceBadgeProps {
 /** The corner that tells where a thing comes from. */
 export function SourceBadge({ size, tip, children }: SourceBadgeProps) {
   return (
-    <IconTile.Badge position="bottom-right" isSmall={size === 'small'}>
+    <IconTile.Badge
+      position="bottom-right"
+      isSmall={size === 'small'}
+      className={size === 'small' ? styles.smallBadge : undefined}
+    >
       <WithTip tip={tip}>{children}</WithTip>
     </IconTile.Badge>
   );

@@ -133,22 +133,34 @@ const avatarSizes = {
 
 type ShownAvatarSize = 'small' | 'medium' | 'large';
 
-export interface ThumbnailIconProps extends SearchResultIconProps {
+interface ThumbnailIconProps extends SearchResultIconProps {
   badgeTooltipTitle: string;
 }
 
-function ThumbnailIcon({
+function ThumbnailIcon(props: ThumbnailIconProps) {
+  const { result, thumbnailUrl, shouldFetchThumbnail = true, isTypeaheadDisplay = false } = props;
+  const isWanted = shouldFetchThumbnail && (!isTypeaheadDisplay || isSeen(result));
+  if (thumbnailUrl || !isWanted || !result.previewUrl) return <PlainIcon {...props} />;
+  return <FetchedThumbnailIcon {...props} previewUrl={result.previewUrl} />;
+}
+
+/** By itself, since most results have no picture. */
+function FetchedThumbnailIcon({
+  previewUrl,
+  ...others
+}: ThumbnailIconProps & { previewUrl: string }) {
+  const { base64Image } = usePreviewThumbnail(previewUrl, 512);
+  return <PlainIcon {...others} thumbnailUrl={base64Image} />;
+}
+
+function PlainIcon({
   result,
-  thumbnailUrl,
-  shouldFetchThumbnail = true,
+  shouldFetchThumbnail: _fetch,
+  isTypeaheadDisplay: _display,
   actionSurfaceComponent,
-  isTypeaheadDisplay = false,
   ...others
 }: ThumbnailIconProps) {
   const { reportQepEvent, searchSessionManager } = useAnalytics();
-  const isWanted = shouldFetchThumbnail && (!isTypeaheadDisplay || isSeen(result));
-  const preview = usePreviewThumbnail(isWanted ? result.previewUrl : undefined, 512);
-
   function reportHover() {
     void reportQepEvent({
       class: 'vesk',
@@ -161,15 +173,7 @@ function ThumbnailIcon({
       },
     });
   }
-
-  return (
-    <ResultIcon
-      {...others}
-      content={result}
-      thumbnailUrl={thumbnailUrl ?? preview.base64Image}
-      onThumbnailHover={reportHover}
-    />
-  );
+  return <ResultIcon {...others} content={result} onThumbnailHover={reportHover} />;
 }
 
 /** Pictures and films are recognised by how they look. */

@@ -6,6 +6,15 @@ const openMark = '\uE000';
 const closeMark = '\uE001';
 const marks = /[\uE000\uE001]/g;
 
+/**
+ * False for texts that markdown would leave as they are. Most are: reading them as markdown takes longer
+ * than everything else in their row.
+ */
+export function hasMarkdown(text: string): boolean {
+  const withoutMarks = text.replace(/<\/?em>/g, '');
+  return /[*_`#[\]\\<\n]|^\s*(?:[-+>=]|\d+[.)])/.test(withoutMarks);
+}
+
 /** Lines lose their indentation: it would make code of them. */
 export function toMarkdown(text: string): string {
   return text

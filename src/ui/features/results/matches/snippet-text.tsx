@@ -6,7 +6,7 @@ import { openInBrowser } from '../row/open-in-browser.ts';
 import { TextPieces } from './highlighted-text.tsx';
 import { decodeEntities, splitAtMarks } from './marked-text.ts';
 import * as styles from './matches.css.ts';
-import { emphasizeMatches, toMarkdown } from './snippet-markdown.ts';
+import { emphasizeMatches, hasMarkdown, toMarkdown } from './snippet-markdown.ts';
 
 export interface SnippetTextProps {
   /** With the matching words in "em" tags. No other tag means anything. */
@@ -35,7 +35,7 @@ export const SnippetText = memo(function SnippetText({
   const text = removeBoldText ? textToHighlight.replaceAll('**', '') : textToHighlight;
   return (
     <Text size={textSize} color={color} className={styles.snippet({ lines: numOfLines })}>
-      {sanitizeMarkdown ? (
+      {sanitizeMarkdown || !hasMarkdown(text) ? (
         <TextPieces
           color={color}
           pieces={splitAtMarks(text).map((piece) => ({

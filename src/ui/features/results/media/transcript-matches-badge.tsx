@@ -83,14 +83,12 @@ export function TranscriptMatchesBadge({
       withMotion={popoverMotion}
     >
       <Popover.Trigger asChild>
-        <StylelessButton className={className} onClick={open}>
-          <Chip size="xsmall">
-            <Chip.Content>{matches.length}</Chip.Content>
-            <Chip.IconAccessory>
-              <UIIcon src={Transcript} />
-            </Chip.IconAccessory>
-          </Chip>
-        </StylelessButton>
+        <Chip size="xsmall" className={className} onClick={open}>
+          <Chip.Content>{matches.length}</Chip.Content>
+          <Chip.IconAccessory>
+            <UIIcon src={Transcript} />
+          </Chip.IconAccessory>
+        </Chip>
       </Popover.Trigger>
       <Popover.Overlay>
         <Popover.Content aria-label={title} maxWidth={327}>

@@ -8,10 +8,12 @@ export interface PersonAvatarProps extends Pick<AvatarProps, 'size' | 'hasNoOutl
 }
 
 /** Somebody's photo, else their initials in the colour that they have everywhere. */
-export function PersonAvatar({ person, ...others }: PersonAvatarProps) {
+export function PersonAvatar({ person, size, ...others }: PersonAvatarProps) {
+  const initials = getInitials(nameOf(person));
   return (
-    <Avatar {...others} {...avatarOf(person)}>
-      {getInitials(nameOf(person))}
+    <Avatar {...others} {...avatarOf(person)} size={size}>
+      {/* Two letters would fill a small one to its edge. */}
+      {size === 'small' ? initials.slice(0, 1) : initials}
     </Avatar>
   );
 }

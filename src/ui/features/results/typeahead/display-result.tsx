@@ -116,7 +116,7 @@ function describeDocument(result: ShownResult): DisplayResult {
       />
     ),
     // The row marks what was typed by itself.
-    title: passage ? withoutMarks(passage) : result.title,
+    title: passage ? withoutMarks(passage).replaceAll('**', '') : result.title,
     subtitle: isBrowserHistoryResult(result)
       ? t('browser_history_filter_title')
       : formatResultUpdated(result),
