@@ -3,11 +3,6 @@ import type { Feature } from '#ui/shell/feature.ts';
 const feature: Feature = {
   routes: [
     { path: '/', load: async () => ({ Page: (await import('./start-page.tsx')).StartPage }) },
-    {
-      path: '/',
-      window: 'launcher',
-      load: async () => ({ Page: (await import('./launcher-page.tsx')).LauncherPage }),
-    },
   ],
 };
 

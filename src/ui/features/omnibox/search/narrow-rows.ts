@@ -1,0 +1,102 @@
+import { twoStageMatch } from '#typeahead/matching/two-stage-match.ts';
+import {
+  makeTypeaheadResult,
+  type TypeaheadConfig,
+  type TypeaheadResult,
+  type UrlShortcutPayload,
+} from '#typeahead/model.ts';
+import { rankRows } from '#typeahead/ranking/rank-rows.ts';
+import { isLiveRow } from '#typeahead/ranking/row-identity.ts';
+import { getTypeaheadResultCaps } from '#typeahead/result-caps.ts';
+import { scoreTypeaheadResult } from '#typeahead/scoring/score-result.ts';
+import { messageTextOf } from '#typeahead/scoring/title-match.ts';
+import { parseFilterInProgress } from '#typeahead/search-filters/operators.ts';
+import { getTypeaheadSection } from '#typeahead/sections.ts';
+import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
+import { getAutocompleteText } from '../rows/row-text.ts';
+import type { TypeaheadQuery } from './typeahead-search.ts';
+
+/**
+ * What the service is likely to answer, as far as the present rows tell: those that fit the new query,
+ * in the order that they will have. Shown until it has answered.
+ */
+export function narrowRows(
+  rows: readonly TypeaheadResult[],
+  { text, mode }: TypeaheadQuery,
+  config: TypeaheadConfig,
+): readonly TypeaheadResult[] {
+  const query = text.trim();
+  if (!query) return rows.filter((row) => !isTypedRow(row));
+  if (query.startsWith('/')) return narrowShortcuts(rows, query, config);
+  const score = scoreTypeaheadResult(query);
+  const fitting = rows
+    .flatMap((row) => withQuery(row, query) ?? (fits(row, query) ? row : []))
+    .map((row) => ({ ...score(row), sectionId: sectionOf(row) }));
+  return rankRows(fitting, {
+    query,
+    mode,
+    config,
+    caps: getTypeaheadResultCaps(query, mode, config),
+    shown: [],
+    hasCloudAnswered: !fitting.some(({ type }) => type === 'skeleton'),
+  });
+
+  function sectionOf({ type, sectionId }: TypeaheadResult) {
+    // These two don't follow from the type alone.
+    if (sectionId === 'dynamic-suggestions' || type === 'ask-user-query') return sectionId;
+    return getTypeaheadSection(type, mode, query, config);
+  }
+}
+
+/** Offers what is typed. Such a row follows the text. */
+function isTypedRow({ type }: TypeaheadResult): boolean {
+  return type === 'suggested-query' || type === 'ask-user-query' || type === 'write-user-query';
+}
+
+/** A row that offers what is typed, with the new text; undefined for any other. */
+export function withQuery(row: TypeaheadResult, query: string): TypeaheadResult | undefined {
+  switch (row.type) {
+    case 'suggested-query':
+    case 'ask-user-query':
+    case 'write-user-query':
+    case 'organize-user-query':
+      return { ...row, result: { ...row.result, query } };
+    default:
+      return undefined;
+  }
+}
+
+function fits(row: TypeaheadResult, query: string): boolean {
+  // Calculations and meetings answer one query alone.
+  if (row.type === 'math-calculation' || row.type === 'calendar-event') return false;
+  if (row.type === 'url-shortcut') return false;
+  const name = getAutocompleteText(row);
+  if (row.type === 'search-filter') {
+    const { filterType, query: begun } = parseFilterInProgress(query);
+    return row.result.type === filterType && name.toLowerCase().includes(begun);
+  }
+  if (!name) return isLiveRow(row);
+  const isRecents = row.type === 'previous-query' || row.type === 'recent-chat';
+  const candidate = { searchableStrings: [name, ...otherTexts(row)], originalResult: row };
+  return twoStageMatch(query, [candidate], { isRecents }).length > 0;
+}
+
+function otherTexts({ result }: TypeaheadResult): (string | undefined)[] {
+  if (!('channel' in result)) return [];
+  return [messageTextOf(result), result.channel?.name];
+}
+
+/** All of them are known here. What was shown keeps its order: the last used ones stand first. */
+function narrowShortcuts(
+  rows: readonly TypeaheadResult[],
+  query: string,
+  config: TypeaheadConfig,
+): TypeaheadResult[] {
+  const shown = new Map(rows.map(({ uuid }, place) => [uuid, place]));
+  const placeOf = ({ uuid }: UrlShortcutPayload) => shown.get(uuid) ?? rows.length;
+  const score = scoreTypeaheadResult(query);
+  return findUrlShortcuts(query, config, [])
+    .sort((a, b) => placeOf(a) - placeOf(b))
+    .slice(0, getTypeaheadResultCaps(query, 'default', config)[0])
+    .map((shortcut) => score(makeTypeaheadResult('url-shortcut')(shortcut.uuid, shortcut)));
+}
