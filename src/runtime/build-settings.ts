@@ -145,6 +145,10 @@ const defaults = {
   meetingTitleLimit: 30,
   /** Where the connectors' icons are; relative to the cloud's host of contents. Ends with "/". */
   connectorIconFolder: '/static/connector-icons/',
+  /** Origin of the service that has the icons of all sites; empty: the cloud's host of contents. */
+  faviconOrigin: '',
+  /** Our courses are on hosts below this one. */
+  learningDomain: 'learning.havlund.example',
   /** Milliseconds between tries to follow a stream again whose process has left. */
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */
