@@ -81,10 +81,14 @@ export class ConversationDataSync {
     return this.#turnCount > 0 || this.#isUnsaved;
   }
 
-  /** The cloud's id as far as it is known, without waiting for the cloud. Never fails. */
+  /** The cloud's id as far as it is known now. */
+  get serverId(): string | undefined {
+    return this.#current ? this.#current.serverConversationId : this.#origin.serverId;
+  }
+
+  /** The same after a look at what is stored, but without waiting for the cloud. Never fails. */
   async findServerId(): Promise<string | undefined> {
-    if (this.#current) return this.#current.serverConversationId;
-    if (this.#origin.serverId) return this.#origin.serverId;
+    if (this.#current || this.serverId) return this.serverId;
     const conversation = await this.get().catch(() => undefined);
     return conversation?.serverConversationId;
   }
@@ -104,6 +108,14 @@ export class ConversationDataSync {
     // After a failure the next caller tries again.
     loading.then(end, end);
     return loading;
+  }
+
+  /** For a conversation that can't be loaded and goes on all the same. */
+  startEmpty(): Conversation {
+    const { serverId } = this.#origin;
+    const empty = { serverConversationId: serverId, clientConversationId: this.id };
+    if (!this.#current) this.#setCurrent({ ...emptyConversation(), ...empty });
+    return this.#current ?? emptyConversation();
   }
 
   /** While a turn runs, its answer is newer than what the cloud has: the refresh waits for its end. */

@@ -20,6 +20,11 @@ export class ConversationRegistry {
   /** The one that wasn't used for longest comes first. */
   readonly #entries = new Map<string, ConversationDataSync>();
   readonly #newIds = new Set<string>();
+  /**
+   * The cloud's ids of conversations that were put away. A window may still show one that isn't stored
+   * any more.
+   */
+  readonly #formerServerIds = new Map<string, string>();
   /** Searches that are under way, by the cloud's id, so that no conversation is found as two. */
   readonly #searches = new Map<string, Promise<ConversationDataSync>>();
 
@@ -28,7 +33,7 @@ export class ConversationRegistry {
   }
 
   /** Counts as a use. */
-  open(id: string, serverId?: string): ConversationDataSync {
+  open(id: string, serverId = this.#formerServerIds.get(id)): ConversationDataSync {
     const entry =
       this.#entries.get(id) ?? this.#create(id, { serverId, isNew: this.#newIds.has(id) });
     this.#entries.delete(id);
@@ -84,9 +89,10 @@ export class ConversationRegistry {
   async replaceTitle(serverId: string, title: string): Promise<string | undefined> {
     const held = (await this.#listHeld()).find((known) => known.serverId === serverId);
     if (!held) return undefined;
-    const { title: former = '' } = await held.entry.get();
+    const conversation = await held.entry.get().catch(() => undefined);
+    if (!conversation) return undefined;
     await held.entry.updateTitle(title);
-    return former;
+    return conversation.title ?? '';
   }
 
   /** Both ids of conversations that are named by either. */
@@ -116,6 +122,7 @@ export class ConversationRegistry {
       const entry = this.#entries.get(id);
       this.#entries.delete(id);
       this.#newIds.delete(id);
+      this.#formerServerIds.delete(id);
       await entry?.dispose();
     }
     await storage.deleteConversations(localIds);
@@ -129,6 +136,7 @@ export class ConversationRegistry {
     const entries = [...this.#entries.values()];
     this.#entries.clear();
     this.#newIds.clear();
+    this.#formerServerIds.clear();
     await Promise.all(entries.map((entry) => entry.dispose()));
   }
 
@@ -143,6 +151,7 @@ export class ConversationRegistry {
     for (const entry of this.#entries.values()) {
       if (entry.isHeld) continue;
       this.#entries.delete(entry.id);
+      if (entry.serverId) this.#formerServerIds.set(entry.id, entry.serverId);
       void entry.dispose();
       return;
     }

@@ -382,3 +382,51 @@ test('whoever signs in next finds nothing of the former user', async () => {
   });
   expect(linesOf(await conversations.getConversation(id))).toEqual([]);
 });
+
+test('a name that the user gives during an answer stays', async () => {
+  run = await startConversations();
+  const { conversations, answers } = run;
+  const entry = { id: 'chat', title: 'Old' };
+  answers.contextEngineConversationsListUserConversations = () => ({ conversations: [entry] });
+  answers.contextEngineConversationsUpdateUserConversation = () => ({ conversation: entry });
+  const { id } = await conversations.createNewConversation();
+  const posted = conversations.postUserMessage({ conversationId: id, message: 'Hi' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  const named = { serverConversationId: 'chat', title: 'Old' };
+  question().say('Hel', named);
+  await eventually(async () => expect((await conversations.getConversation(id)).title).toBe('Old'));
+  await conversations.updateConversationMetadata('chat', { title: 'New' });
+  question().say('Hello', named);
+  question().end();
+  await posted;
+  expect(await conversations.getConversation(id)).toMatchObject({ title: 'New' });
+});
+
+test('a window that still shows a chat from long ago can read it, and ask when that fails', async () => {
+  run = await startConversations();
+  const { conversations, answers } = run;
+  const { id } = await conversations.createNewConversation();
+  const posted = conversations.postUserMessage({ conversationId: id, message: 'Hi' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  question().say('Hello', { serverConversationId: 'first' });
+  question().end();
+  await posted;
+  // Neither held nor stored after these.
+  for (let count = 0; count < 30; count += 1) {
+    const { id: other } = await conversations.createNewConversation();
+    await conversations.appendFullMessages(other, [
+      { id: '', status: 'success', timestamp: new Date(), messageType: { case: undefined } },
+    ]);
+  }
+  answers.contextEngineConversationsGetUserConversation = () => {
+    throw new Error('offline');
+  };
+  await expect(conversations.getConversation(id)).rejects.toThrow('offline');
+  const again = conversations.postUserMessage({ conversationId: id, message: 'Still there?' });
+  await eventually(() => expect(run.questions).toHaveLength(2));
+  expect(question().arguments[1]).toBe('first');
+  question().say('Yes');
+  question().end();
+  await again;
+  expect(linesOf(await conversations.getConversation(id)).at(-1)).toBe('success: Yes');
+});

@@ -76,6 +76,8 @@ export class Turn {
   /** Before the turn. */
   #existing: ConversationMessage[] = [];
   #hadServerId = false;
+  /** As the assistant knows it. The user may have given another one meanwhile. */
+  #title: string | undefined;
   #excludesHistory = false;
   #pending: PendingTurn = { pendingToolMessages: [] };
   /** Before and with the posted messages. */
@@ -109,7 +111,8 @@ export class Turn {
   async run(): Promise<void> {
     const endTurn = this.#sync.beginTurn();
     try {
-      await this.#answer(await this.#sync.get());
+      // The question isn't lost because the cloud couldn't say what came before it.
+      await this.#answer(await this.#sync.get().catch(() => this.#sync.startEmpty()));
     } finally {
       endTurn();
       this.#noteInHistory();
@@ -128,6 +131,7 @@ export class Turn {
     this.#existing = conversation.messages;
     this.#posted = conversation.messages;
     this.#hadServerId = Boolean(conversation.serverConversationId);
+    this.#title = conversation.title;
     try {
       this.#pending = createPendingMessages(this.#request);
       this.#posted = withPendingTurn(this.#existing, this.#pending);
@@ -273,7 +277,8 @@ export class Turn {
     if (this.#isDiscarded) return;
     const { skipPersistence, clientContext, stackId } = this.#request;
     if (shouldSave) this.#lastSave = performance.now();
-    const response = this.#latest && toTurnResponse(this.#latest);
+    const response = this.#latest && toTurnResponse(this.#latest, this.#title);
+    this.#title = this.#latest?.title ?? this.#title;
     await this.#sync.updateMessages(messages, {
       response,
       clientContext,
@@ -288,7 +293,7 @@ export class Turn {
   }
 }
 
-function toTurnResponse(snapshot: ConversationSnapshot): TurnResponse {
+function toTurnResponse(snapshot: ConversationSnapshot, formerTitle?: string): TurnResponse {
   const { serverConversationId, suggestedQueries, draft, title } = snapshot;
   return {
     serverConversationId,
@@ -297,7 +302,7 @@ function toTurnResponse(snapshot: ConversationSnapshot): TurnResponse {
     assistRequestId: snapshot.assistRequestId,
     spanId: snapshot.spanId,
     braintrustProjectName: snapshot.braintrustProjectName,
-    ...(title && { title }),
+    ...(title !== formerTitle && { title }),
     ...(draft && { markdownDraft: draft.content }),
   };
 }
