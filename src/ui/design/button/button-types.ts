@@ -15,6 +15,10 @@ export interface CommonButtonProps extends Omit<ButtonHTMLAttributes<HTMLElement
   size?: ButtonSize | 'standard';
   /** Drawn in the opposite mode. */
   inverse?: boolean;
+  /** Pixels of its icons; 16 in small buttons and 24 in others by default. 18 suits a toolbar. */
+  iconSize?: number | undefined;
+  /** Stands on a picture, and brings a surface of its own. */
+  isOnPicture?: boolean | undefined;
   /** Makes it a link. */
   href?: string | undefined;
   target?: string | undefined;

@@ -124,6 +124,19 @@ export const tone = recipe({
   ],
 });
 
+/** Over a picture, where a tint could not be seen. It wins over every variant. */
+export const onPicture = style({
+  selectors: {
+    '&&': {
+      ...buttonColors(
+        ['Background Raised', 'Secondary Surface', 'Secondary Surface - State 1'],
+        'Text Base',
+      ),
+      boxShadow: '0 1px 4px rgb(20 16 10 / 0.2)',
+    },
+  },
+});
+
 function meaning(name: 'destructive' | 'attention', group: 'Alert' | 'Warning') {
   const painted = buttonColors(
     [`${group} Base`, `${group} Base - State 1`, `${group} Base - State 2`],

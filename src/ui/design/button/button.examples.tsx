@@ -131,6 +131,42 @@ export const examples: Examples = {
       </IconButton>
     </Cluster>
   ),
+  'On a picture': () => (
+    <div
+      style={{ padding: 16, background: 'linear-gradient(120deg, #0b9db6, #ffb486 60%, #0f1b3e)' }}
+    >
+      <Cluster gap="8">
+        <IconButton isOnPicture iconSize={18} aria-label="Close">
+          <UIIcon src={Close} />
+        </IconButton>
+        <Button isOnPicture iconSize={18} withIconStart={<UIIcon src={Info} />}>
+          Change cover
+        </Button>
+      </Cluster>
+    </div>
+  ),
+  'Icons of 18 px': () => (
+    <Cluster gap="8">
+      <IconButton variant="borderless" iconSize={18} aria-label="Details">
+        <UIIcon src={Info} />
+      </IconButton>
+      <Button variant="opacity" iconSize={18} withIconStart={<UIIcon src={Info} />}>
+        Details
+      </Button>
+      {(['primary', 'opacity', 'outline'] as const).map((variant) => (
+        <IconButton
+          key={variant}
+          variant={variant}
+          shape="circular"
+          iconSize={18}
+          disabled
+          aria-label="Send"
+        >
+          <UIIcon src={Check} />
+        </IconButton>
+      ))}
+    </Cluster>
+  ),
   ToggleButton: () => (
     <Cluster gap="8">
       <ToggleButton iconSrc={Info} aria-label="Details" />

@@ -2,7 +2,6 @@ import { createElement, type ReactNode } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
 import { ChevronDown } from '../icons/component-glyphs.ts';
 import { IconOverridesContext } from '../icons/icon-overrides.ts';
-import { controlIconSize } from '../icons/icon-size.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { Spinner } from '../progress/spinner.tsx';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
@@ -10,6 +9,7 @@ import * as styles from './button.css.ts';
 import { buttonMarkers } from './button-markers.ts';
 import { type CommonButtonProps, normalizeButtonSize } from './button-types.ts';
 import { clickableElement } from './clickable-element.ts';
+import { useButtonIcons } from './use-button-icons.ts';
 
 export interface ButtonProps extends CommonButtonProps {
   tone?: 'neutral' | 'destructive' | 'attention';
@@ -37,6 +37,8 @@ export function Button({
   size: givenSize = 'medium',
   tone = 'neutral',
   inverse = false,
+  iconSize,
+  isOnPicture = false,
   withIconLeft,
   withIconStart = withIconLeft,
   withIconEnd,
@@ -65,6 +67,7 @@ export function Button({
     throw new Error('`fullWidth` can only be applied to "large" and "xlarge" sizes.');
   }
 
+  const iconOverrides = useButtonIcons(size, iconSize, true);
   const inverseClass = useInverseClass(inverse);
   const isDisabled = disabled || isLoading;
   const hasUnderline = wantsUnderline && variant === 'transparent';
@@ -117,6 +120,7 @@ export function Button({
         }),
         // A loading button keeps its colours: it comes back in a moment.
         styles.tone({ variant, tone, disabled: disabled && !isLoading }),
+        isOnPicture && styles.onPicture,
         className,
       ),
     },
@@ -134,7 +138,7 @@ export function Button({
         )}
         {...{ [buttonMarkers.content]: true }}
       >
-        <IconOverridesContext value={iconOverrides[controlIconSize(size)]}>
+        <IconOverridesContext value={iconOverrides}>
           {withIconStart && (
             <span className={joinClasses('tvm-Button-icon-start-wrapper', styles.iconWrapper)}>
               {withIconStart}
@@ -178,9 +182,3 @@ export function Button({
   );
 }
 Button.displayName = 'Button';
-
-/** One object a size, so that the icons inside don't see a change in every render. */
-const iconOverrides = {
-  small: { UIIconOverrides: { size: 'small', isOpticallyAligned: true } },
-  medium: { UIIconOverrides: { size: 'medium', isOpticallyAligned: true } },
-} as const;

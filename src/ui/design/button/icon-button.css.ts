@@ -13,11 +13,6 @@ import {
 
 const { Radius } = designTokens;
 
-const disabledColors = buttonColors(
-  ['transparent', 'transparent', 'transparent'],
-  'Disabled On Surface',
-);
-
 export const iconButton = recipe({
   base: [buttonBase, paintedByState],
   variants: {
@@ -33,8 +28,28 @@ export const iconButton = recipe({
   },
 });
 
-/** After the variants, whose colours it takes away. */
-export const disabledIconButton = style(disabledColors);
+const disabledTile = buttonColors(
+  ['Disabled Surface', 'Disabled Surface', 'Disabled Surface'],
+  'Disabled On Surface',
+);
+const disabledGlyph = buttonColors(
+  ['transparent', 'transparent', 'transparent'],
+  'Disabled On Surface',
+);
+
+/** After the variants, whose colours it takes away. What is painted keeps its shape. */
+export const disabledIconButton = recipe({
+  variants: {
+    variant: {
+      primary: disabledTile,
+      opacity: disabledTile,
+      filled: disabledTile,
+      outline: disabledGlyph,
+      borderless: disabledGlyph,
+      transparent: disabledGlyph,
+    },
+  },
+});
 
 export const pseudoState = recipe({
   variants: {

@@ -2,13 +2,14 @@ import { createElement, type ReactNode } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
 import { ChevronDown } from '../icons/component-glyphs.ts';
 import { IconOverridesContext } from '../icons/icon-overrides.ts';
-import { controlIconSize } from '../icons/icon-size.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
+import { onPicture } from './button.css.ts';
 import { buttonMarkers } from './button-markers.ts';
 import { type CommonButtonProps, normalizeButtonSize } from './button-types.ts';
 import { clickableElement } from './clickable-element.ts';
 import * as styles from './icon-button.css.ts';
+import { useButtonIcons } from './use-button-icons.ts';
 
 export interface IconButtonProps extends CommonButtonProps {
   shape?: 'standard' | 'circular';
@@ -29,6 +30,8 @@ export function IconButton({
   withDropdownIcon = false,
   disabled = false,
   inverse = false,
+  iconSize,
+  isOnPicture = false,
   href,
   type,
   target,
@@ -45,6 +48,7 @@ export function IconButton({
     console.error('tvm-components: `withDropdownIcon` only applies to non-circular icon buttons.');
   }
 
+  const iconOverrides = useButtonIcons(size, iconSize);
   const inverseClass = useInverseClass(inverse);
   const [hover, active, focus] = (['hover', 'active', 'focus'] as const).map((state) =>
     pseudoClass.includes(state),
@@ -76,23 +80,16 @@ export function IconButton({
         focus && 'tvm-IconButton--focus',
         className,
         styles.iconButton({ variant, size, shape, withDropdownIcon: hasDropdownIcon }),
+        isOnPicture && onPicture,
         disabled
-          ? styles.disabledIconButton
+          ? styles.disabledIconButton({ variant })
           : styles.pseudoState({ variant, active, hover, focus }),
       ),
     },
     <span className={joinClasses('tvm-IconButton-content', styles.content)}>
-      <IconOverridesContext value={iconOverrides[controlIconSize(size)]}>
-        {children}
-      </IconOverridesContext>
+      <IconOverridesContext value={iconOverrides}>{children}</IconOverridesContext>
       {hasDropdownIcon && <UIIcon src={ChevronDown} size="small" />}
     </span>,
   );
 }
 IconButton.displayName = 'IconButton';
-
-/** One object a size, so that the icons inside don't see a change in every render. */
-const iconOverrides = {
-  small: { UIIconOverrides: { size: 'small' } },
-  medium: { UIIconOverrides: { size: 'medium' } },
-} as const;

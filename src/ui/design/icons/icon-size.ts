@@ -3,9 +3,8 @@ export type IconSize = 'small' | 'medium' | 'large' | 'standard' | 12 | 20;
 
 type IconLength = number | string;
 
-/** The size of an icon in pixels. A height or a width in pixels wins over the size's name. */
-export function iconPixelSize(size: IconSize, height?: IconLength, width?: IconLength): number {
-  const length = height ?? width;
+/** The size of an icon in pixels. A length in pixels wins over the size's name. */
+export function iconPixelSize(size: IconSize, length?: IconLength): number {
   const pixels = length === undefined ? undefined : pixelsOf(length);
   if (pixels !== undefined) return pixels;
   if (size === 'small') return 16;

@@ -27,7 +27,7 @@ export function UIIcon({
   const { UIIconOverrides: overrides } = useContext(IconOverridesContext);
   const size = normalizeSize(overrides?.size ?? ownSize);
   const isAligned = overrides?.isOpticallyAligned ?? ownAlignment;
-  const pixels = iconPixelSize(size, height, width);
+  const pixels = iconPixelSize(size, height ?? width ?? overrides?.pixels);
   const isLabelled = Boolean(others['aria-label'] || others['aria-labelledby']);
   const classNames = joinClasses(
     'tvm-UIIcon',

@@ -33,7 +33,7 @@ export interface SkeletonProps extends Paddings, Omit<ComponentPropsWithRef<'div
   shouldAnimate?: boolean;
   /** Pixels, at most 200. */
   height?: number;
-  /** Pixels, at most 330. It never gets wider than its place. */
+  /** Pixels, at most 330. Without it the shape fills its place, however wide that is. */
   width?: number;
 }
 
