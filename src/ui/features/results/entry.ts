@@ -109,6 +109,7 @@ export {
 export { SnippetText, type SnippetTextProps } from './matches/snippet-text.tsx';
 export { TitleHighlight, type TitleHighlightProps } from './matches/title-highlight.tsx';
 export * from './texts/clock-times.ts';
+export { type DateRange, useCustomDateRange } from './texts/custom-date-range.ts';
 export * from './texts/event-times.ts';
 export * from './texts/result-paths.ts';
 export { getResultTypeLabel } from './texts/result-type-label.ts';
