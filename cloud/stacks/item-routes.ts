@@ -1,3 +1,4 @@
+import type { StackItem } from '#api/records/stack.ts';
 import type { NewStackItem } from '#api/routes/stacks.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
@@ -78,16 +79,19 @@ export const itemRoutes: RouteHandlers = {
     checkArgument(Array.isArray(updates), 'updates must be a list');
     const desk = new StackDesk(context);
     const editor = context.user.email;
-    let changedItems: ReturnType<ReturnType<StackDesk['items']>['list']> = [];
+    const changedItems = new Map<string, StackItem>();
     desk.change(desk.open(stack_id, 'write'), {
       work(changed) {
         const items = desk.items(changed);
-        changedItems = updates.map(({ item_id, stack_data_updates }) =>
-          items.change(item_id, stack_data_updates, { editor }),
-        );
+        for (const { item_id, update } of updates) {
+          const { '.tag': name, ...value } = update ?? {};
+          const tag = `${name}_update`;
+          const field = { '.tag': tag, ...value, ...(name in value && { [tag]: value[name] }) };
+          changedItems.set(item_id, items.change(item_id, [{ item_field: field }], { editor }));
+        }
       },
     });
-    return { items: changedItems };
+    return { items: [...changedItems.values()] };
   },
 
   stacksDeleteStackItemBatch({ sharing_id, file_ids }, context) {

@@ -1,5 +1,5 @@
 import { deepEqual } from 'fast-equals';
-import type { StackItem, StackItemUpdate } from '#api/records/stack.ts';
+import type { StackItem, StackItemFieldUpdate, StackItemUpdate } from '#api/records/stack.ts';
 
 /**
  * Whose stack an edit is for: one that exists, or one that the first edit under a new id makes.
@@ -81,13 +81,23 @@ export function withItemEdits(
   });
 }
 
-/** As the cloud takes an edit. */
+/** As the older routes take an edit. */
 export function itemFieldUpdates(edit: StackItemEdit): StackItemUpdate[] {
-  return Object.entries(changedFieldsOf(edit)).map(([name, value]) => {
-    const tag = `${name}_update`;
-    if (typeof value !== 'object') return { item_field: { '.tag': tag, [tag]: value } };
-    const { type, last_modified_time_utc_sec, content, creator_email } = value;
-    const note = { type, last_modified_time_utc_sec, content, creator_email };
-    return { item_field: { '.tag': tag, ...note } };
-  });
+  return Object.entries(changedFieldsOf(edit)).map(([name, value]) => ({
+    item_field: tagged(`${name}_update`, value),
+  }));
+}
+
+/** As the `stacks_v2` routes take it. */
+export function itemFieldUpdatesV2(edit: StackItemEdit): StackItemFieldUpdate[] {
+  return Object.entries(changedFieldsOf(edit)).map(([name, value]) => ({
+    item_id: edit.api_file_id,
+    update: tagged(name, value),
+  }));
+}
+
+function tagged(tag: string, value: StackItem[StackItemField]): StackItemUpdate['item_field'] {
+  if (typeof value !== 'object') return { '.tag': tag, [tag]: value };
+  const { type, last_modified_time_utc_sec, content, creator_email } = value;
+  return { '.tag': tag, type, last_modified_time_utc_sec, content, creator_email };
 }

@@ -213,6 +213,12 @@ export interface StackItemUpdate {
   item_field: Tagged & Record<string, unknown>;
 }
 
+/** One change of one item, as the `stacks_v2` routes take it: the value stands under the tag's name. */
+export interface StackItemFieldUpdate {
+  item_id: string;
+  update: Tagged & Record<string, unknown>;
+}
+
 /** The comments on one item, oldest first. */
 export interface StackCommentThread {
   id?: string;

@@ -5,6 +5,7 @@ import type {
   StackData,
   StackDataUpdate,
   StackItem,
+  StackItemFieldUpdate,
   StackItemUpdate,
   StackListFilter,
   StackListItem,
@@ -237,10 +238,7 @@ export const stackRoutes = {
     { section: StackSection }
   >(write),
   'stacks_v2/update_stack_item': route<
-    {
-      stack_id: string;
-      updates: { item_id: string; stack_data_updates: StackItemUpdate[] }[];
-    },
+    { stack_id: string; updates: StackItemFieldUpdate[] },
     { items: StackItem[] }
   >(write),
   'stacks_v2/visit_stack': route<{ stack_id: string }>(write),

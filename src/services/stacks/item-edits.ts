@@ -11,6 +11,7 @@ import type { Account } from '#services/vesk-auth/contract.ts';
 import { titleForLink } from '#stack-model/link-titles.ts';
 import {
   itemFieldUpdates,
+  itemFieldUpdatesV2,
   permittedEdit,
   withItemEdits,
   withoutUnchanged,
@@ -298,10 +299,7 @@ export class ItemEdits implements Methods {
   async #sendV2(shareId: string, edits: readonly StackItemEdit[]): Promise<void> {
     await this.#editing.api.callApiV2('stacksV2UpdateStackItem', {
       stack_id: shareId,
-      updates: edits.map((edit) => ({
-        item_id: edit.api_file_id,
-        stack_data_updates: itemFieldUpdates(edit),
-      })),
+      updates: edits.flatMap(itemFieldUpdatesV2),
     });
   }
 }

@@ -119,7 +119,7 @@ test('a name can be cleared, and what an edit does not name stays', async () => 
   await using run = await startStacks({ cloud });
   const { stacks, elsewhere } = run;
   await stacks.getStacks();
-  const { id, fileIds } = await createStack(run, 'Names', 'One');
+  const { id, shareId, fileIds } = await createStack(run, 'Names', 'One');
   const [api_file_id = ''] = fileIds;
   await stacks.updateStackItem(id, { api_file_id, custom_name: 'Mine' });
   run.calls.length = 0;
@@ -132,6 +132,11 @@ test('a name can be cleared, and what an edit does not name stays', async () => 
   await stacks.updateStackItem(id, { api_file_id, custom_name: '', url: '' });
   const { items } = await elsewhere('stacksListStackItems', { namespace_id: id });
   expect(items?.[0]).toMatchObject({ custom_name: '', url: 'https://example.com/One' });
+
+  const updates = [{ api_file_id, custom_name: 'By share id', parent_section_id: 'later' }];
+  await stacks.updateStackItemsV2({ stackId: shareId, updates });
+  const { items: changed } = await elsewhere('stacksListStackItems', { namespace_id: id });
+  expect(changed?.[0]).toMatchObject({ ...updates[0], url: 'https://example.com/One' });
 });
 
 test('changes of others arrive by themselves', async () => {
