@@ -1,7 +1,10 @@
-import { style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Type } = designTokens;
+
+/** This page stands alone: no window of ours has these styles. */
+globalStyle('body', { margin: 0 });
 
 export const page = style({
   display: 'flex',
@@ -12,6 +15,7 @@ export const page = style({
   padding: '32px 24px',
   background: Color['Background Base'],
   color: Color['Text Base'],
+  fontFamily: Type.Family.Text,
 });
 
 export const brand = style({ display: 'flex', alignItems: 'center', gap: 8 });

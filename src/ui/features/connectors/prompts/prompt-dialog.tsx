@@ -64,7 +64,7 @@ export function PromptFacts({ facts }: { facts: readonly PromptFact[] }) {
     <div className={styles.facts}>
       {facts.map(({ icon, title, text }) => (
         <div key={title} className={styles.fact}>
-          <UIIcon src={glyphOf(icon)} size={20} />
+          <UIIcon src={glyphOf(icon)} size={20} className={styles.factSign} />
           <span>
             <span className={styles.factTitle}>{title}</span>
             {text}

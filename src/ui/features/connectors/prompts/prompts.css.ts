@@ -32,6 +32,8 @@ export const fact = style({
   selectors: { '& + &': { borderTop: `1px solid ${Color['Border Subtle']}` } },
 });
 
+export const factSign = style({ flexShrink: 0 });
+
 export const factTitle = style({
   display: 'block',
   color: Color['Text Base'],
