@@ -29,3 +29,21 @@ export {
 
 export type { ConnectResult } from './connect/connect-result.ts';
 export { useConnectConnector } from './connect/use-connect-connector.ts';
+/** The same after what an app wants to know or to tell first, with the message for the user. */
+export { useConnectWithPrompts } from './prompts/use-connect-with-prompts.tsx';
+/** Sends the user to an app's row in the settings, which begins to connect it when it is there. */
+export { useRequestConnect } from './rows/pending-connect-request.ts';
+
+// Suites, whose apps are connected with one sign-in
+
+export {
+  type ConnectorGroup,
+  connectedConnectorGroupsAtom,
+  connectorGroupsAtom,
+} from './groups/connector-groups.tsx';
+export { useConnectGroupConnector } from './groups/use-connect-group-connector.ts';
+export { useGroupConnection } from './groups/use-group-connection.ts';
+
+// In answers of the assistant
+
+export { connectorCardRenderer } from './answer-card/connector-card-renderer.tsx';

@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai';
-import { type ReactNode, useCallback, useState } from 'react';
+import { lazy, type ReactNode, Suspense, useCallback, useState } from 'react';
 import { isKnownConnectorType } from '#api/connector-names.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { ConnectEventOptions } from '../connect/connect-events.ts';
@@ -7,7 +7,11 @@ import type { ConnectResult } from '../connect/connect-result.ts';
 import { useConnectConnector } from '../connect/use-connect-connector.ts';
 import { connectorsAtom } from '../model/connection-states.ts';
 import type { Connector } from '../model/connector-records.ts';
-import { ConnectPromptSwitch } from './connect-prompt-switch.tsx';
+
+/** Most who could connect an app don't. */
+const ConnectPromptSwitch = lazy(async () => ({
+  default: (await import('./connect-prompt-switch.tsx')).ConnectPromptSwitch,
+}));
 
 export interface ConnectWithPromptsOptions extends ConnectEventOptions {
   onConnected?: (connector: Connector, result: ConnectResult) => void;
@@ -58,19 +62,21 @@ export function useConnectWithPrompts({
     },
     [connectAndTell],
   );
-  const prompts = (
-    <ConnectPromptSwitch
-      connectors={connectors}
-      useConnectPrompt={asked}
-      setUseConnectPrompt={setAsked}
-      onConnectPromptSubmit={(connector, values) => {
-        setAsked(undefined);
-        void connectAndTell(connector, values);
-      }}
-      showCustomModal={promptedType}
-      setShowCustomModal={setPromptedType}
-      onConnect={connectAndTell}
-    />
+  const prompts = (asked || promptedType) && (
+    <Suspense fallback={null}>
+      <ConnectPromptSwitch
+        connectors={connectors}
+        useConnectPrompt={asked}
+        setUseConnectPrompt={setAsked}
+        onConnectPromptSubmit={(connector, values) => {
+          setAsked(undefined);
+          void connectAndTell(connector, values);
+        }}
+        showCustomModal={promptedType}
+        setShowCustomModal={setPromptedType}
+        onConnect={connectAndTell}
+      />
+    </Suspense>
   );
   return { connect, prompts };
 }

@@ -1,0 +1,80 @@
+import { useAtomValue } from 'jotai';
+import type { ReactNode } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
+import type { AnswerCard } from '#ui/features/answers/entry.ts';
+import {
+  getConnectionInfo,
+  getConnectorDescription,
+  needsReconnecting,
+} from '../model/connection-info.ts';
+import { connectionsByTypeAtom, connectorsByTypeAtom } from '../model/connection-states.ts';
+import { AppIcon } from '../parts/app-icon.tsx';
+import { useConnectWithPrompts } from '../prompts/use-connect-with-prompts.tsx';
+import { StatusSign } from '../rows/action-signs.tsx';
+import * as rowStyles from '../rows/rows.css.ts';
+import * as styles from './connector-card-message.css.ts';
+
+const log = tagged('ConnectorCardMessage');
+
+export interface ConnectorCardMessageProps {
+  /** A type of connectors, in any spelling of capitals. */
+  connectorId: string;
+  /** Tells the assistant, when the card stands in a chat. */
+  ask?: AnswerCard['ask'] | undefined;
+}
+
+/** An app that the assistant proposes to connect. */
+export function ConnectorCardMessage({ connectorId, ask }: ConnectorCardMessageProps): ReactNode {
+  const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
+  const connectors = useAtomValue(connectorsByTypeAtom);
+  const connections = useAtomValue(connectionsByTypeAtom);
+  const wanted = connectorId.toLowerCase();
+  const [type, connector] = [...connectors].find(([it]) => it.toLowerCase() === wanted) ?? [];
+  const appName = connector?.branding?.display_name || connectorId;
+  const { connect, prompts } = useConnectWithPrompts({
+    eventProps: { featureLine: 'assist' },
+    onConnected() {
+      ask?.(t('connector_now_connected', { appName })).catch((error: unknown) => {
+        void log.warnRemoteNoPii('The assistant was not told of the new app', error);
+      });
+    },
+  });
+  if (!wanted || !type || !connector) return null;
+  const connection = connections.get(type);
+  const isConnected = connection && !needsReconnecting(getConnectionInfo(connection));
+
+  const begin = () => {
+    const properties = { actionType: 'connect', veskConnectorId: type };
+    reportQepEvent({ class: 'vesk', action: 'click', object: 'answer_card', properties }).catch(
+      () => {},
+    );
+    connect(connector);
+  };
+  return (
+    <div className={joinClasses(rowStyles.row, styles.card)}>
+      <span className={rowStyles.icon}>
+        <AppIcon type={type} branding={connector.branding} size={20} />
+      </span>
+      <span className={rowStyles.text}>
+        <b className={rowStyles.name}>{appName}</b>
+        <span className={rowStyles.status}>{getConnectorDescription(connector)}</span>
+      </span>
+      {connector.loading ? (
+        <Spinner size="small" aria-valuetext={t('loading')} />
+      ) : isConnected ? (
+        <StatusSign tone="success" label={t('connected')} />
+      ) : (
+        <Button variant="primary" onClick={begin}>
+          {t('connect')}
+        </Button>
+      )}
+      {prompts}
+    </div>
+  );
+}
