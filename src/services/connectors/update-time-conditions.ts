@@ -2,9 +2,11 @@
 export type JsonCondition =
   | { type: 'comparison'; path: string; operator: ComparisonOperator; value: number | string }
   | { type: 'presence'; path: string }
-  | { type: 'all'; conditions: readonly JsonCondition[] };
+  | { type: 'all' | 'any'; conditions: readonly JsonCondition[] };
 
-type ComparisonOperator = 'GreaterThanOrEquals' | 'LessThanOrEquals';
+/** What isn't there equals nothing. "Contains" and "Equals" don't tell capitals from small letters. */
+export type ComparisonOperator =
+  'Equals' | 'NotEquals' | 'Contains' | 'GreaterThanOrEquals' | 'LessThanOrEquals';
 
 /** Both are date-times. */
 export interface DateFilter {

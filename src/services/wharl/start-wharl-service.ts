@@ -1,0 +1,129 @@
+import { provide } from '#mesh/services.ts';
+import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
+import { type FeatureName, isFeatureOn } from '#runtime/flags/registry.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { JsonCondition } from '#services/connectors/update-time-conditions.ts';
+import { registerLogoutCallback } from '#services/logout/client.ts';
+import type { WharlIndexEntry, WharlService } from './contract.ts';
+import type { EmbeddingEngine } from './engine/embedding-engine.ts';
+import type { OpenEngine } from './load-engine.ts';
+import { buildWharlConditions, isNotFromChatApp } from './result-conditions.ts';
+import { toWharlSearchResults } from './stored-results.ts';
+
+export interface WharlServiceOptions {
+  /** Undefined where no engine can run. */
+  openEngine: OpenEngine | undefined;
+  /** File of the index. */
+  path: string;
+}
+
+/** Milliseconds after the last of a burst of additions: taking them in is the costly part. */
+const indexDelayMs = 5000;
+const defaultLimit = 100;
+/** What a text is worth that has all words of the query, whatever it is about. */
+const wordShare = 0.7;
+
+const log = tagged('service-wharl');
+
+export function startWharlService(options: WharlServiceOptions) {
+  const service = createWharlService(options);
+  log.infoRemoteNoPii(options.openEngine ? 'Wharl is available' : 'Wharl is not available');
+  if (options.openEngine) {
+    registerLogoutCallback('wharl', () => {
+      log.debugLocal('Handling logout in wharl service');
+      return service.clearWharl();
+    });
+  }
+  return provide('wharl', service, { dependencies: [] });
+}
+
+export function createWharlService({ openEngine, path }: WharlServiceOptions): WharlService {
+  let engine: EmbeddingEngine | undefined;
+  let timer: NodeJS.Timeout | undefined;
+  const isAvailable = openEngine !== undefined;
+
+  /** Opened when it is first needed, and again after it was cleared. */
+  const getEngine = () => {
+    engine ??= openEngine?.(path);
+    return engine;
+  };
+  const getEngineIfOn = async () =>
+    isAvailable && (await isOn('vesk_2025_10_02_enable_wharl')) ? getEngine() : undefined;
+
+  const cancelIndexing = () => clearTimeout(timer);
+  const scheduleIndexing = () => {
+    cancelIndexing();
+    timer = setTimeout(() => {
+      engine
+        ?.index()
+        .catch((error: unknown) =>
+          log.errorRemoteNoPii('error updating wharl embeddings and index', error),
+        );
+    }, indexDelayMs);
+  };
+
+  return {
+    async addToWharl(entries) {
+      const current = await getEngineIfOn();
+      if (!current) return;
+      for (const entry of entries) addEntry(current, entry);
+      scheduleIndexing();
+    },
+    async removeFromWharl(results) {
+      const current = await getEngineIfOn();
+      for (const { uuid } of results) current?.remove(uuid);
+    },
+    async searchWharl(query, { filters = [], topK = defaultLimit, wharlSqlFilters = [] } = {}) {
+      try {
+        const current = await getEngineIfOn();
+        if (!current) return [];
+        const showsChats = await isOn('vesk_pelloc_2025_11_07_local_slack_ingestion');
+        const further = showsChats ? wharlSqlFilters : [...wharlSqlFilters, isNotFromChatApp];
+        let conditions: JsonCondition;
+        try {
+          conditions = buildWharlConditions(filters, further);
+        } catch (error) {
+          log.errorRemoteNoPii('error building sql filters', error);
+          conditions = buildWharlConditions([], further);
+        }
+        return toWharlSearchResults(current.search(query, wordShare, topK, conditions));
+      } catch (error) {
+        log.errorRemoteNoPii('error searching wharl', error);
+        return [];
+      }
+    },
+    isWharlAvailable: async () => isAvailable,
+    async clearWharl() {
+      cancelIndexing();
+      const current = getEngine();
+      engine = undefined;
+      current?.clear();
+      current?.shutdown();
+    },
+    async deleteFromWharl({ wharlSqlFilters = [] }) {
+      cancelIndexing();
+      if (wharlSqlFilters.length === 0) {
+        log.warnRemoteNoPii('deleteFromWharl called without a valid filter');
+        return;
+      }
+      try {
+        getEngine()?.delete(buildWharlConditions([], wharlSqlFilters));
+      } catch (error) {
+        log.errorRemoteNoPii('error deleting from wharl', error);
+      }
+    },
+  };
+}
+
+function addEntry(
+  engine: EmbeddingEngine,
+  { searchResult, contentToIndex, contentLengths = [] }: WharlIndexEntry,
+): void {
+  const { uuid, providerUpdateAtMs } = searchResult;
+  const updated = providerUpdateAtMs ? new Date(providerUpdateAtMs).toISOString() : '';
+  engine.add(uuid, updated, JSON.stringify(searchResult), contentToIndex, contentLengths);
+}
+
+async function isOn(flag: FeatureName): Promise<boolean> {
+  return isFeatureOn(await getCachedOrFetchFeatureValue(flag));
+}
