@@ -11,6 +11,8 @@ export interface Feature {
   routes?: readonly FeatureRoute[];
   /** Its row in the navigation of the main window. */
   navigationRow?: NavigationRow;
+  /** What the navigation lists below its rows, such as the user's latest things. */
+  navigationBlocks?: readonly NavigationBlock[];
   settingsTabs?: readonly SettingsTab[];
   /** What stands around every page of a window, such as a dialog that a shortcut opens anywhere. */
   surroundings?: readonly Surrounding[];
@@ -29,6 +31,8 @@ type FeatureWindow = 'main' | 'launcher';
 
 export interface NavigationRow {
   to: string;
+  /** Handed to the page. */
+  state?: Record<string, unknown>;
   /** Names the row in tests and tours. */
   navTab: string;
   icon: LucideIcon;
@@ -39,6 +43,14 @@ export interface NavigationRow {
   order: number;
   /** At the lower end of the column. */
   isAtEnd?: boolean;
+}
+
+export interface NavigationBlock {
+  /** Unique in the feature. */
+  id: string;
+  /** Blocks stand in ascending order, parted by tens. */
+  order: number;
+  load: () => Promise<{ Block: ComponentType<{ isCollapsed: boolean }> }>;
 }
 
 export interface SettingsTab {

@@ -34,7 +34,7 @@ export const globalNavLogoParent = style({
   fontWeight: 600,
 });
 
-const list = style({
+export const globalNavRows = style({
   display: 'flex',
   flexDirection: 'column',
   gap: 2,
@@ -44,9 +44,7 @@ const list = style({
 });
 
 /** The rows that may be more than fit. */
-export const globalNavScroller = style([list, { flex: 1, minHeight: 0, overflowY: 'auto' }]);
-
-export const globalNavFooterRow = list;
+export const globalNavScroller = style({ flex: 1, minHeight: 0, overflowY: 'auto' });
 
 export const globalNavListItem = style({ display: 'flex', alignItems: 'center' });
 

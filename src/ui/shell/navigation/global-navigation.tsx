@@ -1,9 +1,11 @@
 import { useAtom } from 'jotai';
 import { House, PanelLeft } from 'lucide-react';
+import { lazy, Suspense } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
+import { CrashBoundary } from '../crash-boundary.tsx';
 import { features, type NavigationRow } from '../feature.ts';
 import { GlobalNavAvatar } from './global-nav-avatar.tsx';
 import { GlobalNavLink } from './global-nav-link.tsx';
@@ -16,6 +18,13 @@ const rows = [home, ...features.flatMap(({ navigationRow }) => navigationRow ?? 
   (a, b) => a.order - b.order,
 );
 
+const blocks = features
+  .flatMap(({ navigationBlocks = [] }, feature) =>
+    navigationBlocks.map((block) => ({ ...block, key: `${feature}-${block.id}` })),
+  )
+  .sort((a, b) => a.order - b.order)
+  .map(({ key, load }) => [key, lazy(async () => ({ default: (await load()).Block }))] as const);
+
 /** The column at the left of the main window. */
 export function GlobalNavigation() {
   const { t } = useTranslation();
@@ -24,6 +33,7 @@ export function GlobalNavigation() {
     <GlobalNavLink
       key={row.to}
       to={row.to}
+      {...(row.state && { state: row.state })}
       navTab={row.navTab}
       lineIcon={row.icon}
       label={t(row.labelKey)}
@@ -49,8 +59,17 @@ export function GlobalNavigation() {
           <UIIcon src={PanelLeft} size="small" />
         </IconButton>
       </div>
-      <ul className={styles.globalNavScroller}>{rows.filter((row) => !row.isAtEnd).map(toLink)}</ul>
-      <ul className={styles.globalNavFooterRow}>{rows.filter((row) => row.isAtEnd).map(toLink)}</ul>
+      <div className={styles.globalNavScroller}>
+        <ul className={styles.globalNavRows}>{rows.filter((row) => !row.isAtEnd).map(toLink)}</ul>
+        {blocks.map(([key, Block]) => (
+          <CrashBoundary key={key} fallback={null}>
+            <Suspense fallback={null}>
+              <Block isCollapsed={isCollapsed} />
+            </Suspense>
+          </CrashBoundary>
+        ))}
+      </div>
+      <ul className={styles.globalNavRows}>{rows.filter((row) => row.isAtEnd).map(toLink)}</ul>
       {/* biome-ignore lint/a11y/useSemanticElements: the menu's own element is the entry. */}
       <div role="list">
         <GlobalNavAvatar showTooltip={isCollapsed} />

@@ -1,0 +1,124 @@
+import type { Element, ElementContent, Root, Text } from 'hast';
+import type { SourceDocument } from '#chat-model/source-document.ts';
+import type { CitationKeys } from './citation-keys.ts';
+
+/** What a mark in the text stands for, as attributes of the `cite` element that takes its place. */
+export interface CitationMark {
+  /** Places in the list of cited documents. */
+  places: readonly number[];
+  /** The keys that the text had, which tell the cited passage. */
+  keys: readonly string[];
+  /** What the mark may not be parted from. */
+  wordBefore: string;
+}
+
+export interface CitationOptions {
+  cited: readonly SourceDocument[];
+  keys: CitationKeys;
+}
+
+/**
+ * For the parsed answer: "[x]" becomes a `cite` element where x names a cited document, and so does a
+ * link to one. Marks that stand together become one. Code stays as it is.
+ */
+export function markCitations({ cited, keys }: CitationOptions) {
+  const placeOfUrl = new Map(cited.flatMap(({ url }, place) => (url ? [[url, place]] : [])));
+  return (root: Root) => {
+    if (cited.length > 0) markWithin(root);
+  };
+
+  function markWithin(parent: Root | Element): void {
+    const children: ElementContent[] = [];
+    for (const child of parent.children) {
+      if (child.type === 'text') children.push(...splitText(child));
+      else if (child.type === 'element') children.push(markElement(child));
+      else if (child.type === 'comment') children.push(child);
+    }
+    parent.children = joinMarks(children);
+  }
+
+  function markElement(element: Element): Element {
+    if (element.tagName === 'code' || element.tagName === 'pre') return element;
+    const place =
+      element.tagName === 'a' ? placeOfUrl.get(String(element.properties.href)) : undefined;
+    if (place !== undefined) return toMark({ places: [place], keys: [], wordBefore: '' });
+    if (element.tagName !== 'a') markWithin(element);
+    return element;
+  }
+
+  function splitText({ value }: Text): ElementContent[] {
+    const pieces: ElementContent[] = [];
+    let end = 0;
+    for (const { 0: bracket, 1: key = '', index } of value.matchAll(/\[([^[\]\s]{1,64})\]/g)) {
+      const place = keys.get(key);
+      if (place === undefined) continue;
+      pieces.push({ type: 'text', value: value.slice(end, index) });
+      pieces.push(toMark({ places: [place], keys: [key], wordBefore: '' }));
+      end = index + bracket.length;
+    }
+    return [...pieces, { type: 'text', value: value.slice(end) }];
+  }
+}
+
+/** Neighbours become one mark, behind the full stop and with the last word before it. */
+function joinMarks(children: readonly ElementContent[]): ElementContent[] {
+  const joined: ElementContent[] = [];
+  for (const [index, child] of children.entries()) {
+    if (child.type === 'text' && !child.value) continue;
+    const mark = readMark(child);
+    if (!mark) {
+      joined.push(child);
+      continue;
+    }
+    let last = joined.at(-1);
+    const isSpace = last?.type === 'text' && !last.value.trim();
+    const former = readMark(isSpace ? joined.at(-2) : last);
+    if (former) {
+      if (isSpace) joined.pop();
+      const places = [...new Set([...former.places, ...mark.places])];
+      joined[joined.length - 1] = toMark({
+        ...former,
+        places,
+        keys: [...former.keys, ...mark.keys],
+      });
+      continue;
+    }
+    const next = children[index + 1];
+    const stop = next?.type === 'text' ? (/^[.,;:!?]+(?=\s|$)/.exec(next.value)?.[0] ?? '') : '';
+    if (stop && next?.type === 'text') next.value = next.value.slice(stop.length);
+    let word = '';
+    if (last?.type === 'text') {
+      [word = ''] = /\S*\s*$/.exec(last.value) ?? [];
+      last = { type: 'text', value: last.value.slice(0, last.value.length - word.length) };
+      joined[joined.length - 1] = last;
+    }
+    joined.push(toMark({ ...mark, wordBefore: word.trimEnd() + stop }));
+  }
+  return joined;
+}
+
+function toMark({ places, keys, wordBefore }: CitationMark): Element {
+  const properties = {
+    dataPlaces: places.join(' '),
+    dataKeys: keys.join(' '),
+    dataWord: wordBefore,
+  };
+  return { type: 'element', tagName: 'cite', properties, children: [] };
+}
+
+function readMark(node: ElementContent | undefined): CitationMark | undefined {
+  if (node?.type !== 'element' || node.tagName !== 'cite') return undefined;
+  return readCitationMark(node);
+}
+
+export function readCitationMark({ properties }: Pick<Element, 'properties'>): CitationMark {
+  const listOf = (value: unknown) =>
+    String(value ?? '')
+      .split(' ')
+      .filter(Boolean);
+  return {
+    places: listOf(properties.dataPlaces).map(Number),
+    keys: listOf(properties.dataKeys),
+    wordBefore: String(properties.dataWord ?? ''),
+  };
+}

@@ -1,0 +1,16 @@
+import { memo } from 'react';
+import type { SourceDocument } from '#chat-model/source-document.ts';
+import { ResultConnectorIcon } from '#ui/features/results/entry.ts';
+import { toLogoResult } from './shown-document.ts';
+
+/** The logo of the app that a document comes from. */
+export const DocumentIcon = memo(function DocumentIcon({
+  document,
+  size,
+}: {
+  document: SourceDocument;
+  /** Pixels. */
+  size: number;
+}) {
+  return <ResultConnectorIcon result={toLogoResult(document)} size={size} />;
+});

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import type { SourceDocument } from '#chat-model/source-document.ts';
+import { formatTimeAgo } from '#i18n/time-text.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import * as styles from '../messages/message-list.css.ts';
+import { DocumentIcon } from './document-icon.tsx';
+import { openSourceDocument } from './open-document.ts';
+
+/** How many stand there before the user asks for the rest. */
+const firstCount = 3;
+
+/** What an answer draws on, below it. */
+export function SourceCards({ documents }: { documents: readonly SourceDocument[] }) {
+  const { t } = useTranslation();
+  const [showsAll, setShowsAll] = useState(false);
+  if (documents.length === 0) return null;
+  const shown = showsAll ? documents : documents.slice(0, firstCount);
+  const hiddenCount = documents.length - shown.length;
+  return (
+    <div className={styles.sources}>
+      {shown.map((document, index) => (
+        <SourceCard
+          key={document.uuid || document.url || index}
+          document={document}
+          fallbackTitle={t('citation_source_fallback_title', { index: index + 1 })}
+        />
+      ))}
+      {hiddenCount > 0 && (
+        <StylelessButton className={styles.moreSources} onClick={() => setShowsAll(true)}>
+          {t('citation_sources_count', { count: hiddenCount })}
+        </StylelessButton>
+      )}
+    </div>
+  );
+}
+
+function SourceCard({
+  document,
+  fallbackTitle,
+}: {
+  document: SourceDocument;
+  fallbackTitle: string;
+}) {
+  const { title, connectorInfo, lastUpdatedMs } = document;
+  const age = lastUpdatedMs ? formatTimeAgo(Number(lastUpdatedMs), { abbreviateTime: true }) : '';
+  return (
+    <StylelessButton className={styles.source} onClick={() => void openSourceDocument(document)}>
+      <DocumentIcon document={document} size={20} />
+      <span className={styles.sourceTexts}>
+        <span className={styles.sourceName}>{title || fallbackTitle}</span>
+        <span className={styles.sourceMeta}>{age || connectorInfo?.displayName}</span>
+      </span>
+    </StylelessButton>
+  );
+}

@@ -1,0 +1,120 @@
+import { type ComponentProps, memo, useMemo } from 'react';
+import Markdown, { type Components, type ExtraProps, type Options } from 'react-markdown';
+import remarkGfm from 'remark-gfm';
+import type { SourceDocument } from '#chat-model/source-document.ts';
+import { getp } from '#mesh/services.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { prose } from '#ui/design/prose/prose.css.ts';
+import { indexCitations } from '../citations/citation-keys.ts';
+import { CitationTag } from '../citations/citation-tag.tsx';
+import { CitedDocuments } from '../citations/cited-documents.ts';
+import { markCitations, readCitationMark } from '../citations/mark-citations.ts';
+import { completeMarkdown } from './complete-markdown.ts';
+import * as styles from './markdown-response.css.ts';
+import { splitMarkdownBlocks } from './split-blocks.ts';
+
+export interface MarkdownResponseProps {
+  /** GitHub-flavoured markdown. */
+  text: string;
+  /** The documents that "[x]" in the text may name. */
+  cited?: readonly SourceDocument[];
+  /** The text still grows. */
+  isStreaming?: boolean;
+  className?: string;
+}
+
+const none: readonly SourceDocument[] = [];
+
+/** What the assistant has written. Works anywhere, also outside of a chat. */
+export function MarkdownResponse({
+  text,
+  cited = none,
+  isStreaming = false,
+  className,
+}: MarkdownResponseProps) {
+  const rehypePlugins = useMemo(
+    () =>
+      [[markCitations, { cited, keys: indexCitations(cited) }]] satisfies Options['rehypePlugins'],
+    [cited],
+  );
+  const blocks = splitMarkdownBlocks(text);
+  return (
+    <CitedDocuments value={cited}>
+      <div
+        className={joinClasses(prose, styles.response, className)}
+        data-is-streaming={isStreaming}
+      >
+        {blocks.map((block, index) => (
+          <MarkdownBlock
+            // Only the last one changes.
+            // biome-ignore lint/suspicious/noArrayIndexKey: as said
+            key={index}
+            text={isStreaming && index === blocks.length - 1 ? completeMarkdown(block) : block}
+            rehypePlugins={rehypePlugins}
+          />
+        ))}
+      </div>
+    </CitedDocuments>
+  );
+}
+
+const MarkdownBlock = memo(function MarkdownBlock({
+  text,
+  rehypePlugins,
+}: {
+  text: string;
+  rehypePlugins: Options['rehypePlugins'];
+}) {
+  return (
+    <Markdown
+      remarkPlugins={remarkPlugins}
+      rehypePlugins={rehypePlugins}
+      components={components}
+      urlTransform={keepSafeUrl}
+    >
+      {text}
+    </Markdown>
+  );
+});
+
+const remarkPlugins = [remarkGfm];
+
+const components: Components = {
+  a: ExternalLink,
+  img: ({ src, alt }) => <ExternalLink href={src}>{alt || src}</ExternalLink>,
+  cite: ({ node }) => node && <CitationTag mark={readCitationMark(node)} />,
+  li: ListItem,
+};
+
+function keepSafeUrl(url: string): string | undefined {
+  return /^(?:https?|mailto):/i.test(url) ? url : undefined;
+}
+
+function ExternalLink({
+  href,
+  children,
+}: {
+  href?: string | undefined;
+  children?: React.ReactNode;
+}) {
+  if (!href) return children;
+  return (
+    <a
+      href={href}
+      rel="noreferrer"
+      onClick={(event) => {
+        event.preventDefault();
+        void getp('result-actions').openURL(href);
+      }}
+    >
+      {children}
+    </a>
+  );
+}
+
+/** The text of a task names its box. */
+function ListItem({ node: _node, children, ...others }: ComponentProps<'li'> & ExtraProps) {
+  const isTask = others.className?.includes('task-list-item');
+  // biome-ignore lint/a11y/noLabelWithoutControl: the box is among the children
+  return <li {...others}>{isTask ? <label>{children}</label> : children}</li>;
+}

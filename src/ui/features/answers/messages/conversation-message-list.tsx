@@ -1,0 +1,46 @@
+import { Fragment, type ReactNode } from 'react';
+import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { ConversationMessageRow } from './conversation-message-row.tsx';
+import * as styles from './message-list.css.ts';
+import { isShownMessage } from './shown-messages.ts';
+
+export interface ConversationMessageListProps {
+  messages: readonly ConversationMessage[];
+  /** What the assistant does now, before the answer that it writes. */
+  progressComponent?: ReactNode;
+  hideFirstUserMessage?: boolean;
+  /** Asks the last question again. */
+  onRetry?: (() => void) | undefined;
+}
+
+/** What has been said in a conversation. */
+export function ConversationMessageList({
+  messages,
+  progressComponent,
+  hideFirstUserMessage = false,
+  onRetry,
+}: ConversationMessageListProps) {
+  const first = hideFirstUserMessage
+    ? messages.findIndex(({ messageType }) => messageType.case === 'userMessage')
+    : -1;
+  const last = messages.findLastIndex(isShownMessage);
+  // In one list, each keeps its state when the answer takes its place behind the progress.
+  const rows = messages.flatMap((message, index) =>
+    index !== first && isShownMessage(message)
+      ? [
+          // A question gets another id when the assistant has heard it, and stays the same row.
+          <ConversationMessageRow
+            key={String(index)}
+            message={message}
+            onRetry={index === last ? onRetry : undefined}
+          />,
+        ]
+      : [],
+  );
+  if (progressComponent) {
+    const isAnswering = messages[last]?.messageType.case === 'assistantMessage';
+    const progress = <Fragment key="progress">{progressComponent}</Fragment>;
+    rows.splice(isAnswering ? rows.length - 1 : rows.length, 0, progress);
+  }
+  return <div className={styles.list}>{rows}</div>;
+}

@@ -1,0 +1,100 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { focusRing } from '#ui/design/tokens/focus-ring.ts';
+
+const { Color, Radius, Type } = designTokens;
+
+export const list = style({ display: 'flex', flexDirection: 'column', gap: 24, minWidth: 0 });
+
+export const question = style({
+  display: 'flex',
+  flexDirection: 'column',
+  alignItems: 'flex-end',
+  gap: 6,
+  minWidth: 0,
+});
+
+export const questionText = style({
+  boxSizing: 'border-box',
+  maxWidth: '78%',
+  padding: '8px 14px',
+  borderRadius: Radius.XXLarge,
+  borderEndEndRadius: Radius.XSmall,
+  background: Color['Opacity Surface'],
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Medium'],
+  lineHeight: Type.Lineheight['Text Medium'],
+  overflowWrap: 'anywhere',
+  whiteSpace: 'pre-wrap',
+});
+
+export const answer = style({ display: 'flex', flexDirection: 'column', gap: 12, minWidth: 0 });
+
+export const sources = style({
+  display: 'grid',
+  gridTemplateColumns: 'repeat(3, minmax(0, 1fr)) auto',
+  gap: 8,
+});
+
+export const source = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 10,
+  boxSizing: 'border-box',
+  minWidth: 0,
+  height: 48,
+  padding: '0 12px 0 10px',
+  borderRadius: Radius.Medium,
+  boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
+  textAlign: 'start',
+  cursor: 'pointer',
+  selectors: {
+    '&:hover': { background: Color['Opacity Surface'] },
+    '&:focus-visible': focusRing,
+  },
+});
+
+export const sourceTexts = style({ display: 'flex', flexDirection: 'column', minWidth: 0 });
+
+const line = { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' } as const;
+
+export const sourceName = style({
+  ...line,
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Small'],
+  lineHeight: Type.Lineheight['Label Medium'],
+});
+
+export const sourceMeta = style({
+  ...line,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text XSmall'],
+  lineHeight: Type.Lineheight['Label XSmall'],
+});
+
+export const moreSources = style([
+  source,
+  {
+    justifyContent: 'center',
+    width: 48,
+    padding: 0,
+    color: Color['Text Subtle'],
+    fontSize: Type.Size['Text Small'],
+  },
+]);
+
+export const failure = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 10,
+  minHeight: 40,
+  padding: '0 8px 0 12px',
+  borderRadius: Radius.Medium,
+  boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Small'],
+});
+
+export const failureIcon = style({ flexShrink: 0, color: Color['Alert Base'] });
+
+export const failureText = style({ flex: 1, padding: '8px 0' });

@@ -1,0 +1,74 @@
+import { useEffect, useRef } from 'react';
+import { useLocation } from 'react-router';
+import type { ChatNavigationState } from '#chat-model/launch-request.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import * as styles from './chat-page.css.ts';
+import { useConversation } from './client/conversation-state.ts';
+import { conversationRoute } from './entry/chat-route.ts';
+import { useOpening } from './entry/use-opening.ts';
+import { ConversationChatPane } from './pane/conversation-chat-pane.tsx';
+
+/** The chat that the address names, or a new one. */
+export function ConversationAssistantPage() {
+  const { t } = useTranslation();
+  const { opening, replaceAddress } = useOpening();
+  switch (opening.status) {
+    case 'opening':
+      return null;
+    case 'failed':
+      return (
+        <div className={styles.failure} role="alert">
+          {t('something_went_wrong')}
+          <Button variant="opacity" onClick={opening.retry}>
+            {t('retry')}
+          </Button>
+        </div>
+      );
+    case 'open': {
+      const { conversationId, launch } = opening;
+      return (
+        <OpenChat
+          key={conversationId}
+          conversationId={conversationId}
+          launch={launch}
+          replaceAddress={replaceAddress}
+        />
+      );
+    }
+    default:
+      return opening satisfies never;
+  }
+}
+
+interface OpenChatProps {
+  conversationId: string;
+  launch: ChatNavigationState | undefined;
+  replaceAddress: (address: string) => unknown;
+}
+
+function OpenChat({ conversationId, launch, replaceAddress }: OpenChatProps) {
+  useLastingAddress(conversationId, replaceAddress);
+  const isLaunched = useRef(false);
+  useEffect(() => {
+    if (isLaunched.current || !launch?.message) return;
+    isLaunched.current = true;
+    void getp('conversation').postUserMessage({ conversationId, message: launch.message });
+  }, [conversationId, launch]);
+  return <ConversationChatPane conversationId={conversationId} />;
+}
+
+/** The first answer brings the address under which the conversation is found later. */
+function useLastingAddress(
+  conversationId: string,
+  replaceAddress: (address: string) => unknown,
+): void {
+  const { serverConversationId } = useConversation(conversationId).conversation ?? {};
+  const { search } = useLocation();
+  const isLocal = new URLSearchParams(search).get('conversationId') === conversationId;
+  useEffect(() => {
+    if (serverConversationId && isLocal)
+      replaceAddress(conversationRoute({ serverConversationId }));
+  }, [serverConversationId, isLocal, replaceAddress]);
+}

@@ -1,0 +1,27 @@
+import { atom, useAtomValue } from 'jotai';
+import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { get } from '#mesh/services.ts';
+import { followed } from '#ui/page/followed.ts';
+
+/** Undefined until the history has been read. */
+export const conversationListAtom = followed(() => get('conversation').observeConversationList());
+
+/** Chats of these belong to the pages that have begun them. */
+const hiddenScenarios: ReadonlySet<string | undefined> = new Set(['serp-answer', 'agentic_app']);
+
+const chatsAtom = atom((get) => get(conversationListAtom)?.filter(isOwnChat));
+
+export function useConversationList(): {
+  conversationListState: readonly ConversationMetadata[] | undefined;
+  /** What the user knows as their chats, pinned ones first. */
+  filteredConversationList: readonly ConversationMetadata[] | undefined;
+} {
+  return {
+    conversationListState: useAtomValue(conversationListAtom),
+    filteredConversationList: useAtomValue(chatsAtom),
+  };
+}
+
+function isOwnChat({ clientContext }: ConversationMetadata): boolean {
+  return !hiddenScenarios.has(clientContext?.clientScenario);
+}

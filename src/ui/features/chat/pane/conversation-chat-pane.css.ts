@@ -1,0 +1,54 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+
+const { Color, Type } = designTokens;
+
+export const pane = style({
+  display: 'flex',
+  flexDirection: 'column',
+  height: '100%',
+  minWidth: 0,
+});
+
+export const head = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 4,
+  flexShrink: 0,
+  boxSizing: 'border-box',
+  height: 48,
+  padding: '0 12px 0 24px',
+  fontSize: Type.Size['Text Medium'],
+});
+
+export const title = style({
+  flex: 1,
+  minWidth: 0,
+  overflow: 'hidden',
+  margin: 0,
+  color: Color['Text Base'],
+  fontSize: 'inherit',
+  fontWeight: Type.Weight.Strong,
+  textOverflow: 'ellipsis',
+  whiteSpace: 'nowrap',
+});
+
+export const scroller = style({
+  flex: 1,
+  minHeight: 0,
+  overflowY: 'auto',
+  // The pane moves the messages itself.
+  overflowAnchor: 'none',
+});
+
+const column = {
+  boxSizing: 'border-box',
+  width: '100%',
+  maxWidth: 704 + 48,
+  marginInline: 'auto',
+  paddingInline: 24,
+} as const;
+
+export const thread = style({ ...column, paddingBlock: '8px 20px' });
+
+export const foot = style({ ...column, flexShrink: 0, paddingBottom: 20 });

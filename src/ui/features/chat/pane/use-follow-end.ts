@@ -1,0 +1,41 @@
+import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
+
+/** Pixels from the end within which the user counts as being there. */
+const reach = 24;
+
+/** Keeps the end in view while the content grows, unless the user has scrolled away from it. */
+export function useFollowEnd(
+  scrollerRef: RefObject<HTMLElement | null>,
+  contentRef: RefObject<HTMLElement | null>,
+): { scrollToEnd: () => void } {
+  const isAtEnd = useRef(true);
+  const scrollToEnd = useCallback(() => {
+    isAtEnd.current = true;
+    const scroller = scrollerRef.current;
+    if (scroller) scroller.scrollTop = scroller.scrollHeight;
+  }, [scrollerRef]);
+
+  useLayoutEffect(() => {
+    const scroller = scrollerRef.current;
+    const content = contentRef.current;
+    if (!scroller || !content) return;
+    let lastTop = 0;
+    const follow = () => {
+      const { scrollTop, scrollHeight, clientHeight } = scroller;
+      const isNear = scrollHeight - scrollTop - clientHeight <= reach;
+      // Only who scrolls up leaves: the content may have grown since.
+      if (isNear) isAtEnd.current = true;
+      else if (scrollTop < lastTop) isAtEnd.current = false;
+      lastTop = scrollTop;
+    };
+    const observer = new ResizeObserver(() => isAtEnd.current && scrollToEnd());
+    observer.observe(content);
+    observer.observe(scroller);
+    scroller.addEventListener('scroll', follow, { passive: true });
+    return () => {
+      observer.disconnect();
+      scroller.removeEventListener('scroll', follow);
+    };
+  }, [scrollerRef, contentRef, scrollToEnd]);
+  return { scrollToEnd };
+}
