@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import type { Host } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
@@ -31,6 +32,8 @@ export async function runApplication(host: Host): Promise<void> {
   followProcessCrashes(host.app, gpuCrashState);
 
   try {
+    // The browser takes longest to start, and loading all the rest would hold it up.
+    await setImmediate();
     // A second start of the application, which ends before this, is quicker without all of that.
     const { startMainProcess } = await import('./start-main-process.ts');
     const outcome = await startMainProcess(host, gpuCrashState);
