@@ -76,7 +76,7 @@ export const content = recipe({
   },
 });
 
-export const message = style({ flex: '0 1 auto', minWidth: 0 });
+export const message = style({ flex: '0 1 auto', minWidth: 0, overflowWrap: 'anywhere' });
 
 export const actions = style({
   display: 'inline-flex',

@@ -22,6 +22,8 @@ export const buttonBase = style({
   alignItems: 'center',
   justifyContent: 'center',
   flexShrink: 0,
+  // Only a label that is longer than its place takes a second line.
+  maxWidth: '100%',
   position: 'relative',
   margin: 0,
   padding: 0,
@@ -31,7 +33,6 @@ export const buttonBase = style({
   fontWeight: Type.Weight.Strong,
   letterSpacing: Type.Letterspacing.Action,
   textDecoration: 'none',
-  whiteSpace: 'nowrap',
   cursor: 'pointer',
   userSelect: 'none',
   transition: `background-color ${Motion.Duration.XXFast} ${Motion.Easing.Linear}`,
@@ -80,12 +81,13 @@ function size(
   padding: '8' | '12' | '16' | '20',
 ) {
   return {
-    height,
+    minHeight: height,
+    paddingBlock: Spacing['2'],
     paddingLeft: Spacing[padding],
     paddingRight: Spacing[padding],
     borderRadius: Radius[radius],
     fontSize: Type.Size[`Action ${text}`],
-    lineHeight: 1,
+    lineHeight: 1.25,
   };
 }
 

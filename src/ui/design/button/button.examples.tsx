@@ -131,6 +131,11 @@ export const examples: Examples = {
       </IconButton>
     </Cluster>
   ),
+  'Little room': () => (
+    <div style={{ width: 160 }}>
+      <Button variant="primary">Enregistrer les modifications et fermer</Button>
+    </div>
+  ),
   'On a picture': () => (
     <div
       style={{ padding: 16, background: 'linear-gradient(120deg, #0b9db6, #ffb486 60%, #0f1b3e)' }}

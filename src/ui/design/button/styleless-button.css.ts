@@ -1,7 +1,10 @@
-import { style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { focusRing } from '../tokens/focus-ring.ts';
 
-export const stylelessButton = style({
+export const stylelessButton = style({});
+
+// Without weight: the looks of whoever uses it win, whichever style sheet loads first.
+globalStyle(`:where(${stylelessButton})`, {
   appearance: 'none',
   margin: 0,
   padding: 0,
@@ -12,5 +15,5 @@ export const stylelessButton = style({
   letterSpacing: 'inherit',
   textAlign: 'inherit',
   outline: 'none',
-  ':focus-visible': focusRing,
 });
+globalStyle(`:where(${stylelessButton}:focus-visible)`, focusRing);

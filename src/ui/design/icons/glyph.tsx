@@ -5,7 +5,7 @@ import type { ComponentType, SVGProps } from 'react';
 export type Glyph = ComponentType<SVGProps<SVGSVGElement>>;
 
 /**
- * A glyph in our line: 1.5 px at every size. At 24 px it keeps 2 px of room around it, or it would
+ * A glyph in our line: 1.5 px, and more where it stands large, so that all look equally heavy. At 24 px it keeps 2 px of room around it, or it would
  * outweigh the 13 px text of a control.
  *
  * @__NO_SIDE_EFFECTS__ (a page that imports one glyph of a module doesn't load the others)
@@ -15,9 +15,20 @@ export function createGlyph(Icon: LucideIcon): Glyph {
     const room =
       props.width === 24 ? ({ boxSizing: 'border-box', padding: 2 } as const) : undefined;
     return (
-      <Icon strokeWidth={1.5} nonScalingStroke {...props} style={{ ...room, ...style }} ref={ref} />
+      <Icon
+        strokeWidth={strokeOf(Number(props.width))}
+        nonScalingStroke
+        {...props}
+        style={{ ...room, ...style }}
+        ref={ref}
+      />
     );
   }
   LineGlyph.displayName = Icon.displayName;
   return LineGlyph;
+}
+
+/** Pixels, for a glyph of so many. */
+function strokeOf(size: number): number {
+  return size > 24 ? Math.min(size / 16, 3) : 1.5;
 }

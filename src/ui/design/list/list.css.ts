@@ -76,6 +76,6 @@ export const element = style({});
 
 globalStyle(`${element} + ${element}`, { marginInlineStart: fallbackVar(gap, '12px') });
 
-export const content = style({ flex: 1, minWidth: 0 });
+export const content = style({ flex: 1, minWidth: 0, overflowWrap: 'break-word' });
 
 export const accessory = style({ display: 'flex', alignItems: 'center', flexShrink: 0 });

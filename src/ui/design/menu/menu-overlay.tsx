@@ -4,6 +4,7 @@ import { joinClasses } from '../element/join-classes.ts';
 import { floatingElevation, Layer } from '../layout/layer.tsx';
 import type { AnchorRef } from '../overlay/anchor.ts';
 import { type Placement, useFloatingBox } from '../overlay/use-floating-box.ts';
+import { overlay } from './menu.css.ts';
 import type { TriggerOffset } from './menu-context.ts';
 import { slideDistance } from './menu-motion.ts';
 
@@ -59,7 +60,12 @@ export function MenuOverlay({
     <Layer isPortaled={isPortaled} _elevateByZ={floatingElevation}>
       <div
         ref={box.setBox}
-        className={joinClasses('tvm-Menu-Overlay', `tvm-Menu-Overlay--${box.placement}`, className)}
+        className={joinClasses(
+          'tvm-Menu-Overlay',
+          `tvm-Menu-Overlay--${box.placement}`,
+          overlay,
+          className,
+        )}
         style={{ ...style, ...box.boxStyle }}
       >
         {children}

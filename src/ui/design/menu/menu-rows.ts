@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useReducer } from 'react';
+import { useCallback, useMemo, useReducer, useRef, useState } from 'react';
 import { noRow } from './menu-state.ts';
 import type { MenuRowRecord } from './row-navigation.ts';
 
@@ -39,36 +39,32 @@ export const noMenuRows: MenuRows = {
 };
 
 export function useMenuRows({ shouldFocusDisabledRows = true } = {}): MenuRows {
-  const [{ menuRows, selectedIndex, focusIndex }, dispatch] = useReducer(rowsReducer, noRows);
+  // Thousands of rows may register at once: copying the others for each would take a minute.
+  const registered = useRef(new Map<HTMLElement, MenuRowRecord>());
+  const [version, noteChange] = useReducer((count: number) => count + 1, 0);
+  const [selectedIndex, setSelectedIndex] = useState(noRow);
+  const [focusIndex, setFocusIndex] = useState(noRow);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another version is another content
+  const items = useMemo(() => inOrder(registered.current), [version]);
 
   const updateRow = useCallback(
     ({ ref, disabled = false, focusable = false, index, itemValue }: RowRegistration) => {
       const key = ref.current;
       if (!key) return;
       const textContent = key.textContent ?? '';
-      dispatch({
-        type: 'UPDATE_ROW',
-        key,
-        value: { textContent, disabled, focusable, index, itemValue },
-      });
+      registered.current.set(key, { textContent, disabled, focusable, index, itemValue });
+      noteChange();
     },
     [],
   );
   const removeRow = useCallback((key: HTMLElement | null) => {
-    if (key) dispatch({ type: 'REMOVE_ROW', key });
+    if (key && registered.current.delete(key)) noteChange();
   }, []);
-  const setSelectedIndex = useCallback(
-    (index: number) => dispatch({ type: 'SET_SELECTED_INDEX', index }),
-    [],
-  );
-  const setFocusIndex = useCallback(
-    (index: number) => dispatch({ type: 'SET_FOCUS_INDEX', index }),
-    [],
-  );
 
   return useMemo(
     () => ({
-      items: menuRows,
+      items,
       selectedIndex,
       setSelectedIndex,
       focusIndex,
@@ -78,72 +74,24 @@ export function useMenuRows({ shouldFocusDisabledRows = true } = {}): MenuRows {
       removeRow,
       shouldFocusDisabledRows,
     }),
-    [
-      menuRows,
-      selectedIndex,
-      setSelectedIndex,
-      focusIndex,
-      setFocusIndex,
-      updateRow,
-      removeRow,
-      shouldFocusDisabledRows,
-    ],
+    [items, selectedIndex, focusIndex, updateRow, removeRow, shouldFocusDisabledRows],
   );
 }
 
-type RowMap = ReadonlyMap<HTMLElement, MenuRowRecord>;
-
-interface RowsState {
-  menuRows: RowMap;
-  selectedIndex: number;
-  focusIndex: number;
-}
-
-type RowsAction =
-  | { type: 'UPDATE_ROW'; key: HTMLElement; value: MenuRowRecord }
-  | { type: 'REMOVE_ROW'; key: HTMLElement }
-  | { type: 'SET_SELECTED_INDEX'; index: number }
-  | { type: 'SET_FOCUS_INDEX'; index: number };
-
-const noRows: RowsState = { menuRows: new Map(), selectedIndex: noRow, focusIndex: noRow };
-
-function rowsReducer(state: RowsState, action: RowsAction): RowsState {
-  switch (action.type) {
-    case 'UPDATE_ROW':
-      return { ...state, menuRows: withRow(state.menuRows, action.key, action.value) };
-    case 'REMOVE_ROW': {
-      const menuRows = new Map(state.menuRows);
-      menuRows.delete(action.key);
-      return { ...state, menuRows };
-    }
-    case 'SET_SELECTED_INDEX':
-      return { ...state, selectedIndex: action.index };
-    case 'SET_FOCUS_INDEX':
-      return { ...state, focusIndex: action.index };
-  }
-}
-
-function withRow(rows: RowMap, key: HTMLElement, value: MenuRowRecord): RowMap {
-  const isNew = !rows.has(key);
-  const entries = [...rows].map(
-    ([element, row]) => [element, element === key ? value : row] as const,
-  );
-  if (isNew) entries.push([key, value]);
-  if (value.index !== undefined) {
+/** By the positions that the rows say, else as they stand in the document. */
+function inOrder(rows: ReadonlyMap<HTMLElement, MenuRowRecord>): MenuRows['items'] {
+  const entries = [...rows];
+  if (entries.some(([, { index }]) => index !== undefined)) {
     entries.sort(([, a], [, b]) => (a.index ?? 0) - (b.index ?? 0));
-  } else if (isNew && !isInPlace(rows, key)) {
-    // A row that appeared later between others.
+  } else if (entries.some(([row], at) => isBefore(row, entries[at - 1]?.[0]))) {
+    // A row appeared later between others.
     entries.sort(([a], [b]) => (isBefore(a, b) ? -1 : 1));
   }
   return new Map(entries);
 }
 
-/** Whether the new row stands after the last known one, as rows nearly always do. */
-function isInPlace(rows: RowMap, key: HTMLElement): boolean {
-  const last = [...rows.keys()].at(-1);
-  return last === undefined || isBefore(last, key);
-}
-
-function isBefore(a: Node, b: Node): boolean {
-  return Boolean(a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING);
+function isBefore(a: Node, b: Node | undefined): boolean {
+  return (
+    b !== undefined && Boolean(a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING)
+  );
 }

@@ -80,6 +80,8 @@ export interface MenuWrapperProps<Value = unknown>
   /** Draws the panel in the opposite mode. */
   inverse?: boolean;
   isContentLabelledByTrigger?: boolean;
+  /** The position of the row that the keyboard comes to first; that at the edge by default. */
+  initialRow?: number | undefined;
   /** Of the rows. */
   size?: MenuSize;
 }
@@ -114,6 +116,7 @@ export function MenuRoot<Value>({
   slideSubmenu = false,
   inverse = false,
   isContentLabelledByTrigger = false,
+  initialRow,
   size = 'medium',
   className,
   ...others
@@ -135,6 +138,7 @@ export function MenuRoot<Value>({
     closeOnSelection,
     shouldFocusDisabledRows,
     isContentLabelledByTrigger,
+    initialRow,
     // A panel that slides in would be scrolled into view by the focus.
     delayFocus: slideSubmenu ? panelMotionTime : undefined,
   });

@@ -12,6 +12,9 @@ export const wrapper = recipe({
   variants: { isBlock: { true: { display: 'block' }, false: {} } },
 });
 
+/** Wider only where the caller or the trigger asks for it. */
+export const overlay = style({ maxWidth: 'min(360px, calc(100vw - 16px))' });
+
 /** Only says where the panel stands; it takes the keyboard when no row has it. */
 export const content = style({ outline: 'none' });
 
@@ -94,7 +97,7 @@ export const rowTone = recipe({
   },
 });
 
-export const rowContent = style({ flex: 1, minWidth: 0 });
+export const rowContent = style({ flex: 1, minWidth: 0, overflowWrap: 'anywhere' });
 export const rowTitle = style({ display: 'block' });
 export const rowSubtitle = style({
   display: 'block',

@@ -52,6 +52,8 @@ export interface MenuOptions {
   /** Enter outside the rows chooses the first one that can be chosen. */
   shouldHighlightFirstRow?: boolean;
   isContentLabelledByTrigger?: boolean;
+  /** The position of the row that the keyboard comes to first; that at the edge by default. */
+  initialRow?: number | undefined;
 }
 
 export interface ToggleOptions {
@@ -77,6 +79,7 @@ export function useMenu({
   delayFocus,
   shouldHighlightFirstRow = false,
   isContentLabelledByTrigger = false,
+  initialRow,
 }: MenuOptions) {
   const [state, dispatch] = useReducer(menuReducer, initialMenuState);
   const menuRows = useMenuRows({ shouldFocusDisabledRows });
@@ -107,9 +110,9 @@ export function useMenu({
   const toggleMenu = useCallback(
     (options: ToggleOptions = {}) => {
       if (isOpen) closeMenu({ autoFocus: options.autoFocus === true, ref: triggerRef });
-      else openMenu({ autoFocus: options.autoFocus ?? true, index: 0 });
+      else openMenu({ autoFocus: options.autoFocus ?? true, index: initialRow ?? 0 });
     },
-    [isOpen, closeMenu, openMenu, triggerRef],
+    [isOpen, closeMenu, openMenu, triggerRef, initialRow],
   );
 
   const setSelected = useCallback(
@@ -175,14 +178,17 @@ export function useMenu({
     if (!allowArrowKeysToOpenMenu) return;
     if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return;
     event.preventDefault();
-    openMenu({ autoFocus: true, index: event.key === 'ArrowDown' ? 0 : lastRow });
+    openMenu({
+      autoFocus: true,
+      index: initialRow ?? (event.key === 'ArrowDown' ? 0 : lastRow),
+    });
   }
 
   function handleTriggerKeyUp(event: KeyboardEvent<HTMLElement>) {
     if (event.key !== ' ' || !allowSpaceBarToOpenMenu) return;
     event.preventDefault();
     dispatch({ type: 'SET_SHOULD_TRIGGER_CLICK', value: false });
-    openMenu({ autoFocus: true, index: 0 });
+    openMenu({ autoFocus: true, index: initialRow ?? 0 });
   }
 
   function handleTriggerClick() {
@@ -202,9 +208,7 @@ export function useMenu({
       const isDown = event.key === 'ArrowDown';
       const target =
         rows.selectedIndex === noRow
-          ? isDown
-            ? 0
-            : lastRow
+          ? (initialRow ?? (isDown ? 0 : lastRow))
           : (isDown ? nextRow : previousRow)(records, rows.selectedIndex);
       focusRow(rows, target);
     };

@@ -40,7 +40,7 @@ export function MenuSelect({
   children,
   ...others
 }: SelectFormProps & MenuSelectOnlyProps) {
-  const { selectedItem } = useSelectContext('The select');
+  const { selectedItem, selectedIndex } = useSelectContext('The select');
   const listRef = useRef<HTMLDivElement>(null);
   const hasPlaceholder = Boolean(placeholder) && !selectedItem;
   const listboxId = `${id}-listbox`;
@@ -53,6 +53,7 @@ export function MenuSelect({
       onToggle={onToggle}
       matchContainingWidth
       shouldFocusDisabledRows={false}
+      initialRow={selectedIndex}
       isBlock
       size={size}
       className={rootClassName}

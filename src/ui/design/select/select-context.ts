@@ -14,6 +14,8 @@ export interface SelectContextValue {
   isNative: boolean;
   /** Absent while nothing is selected. */
   selectedItem: SelectedItem | undefined;
+  /** Its position among the options. */
+  selectedIndex: number | undefined;
   /** Selects the option with the value, when there is one. */
   setActiveValue: (value: string) => void;
   isControlled: boolean;

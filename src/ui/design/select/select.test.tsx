@@ -170,3 +170,18 @@ it('refuses fragments, whose options it would not see', async () => {
   );
   silence.mockRestore();
 });
+
+it('opens at the chosen option', async () => {
+  await renderInTheme(<Example defaultValue="week" />);
+  (trigger.element() as HTMLElement).focus();
+  for (const open of ['{ArrowDown}', '{ArrowUp}', ' ']) {
+    await userEvent.keyboard(open);
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Every week'), 10_000);
+    await userEvent.keyboard('{Escape}');
+    await expect.element(trigger).toHaveFocus();
+  }
+  await trigger.click();
+  await expect.element(page.getByRole('option', { name: 'Every week' })).toBeVisible();
+  await userEvent.keyboard('{ArrowDown}');
+  await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Every week'), 10_000);
+});

@@ -76,11 +76,13 @@ export function Select({
         accessory: selectedOption.withAccessory,
         activeID: optionId(selectId, selectedOption.value),
       },
+      selectedIndex:
+        selectedOption && options.findIndex(({ value: of }) => of === selectedOption.value),
       setActiveValue: select,
       isControlled,
       selectId,
     }),
-    [isNative, selectedOption, transformDisplayValue, select, isControlled, selectId],
+    [isNative, selectedOption, options, transformDisplayValue, select, isControlled, selectId],
   );
 
   const choose = useCallback(

@@ -92,7 +92,7 @@ export function SnackbarToast({
   }, [notice]);
 
   const hasCloseButton = onClose !== undefined && !hideCloseButton;
-  useToastFocus({ containerRef, isOpen, hasButtons: buttons.length > 0, hasCloseButton });
+  useToastFocus({ containerRef, isOpen, hasButtons: buttons.length > 0, hasCloseButton, notice });
 
   return (
     <div

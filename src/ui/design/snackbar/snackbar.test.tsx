@@ -107,6 +107,20 @@ describe('showSnackbar', () => {
     await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
   });
 
+  it('gives the focus back when its own button shows another notice', async () => {
+    await renderInTheme(<button type="button">Before</button>);
+    await button('Before').click();
+    showSnackbar({
+      title: 'Archived',
+      timeoutMs: 0,
+      buttons: [{ label: 'Undo', onClick: () => showSnackbar({ title: 'Back', timeoutMs: 0 }) }],
+    });
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Undo'), 10_000);
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByText('Back')).toBeVisible();
+    await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
+  });
+
   it('draws in an element without touching what stands there', async () => {
     const { container } = await renderInTheme(<p>Row</p>);
     showSnackbar({

@@ -1,4 +1,4 @@
-import { type RefObject, useCallback, useEffect, useRef } from 'react';
+import { type RefObject, useCallback, useEffect, useLayoutEffect, useRef } from 'react';
 import { isTextField } from '../element/is-text-field.ts';
 
 export interface ToastFocusOptions {
@@ -6,6 +6,8 @@ export interface ToastFocusOptions {
   isOpen: boolean;
   hasButtons: boolean;
   hasCloseButton: boolean;
+  /** Another number is another notice in the same place. */
+  notice: number;
 }
 
 /** Milliseconds until a notice without a question takes the focus. */
@@ -20,9 +22,34 @@ export function useToastFocus({
   isOpen,
   hasButtons,
   hasCloseButton,
+  notice,
 }: ToastFocusOptions): void {
   const hasMoved = useRef(false);
+  /** Where the user was before the toast had the focus. */
   const before = useRef<Element | null>(null);
+  /** The button of the toast that had the focus last. */
+  const lastButton = useRef<Element | null>(null);
+
+  useEffect(() => {
+    const container = containerRef.current;
+    if (!container) return;
+    const follow = ({ target, relatedTarget }: FocusEvent) => {
+      lastButton.current = target instanceof Element ? target : null;
+      const isFromOutside = relatedTarget instanceof Element && !container.contains(relatedTarget);
+      if (isFromOutside) before.current = relatedTarget;
+    };
+    container.addEventListener('focusin', follow);
+    return () => container.removeEventListener('focusin', follow);
+  }, [containerRef]);
+
+  const focusFirstButton = useCallback(() => {
+    containerRef.current?.querySelector('button')?.focus({ preventScroll: true });
+  }, [containerRef]);
+
+  const giveBack = useCallback(() => {
+    if (before.current instanceof HTMLElement) before.current.focus({ preventScroll: true });
+    before.current = null;
+  }, []);
 
   useEffect(() => {
     if (!isOpen || hasMoved.current || !(hasButtons || hasCloseButton)) return;
@@ -30,19 +57,23 @@ export function useToastFocus({
       () => {
         hasMoved.current = true;
         const focused = document.activeElement;
-        if (focused && isTextField(focused)) return;
-        before.current = focused;
-        containerRef.current?.querySelector('button')?.focus({ preventScroll: true });
+        if (!(focused && isTextField(focused))) focusFirstButton();
       },
       hasButtons ? 0 : closeButtonDelay,
     );
     return () => clearTimeout(timer);
-  }, [isOpen, hasButtons, hasCloseButton, containerRef]);
+  }, [isOpen, hasButtons, hasCloseButton, focusFirstButton]);
 
-  const giveBack = useCallback(() => {
-    if (before.current instanceof HTMLElement) before.current.focus({ preventScroll: true });
-    before.current = null;
-  }, []);
+  // The pressed button went with its notice: a new question has the keyboard, else the user's place.
+  const shownNotice = useRef(notice);
+  useLayoutEffect(() => {
+    if (notice === shownNotice.current) return;
+    shownNotice.current = notice;
+    const isLost = lastButton.current?.isConnected === false;
+    if (!isLost || document.activeElement !== document.body) return;
+    if (hasButtons) focusFirstButton();
+    else giveBack();
+  }, [notice, hasButtons, focusFirstButton, giveBack]);
 
   useEffect(() => {
     if (!isOpen && containerRef.current?.contains(document.activeElement)) giveBack();

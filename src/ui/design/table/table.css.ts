@@ -1,5 +1,6 @@
-import { style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
+import { markerSelector } from '../button/button-markers.ts';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { insetFocusRing } from '../tokens/focus-ring.ts';
 import { tabularFigures } from '../tokens/fonts.ts';
@@ -77,6 +78,9 @@ export const cell = recipe({
     align: { start: { textAlign: 'start' }, end: { textAlign: 'end' } },
   },
 });
+
+// A narrow column would fold them.
+globalStyle(`${cell.classNames.base} ${markerSelector('button')}`, { whiteSpace: 'nowrap' });
 
 export const headerCell = recipe({
   base: {

@@ -14,7 +14,12 @@ export const textColors = {
 };
 
 export const text = recipe({
-  base: { fontFamily: Type.Family.Text, fontWeight: Type.Weight.Base },
+  base: {
+    fontFamily: Type.Family.Text,
+    fontWeight: Type.Weight.Base,
+    // A name without spaces stays in its place.
+    overflowWrap: 'break-word',
+  },
   variants: {
     variant: { paragraph: {}, label: {} },
     size: {

@@ -51,6 +51,16 @@ export const examples: Examples = {
       </Text>
     </>
   ),
+  'Long names': () => (
+    <div style={{ width: 220 }}>
+      <Title tagName="h3" size="small">
+        quarterly_planning_with_everybody_final_v2.xlsx
+      </Title>
+      <Text tagName="p" size="small">
+        Shared as https://files.example.com/planning/quarterly_planning_with_everybody
+      </Text>
+    </div>
+  ),
   Links: () => (
     <Text>
       Read the <Link href="#text">launch plan</Link>, or the{' '}

@@ -11,6 +11,7 @@ export const title = recipe({
     fontFamily: Type.Family.Title,
     fontWeight: Type.Weight.Base,
     textWrap: 'balance',
+    overflowWrap: 'break-word',
   },
   variants: {
     color: textColors,
