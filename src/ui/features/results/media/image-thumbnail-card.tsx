@@ -26,9 +26,10 @@ export function ImageThumbnailCard({
 }: ImageThumbnailCardProps) {
   const { t } = useTranslation();
   const { base64Image, hasError } = usePreviewThumbnail(previewUrl, 512);
-  const [shownImage, setShownImage] = useState<string>();
-  const isShown = base64Image !== undefined && shownImage === base64Image;
-  const isMissing = hasError || !previewUrl;
+  const [outcome, setOutcome] = useState<{ image: string; isShown: boolean }>();
+  const isKnown = outcome !== undefined && outcome.image === base64Image;
+  const isShown = isKnown && outcome.isShown;
+  const isMissing = hasError || !previewUrl || (isKnown && !outcome.isShown);
   return (
     <StylelessButton className={joinClasses(styles.card, className)} onClick={onClick}>
       {isMissing ? (
@@ -45,7 +46,8 @@ export function ImageThumbnailCard({
                 alt={title || t('image_thumbnail')}
                 className={styles.image}
                 data-is-shown={isShown}
-                onLoad={() => setShownImage(base64Image)}
+                onLoad={() => setOutcome({ image: base64Image, isShown: true })}
+                onError={() => setOutcome({ image: base64Image, isShown: false })}
               />
             )}
             {isShown && overlayCount !== undefined && (

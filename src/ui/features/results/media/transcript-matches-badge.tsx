@@ -109,10 +109,12 @@ export function TranscriptMatchesBadge({
               >
                 <Text variant="label" size="small" color="subtle" className={styles.line}>
                   <span>{formatMediaTimestamp(timestamp)}</span>
-                  {t('match_number_of_total', {
-                    numerator: index + 1,
-                    denominator: matches.length,
-                  })}
+                  <span>
+                    {t('match_number_of_total', {
+                      numerator: index + 1,
+                      denominator: matches.length,
+                    })}
+                  </span>
                 </Text>
                 <SnippetText textToHighlight={matchedText} textSize="medium" color="standard" />
               </StylelessButton>
