@@ -2,7 +2,7 @@ import { once } from 'node:events';
 import { writeFile } from 'node:fs/promises';
 import { createServer } from 'node:net';
 import { join } from 'node:path';
-import { type DefinedInterface, defineInterface, toPlain, Variant } from 'dbus-native';
+import { type DefinedInterface, defineInterface, Variant } from 'dbus-native';
 import { PNG } from 'pngjs';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -11,6 +11,7 @@ import { createPower } from '#host/linux/desktop/power.ts';
 import { createTheme } from '#host/linux/desktop/theme.ts';
 import { createTray } from '#host/linux/desktop/tray/tray.ts';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
+import { openPanel } from './panel.ts';
 
 let desktop: Desktop;
 const connections: Bus[] = [];
@@ -90,36 +91,6 @@ test('tells each time that the machine woke up, not when it goes to sleep', asyn
   await vi.waitFor(() => expect(woke).toHaveBeenCalledTimes(2), waiting);
 });
 
-/** The part of a panel that icons register with. */
-async function openPanel() {
-  const registered: string[] = [];
-  const watcher = defineInterface({
-    name: 'org.kde.StatusNotifierWatcher',
-    properties: { IsStatusNotifierHostRegistered: { type: 'b', access: 'read', value: true } },
-    methods: {
-      RegisterStatusNotifierItem: {
-        in: { service: 's' },
-        handler: ({ service }: { service: string }) => {
-          registered.push(service);
-          return null;
-        },
-      },
-    },
-  });
-  const bus = await serve('org.kde.StatusNotifierWatcher', '/StatusNotifierWatcher', watcher);
-  const icon = async (
-    path: string,
-    type: string,
-    member: string,
-    signature = '',
-    ...body: unknown[]
-  ) => {
-    const [service = ''] = registered;
-    return toPlain(await bus.call({ service, path, interface: type, member, signature, body }));
-  };
-  return { bus, registered, icon };
-}
-
 test('the tray shows its icon and menu to every panel that comes', async () => {
   const image = new PNG({ width: 2, height: 1 });
   image.data.set([10, 20, 30, 255, 40, 50, 60, 0]);
@@ -142,7 +113,7 @@ test('the tray shows its icon and menu to every panel that comes', async () => {
   tray.show({ icon: { path }, tooltip: 'Vesk', menu });
   expect(tray.isAvailable).toBe(false);
 
-  const panel = await openPanel();
+  const panel = await openPanel(await connect());
   await vi.waitFor(() => expect(panel.registered).toHaveLength(1), waiting);
   expect(tray.isAvailable).toBe(true);
 
@@ -192,7 +163,7 @@ test('the tray shows its icon and menu to every panel that comes', async () => {
 
   await panel.bus.close();
   await vi.waitFor(() => expect(tray.isAvailable).toBe(false), waiting);
-  const next = await openPanel();
+  const next = await openPanel(await connect());
   await vi.waitFor(() => expect(next.registered).toEqual(panel.registered), waiting);
 
   tray.remove();
