@@ -7,6 +7,7 @@ import {
   type TdHTMLAttributes,
   useContext,
 } from 'react';
+import { activateOnEnterOrSpace } from '../element/activate-on-enter-or-space.ts';
 import { isOnControl } from '../element/is-on-control.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import * as styles from './table.css.ts';
@@ -37,7 +38,7 @@ TableBody.displayName = 'Table.Body';
 
 export interface TableRowProps extends Omit<PartProps, 'onClick'> {
   /** Opens what the row stands for. The Enter key and the space bar do the same. */
-  onClick?: ((event: MouseEvent<HTMLElement> | KeyboardEvent<HTMLElement>) => void) | undefined;
+  onClick?: ((event: MouseEvent<HTMLElement>) => void) | undefined;
   /** Whether the row can be pressed; by default when it has `onClick`. */
   isSelectable?: boolean;
   isSelected?: boolean;
@@ -69,10 +70,7 @@ export function TableRow({
     },
     onKeyDown(event: KeyboardEvent<HTMLElement>) {
       onKeyDown?.(event);
-      const isPress = event.key === 'Enter' || event.key === ' ';
-      if (!isSelectable || !isPress || event.target !== event.currentTarget) return;
-      event.preventDefault();
-      onClick?.(event);
+      if (isSelectable && !event.defaultPrevented) activateOnEnterOrSpace(event);
     },
   });
 }
