@@ -149,6 +149,12 @@ const defaults = {
   faviconOrigin: '',
   /** Our courses are on hosts below this one. */
   learningDomain: 'learning.havlund.example',
+  /** Pages of the web application that leave a sign-in for this one in the browser's history. */
+  signInHandOffPages:
+    'https://vesk.havlund.example/desktop-sign-in,https://www.havlund.example/vesk/desktop-sign-in',
+  /** Sites of the company, whose visited pages can be found as those of work apps. Parted by commas. */
+  workSites:
+    'notes.example,chat.example,mail.example,issues.example,calendar.example,drive.example,recordings.example',
   /** Milliseconds between tries to follow a stream again whose process has left. */
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */

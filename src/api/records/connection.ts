@@ -48,4 +48,6 @@ export interface ConnectorBranding {
   brief_description?: string;
   icon_src?: string;
   icon_dark_src?: string;
+  png_icon_src?: string;
+  png_icon_dark_src?: string;
 }

@@ -1,6 +1,8 @@
 import type { Host } from '#host/host.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { auditLoggingRow } from '#services/audit-logging/row.ts';
+import { browserDataRow } from '#services/browser-data/row.ts';
+import { localSearchRow } from '#services/browser-history/row.ts';
 import { commentsRow } from '#services/comments2/row.ts';
 import { connectorDesktopAuthRow, connectorsRow } from '#services/connectors/row.ts';
 import { continuousOnboardingRow } from '#services/continuous-onboarding/row.ts';
@@ -131,6 +133,8 @@ const phases: readonly Phase<Surroundings>[] = [
       relevanceSnapshotRow,
       folderPickerRow,
       localFileSettingsRow,
+      browserDataRow,
+      localSearchRow,
     ],
     [updaterRow],
   ],

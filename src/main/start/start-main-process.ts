@@ -7,6 +7,7 @@ import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
+import { startBrowserDataJobs } from '#services/browser-data/start-browser-data-jobs.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { attachRendererPeer } from '../bridge/attach-renderer-peer.ts';
 import { registerDeepLinkHandlers } from '../deep-links/register-deep-link-handlers.ts';
@@ -101,6 +102,9 @@ export async function startMainProcess(
     log.errorRemoteNoPii('The settings could not be looked at', error),
   );
   startExtensionBridge();
+  startBrowserDataJobs().catch((error: unknown) =>
+    log.errorRemoteNoPii('The history of browsers is not read', error),
+  );
   gpuCrashState.markSuccessfulStartup();
   void log.infoRemoteNoPii('startup complete');
   return 'started';

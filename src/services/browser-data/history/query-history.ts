@@ -1,0 +1,113 @@
+import { join } from 'node:path';
+import type { SQLInputValue } from 'node:sqlite';
+import type { SearchResult } from '#api/search-result.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { BrowserKey } from '../contract.ts';
+import { findProfileFolder } from '../profiles/installed-browsers.ts';
+import { databaseChangedAt, withBrowserDbCopy } from './browser-copies.ts';
+import {
+  chromiumTimeToUnixMs,
+  firefoxTimeToUnixMs,
+  unixMsToChromiumTime,
+  unixMsToFirefoxTime,
+} from './browser-time.ts';
+import { escapeSqlLike } from './escape-sql-like.ts';
+import { toHistoryResults } from './history-results.ts';
+
+export interface BrowserHistoryOptions {
+  browser: BrowserKey;
+  profile: string;
+  limit?: number;
+  /** Milliseconds since the epoch. Only later visits. */
+  sinceTimestamp?: number | undefined;
+  /** Only pages whose address begins with one of these. */
+  urlPrefixFilter?: readonly string[];
+  /** Also pages that aren't meant for the search. */
+  skipIngestionFilters?: boolean;
+}
+
+/** A page that was visited. */
+export interface Visit {
+  url: string | null;
+  title: string | null;
+  /** Milliseconds since the epoch. */
+  time: number | undefined;
+}
+
+const log = tagged('local-browser-history');
+
+/** Visited pages, the latest first. None when the history can't be read. */
+export async function queryBrowserHistory(options: BrowserHistoryOptions): Promise<SearchResult[]> {
+  try {
+    return await readBrowserHistory(options);
+  } catch (error) {
+    log.errorRemoteNoPii(databases[kindOf(options.browser)].failure, error);
+    return [];
+  }
+}
+
+/** The same for those who have to know when it failed. */
+export async function readBrowserHistory(options: BrowserHistoryOptions): Promise<SearchResult[]> {
+  const visits = await readVisits(options);
+  return visits.length ? toHistoryResults(visits, options) : [];
+}
+
+async function readVisits({
+  browser,
+  profile,
+  limit = 10_000,
+  sinceTimestamp,
+  urlPrefixFilter = [],
+}: BrowserHistoryOptions): Promise<Visit[]> {
+  const { file, table, timeColumn, toMs, fromMs } = databases[kindOf(browser)];
+  const folder = findProfileFolder(browser, profile);
+  const path = folder && join(folder, file);
+  const changedAt = path && (await databaseChangedAt(path));
+  if (!changedAt || (sinceTimestamp !== undefined && changedAt <= sinceTimestamp)) return [];
+
+  const conditions = ['url IS NOT NULL'];
+  const values: SQLInputValue[] = [];
+  if (urlPrefixFilter.length) {
+    conditions.push(`(${urlPrefixFilter.map(() => "url LIKE ? ESCAPE '\\'").join(' OR ')})`);
+    values.push(...urlPrefixFilter.map((prefix) => `${escapeSqlLike(prefix)}%`));
+  }
+  if (sinceTimestamp !== undefined) {
+    conditions.push(`${timeColumn} > ?`);
+    values.push(fromMs(sinceTimestamp));
+  }
+  // As a real number: the count of microseconds is larger than an integer may be here.
+  const sql = `
+    SELECT url, title, CAST(${timeColumn} AS REAL) AS time FROM ${table}
+    WHERE ${conditions.join(' AND ')} ORDER BY ${timeColumn} DESC LIMIT ?
+  `;
+  const rows = await withBrowserDbCopy(path, (copy) => copy.prepare(sql).all(...values, limit));
+  return rows.map(({ url, title, time }) => ({
+    url: typeof url === 'string' ? url : null,
+    title: typeof title === 'string' ? title : null,
+    time: toMs(typeof time === 'number' ? time : undefined),
+  }));
+}
+
+/** Edge keeps its history as Chrome does. */
+function kindOf(browser: BrowserKey): keyof typeof databases {
+  return browser === 'firefox' ? 'firefox' : 'chromium';
+}
+
+const databases = {
+  chromium: {
+    file: 'History',
+    table: 'urls',
+    timeColumn: 'last_visit_time',
+    toMs: chromiumTimeToUnixMs,
+    fromMs: unixMsToChromiumTime,
+    failure: 'Failed to query Chromium History DB',
+  },
+  firefox: {
+    file: 'places.sqlite',
+    table: 'moz_places',
+    timeColumn: 'last_visit_date',
+    toMs: firefoxTimeToUnixMs,
+    fromMs: unixMsToFirefoxTime,
+    failure: 'Failed to query Firefox places DB',
+  },
+};

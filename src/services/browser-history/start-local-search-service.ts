@@ -1,0 +1,70 @@
+import { get, getp, provide } from '#mesh/services.ts';
+import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
+import { isFeatureOn } from '#runtime/flags/registry.ts';
+import { followStream } from '#runtime/follow-stream.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { createLocalSearchIndex, type LocalSearchIndex } from './local-search-index.ts';
+
+const storageKey = 'cachedIndex';
+const wharlFlag = 'vesk_2025_10_02_enable_wharl';
+
+const log = tagged('local-search');
+
+export function startLocalSearchService(storage: KvNamespace) {
+  let index: Promise<LocalSearchIndex> | undefined;
+  const openIndex = () => {
+    index ??= loadIndex(storage).catch((error: unknown) => {
+      // The next call tries again.
+      index = undefined;
+      throw error;
+    });
+    return index;
+  };
+
+  let isWharlAvailable: Promise<boolean> | undefined;
+  /** Whether the other index can run doesn't change, once it has told. */
+  const askWharl = async () => {
+    isWharlAvailable ??= getp('wharl').isWharlAvailable();
+    try {
+      return await isWharlAvailable;
+    } catch {
+      isWharlAvailable = undefined;
+      return false;
+    }
+  };
+  const openIndexIfNeeded = async () => {
+    const isOn = isFeatureOn(await getCachedOrFetchFeatureValue(wharlFlag));
+    return isOn && (await askWharl()) ? undefined : openIndex();
+  };
+
+  followStream(() => get('experimentation').listenForFeatureValue(wharlFlag)).subscribe({
+    next(value) {
+      if (isFeatureOn(value)) return;
+      openIndex().catch((error: unknown) =>
+        log.errorRemoteNoPii('The index of visited pages could not be opened', error),
+      );
+    },
+    error: (error: unknown) => log.warnRemoteNoPii('The flag of Wharl is lost', error),
+  });
+
+  return provide(
+    'pelloc-local-search',
+    {
+      searchLocalIndex: async (query, options = {}) =>
+        (await openIndexIfNeeded())?.search(query, options) ?? [],
+      addToLocalIndexBatch: async (documents) =>
+        (await openIndexIfNeeded())?.addDocumentsBatch(documents),
+      clearLocalIndex: async () => (await openIndexIfNeeded())?.clearIndex(),
+    },
+    { dependencies: ['experimentation'] },
+  );
+}
+
+async function loadIndex(storage: KvNamespace): Promise<LocalSearchIndex> {
+  const text = await storage.get(storageKey);
+  return createLocalSearchIndex({
+    cachedIndex: typeof text === 'string' ? text : undefined,
+    updateIndexCache: (changed) => storage.set(storageKey, changed),
+  });
+}
