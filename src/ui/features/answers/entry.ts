@@ -1,5 +1,10 @@
 /** What the assistant says, drawn: its text with sources, and its cards. */
 
+export type { AnswerHandlers } from './actions/answer-handlers.ts';
+export {
+  SuggestedQueryChips,
+  type SuggestedQueryChipsProps,
+} from './actions/suggested-query-chips.tsx';
 export type { AnswerCard, AnswerCardRenderer } from './answer-card.ts';
 export { DocumentIcon } from './documents/document-icon.tsx';
 export { openSourceDocument } from './documents/open-document.ts';
@@ -8,3 +13,7 @@ export {
   ConversationMessageList,
   type ConversationMessageListProps,
 } from './messages/conversation-message-list.tsx';
+export {
+  ServerDrivenProgress,
+  type ServerDrivenProgressProps,
+} from './progress/server-driven-progress.tsx';

@@ -1,8 +1,7 @@
-import { useEffect, useRef } from 'react';
+import { useEffect } from 'react';
 import { useLocation } from 'react-router';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import * as styles from './chat-page.css.ts';
 import { useConversation } from './client/conversation-state.ts';
@@ -50,13 +49,14 @@ interface OpenChatProps {
 
 function OpenChat({ conversationId, launch, replaceAddress }: OpenChatProps) {
   useLastingAddress(conversationId, replaceAddress);
-  const isLaunched = useRef(false);
-  useEffect(() => {
-    if (isLaunched.current || !launch?.message) return;
-    isLaunched.current = true;
-    void getp('conversation').postUserMessage({ conversationId, message: launch.message });
-  }, [conversationId, launch]);
-  return <ConversationChatPane conversationId={conversationId} />;
+  return (
+    <ConversationChatPane
+      conversationId={conversationId}
+      onOpen={(chat) => {
+        if (launch?.message) void chat.submitMessage(launch.message);
+      }}
+    />
+  );
 }
 
 /** The first answer brings the address under which the conversation is found later. */

@@ -68,7 +68,7 @@ export interface Chat {
   conversation: Conversation | undefined;
   /** For the next message, and for all further ones where it says so. */
   messageOptions: UserMessageOptions;
-  setMessageOptions: (change: Partial<UserMessageOptions>) => void;
+  setMessageOptions: (change: (options: UserMessageOptions) => UserMessageOptions) => void;
   /** Resolves when the message is on its way and fails only for what went wrong before. */
   submitMessage: (text: string, options?: SubmitOptions) => Promise<void>;
   focusInput: () => void;
@@ -78,6 +78,8 @@ export interface SubmitOptions {
   agentIds?: string[];
   /** Beside those that the composer holds. */
   attachments?: SourceDocument[];
+  /** Says again what was said before: what the composer holds stays there. */
+  isRetry?: boolean;
   /** A reply to a shared conversation keeps what was said before it. */
   preserveForkHistory?: boolean;
   /** What this message alone sets otherwise. */

@@ -1,4 +1,4 @@
-import { type ComponentProps, memo, useMemo } from 'react';
+import { type ComponentProps, memo, type Ref, useMemo } from 'react';
 import Markdown, { type Components, type ExtraProps, type Options } from 'react-markdown';
 import remarkGfm from 'remark-gfm';
 import type { SourceDocument } from '#chat-model/source-document.ts';
@@ -14,6 +14,7 @@ import * as styles from './markdown-response.css.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
 
 export interface MarkdownResponseProps {
+  ref?: Ref<HTMLDivElement>;
   /** GitHub-flavoured markdown. */
   text: string;
   /** The documents that "[x]" in the text may name. */
@@ -27,6 +28,7 @@ const none: readonly SourceDocument[] = [];
 
 /** What the assistant has written. Works anywhere, also outside of a chat. */
 export function MarkdownResponse({
+  ref,
   text,
   cited = none,
   isStreaming = false,
@@ -41,6 +43,7 @@ export function MarkdownResponse({
   return (
     <CitedDocuments value={cited}>
       <div
+        ref={ref}
         className={joinClasses(prose, styles.response, className)}
         data-is-streaming={isStreaming}
       >

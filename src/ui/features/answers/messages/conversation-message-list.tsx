@@ -1,5 +1,6 @@
 import { Fragment, type ReactNode } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { type AnswerHandlers, AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import { ConversationMessageRow } from './conversation-message-row.tsx';
 import * as styles from './message-list.css.ts';
 import { isShownMessage } from './shown-messages.ts';
@@ -9,16 +10,18 @@ export interface ConversationMessageListProps {
   /** What the assistant does now, before the answer that it writes. */
   progressComponent?: ReactNode;
   hideFirstUserMessage?: boolean;
-  /** Asks the last question again. */
-  onRetry?: (() => void) | undefined;
+  /** Keep the object: another one draws all messages anew. */
+  handlers?: AnswerHandlers;
 }
+
+const noHandlers: AnswerHandlers = {};
 
 /** What has been said in a conversation. */
 export function ConversationMessageList({
   messages,
   progressComponent,
   hideFirstUserMessage = false,
-  onRetry,
+  handlers = noHandlers,
 }: ConversationMessageListProps) {
   const first = hideFirstUserMessage
     ? messages.findIndex(({ messageType }) => messageType.case === 'userMessage')
@@ -29,11 +32,7 @@ export function ConversationMessageList({
     index !== first && isShownMessage(message)
       ? [
           // A question gets another id when the assistant has heard it, and stays the same row.
-          <ConversationMessageRow
-            key={String(index)}
-            message={message}
-            onRetry={index === last ? onRetry : undefined}
-          />,
+          <ConversationMessageRow key={String(index)} message={message} isLast={index === last} />,
         ]
       : [],
   );
@@ -42,5 +41,9 @@ export function ConversationMessageList({
     const progress = <Fragment key="progress">{progressComponent}</Fragment>;
     rows.splice(isAnswering ? rows.length - 1 : rows.length, 0, progress);
   }
-  return <div className={styles.list}>{rows}</div>;
+  return (
+    <AnswerHandlersContext value={handlers}>
+      <div className={styles.list}>{rows}</div>
+    </AnswerHandlersContext>
+  );
 }

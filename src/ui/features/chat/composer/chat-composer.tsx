@@ -1,12 +1,20 @@
-import { useAtom } from 'jotai';
-import { type KeyboardEvent, type Ref, useImperativeHandle, useRef } from 'react';
+import { atom, useAtom, useAtomValue } from 'jotai';
+import { type KeyboardEvent, type Ref, useImperativeHandle, useMemo, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ArrowUp, Stop } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { chatAttachments, inputControls } from '../assistant/chat-parts.ts';
+import { unsentTextAtom } from '../assistant/chat-state.ts';
+import type { AttachmentsState, Chat } from '../chat-part.ts';
 import * as styles from './chat-composer.css.ts';
-import { unsentTextAtom } from './unsent-text.ts';
+
+const log = tagged('chat-composer');
+
+const nothingAttached = atom<AttachmentsState>({ count: 0, isReading: false });
 
 export interface ChatComposerHandle {
   focus: () => void;
@@ -14,31 +22,33 @@ export interface ChatComposerHandle {
 
 export interface ChatComposerProps {
   ref?: Ref<ChatComposerHandle>;
-  conversationId: string;
+  chat: Chat;
   /** An answer is under way: the button stops it, and Enter waits for its end. */
   isRunning: boolean;
-  onSend: (text: string) => void;
   onStop: () => void;
 }
 
 /** Where the user writes to the assistant. */
-export function ChatComposer({
-  ref,
-  conversationId,
-  isRunning,
-  onSend,
-  onStop,
-}: ChatComposerProps) {
+export function ChatComposer({ ref, chat, isRunning, onStop }: ChatComposerProps) {
   const { t } = useTranslation();
+  const { conversationId } = chat;
   const [text, setText] = useAtom(unsentTextAtom(conversationId));
+  const attached = useAtomValue(
+    useMemo(() => chatAttachments?.stateAtom(conversationId) ?? nothingAttached, [conversationId]),
+  );
   const inputRef = useRef<HTMLTextAreaElement>(null);
   useImperativeHandle(ref, () => ({ focus: () => inputRef.current?.focus() }), []);
-  const isReady = text.trim() !== '' && !isRunning;
+  const hasContent = text.trim() !== '' || attached.count > 0;
+  const isReady = hasContent && !attached.isReading && !isRunning;
 
   const send = () => {
     if (!isReady) return;
     setText('');
-    onSend(text.trim());
+    chat.submitMessage(text.trim()).catch((error: unknown) => {
+      void log.errorRemoteNoPii('A message could not be sent', error);
+      setText((typed) => typed || text);
+      showSnackbar({ title: t('compose_chat_error_no_connection') });
+    });
   };
   const sendOnEnter = (event: KeyboardEvent) => {
     // While letters are being composed, Enter accepts them.
@@ -48,6 +58,7 @@ export function ChatComposer({
   };
   return (
     <div className={styles.composer}>
+      {chatAttachments && <chatAttachments.List chat={chat} />}
       <TextArea
         ref={inputRef}
         isTransparent
@@ -60,6 +71,10 @@ export function ChatComposer({
         onKeyDown={sendOnEnter}
       />
       <div className={styles.controls}>
+        {chatAttachments && <chatAttachments.AddButton chat={chat} isDisabled={false} />}
+        {inputControls.map(({ id, Component }) => (
+          <Component key={id} chat={chat} />
+        ))}
         <span className={styles.spring} />
         {isRunning ? (
           <IconButton

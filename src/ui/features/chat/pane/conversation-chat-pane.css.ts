@@ -3,12 +3,9 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Type } = designTokens;
 
-export const pane = style({
-  display: 'flex',
-  flexDirection: 'column',
-  height: '100%',
-  minWidth: 0,
-});
+export const frame = style({ display: 'flex', height: '100%', minWidth: 0 });
+
+export const pane = style({ display: 'flex', flexDirection: 'column', flex: 1, minWidth: 0 });
 
 export const head = style({
   display: 'flex',
@@ -37,6 +34,8 @@ export const scroller = style({
   flex: 1,
   minHeight: 0,
   overflowY: 'auto',
+  // The messages stand above the field, with a scroll bar or without.
+  scrollbarGutter: 'stable both-edges',
   // The pane moves the messages itself.
   overflowAnchor: 'none',
 });
@@ -49,6 +48,13 @@ const column = {
   paddingInline: 24,
 } as const;
 
-export const thread = style({ ...column, paddingBlock: '8px 20px' });
+export const thread = style({
+  ...column,
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 24,
+  minHeight: '100%',
+  paddingBlock: '8px 20px',
+});
 
 export const foot = style({ ...column, flexShrink: 0, paddingBottom: 20 });

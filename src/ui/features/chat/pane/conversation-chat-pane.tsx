@@ -1,59 +1,134 @@
-import { useEffect, useRef } from 'react';
+import { useAtomValue } from 'jotai';
+import { useEffect, useMemo, useRef } from 'react';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
-import { conversationProgress } from '#chat-model/progress.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
-import { ConversationMessageList } from '#ui/features/answers/entry.ts';
+import { ConversationMessageList, SuggestedQueryChips } from '#ui/features/answers/entry.ts';
+import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
+import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
+import { useChat } from '../assistant/use-chat.ts';
+import { useRetryMessage } from '../assistant/use-retry-message.ts';
+import type { ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
-import { AnswerProgress } from '../progress/answer-progress.tsx';
+import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
 import { useFollowEnd } from './use-follow-end.ts';
 
+export interface ConversationChatPaneProps extends ChatPaneProps {
+  conversationId: string;
+  /** What the chat begins with, once it is there. */
+  onOpen?: (chat: ReturnType<typeof useChat>) => void;
+}
+
 /** A chat: what has been said, and where the user goes on. */
-export function ConversationChatPane({ conversationId }: { conversationId: string }) {
+export function ConversationChatPane({
+  conversationId,
+  onOpen,
+  variant = 'default',
+  overridePostUserMessage,
+  autoSubmitConfig,
+  emptyState,
+  overrideFooter,
+  leftTitleActions,
+  rightTitleActions,
+  afterMessagesNode,
+}: ConversationChatPaneProps) {
   const { t } = useTranslation();
   const { conversation } = useConversation(conversationId);
   const composerRef = useRef<ChatComposerHandle>(null);
   const scrollerRef = useRef<HTMLDivElement>(null);
   const threadRef = useRef<HTMLDivElement>(null);
   const { scrollToEnd } = useFollowEnd(scrollerRef, threadRef);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each conversation begins with the keyboard in its field, at its end
-  useEffect(() => {
-    composerRef.current?.focus();
-    scrollToEnd();
-  }, [conversationId, scrollToEnd]);
+  const chat = useChat({
+    conversationId,
+    conversation,
+    focusInput: () => composerRef.current?.focus(),
+    overridePostUserMessage,
+  });
+  const retry = useRetryMessage(chat, conversation);
+  const handlers = useMemo(() => ({ retry }), [retry]);
 
-  const isRunning = conversation ? conversationProgress(conversation).isWaitingForResponse : false;
-  const send = (message: string) => {
-    scrollToEnd();
-    void getp('conversation').postUserMessage({ conversationId, message });
-  };
+  const onItsWay = useAtomValue(messageOnItsWayAtom(conversationId));
+  const messages = conversation?.messages ?? [];
+  const isOnItsWay = onItsWay !== undefined && messages.length <= onItsWay.place;
+  const shown = isOnItsWay ? [...messages, onItsWay.message] : messages;
+  const progress = useConversationProgress(
+    conversationId,
+    conversation && { ...conversation, messages: shown },
+  );
+  const isRunning = progress.isWaitingForResponse;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each question comes into view
+  useEffect(scrollToEnd, [scrollToEnd, onItsWay]);
+  useOnce(() => {
+    composerRef.current?.focus();
+    onOpen?.(chat);
+    if (autoSubmitConfig) {
+      const { message, attachments } = autoSubmitConfig;
+      void chat.submitMessage(message, { attachments });
+    }
+  }, conversation !== undefined);
+
   const title = normalizeConversationTitle(conversation?.title);
+  const last = messages.at(-1);
   return (
-    <section className={styles.pane} aria-label={title || t('chat_label')}>
-      <header className={styles.head}>
-        <h1 className={styles.title}>{title}</h1>
-      </header>
-      <div ref={scrollerRef} className={styles.scroller}>
-        <div ref={threadRef} className={styles.thread}>
-          {conversation && (
+    <section className={styles.frame} aria-label={title || t('chat_label')} data-variant={variant}>
+      <div className={styles.pane}>
+        <header className={styles.head}>
+          {leftTitleActions}
+          <h1 className={styles.title}>{title}</h1>
+          {rightTitleActions}
+        </header>
+        <div ref={scrollerRef} className={styles.scroller}>
+          <div ref={threadRef} className={styles.thread}>
+            {conversation && shown.length === 0 && emptyState}
             <ConversationMessageList
-              messages={conversation.messages}
-              progressComponent={isRunning && <AnswerProgress conversation={conversation} />}
+              messages={shown}
+              progressComponent={progress.progressComponent}
+              handlers={handlers}
+            />
+            {!isRunning &&
+              last?.status === 'success' &&
+              answerEnds.map(({ id, Component }) => (
+                <Component key={id} chat={chat} message={last} />
+              ))}
+            {!chat.messageOptions.hideFollowUpSuggestions && conversation && (
+              <SuggestedQueryChips
+                suggestedQueries={isRunning ? [] : conversation.suggestedQueries}
+                isLoading={progress.showFollowUpSuggestionsSkeleton}
+                onSubmit={({ text, agentIds }) =>
+                  void chat.submitMessage(text, { ...(agentIds && { agentIds }) })
+                }
+              />
+            )}
+            {afterMessagesNode}
+          </div>
+        </div>
+        <footer className={styles.foot}>
+          {overrideFooter ?? (
+            <ChatComposer
+              ref={composerRef}
+              chat={chat}
+              isRunning={isRunning}
+              onStop={() => void getp('conversation').cancelConversationRequest(conversationId)}
             />
           )}
-        </div>
+        </footer>
       </div>
-      <footer className={styles.foot}>
-        <ChatComposer
-          ref={composerRef}
-          conversationId={conversationId}
-          isRunning={isRunning}
-          onSend={send}
-          onStop={() => void getp('conversation').cancelConversationRequest(conversationId)}
-        />
-      </footer>
+      {paneNeighbours.map(({ id, Component }) => (
+        <Component key={id} chat={chat} />
+      ))}
     </section>
   );
+}
+
+/** Runs it when the condition holds for the first time. */
+function useOnce(run: () => void, condition: boolean): void {
+  const isDone = useRef(false);
+  useEffect(() => {
+    if (!condition || isDone.current) return;
+    isDone.current = true;
+    run();
+  });
 }

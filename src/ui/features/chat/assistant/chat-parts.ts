@@ -1,0 +1,30 @@
+import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import type { Chat, ChatAttachments, ChatPart } from '../chat-part.ts';
+
+const modules = import.meta.glob<{ default: ChatPart }>('../../*/chat-part.tsx', { eager: true });
+
+/** What other features bring into every chat. */
+const parts: readonly ChatPart[] = Object.values(modules).map((module) => module.default);
+
+export const chatAttachments: ChatAttachments | undefined = parts.find(
+  ({ attachments }) => attachments,
+)?.attachments;
+
+export const inputControls = sortSlots(parts.flatMap((part) => part.inputControls ?? []));
+export const paneNeighbours = sortSlots(parts.flatMap((part) => part.besidePane ?? []));
+export const answerEnds = sortSlots(parts.flatMap((part) => part.belowAnswer ?? []));
+
+/** The message with what the parts add to it. */
+export async function completeMessage(
+  chat: Chat,
+  request: PostMessageRequest,
+): Promise<PostMessageRequest> {
+  let completed = request;
+  for (const part of parts)
+    completed = (await part.completeMessage?.(chat, completed)) ?? completed;
+  return completed;
+}
+
+function sortSlots<Slot extends { order: number }>(slots: readonly Slot[]): readonly Slot[] {
+  return slots.toSorted((a, b) => a.order - b.order);
+}

@@ -1,0 +1,16 @@
+import type { ConversationMessage } from '#chat-model/conversation.ts';
+import type { UserMessageOptions } from '#chat-model/post-message.ts';
+import { stateByConversation } from '../state-by-conversation.ts';
+
+export const unsentTextAtom = stateByConversation('');
+
+export const messageOptionsAtom = stateByConversation<UserMessageOptions>({});
+
+/** A message that the user has sent and the conversation doesn't show yet. */
+export interface MessageOnItsWay {
+  message: ConversationMessage;
+  /** How many messages the conversation had. With more of them it shows this one itself. */
+  place: number;
+}
+
+export const messageOnItsWayAtom = stateByConversation<MessageOnItsWay | undefined>(undefined);

@@ -1,0 +1,118 @@
+import type { Conversation } from '#chat-model/conversation.ts';
+import type { PostMessageRequest, UserMessageOptions } from '#chat-model/post-message.ts';
+import type { SourceDocument } from '#chat-model/source-document.ts';
+import { getp } from '#mesh/services.ts';
+import { isEmbeddedWebExperience } from '#runtime/environment.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { createMetrics } from '#runtime/metrics/metrics.ts';
+import { notifyUserStartedChat } from '#runtime/service-clients/kqz-bridge.ts';
+import type { Chat, SubmitOptions } from '../chat-part.ts';
+import { chatAttachments, completeMessage } from './chat-parts.ts';
+
+const log = tagged('chat-assistant');
+const metrics = createMetrics('chat-conversation');
+
+/** What a message needs to know of the place that it is sent from. */
+export interface Submission {
+  chat: Chat;
+  conversation: Conversation | undefined;
+  /** The choices of the user and what this page can show. */
+  preferences: Pick<
+    PostMessageRequest,
+    'model' | 'userPreferenceOptions' | 'diagnosticsConfig' | 'flairCapabilities'
+  >;
+  /** The part of the product, such as "conversation_page". */
+  surface: string | undefined;
+  /** Of a shared conversation that the user reads. */
+  shared?: { sharingToken: string; serverConversationId: string } | undefined;
+  post: (request: PostMessageRequest) => unknown;
+}
+
+/**
+ * Posts what the user has written, with all that belongs to it. Resolves when the conversation service
+ * has it and fails only for what goes wrong before.
+ */
+export async function submitMessage(
+  text: string,
+  options: SubmitOptions,
+  submission: Submission,
+): Promise<void> {
+  const { chat, conversation, preferences, surface, shared, post } = submission;
+  const { conversationId, messageOptions } = chat;
+  if (!conversationId) throw new Error('Conversation ID is required');
+  if (!conversation?.messages.length && isEmbeddedWebExperience()) {
+    notifyUserStartedChat(surface ?? '').catch((error: unknown) => {
+      void log.warnRemoteNoPii('Failed to notify user started chat:', error);
+    });
+  }
+  const taken = options.isRetry ? undefined : await chatAttachments?.takeAlong(chat);
+  const attachments = dropRepeated([...(taken?.attachments ?? []), ...(options.attachments ?? [])]);
+  const agentIds = options.agentIds?.length ? options.agentIds : messageOptions.agentIds;
+  const request = await completeMessage(chat, {
+    ...preferences,
+    ...requestOptionsOf(messageOptions),
+    conversationId,
+    message: text,
+    attachments,
+    ...(agentIds?.length && { agentIds }),
+    source: messageSourceOf(surface),
+    sourceInfo: { name: paneName },
+    llmIgnore: !text.trim() && attachments.length > 0,
+    ...(options.preserveForkHistory &&
+      shared &&
+      !conversation?.serverConversationId && {
+        sharingToken: shared.sharingToken,
+        forkServerConversationId: shared.serverConversationId,
+        preserveForkHistory: true,
+      }),
+    ...options.request,
+  });
+  post(request);
+  taken?.onSent();
+  metrics.recordCountRemote('message_sent', 1, {
+    model: request.model ?? '',
+    agentIds: request.agentIds?.join(',') ?? '',
+  });
+  chat.setMessageOptions(forgetOneTimeOptions);
+}
+
+/** What belonged to one message alone. */
+function forgetOneTimeOptions(options: UserMessageOptions): UserMessageOptions {
+  const { clientContext: _, surfaceContext: __, flairAction: ___, agentIds, ...kept } = options;
+  return kept.persistAgentIds && agentIds ? { ...kept, agentIds } : kept;
+}
+
+/** The place in the interface, as the assistant's makers know it. */
+const paneName = 'compose_chat_pane';
+
+export function messageSourceOf(surface = 'conversation_page'): string {
+  return `${surface}-${paneName}`;
+}
+
+function requestOptionsOf({
+  persistAgentIds: _,
+  hideFollowUpSuggestions: __,
+  ...options
+}: UserMessageOptions): Partial<PostMessageRequest> {
+  return options;
+}
+
+/** The first of each document stays; those without an id can't be told apart and stay all. */
+function dropRepeated(documents: readonly SourceDocument[]): SourceDocument[] {
+  const known = new Set<string>();
+  return documents.filter(({ uuid }) => {
+    if (!uuid) return true;
+    if (known.has(uuid)) return false;
+    known.add(uuid);
+    return true;
+  });
+}
+
+/** Hands a message to the service, which goes on with it whatever becomes of this page. */
+export function postToService(request: PostMessageRequest): void {
+  getp('conversation')
+    .postUserMessage(request)
+    .catch((error: unknown) => {
+      void log.errorRemoteNoPii('The conversation service could not be reached', error);
+    });
+}

@@ -1,0 +1,86 @@
+import { useQuery } from '@tanstack/react-query';
+import { useAtom, useStore } from 'jotai';
+import { useMemo } from 'react';
+import { useLocation } from 'react-router';
+import { actionSurface } from '#analytics/events/action-surface.ts';
+import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import type { Chat, SubmitOptions } from '../chat-part.ts';
+import { chatPreferences, useSelectedModel } from '../preferences/chat-preferences.ts';
+import { useStableCallback } from '../use-stable-callback.ts';
+import { messageOnItsWayAtom, messageOptionsAtom } from './chat-state.ts';
+import { postToService, submitMessage } from './submit-message.ts';
+
+export interface UseChatOptions {
+  conversationId: string;
+  conversation: Conversation | undefined;
+  focusInput: () => void;
+  overridePostUserMessage?: ((request: PostMessageRequest) => void | Promise<void>) | undefined;
+}
+
+/** A chat on the screen, as everything in it uses it. */
+export function useChat({
+  conversationId,
+  conversation,
+  focusInput,
+  overridePostUserMessage: post = postToService,
+}: UseChatOptions): Chat {
+  const store = useStore();
+  const [messageOptions, setMessageOptions] = useAtom(messageOptionsAtom(conversationId));
+  const surface = actionSurface(useLocation().pathname);
+  const preferences = useMessagePreferences();
+
+  const send = useStableCallback(async (text: string, options: SubmitOptions = {}) => {
+    const onItsWay = messageOnItsWayAtom(conversationId);
+    // The user sees it at once, however long its attachments take.
+    store.set(onItsWay, {
+      place: conversation?.messages.length ?? 0,
+      message: createMessageOnItsWay(text, options),
+    });
+    try {
+      await submitMessage(text, options, { chat, conversation, preferences, surface, post });
+    } catch (error) {
+      store.set(onItsWay, undefined);
+      throw error;
+    }
+  });
+  const focus = useStableCallback(focusInput);
+  const chat = useMemo<Chat>(
+    () => ({
+      conversationId,
+      conversation,
+      messageOptions,
+      setMessageOptions,
+      submitMessage: send,
+      focusInput: focus,
+    }),
+    [conversationId, conversation, messageOptions, setMessageOptions, send, focus],
+  );
+  return chat;
+}
+
+function createMessageOnItsWay(
+  text: string,
+  { attachments = [] }: SubmitOptions,
+): ConversationMessage {
+  const timestamp = new Date();
+  return {
+    id: `pending-${timestamp.getTime()}`,
+    timestamp,
+    status: 'pending',
+    messageType: { case: 'userMessage', value: { text, attachments } },
+  };
+}
+
+function useMessagePreferences() {
+  const model = useSelectedModel();
+  const { data: enableWebSearch } = useQuery(chatPreferences.isWebSearchEnabled);
+  const computeLiveEvals = useFeatureEnabled('vesk_2025_08_18_compute_chat_live_evals');
+  return {
+    // Callers may mean "Best" by either.
+    ...(model && model !== 'default' && { model }),
+    ...(enableWebSearch !== undefined && { userPreferenceOptions: { enableWebSearch } }),
+    ...(computeLiveEvals && { diagnosticsConfig: { computeLiveEvals } }),
+  };
+}
