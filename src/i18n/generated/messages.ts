@@ -1010,6 +1010,8 @@ export interface Messages {
   confirm_clone_stack_title: never;
   confirm_delete_agent_body: never;
   confirm_delete_agent_title: never;
+  confirm_delete_chat_body: never;
+  confirm_delete_chat_title: never;
   confirm_delete_comment_body: never;
   confirm_delete_comment_title: never;
   confirm_delete_stack_body: never;

@@ -5,7 +5,7 @@ const feature: Feature = {
     {
       path: '/',
       window: 'launcher',
-      load: async () => ({ Page: (await import('./launcher-page.tsx')).LauncherPage }),
+      load: async () => ({ Page: (await import('./launcher/launcher-page.tsx')).LauncherPage }),
     },
   ],
 };

@@ -1,0 +1,66 @@
+import { type ReactNode, useLayoutEffect } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { Search } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { TextInputElement } from '#ui/design/text-field/text-input-element.tsx';
+import { rowId } from '../list/result-list.tsx';
+import type { Omnibox } from '../use-omnibox.ts';
+import * as styles from './omnibox-field.css.ts';
+
+export interface OmniboxFieldProps {
+  omnibox: Omnibox;
+  /** Stands in the field while there is no text. */
+  placeholder: ReactNode;
+  className?: string | undefined;
+  disabled?: boolean;
+}
+
+/** Where the user types. After the text it shows how the chosen row goes on, and what Enter does. */
+export function OmniboxField({ omnibox, placeholder, className, disabled }: OmniboxFieldProps) {
+  const { t } = useTranslation();
+  const { typeahead, inputRef, listId, selected, inline } = omnibox;
+  const { text, isOpen } = typeahead;
+  const { completion, cover, callToAction } = inline;
+  const shown = text + completion;
+  // Before anybody sees it: what is marked goes when they type on.
+  useLayoutEffect(() => {
+    if (completion) inputRef.current?.setSelectionRange(text.length, shown.length);
+  }, [inputRef, completion, text, shown]);
+
+  return (
+    <div className={joinClasses(styles.field, className)}>
+      <UIIcon src={Search} width={20} height={20} className={styles.glyph} />
+      <span className={styles.typed}>
+        <TextInputElement
+          ref={inputRef}
+          role="combobox"
+          aria-label={t('search')}
+          aria-autocomplete="both"
+          aria-expanded={isOpen}
+          aria-controls={listId}
+          aria-activedescendant={selected && rowId(listId, selected)}
+          autoComplete="off"
+          spellCheck={false}
+          disabled={disabled}
+          className={styles.input({ isCovered: cover !== '' })}
+          value={shown}
+          onChange={(event) => omnibox.changeText(event.target.value)}
+          onKeyDown={omnibox.handleKeys}
+          onMouseDown={() => {
+            // Whoever clicks on a text wants to change that text.
+            if (cover) omnibox.changeText(cover);
+          }}
+          onClick={omnibox.openList}
+        />
+        {!text && <span className={styles.below}>{placeholder}</span>}
+        {text && callToAction && (
+          <span className={styles.below} aria-hidden="true">
+            <span className={cover ? styles.cover : styles.spacer}>{cover || shown}</span>
+            <span className={styles.callToAction}>{callToAction}</span>
+          </span>
+        )}
+      </span>
+    </div>
+  );
+}

@@ -1,0 +1,36 @@
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { AppWindow } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { desktopSurfaceActionEvent } from '../analytics/omnibox-events.ts';
+import * as styles from './omnibox-field.css.ts';
+
+const log = tagged('open-persistent-window-button');
+
+/** Leads from the launcher to the main window. */
+export function OpenPersistentWindowButton() {
+  const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
+  const open = () => {
+    void reportQepEvent(
+      desktopSurfaceActionEvent({
+        actionSurface: 'launcher',
+        desktopSurfaceAction: 'open_persistent_window',
+      }),
+    );
+    getp('platform-actions')
+      .openPersistentApp('launcher_button')
+      .catch((error: unknown) => log.errorRemoteNoPii('Error launching persistent window', error));
+  };
+  return (
+    <Tooltip title={t('open_persistent_app')} ariaDescription="" placement="bottom-end">
+      <IconButton variant="borderless" aria-label={t('open_persistent_app')} onClick={open}>
+        <UIIcon src={AppWindow} width={18} height={18} className={styles.glyph} />
+      </IconButton>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,65 @@
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+
+/** A key and what it does at the moment. */
+export interface Hint {
+  id: string;
+  /** In the names of `CommandOrControl+Alt+V`, or something to type. */
+  keys: string;
+  labelKey: PlainMessageKey;
+}
+
+export interface HintOptions {
+  isLauncher: boolean;
+  isDesktop: boolean;
+  /** Shortcuts as the user has set them; empty for none. */
+  appShortcut: string;
+  persistentAppShortcut: string;
+  /** What Enter does with the chosen row, where that needs a word. */
+  enterActionKey: PlainMessageKey | undefined;
+  canSummarize: boolean;
+  canAddToStack: boolean;
+  canCopy: boolean;
+  /** Nothing is typed yet. */
+  isAtRest: boolean;
+  /** Pixels. */
+  width: number;
+}
+
+/** Pixels that a hint needs. */
+const hintWidth = 200;
+
+/** What the footer tells. Where there is no room for all, the last ones say more. */
+export function chooseHints(options: HintOptions): Hint[] {
+  const { isLauncher, isDesktop, appShortcut, persistentAppShortcut, enterActionKey } = options;
+  const { canSummarize, canAddToStack, canCopy, isAtRest, width } = options;
+  const hasOwnActions = canSummarize || canAddToStack || canCopy;
+  const hints: (Hint | false | undefined)[] = [
+    isLauncher && enterActionKey && { id: 'enterAction', keys: 'enter', labelKey: enterActionKey },
+    isLauncher &&
+      !hasOwnActions &&
+      persistentAppShortcut !== '' && {
+        id: 'dualModePersistent',
+        keys: persistentAppShortcut,
+        labelKey: 'open_persistent_app',
+      },
+    isDesktop &&
+      !isLauncher &&
+      !hasOwnActions &&
+      appShortcut !== '' && {
+        id: 'dualModeLauncher',
+        keys: appShortcut,
+        labelKey: 'app_shortcut_launcher',
+      },
+    canSummarize && {
+      id: 'summarize',
+      keys: 'CommandOrControl+S',
+      labelKey: 'summarizable_reason_yes_summarizable',
+    },
+    canAddToStack && { id: 'addToStack', keys: 'CommandOrControl+G', labelKey: 'add_to_stack' },
+    canCopy && { id: 'copyLink', keys: 'CommandOrControl+C', labelKey: 'copy_link' },
+    isAtRest && { id: 'typeaheadCreate', keys: '/new', labelKey: 'typeahead_shortcut_create' },
+  ];
+  const shown = hints.filter((hint): hint is Hint => Boolean(hint));
+  const room = Math.floor(width / hintWidth);
+  return room > 0 ? shown.slice(-room) : [];
+}

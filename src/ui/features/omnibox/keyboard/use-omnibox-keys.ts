@@ -1,0 +1,210 @@
+import { useAtomValue } from 'jotai';
+import { type KeyboardEvent, type RefObject, useRef } from 'react';
+import { useNavigate } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
+import { getNearestPlatform } from '#runtime/environment.ts';
+import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
+import {
+  buildKeymaps,
+  dispatchKeyboardShortcut,
+  type KeyHandlers,
+  type Keymaps,
+  moveBetweenResults,
+} from '#ui/features/results/entry.ts';
+import { EndReason } from '../analytics/end-reasons.ts';
+import type { InlineCompletion } from '../field/complete-inline.ts';
+import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
+import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
+import type { LaunchContext } from '../launch/launch-row.ts';
+import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
+import type { Typeahead } from '../search/use-typeahead.ts';
+import { preselectRow } from '../selection/preselect-row.ts';
+import type { Selection } from '../selection/use-selection.ts';
+import { omniboxDisabledAtom } from '../state/omnibox-state.ts';
+import type { OmniboxSurface } from '../surface.ts';
+
+export interface OmniboxKeysOptions {
+  typeahead: Typeahead;
+  surface: OmniboxSurface;
+  /** As they are shown. */
+  results: readonly OmniboxResult[];
+  toResults: (rows: Typeahead['rows'], text: string) => readonly OmniboxResult[];
+  selection: Selection;
+  /** Below the pointer, while the mouse is in use. */
+  hoveredIndex: number | undefined;
+  /** Of the text at that moment. */
+  hasChatIntent: (text: string) => boolean;
+  hasPendingUploads: boolean;
+  inputRef: RefObject<TextInputHandle | null>;
+  inline: InlineCompletion;
+  submitQuery: (query: string, options?: { isFromRow?: boolean }) => void;
+  /** Sends the text to the assistant. */
+  startChat: (text: string) => void;
+  createContext: () => LaunchContext;
+  open: (result: OmniboxResult, trigger: 'enter') => void;
+  close: (reason: string) => void;
+  onRequestClose: (() => void) | undefined;
+}
+
+/** What the keys do while the omnibox has the keyboard. */
+export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEvent) => void {
+  const { typeahead, surface, results, toResults, selection, inputRef, inline } = options;
+  const { search, text, isOpen, setText, analytics } = typeahead;
+  const navigate = useNavigate();
+  const { searchAttemptSessionManager, searchSessionManager } = useAnalytics();
+  const isDisabled = useAtomValue(omniboxDisabledAtom);
+  const stacks = useAtomValue(addLinkToStackAtom);
+  /** Enter was pressed, and it isn't known yet what that opens. */
+  const isDeciding = useRef(false);
+  const isBlank = text.trim() === '';
+
+  /**
+   * The rows for the typed text, and which of them is chosen. While there is no answer yet, the first
+   * one decides: the row that the user has gone to when it is there, else what is chosen by itself.
+   */
+  async function withFreshRows(act: (results: readonly OmniboxResult[], index: number) => void) {
+    if (isDeciding.current) return;
+    const state = search.getState();
+    if (state.isAnswered) return act(results, selection.selectedIndex);
+    isDeciding.current = true;
+    try {
+      const rows = await search.firstRows();
+      const fresh = toResults(rows ?? [], state.text);
+      const chosen = fresh.findIndex((result) => keyOfResult(result) === selection.chosenKey);
+      const hasChatIntent = options.hasChatIntent(state.text);
+      const { mode } = state;
+      const preselected = preselectRow(fresh, { text: state.text, mode, surface, hasChatIntent });
+      act(fresh, chosen >= 0 ? chosen : preselected);
+    } finally {
+      isDeciding.current = false;
+    }
+  }
+
+  function launchSelected() {
+    if (text && isBlank) return;
+    if (surface.isLauncher && surface.isOnResults) return options.submitQuery(text);
+    const isNothingChosen = selection.selectedIndex < 0 && surface.isChatForward;
+    if (!isOpen || isNothingChosen) {
+      if (!surface.isModal && !options.hasPendingUploads && !isBlank) options.startChat(text);
+      return;
+    }
+    void withFreshRows((rows, index) => {
+      const result = rows[index];
+      if (result?.launchResult) options.open(result, 'enter');
+      // Commands such as "/g" search nowhere else.
+      else if (!isBlank && !text.startsWith('/')) options.submitQuery(text);
+    });
+  }
+
+  function searchTyped(): void {
+    const typed = results.find(({ type }) => type === 'suggested-query');
+    if (!isOpen || isBlank || !typed) return;
+    analytics.qepLogResultOpen(typed.scoredResult, 'enter');
+    options.submitQuery(text, { isFromRow: true });
+  }
+
+  function summarize(): void {
+    void withFreshRows((rows, index) => {
+      const result = rows[index];
+      const source = result && chatSourceOf(result.scoredResult);
+      if (!source || result.summarizable !== 'yes_summarizable') return;
+      analytics.qepLogResultSummarize(result.scoredResult);
+      const scenarioMeta = {
+        type: 'omnibox_summarize_shortcut',
+        query: text,
+        searchSessionId: searchSessionManager.getSessionIdOrUndefined(),
+      };
+      const request = createChatLaunchRequest('serp_summarize', {
+        chatSources: [source],
+        scenarioMeta,
+      });
+      const { isChatInPlace } = options.createContext();
+      void navigate('/chat', {
+        state: { ...request, ...(isChatInPlace && { doNotIntercept: true, reset: true }) },
+      });
+      options.close(EndReason.NAVIGATED_TO_CHAT);
+      options.onRequestClose?.();
+    });
+  }
+
+  function commitIntent(type: 'suggested-query' | 'ask-user-query'): void {
+    if (!isOpen || isBlank) return;
+    void withFreshRows((rows) => {
+      const result = rows.find((it) => it.type === type);
+      if (result) options.open(result, 'enter');
+    });
+  }
+
+  /** What the pointer is on counts while the mouse is in use. */
+  function withPointedRow(act: (result: OmniboxResult) => void): void {
+    void withFreshRows((rows, index) => {
+      const result = rows[options.hoveredIndex ?? index];
+      if (result) act(result);
+    });
+  }
+
+  function addToStack(): void {
+    withPointedRow(({ scoredResult }) => {
+      const link = linkOf(scoredResult);
+      if (!link) return;
+      stacks?.ask({
+        metadataTitle: link.title,
+        url: link.url,
+        searchTerm: text,
+        onEnd: (stack) => analytics.qepLogAddToStack(scoredResult, stack),
+      });
+    });
+  }
+
+  /** Undefined where the key is for somebody else: Escape hides the launcher. */
+  function escapeHandler(): (() => void) | undefined {
+    if (surface.isLauncher && surface.isOnResults) {
+      return () => {
+        setText('');
+        void navigate('/', { state: { doNotIntercept: true } });
+      };
+    }
+    if (text) return () => setText('');
+    return isOpen && !surface.isLauncher ? () => options.close(EndReason.ESC_PRESSED) : undefined;
+  }
+
+  /** Somebody has marked a part of the text: that is what they copy. */
+  function hasMarkedText(): boolean {
+    const { selectionStart: start, selectionEnd: end } = inputRef.current ?? {};
+    if (start == null || end == null || start === end) return false;
+    return !(inline.completion && start === text.length);
+  }
+
+  return (event) => {
+    if (surface.isModal && event.key === 'Escape') {
+      event.preventDefault();
+      event.stopPropagation();
+      void searchAttemptSessionManager.endSession(EndReason.ESC_PRESSED);
+      options.onRequestClose?.();
+      return;
+    }
+    const platform = getNearestPlatform();
+    const hasIntents = surface.hasKeystrokeIntent;
+    const handlers: KeyHandlers<keyof Keymaps['typeahead']> = {
+      launchResult: launchSelected,
+      searchQuery: searchTyped,
+      clearInput: escapeHandler(),
+      copySelected: hasMarkedText()
+        ? undefined
+        : () => withPointedRow((result) => void result.copyResult?.()),
+      addToStack: stacks && addToStack,
+      summarize: isOpen ? summarize : undefined,
+      commitSearchIntent: hasIntents ? () => commitIntent('suggested-query') : undefined,
+      commitChatIntent: hasIntents ? () => commitIntent('ask-user-query') : undefined,
+      // The caret of a disabled field still moves.
+      ...(!isDisabled && {
+        moveUp: isOpen ? () => selection.move(-1) : undefined,
+        moveDown: () =>
+          isOpen && results.length > 0 ? selection.move(1) : void moveBetweenResults(1),
+      }),
+    };
+    const { typeahead: keymap } = buildKeymaps(platform, true);
+    dispatchKeyboardShortcut(event.nativeEvent, keymap, handlers, platform);
+  };
+}

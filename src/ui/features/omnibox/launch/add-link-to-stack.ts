@@ -1,0 +1,15 @@
+import { atom } from 'jotai';
+import type { Stack } from '#api/records/stack.ts';
+
+/** Asks the user for the stacks that a link shall go into. */
+export type AddLinkToStack = (link: {
+  metadataTitle: string;
+  url: string;
+  /** What was typed when the link was found. */
+  searchTerm: string;
+  /** Once, at the end: with the stack when the link was added. */
+  onEnd: (stack?: Stack) => void;
+}) => void;
+
+/** Set by the feature that has stacks. Until then the omnibox offers nothing of it. */
+export const addLinkToStackAtom = atom<{ ask: AddLinkToStack } | undefined>(undefined);

@@ -1,0 +1,87 @@
+import { useCallback } from 'react';
+import { useNavigate } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { TypeaheadResult } from '#typeahead/model.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import type { LaunchTrigger } from '../rows/omnibox-result.ts';
+import type { Typeahead } from '../search/use-typeahead.ts';
+import { setOnboardingValue } from '../state/onboarding-values.ts';
+import type { OmniboxSurface } from '../surface.ts';
+import { inBackground, type LaunchContext, launchRow } from './launch-row.ts';
+import { hasOwnPage } from './own-pages.ts';
+
+export interface LaunchOptions extends Pick<LaunchContext, 'attachedSources' | 'launchOverride'> {
+  typeahead: Typeahead;
+  surface: OmniboxSurface;
+  submitQuery: (query: string, options?: { isFromRow?: boolean }) => void;
+}
+
+const log = tagged('Omnibox');
+
+/** Opens rows, and says so when one doesn't open: the text is back then. */
+export function useLaunch({
+  typeahead,
+  surface: { isLauncher },
+  attachedSources,
+  submitQuery,
+  launchOverride,
+}: LaunchOptions) {
+  const navigate = useNavigate();
+  const { searchAttemptSessionManager, searchSessionManager } = useAnalytics();
+  const isChatInLauncher = useFeatureEnabled('vesk_2025_12_26_chat_in_launcher', false);
+  const { search, setText, analytics } = typeahead;
+
+  /** As it is at the time of the launch. */
+  const createContext = useCallback((): LaunchContext => {
+    const originatingSearchAttemptId = searchAttemptSessionManager.getSessionIdOrUndefined();
+    const originatingSearchSessionId = searchSessionManager.getSessionIdOrUndefined();
+    return {
+      isLauncher,
+      text: search.getState().text,
+      setText,
+      navigate,
+      submitQuery: (query) => submitQuery(query, { isFromRow: true }),
+      attachedSources,
+      searchIds: {
+        ...(originatingSearchAttemptId && { originatingSearchAttemptId }),
+        ...(originatingSearchSessionId && { originatingSearchSessionId }),
+      },
+      isChatInPlace: isLauncher && isChatInLauncher && hasOwnPage('/chat'),
+      launchOverride,
+    };
+  }, [
+    isLauncher,
+    search,
+    setText,
+    navigate,
+    submitQuery,
+    attachedSources,
+    isChatInLauncher,
+    launchOverride,
+    searchAttemptSessionManager,
+    searchSessionManager,
+  ]);
+
+  const launch = useCallback(
+    async (row: TypeaheadResult, trigger: LaunchTrigger) => {
+      const context = createContext();
+      inBackground(getp('typeahead-search').registerHit(row.uuid));
+      setOnboardingValue('dismissedQuerySuggestionBanner', false);
+      analytics.qepLogResultOpen(row, trigger);
+      try {
+        await launchRow(row, context);
+      } catch (error) {
+        log.errorRemoteNoPii(`Failed to launch a row of type ${row.type}`, error);
+        // Whoever has typed on since then wants that.
+        if (!search.getState().text) setText(context.text);
+        showSnackbar({ title: t('control_center_missed_open_failed') });
+      }
+    },
+    [createContext, analytics, search, setText],
+  );
+  return { launch, createContext };
+}

@@ -1,0 +1,63 @@
+import { useStore } from 'jotai';
+import { useCallback } from 'react';
+import { useNavigate } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { filtersFromQuery } from '#typeahead/search-filters/filters-from-query.ts';
+import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
+import { knownFiltersAtom } from '../search/known-filters.ts';
+import type { Typeahead } from '../search/use-typeahead.ts';
+import type { OmniboxSurface } from '../surface.ts';
+import { hasOwnPage } from './own-pages.ts';
+import { submissionTime } from './submission-time.ts';
+
+export interface SubmitQueryOptions {
+  typeahead: Typeahead;
+  surface: OmniboxSurface;
+  onRequestClose?: (() => void) | undefined;
+}
+
+/** Goes to all results of a query. */
+export function useSubmitQuery({ typeahead, surface, onRequestClose }: SubmitQueryOptions) {
+  const { search, setText, setIsOpen } = typeahead;
+  const { searchAttemptSessionManager, searchSessionManager } = useAnalytics();
+  const navigate = useNavigate();
+  const store = useStore();
+  return useCallback(
+    (query: string, { isFromRow = false } = {}) => {
+      const { text, rows, isAnswered } = search.getState();
+      const querySubmissionTimestamp = submissionTime();
+      // What the cloud has answered already needn't be waited for again.
+      const prefetchedResults =
+        isAnswered && text === query
+          ? rows.flatMap((row) => (row.type === 'search-result' ? row.result : []))
+          : [];
+      const filters = filtersFromQuery(query, [], store.get(knownFiltersAtom));
+      searchAttemptSessionManager.updateProperties({ searchSurface: 'top_nav' });
+      if (isFromRow) {
+        searchSessionManager.updateProperties({ actionSurfaceComponent: 'search_dropdown' });
+      }
+      setIsOpen(false);
+      if (!surface.isModal) setText(query, !isFromRow);
+      void navigate(buildSearchPageUrl(query, filters), {
+        state: {
+          prefetchedResults,
+          querySubmissionTimestamp,
+          ...(surface.isLauncher && hasOwnPage('/search_results') && { doNotIntercept: true }),
+        },
+      });
+      onRequestClose?.();
+    },
+    [
+      search,
+      setText,
+      setIsOpen,
+      navigate,
+      store,
+      surface.isLauncher,
+      surface.isModal,
+      onRequestClose,
+      searchAttemptSessionManager,
+      searchSessionManager,
+    ],
+  );
+}

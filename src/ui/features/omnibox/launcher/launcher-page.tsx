@@ -1,0 +1,66 @@
+import { useEffect } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { OmniboxField } from '../field/omnibox-field.tsx';
+import { OpenPersistentWindowButton } from '../field/open-persistent-window-button.tsx';
+import { OmniboxHints } from '../footer/omnibox-hints.tsx';
+import { NoResults } from '../list/no-results.tsx';
+import { OmniboxList } from '../list/omnibox-list.tsx';
+import { SidePreview } from '../list/side-preview.tsx';
+import { useTypeahead } from '../search/use-typeahead.ts';
+import { useResetTypeaheadParam } from '../search/use-url-requests.ts';
+import { useOmniboxSurface } from '../surface.ts';
+import { useOmnibox } from '../use-omnibox.ts';
+import * as styles from './launcher-page.css.ts';
+import { useLauncherLife } from './use-launcher-life.ts';
+
+/** The small window that the shortcut calls up: type, press Enter, and the right thing opens. */
+export function LauncherPage() {
+  const { t } = useTranslation();
+  const surface = useOmniboxSurface();
+  const typeahead = useTypeahead({
+    surface,
+    featureLine: 'search',
+    actionSurfaceComponent: 'omnibox',
+    veskActionSurface: 'launcher',
+    tashenActionSurface: 'launcher',
+  });
+  const omnibox = useOmnibox({ typeahead, surface });
+  const { inputRef, results, selection } = omnibox;
+  useResetTypeaheadParam(typeahead.reset);
+  useEffect(() => inputRef.current?.focus(), [inputRef]);
+  useLauncherLife({
+    onShow() {
+      inputRef.current?.focus();
+      // Typing begins anew, unless they want to go on with what is there.
+      inputRef.current?.select();
+      selection.reset();
+      typeahead.search.reload();
+    },
+    onForget: typeahead.reset,
+  });
+  const isEmpty = results.length === 0 && typeahead.isAnswered && typeahead.text.trim() !== '';
+
+  return (
+    <div className={styles.launcher}>
+      <div className={styles.bar}>
+        <OmniboxField
+          omnibox={omnibox}
+          className={styles.field}
+          placeholder={t('omnibox_mode_find_anything')}
+        />
+        <OpenPersistentWindowButton />
+      </div>
+      <div className={styles.body}>
+        {isEmpty ? (
+          <NoResults query={typeahead.text} />
+        ) : (
+          <>
+            <OmniboxList omnibox={omnibox} />
+            <SidePreview omnibox={omnibox} />
+          </>
+        )}
+      </div>
+      <OmniboxHints omnibox={omnibox} />
+    </div>
+  );
+}

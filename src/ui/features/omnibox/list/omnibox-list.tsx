@@ -1,0 +1,43 @@
+import { useCallback, useLayoutEffect, useRef } from 'react';
+import type { TypeaheadResult } from '#typeahead/model.ts';
+import type { Omnibox } from '../use-omnibox.ts';
+import { ResultList } from './result-list.tsx';
+import { useRemoval } from './use-removal.tsx';
+
+/** The rows of an omnibox. */
+export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
+  const { typeahead, surface, selection, listRef, listId, inputRef } = omnibox;
+  const { isTypeaheadQ2ImprovementsEnabled } = typeahead.config.current;
+  const removalOf = useRemoval(typeahead);
+  const latest = useRef(omnibox);
+  useLayoutEffect(() => {
+    latest.current = omnibox;
+  });
+  const choose = useCallback((index: number) => {
+    const { results, open } = latest.current;
+    const result = results[index];
+    if (result?.launchResult) open(result, 'click');
+  }, []);
+  const reportSeen = useCallback((row: TypeaheadResult) => {
+    latest.current.onRowSeen(row);
+    latest.current.typeahead.analytics.qepLogResultShown(row);
+  }, []);
+  return (
+    <ResultList
+      listRef={listRef}
+      id={listId}
+      results={omnibox.results}
+      text={typeahead.text}
+      selectedIndex={selection.selectedIndex}
+      hasSectionTitles={
+        (surface.isModal || !surface.isChatForward) && !isTypeaheadQ2ImprovementsEnabled
+      }
+      hasTabStops={surface.isLauncher}
+      onChoose={choose}
+      onHover={omnibox.setHoveredIndex}
+      onRowSeen={reportSeen}
+      removalOf={removalOf}
+      onLeave={() => inputRef.current?.focus()}
+    />
+  );
+}

@@ -1,0 +1,102 @@
+import { memo, type ReactNode } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import type { TypeaheadResult } from '#typeahead/model.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Keycap } from '#ui/design/keycap/keycap.tsx';
+import * as styles from './list.css.ts';
+import { contentOfRow } from './row-content.tsx';
+
+export interface ResultRowProps {
+  /** Of the element, by which the field names the chosen row. */
+  id: string;
+  row: TypeaheadResult;
+  /** As typed. */
+  text: string;
+  index: number;
+  isSelected: boolean;
+  isMouseActive: boolean;
+  /** The Tab key reaches the rows. */
+  isFocusable: boolean;
+  accessory?: ReactNode;
+  onClick: (index: number) => void;
+  onHover: (index: number | undefined) => void;
+  /** Takes the row out of the list for good. */
+  onRemove?: ((row: TypeaheadResult) => void) | undefined;
+}
+
+/** A row of the list: what it is, where it is from and what Enter does. */
+export const ResultRow = memo(function ResultRow({
+  id,
+  row,
+  text,
+  index,
+  isSelected,
+  isMouseActive,
+  isFocusable,
+  accessory,
+  onClick,
+  onHover,
+  onRemove,
+}: ResultRowProps) {
+  const { t } = useTranslation();
+  const { icon, title, details = [], side } = contentOfRow(row, text);
+  const shownDetails = details.filter(Boolean);
+  const isWaiting = row.type === 'skeleton';
+  return (
+    <div
+      id={id}
+      role="option"
+      tabIndex={isFocusable && !isWaiting ? 0 : -1}
+      aria-selected={isSelected}
+      aria-disabled={isWaiting || undefined}
+      aria-hidden={isWaiting || undefined}
+      data-x-uuid={row.uuid}
+      data-type={row.type}
+      className={styles.row({
+        hasDetails: shownDetails.length > 0,
+        isHoverable: isMouseActive && !isWaiting,
+      })}
+      // The field keeps the keyboard.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={() => onClick(index)}
+      onMouseEnter={() => onHover(index)}
+      onMouseLeave={() => onHover(undefined)}
+    >
+      <span className={styles.icon}>{icon}</span>
+      <span className={styles.texts}>
+        <span className={styles.title}>{title}</span>
+        {shownDetails.length > 0 && (
+          <span className={styles.details}>
+            {shownDetails.map((detail, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: each kind of fact has its place
+              <span key={place}>
+                {place > 0 && <span className={styles.dot}>·</span>}
+                {detail}
+              </span>
+            ))}
+          </span>
+        )}
+      </span>
+      {side && <span className={styles.side}>{side}</span>}
+      {accessory}
+      {onRemove && (
+        <IconButton
+          variant="borderless"
+          size="small"
+          className={styles.remove}
+          tabIndex={-1}
+          aria-label={t('aria_remove_recent_result')}
+          onClick={(event) => {
+            event.stopPropagation();
+            onRemove(row);
+          }}
+        >
+          <UIIcon src={Close} width={14} height={14} />
+        </IconButton>
+      )}
+      {isSelected && <Keycap symbol="return" size="xsmall" variant="opacity" />}
+    </div>
+  );
+});

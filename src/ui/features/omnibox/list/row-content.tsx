@@ -1,0 +1,185 @@
+import type { ReactNode } from 'react';
+import { type MessageKey, t } from '#i18n/i18n.ts';
+import { TranslatedText } from '#i18n/translated-text.tsx';
+import type { TypeaheadResult, UrlShortcutPayload } from '#typeahead/model.ts';
+import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
+import { Search } from '#ui/design/icons/component-glyphs.ts';
+import type { Glyph } from '#ui/design/icons/glyph.tsx';
+import {
+  Clock,
+  Document,
+  Edit,
+  Image,
+  Settings,
+  Sparkles,
+  Stack,
+} from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import {
+  findTexts,
+  formatTimeAgo,
+  getDisplayResult,
+  HighlightedText,
+  SearchResultIcon,
+  UrlShortcutIcon,
+} from '#ui/features/results/entry.ts';
+import { commandOf } from '../launch/commands.ts';
+import { EmphasisedText } from './emphasised-text.tsx';
+import * as styles from './list.css.ts';
+
+export interface RowContent {
+  icon: ReactNode;
+  title: ReactNode;
+  /** Facts on a second line. */
+  details?: readonly ReactNode[];
+  /** At the end of the row. */
+  side?: ReactNode;
+}
+
+/** What a row shows. Fails for kinds that are never drawn. */
+export function contentOfRow(row: TypeaheadResult, text: string): RowContent {
+  const query = text.trim();
+  switch (row.type) {
+    case 'suggested-query':
+      return typedRow(Search, row.result.query, t('search_vesk_byline'));
+    case 'ask-user-query':
+      return typedRow(Sparkles, row.result.query, t('omnibox_subtitle_ask_vesk'));
+    case 'write-user-query':
+      return typedRow(Edit, row.result.query, t('omnibox_subtitle_draft_vesk'));
+    case 'organize-user-query': {
+      const title = row.result.query || t('omnibox_title_organize_vesk_null_state');
+      return typedRow(Stack, title, row.result.query && t('omnibox_cta_create'));
+    }
+    case 'previous-query':
+      return named(Clock, row.result.query, query);
+    case 'recent-chat':
+      return named(Clock, row.result.title, query);
+    case 'answer-suggestion':
+      return named(Sparkles, row.result.text, query);
+    case 'url-shortcut': {
+      const { activeHotword } = row.result.parameters;
+      return {
+        icon: <UrlShortcutIcon result={row.result} size={20} />,
+        title: <ShortcutTitle shortcut={row.result} />,
+        side: <span className="unlocalizableString">{activeHotword}</span>,
+      };
+    }
+    case 'stack': {
+      const { stack_data: data, last_modified_time_utc_sec: changed } = row.result;
+      const emoji = data?.emoji && !/^(tvm\.|emoji_cleared)/.test(data.emoji) && data.emoji;
+      return {
+        icon: emoji || glyph(Stack),
+        title: highlighted(data?.name || t('stacks_typeahead_default_title'), query),
+        details: [t('stack_content_type'), changed && formatTimeAgo(changed * 1000)],
+      };
+    }
+    case 'stack-item': {
+      const { name, creator, lastModifiedTime, stackIds } = row.result;
+      const [first] = stackIds;
+      const stacks =
+        stackIds.length === 1 && first?.name
+          ? first.name
+          : stackIds.length > 0 && `${stackIds.length} ${t('stack_item_typeahead_subtitle_badge')}`;
+      return {
+        icon: glyph(Document),
+        title: highlighted(name, query),
+        details: [
+          stacks,
+          creator?.displayName,
+          lastModifiedTime && formatTimeAgo(lastModifiedTime * 1000),
+        ],
+      };
+    }
+    case 'draft-with-source':
+      return {
+        icon: <SearchResultIcon result={row.result} size="small" hidePopover />,
+        title: highlighted(row.result.title, query),
+        side: t('omnibox_section_draft'),
+      };
+    case 'draft-from-template':
+    case 'draft-from-tone': {
+      const custom = 'customRenderOverride' in row.result && row.result.customRenderOverride;
+      return { ...named(Edit, custom ? custom.title : row.result.title, query) };
+    }
+    case 'desktop-application':
+      return {
+        icon: commandOf(row) ? (
+          glyph(Settings)
+        ) : (
+          <SearchResultIcon result={row.result} size="small" isBadgeHidden hidePopover />
+        ),
+        title: highlighted(row.result.title, query),
+      };
+    case 'image-similarity-search':
+      return { icon: glyph(Image), title: t('find_similar_images') };
+    case 'skeleton':
+      return waitingRow(row.uuid);
+    case 'loading-completion':
+    case 'ui-element':
+      throw new Error(`Unsupported result type: ${row.type}`);
+    default: {
+      const shown = getDisplayResult(query, row);
+      const { icon, title, subtitle, tertiaryMetadata, isSlackFormatted } = shown;
+      const words = query.split(' ');
+      return {
+        icon,
+        title:
+          typeof title !== 'string' ? (
+            title
+          ) : isSlackFormatted ? (
+            <EmphasisedText text={title} highlightWords={words} />
+          ) : (
+            highlighted(title, query)
+          ),
+        details: [tertiaryMetadata && `#${tertiaryMetadata}`, subtitle],
+      };
+    }
+  }
+}
+
+function typedRow(icon: Glyph, text: string, side: string): RowContent {
+  const title = <span className={styles.typedText}>{stripOperatorTokens(text) || text}</span>;
+  return { icon: glyph(icon), title, side };
+}
+
+function named(icon: Glyph, title: string, query: string): RowContent {
+  return { icon: glyph(icon), title: highlighted(title, query) };
+}
+
+function highlighted(text: string, query: string): ReactNode {
+  return <HighlightedText text={text} find={findTexts(query.split(' '))} />;
+}
+
+function glyph(src: Glyph): ReactNode {
+  return <UIIcon src={src} width={18} height={18} />;
+}
+
+function ShortcutTitle({ shortcut }: { shortcut: UrlShortcutPayload }) {
+  const { template, query } = shortcut.parameters.title;
+  return (
+    <TranslatedText
+      i18nKey={template as MessageKey}
+      values={{ q: query }}
+      components={{ query: <span className={styles.typedText} /> }}
+    />
+  );
+}
+
+/** Different lengths look like texts. They follow from the id, so that none changes. */
+function waitingRow(uuid: string): RowContent {
+  const width = 200 + (Number.parseInt(uuid.slice(0, 2), 16) % 5) * 24;
+  return {
+    icon: <Skeleton.Box width={24} height={24} withBorderRadius="small" />,
+    title: (
+      <span className={styles.waitingTitle}>
+        <Skeleton.Box width={width} height={10} />
+      </span>
+    ),
+    details: [
+      <span key="details" className={styles.waitingDetails}>
+        <Skeleton.Box width={width / 2} height={8} />
+      </span>,
+    ],
+  };
+}

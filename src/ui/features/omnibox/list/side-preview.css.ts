@@ -1,0 +1,10 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+
+export const panel = style({
+  flexShrink: 0,
+  boxSizing: 'border-box',
+  width: 288,
+  borderLeft: `1px solid ${designTokens.Color['Border Subtle']}`,
+  overflow: 'hidden',
+});

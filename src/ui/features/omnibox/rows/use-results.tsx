@@ -1,0 +1,71 @@
+import { useCallback } from 'react';
+import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { mergeDemoSuggestions } from '#typeahead/demo-suggestions.ts';
+import type { TypeaheadResult } from '#typeahead/model.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
+import { withCommands } from '../launch/commands.ts';
+import { keepsOpen } from '../launch/launch-row.ts';
+import type { Typeahead } from '../search/use-typeahead.ts';
+import type { OmniboxSurface } from '../surface.ts';
+import type { LaunchTrigger, OmniboxResult } from './omnibox-result.ts';
+
+export interface ResultsOptions {
+  typeahead: Typeahead;
+  surface: OmniboxSurface;
+  demoRows: readonly TypeaheadResult[];
+  launch: (row: TypeaheadResult, trigger: LaunchTrigger) => Promise<void>;
+}
+
+/** Makes of the rows of a search what the omnibox shows for it. */
+export function useResults({
+  typeahead: { config, mode, analytics },
+  surface: { isLauncher },
+  demoRows,
+  launch,
+}: ResultsOptions) {
+  return useCallback(
+    (rows: readonly TypeaheadResult[], text: string): OmniboxResult[] => {
+      const merged = mergeDemoSuggestions(text, demoRows, rows, mode, config.current);
+      const all = isLauncher ? withCommands(merged, text) : merged;
+      return all.filter(isDrawn).map((row) => {
+        const copied = copiedTextOf(row);
+        const isWaiting = row.type === 'skeleton';
+        return {
+          type: row.type,
+          uuid: row.uuid,
+          scoredResult: row,
+          keepTypeaheadOpen: keepsOpen(row),
+          isUIElement: isWaiting,
+          ...(!isWaiting && { launchResult: (trigger: LaunchTrigger) => launch(row, trigger) }),
+          ...(copied && {
+            async copyResult() {
+              await getp('platform-actions').copyToClipboard(copied);
+              analytics.qepLogResultCopy(row);
+              showSnackbar({ title: t(linkOf(row) ? 'link_copied2' : 'copied_to_clipboard') });
+            },
+          }),
+          summarizable: summarizableOf(row),
+        };
+      });
+    },
+    [config, mode, isLauncher, demoRows, launch, analytics],
+  );
+}
+
+/** The others only tell the omnibox something. */
+function isDrawn({ type }: TypeaheadResult): boolean {
+  return type !== 'loading-completion' && type !== 'ui-element';
+}
+
+function copiedTextOf(row: TypeaheadResult): string | undefined {
+  if (row.type === 'math-calculation') return row.result.answer;
+  if (row.type === 'calendar-event') return row.result.meetingUrl || row.result.calendarUrl;
+  return linkOf(row)?.url;
+}
+
+function summarizableOf(row: TypeaheadResult): string | undefined {
+  if (!('summarizable' in row.result) || !chatSourceOf(row)) return undefined;
+  return row.result.summarizable?.['.tag'];
+}

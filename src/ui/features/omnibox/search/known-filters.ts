@@ -1,0 +1,39 @@
+import { atom } from 'jotai';
+import { from } from 'rxjs';
+import type { SearchFilter } from '#api/search-filter.ts';
+import { getp } from '#mesh/services.ts';
+import {
+  connectionToFilter,
+  contentTypeOptions,
+  contentTypeToFilter,
+  lastUpdatedRanges,
+  personToFilter,
+  timeRangeToFilter,
+} from '#typeahead/search-filters/filter-options.ts';
+import { operatorOf } from '#typeahead/search-filters/operators.ts';
+import { connectionsByTypeAtom } from '#ui/features/connectors/entry.ts';
+import { followed } from '#ui/page/followed.ts';
+
+/** Those with whom the user works, as they were when the first omnibox of the page was drawn. */
+const peopleAtom = followed(() => from(getp('typeahead-search').getPeopleRecommendations()));
+
+/** Every filter that the user could set. */
+export const knownFiltersAtom = atom((get): readonly SearchFilter[] => [
+  ...[...get(connectionsByTypeAtom).values()].flatMap((it) => connectionToFilter(it) ?? []),
+  ...contentTypeOptions.map(contentTypeToFilter),
+  ...(get(peopleAtom) ?? []).flatMap((person) => personToFilter(person) ?? []),
+  ...lastUpdatedRanges()
+    .filter(({ key }) => key !== 'custom')
+    .map(timeRangeToFilter),
+]);
+
+export const knownFiltersByIdAtom = atom(
+  (get): ReadonlyMap<string, SearchFilter> =>
+    new Map(get(knownFiltersAtom).map((filter) => [filter.id, filter])),
+);
+
+/** As they are typed: "in:slack". */
+export const knownOperatorsAtom = atom(
+  (get): ReadonlySet<string> =>
+    new Set(get(knownFiltersAtom).flatMap((it) => operatorOf(it) ?? [])),
+);

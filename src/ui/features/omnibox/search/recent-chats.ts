@@ -1,0 +1,20 @@
+import { atom } from 'jotai';
+import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
+import { get } from '#mesh/services.ts';
+import type { RecentChat } from '#typeahead/model.ts';
+import { followed } from '#ui/page/followed.ts';
+
+const conversationsAtom = followed(() => get('conversation').observeConversationList());
+
+/** They travel with every search, and nobody looks for older ones here. */
+const mostChats = 100;
+
+/** The user's latest chats that have a name. */
+export const recentChatsAtom = atom((get): readonly RecentChat[] =>
+  (get(conversationsAtom) ?? [])
+    .flatMap(({ serverConversationId, title }) => {
+      const name = normalizeConversationTitle(title);
+      return name ? { uuid: serverConversationId, title: name, serverConversationId } : [];
+    })
+    .slice(0, mostChats),
+);

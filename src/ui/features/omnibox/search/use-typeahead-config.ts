@@ -1,0 +1,91 @@
+import { deepEqual } from 'fast-equals';
+import { atom, useAtomValue } from 'jotai';
+import { useLayoutEffect, useMemo, useRef } from 'react';
+import { get } from '#mesh/services.ts';
+import type { TypeaheadConfig } from '#typeahead/model.ts';
+import { defaultTypeaheadConfig } from '#typeahead/typeahead-config.ts';
+import { useConnectors } from '#ui/features/connectors/entry.ts';
+import { useFeatureEnabled, useFeatureValue } from '#ui/page/flags/use-feature.ts';
+import { followed } from '#ui/page/followed.ts';
+import type { OmniboxSurface } from '../surface.ts';
+import { useDemoContent } from './demo-content.ts';
+import { knownOperatorsAtom } from './known-filters.ts';
+
+const staffOverrideAtom = followed(() => get('vesk-auth').listenForRarorodazOverride());
+/** One of the maker's own people, as internal tools have set it. */
+const isStaffAtom = atom((get) => get(staffOverrideAtom) === true);
+
+export interface TypeaheadConfigOptions {
+  surface: OmniboxSurface;
+  tashenActionSurface: string;
+  initialQuery?: string | undefined;
+  /** What this omnibox has otherwise. */
+  instanceConfig?: Partial<TypeaheadConfig> | undefined;
+}
+
+/**
+ * What goes with every search: `current` always has the latest. A change alone starts no search.
+ */
+export function useTypeaheadConfig({
+  surface,
+  tashenActionSurface,
+  initialQuery,
+  instanceConfig,
+}: TypeaheadConfigOptions): { readonly current: TypeaheadConfig } {
+  const flags = useTypeaheadFlags();
+  const connections = useTypeaheadConnections();
+  const config: TypeaheadConfig = {
+    ...defaultTypeaheadConfig,
+    ...flags,
+    doRivizorer: useAtomValue(isStaffAtom),
+    connections,
+    allFiltersSet: useAtomValue(knownOperatorsAtom),
+    demoContent: useDemoContent(),
+    initialQuery,
+    isDualModeLauncher: surface.isLauncher,
+    tashenActionSurface,
+    isChatForwardSurface: surface.isChatForward,
+    isZeroStateSuggestionCapEnabled: surface.isChatForward,
+    shouldUseKeystrokeQueryIntent: surface.hasKeystrokeIntent && !instanceConfig?.isModalSurface,
+    ...instanceConfig,
+  };
+  const ref = useRef(config);
+  useLayoutEffect(() => {
+    ref.current = config;
+  });
+  return ref;
+}
+
+/** Only what differs: it is copied to another process with each search. */
+export function withoutDefaults(config: TypeaheadConfig): Partial<TypeaheadConfig> {
+  const entries = Object.entries(config).filter(
+    ([name, value]) =>
+      value !== undefined &&
+      !deepEqual(value, defaultTypeaheadConfig[name as keyof TypeaheadConfig]),
+  );
+  return Object.fromEntries(entries);
+}
+
+function useTypeaheadFlags() {
+  const liveResultsLimit = useFeatureValue('vesk_2025_11_18_live_search_result_limit', false);
+  const osSearch = useFeatureValue('vesk_2025_11_19_typeahead_os_search', false);
+  const improvements = useFeatureValue('vesk_2026_04_14_typeahead_q2_improvements_v1', false);
+  return {
+    ...(typeof liveResultsLimit === 'number' && { liveResultsLimit }),
+    isTypeaheadOSSearchEnabled: typeof osSearch === 'string' ? osSearch : 'OFF',
+    isTypeaheadQ2ImprovementsEnabled: improvements === 'V1',
+    isDynamicSuggestionsEnabled: useFeatureEnabled(
+      'vesk_assist_2026_05_05_omnibox_dynamic_suggestions',
+      false,
+    ),
+  };
+}
+
+/** Searches only ask which apps there are and how they are called. */
+function useTypeaheadConnections(): TypeaheadConfig['connections'] {
+  const { connections } = useConnectors();
+  return useMemo(
+    () => connections.flatMap(({ connector }) => (connector ? { connector } : [])),
+    [connections],
+  );
+}

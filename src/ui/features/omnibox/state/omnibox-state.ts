@@ -1,0 +1,58 @@
+import { atom } from 'jotai';
+import { createContext, useContext } from 'react';
+import type { SearchFilter } from '#api/search-filter.ts';
+import type { Mode } from '#typeahead/model.ts';
+
+/** What the parts of one omnibox share. All omniboxes of a window's pages share the same. */
+export interface OmniboxScope {
+  modeAtom: ReturnType<typeof createModeAtom>;
+  /** The filters that the typed operators stand for. */
+  activeFiltersAtom: ReturnType<typeof createFiltersAtom>;
+  /** What is typed reads like a question to the assistant. */
+  keystrokeChatIntentAtom: ReturnType<typeof createIntentAtom>;
+}
+
+/** For an omnibox that must not change the one of the page, as in a dialog above it. */
+export function createOmniboxScope(mode: Mode = 'default'): OmniboxScope {
+  return {
+    modeAtom: createModeAtom(mode),
+    activeFiltersAtom: createFiltersAtom(),
+    keystrokeChatIntentAtom: createIntentAtom(),
+  };
+}
+
+export const OmniboxScopeContext = createContext(createOmniboxScope());
+
+export function useOmniboxScope(): OmniboxScope {
+  return useContext(OmniboxScopeContext);
+}
+
+function createModeAtom(mode: Mode) {
+  return atom<Mode>(mode);
+}
+
+function createFiltersAtom() {
+  return atom<readonly SearchFilter[]>([]);
+}
+
+function createIntentAtom() {
+  return atom(false);
+}
+
+// Of the whole window. The page that shows an omnibox sets the first four.
+
+/** The omnibox takes no text, for instance while a tour explains it. */
+export const omniboxDisabledAtom = atom(false);
+/** "spotlight" lifts the omnibox out of a page that is dimmed. */
+export const omniboxHighlightAtom = atom<'none' | 'spotlight'>('none');
+/** The page has something attached, so that sending can only start a chat. */
+export const forceChatSubmitLabelAtom = atom(false);
+/** A prompt that the pointer rests on: the field shows it in place of its placeholder. */
+export const hoveredChipPromptAtom = atom<string | null>(null);
+/** Titles of the user's things are blurred, so none may stand in a placeholder. */
+export const privacyBlurActiveAtom = atom(false);
+
+/** The search dialog is open. */
+export const searchModalOpenAtom = atom(false);
+/** Somebody has pressed "/": the omnibox of the page takes the keyboard and clears this. */
+export const focusRequestedAtom = atom(false);

@@ -1,0 +1,36 @@
+import { useLocation } from 'react-router';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
+
+/** Where an omnibox stands, and what follows from that. */
+export interface OmniboxSurface {
+  isLauncher: boolean;
+  /** In the search dialog above a page. */
+  isModal: boolean;
+  isStartPage: boolean;
+  /** On the page of search results, in either window. */
+  isOnResults: boolean;
+  /** What is typed is a question first, and a search only when the user says so. */
+  isChatForward: boolean;
+  /** What is typed decides whether it is a question or a search. */
+  hasKeystrokeIntent: boolean;
+}
+
+export function useOmniboxSurface({ isModal = false } = {}): OmniboxSurface {
+  const { pathname } = useLocation();
+  const goesToChat = useFeatureEnabled('vesk_2025_12_17_default_omnibox_to_chat', false);
+  const isStartPage = pathname === '/' && !isLauncherWindow && !isModal;
+  return {
+    isLauncher: isLauncherWindow,
+    isModal,
+    isStartPage,
+    isOnResults: pathname === '/search_results' && !isModal,
+    isChatForward: isStartPage && goesToChat,
+    hasKeystrokeIntent: isStartPage && !goesToChat,
+  };
+}
+
+/** Nothing is chosen before the user chooses: Enter sends what is typed. */
+export function isSelectionFree(surface: OmniboxSurface): boolean {
+  return surface.isChatForward && !surface.hasKeystrokeIntent && !surface.isModal;
+}

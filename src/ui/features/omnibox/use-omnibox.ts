@@ -1,0 +1,223 @@
+import { useAtom, useAtomValue, useSetAtom } from 'jotai';
+import {
+  type RefObject,
+  useCallback,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { TypeaheadResult } from '#typeahead/model.ts';
+import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
+import { isMouseActiveAtom } from '#ui/features/results/entry.ts';
+import { EndReason, endReasonOf } from './analytics/end-reasons.ts';
+import { searchBarOpenEvent } from './analytics/omnibox-events.ts';
+import { useResultImpressionMetrics } from './analytics/use-result-impression-metrics.ts';
+import { completeInline } from './field/complete-inline.ts';
+import { useOmniboxKeys } from './keyboard/use-omnibox-keys.ts';
+import { askAssistant, type LaunchContext } from './launch/launch-row.ts';
+import { useAttachedSources } from './launch/use-attached-sources.ts';
+import { useLaunch } from './launch/use-launch.ts';
+import { useSubmitQuery } from './launch/use-submit-query.ts';
+import type { OmniboxResult } from './rows/omnibox-result.ts';
+import { useResults } from './rows/use-results.tsx';
+import { isChatIntentQuery } from './search/chat-intent.ts';
+import type { Typeahead } from './search/use-typeahead.ts';
+import { useSelection } from './selection/use-selection.ts';
+import { focusRequestedAtom, useOmniboxScope } from './state/omnibox-state.ts';
+import type { OmniboxSurface } from './surface.ts';
+
+export interface UseOmniboxOptions extends Partial<Pick<LaunchContext, 'launchOverride'>> {
+  typeahead: Typeahead;
+  surface: OmniboxSurface;
+  /** For new users, before anything is typed. */
+  demoRows?: readonly TypeaheadResult[];
+  /** Attachments are on their way, and no chat starts without them. */
+  hasPendingUploads?: boolean;
+  /** Closes the dialog that the omnibox is in. */
+  onRequestClose?: (() => void) | undefined;
+}
+
+export type Omnibox = ReturnType<typeof useOmnibox>;
+
+const noRows: readonly TypeaheadResult[] = [];
+
+/** Everything of an omnibox but its look: the rows, which one is chosen, and what keys and clicks do. */
+export function useOmnibox({
+  typeahead,
+  surface,
+  demoRows = noRows,
+  hasPendingUploads = false,
+  launchOverride,
+  onRequestClose,
+}: UseOmniboxOptions) {
+  const { text, rows, isOpen, setText, setIsOpen } = typeahead;
+  const inputRef = useRef<TextInputHandle>(null);
+  const listRef = useRef<HTMLDivElement>(null);
+  const listId = useId();
+  const { searchAttemptSessionManager, searchSessionManager, reportSessionAwareQepEvent } =
+    useAnalytics();
+  const impressions = useResultImpressionMetrics();
+
+  const hasChatIntent = useCallback(
+    (query: string) => surface.hasKeystrokeIntent && isChatIntentQuery(query),
+    [surface.hasKeystrokeIntent],
+  );
+  const isChatIntent = hasChatIntent(text);
+  const setChatIntent = useSetAtom(useOmniboxScope().keystrokeChatIntentAtom);
+  useLayoutEffect(() => setChatIntent(isChatIntent), [setChatIntent, isChatIntent]);
+
+  const sources = useAttachedSources(inputRef);
+  const submitQuery = useSubmitQuery({ typeahead, surface, onRequestClose });
+  const { launch, createContext } = useLaunch({
+    typeahead,
+    surface,
+    attachedSources: sources.attachedSources,
+    submitQuery,
+    launchOverride,
+  });
+  const toResults = useResults({ typeahead, surface, demoRows, launch });
+  const results = useMemo(() => toResults(rows, text), [toResults, rows, text]);
+  const selection = useSelection(results, typeahead, surface, isChatIntent);
+  const selected = results[selection.selectedIndex];
+
+  const isMouseActive = useAtomValue(isMouseActiveAtom);
+  const [hovered, setHoveredIndex] = useState<number>();
+  const hoveredIndex = isMouseActive ? hovered : undefined;
+
+  const close = useCallback(
+    (reason: string) => {
+      setIsOpen(false);
+      void searchAttemptSessionManager.endSession(reason);
+    },
+    [setIsOpen, searchAttemptSessionManager],
+  );
+  const open = useCallback(
+    (result: OmniboxResult, trigger: 'enter' | 'click') => {
+      void result.launchResult?.(trigger);
+      impressions.logTypeaheadResultLaunched(result.scoredResult);
+      if (result.keepTypeaheadOpen) return;
+      setIsOpen(false);
+      const reason = endReasonOf(result.type);
+      if (reason) void searchAttemptSessionManager.endSession(reason);
+      if (surface.isStartPage && surface.isChatForward) setText('');
+      onRequestClose?.();
+    },
+    [impressions, setIsOpen, searchAttemptSessionManager, surface, setText, onRequestClose],
+  );
+  const startChat = useCallback(
+    (message: string) => {
+      const context = createContext();
+      close(EndReason.NAVIGATED_TO_CHAT);
+      if (surface.isStartPage && surface.isChatForward) setText('');
+      askAssistant(message, context);
+    },
+    [createContext, close, surface, setText],
+  );
+
+  const [isSuppressed, setIsSuppressed] = useState(false);
+  const inline = completeInline({
+    text,
+    row: selected?.scoredResult,
+    isSuppressed,
+    isRowVisited: selection.chosenKey !== undefined,
+    hasPressEnterWording: surface.hasKeystrokeIntent,
+  });
+  const changeText = useCallback(
+    (newText: string) => {
+      // Whoever deletes a letter doesn't want it back.
+      setIsSuppressed(newText.length < text.length);
+      if (!isOpen) setIsOpen(true);
+      setText(newText);
+    },
+    [text, isOpen, setIsOpen, setText],
+  );
+
+  const handleKeys = useOmniboxKeys({
+    typeahead,
+    surface,
+    results,
+    toResults,
+    selection,
+    hoveredIndex,
+    hasChatIntent,
+    hasPendingUploads,
+    inputRef,
+    inline,
+    submitQuery,
+    startChat,
+    createContext,
+    open,
+    close,
+    onRequestClose,
+  });
+
+  /** A click into the field, or the key that leads there. */
+  const openList = useCallback(() => {
+    if (isOpen) return;
+    setIsOpen(true);
+    void searchSessionManager.extendOrCreateSession('select_search_input');
+    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+      searchBarOpenEvent({ actionSurfaceComponent: 'omnibox', featureLine: 'omnibox', ...ids }),
+    );
+  }, [isOpen, setIsOpen, searchSessionManager, reportSessionAwareQepEvent]);
+  useFocusRequest(inputRef, openList, surface);
+
+  return {
+    typeahead,
+    surface,
+    inputRef,
+    listRef,
+    listId,
+    results,
+    selection,
+    selected,
+    hoveredIndex,
+    setHoveredIndex,
+    inline,
+    sources,
+    changeText,
+    openList,
+    close,
+    open,
+    submitQuery,
+    startChat,
+    handleKeys(event: React.KeyboardEvent) {
+      const isCompletionMarked =
+        inline.completion !== '' && inputRef.current?.selectionStart === text.length;
+      if (event.key === 'Backspace' && isCompletionMarked) {
+        // Only what was added goes.
+        event.preventDefault();
+        setIsSuppressed(true);
+        return;
+      }
+      handleKeys(event);
+    },
+    /** Puts a text where the caret is, as dictation does. */
+    insertText(inserted: string) {
+      const { selectionStart, selectionEnd } = inputRef.current ?? {};
+      const start = Math.min(selectionStart ?? text.length, text.length);
+      const end = Math.min(selectionEnd ?? text.length, text.length);
+      changeText(text.slice(0, start) + inserted + text.slice(end));
+    },
+    onRowSeen: impressions.logTypeaheadResultShown,
+  };
+}
+
+/** Somebody has pressed "/" anywhere on the page. */
+function useFocusRequest(
+  inputRef: RefObject<TextInputHandle | null>,
+  openList: () => void,
+  { isModal }: OmniboxSurface,
+): void {
+  const [isRequested, setIsRequested] = useAtom(focusRequestedAtom);
+  useEffect(() => {
+    if (!isRequested || isModal) return;
+    setIsRequested(false);
+    inputRef.current?.focus();
+    openList();
+  }, [isRequested, setIsRequested, isModal, inputRef, openList]);
+}
