@@ -2,7 +2,7 @@ import { type ReactNode, useRef } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useLanguage } from '#i18n/use-translation.ts';
 import { useIsCutOff } from '#ui/design/element/use-is-cut-off.ts';
-import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { useCutOffTip } from '../matches/use-cut-off-tip.tsx';
 import { isEventResult, type PersonHandler, type ShownResult } from '../shown-result.ts';
 import { formatCalendarSubtitle } from '../texts/event-times.ts';
 import { getLocalPathSegments, getVirtualPath, hasPathSegments } from '../texts/result-paths.ts';
@@ -53,16 +53,21 @@ export function ResultMetadataLine({
     (field) => field.tag === 'path' && shortenPath(field.pathSegments, false).includes('…'),
   );
 
+  const { triggerProps, tip } = useCutOffTip({
+    triggerRef: ref,
+    title: <span className={styles.wholeLine}>{draw(true)}</span>,
+    isNeeded: isCutOff || hasLongPath,
+    openHoverDelay: 300,
+    placement: 'top',
+  });
+
   return (
-    <Tooltip
-      title={<span className={styles.wholeLine}>{draw(true)}</span>}
-      ariaDescription=""
-      isDisabled={!isCutOff && !hasLongPath}
-    >
-      <div ref={ref} className={styles.line} data-is-cut-off={isCutOff}>
+    <>
+      <div {...triggerProps} ref={ref} className={styles.line} data-is-cut-off={isCutOff}>
         {draw(false)}
       </div>
-    </Tooltip>
+      {tip}
+    </>
   );
 }
 

@@ -1,10 +1,10 @@
 import { useMemo, useRef } from 'react';
 import { useIsCutOff } from '#ui/design/element/use-is-cut-off.ts';
 import { Text } from '#ui/design/text/text.tsx';
-import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { findQueryWords } from './find-words.ts';
 import { HighlightedText } from './highlighted-text.tsx';
 import * as styles from './matches.css.ts';
+import { useCutOffTip } from './use-cut-off-tip.tsx';
 
 export interface HighlightedTitleProps {
   title?: string | undefined;
@@ -21,16 +21,17 @@ export function HighlightedTitle({
   const ref = useRef<HTMLSpanElement>(null);
   const isCutOff = useIsCutOff(ref);
   const find = useMemo(() => findQueryWords(query), [query]);
+  const { triggerProps, tip } = useCutOffTip({
+    triggerRef: ref,
+    title,
+    isNeeded: isCutOff,
+    openHoverDelay: 100,
+    placement: 'bottom-start',
+  });
   return (
-    <Tooltip
-      title={title}
-      // It only repeats what is read out anyway.
-      ariaDescription=""
-      placement="bottom-start"
-      openHoverDelay={100}
-      isDisabled={!isCutOff}
-    >
+    <>
       <Text
+        {...triggerProps}
         ref={ref}
         variant="label"
         size={textSize}
@@ -39,6 +40,7 @@ export function HighlightedTitle({
       >
         <HighlightedText text={title} find={find} />
       </Text>
-    </Tooltip>
+      {tip}
+    </>
   );
 }
