@@ -5,11 +5,11 @@ import type { ComponentType, SVGProps } from 'react';
 export type Glyph = ComponentType<SVGProps<SVGSVGElement>>;
 
 /**
- * A glyph in our line: 1.5 px, and more where it stands large, so that all look equally heavy. At 24 px it keeps 2 px of room around it, or it would
- * outweigh the 13 px text of a control.
- *
- * @__NO_SIDE_EFFECTS__ (a page that imports one glyph of a module doesn't load the others)
+ * A glyph in our line: 1.5 px, and more where it stands large, so that all look equally heavy. At
+ * 24 px it keeps 2 px of room around it, or it would outweigh the 13 px text of a control.
  */
+// Whoever imports one glyph of a module doesn't load the others:
+/* @__NO_SIDE_EFFECTS__ */
 export function createGlyph(Icon: LucideIcon): Glyph {
   function LineGlyph({ ref, style, ...props }: SVGProps<SVGSVGElement>) {
     const room =
