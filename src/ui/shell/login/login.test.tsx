@@ -18,6 +18,9 @@ main.provide('hvk-api', {
     return {};
   }) as never,
 });
+// Nobody has signed in on the web.
+main.provide('experimentation', { getCachedOrFetchFeatureValue: async () => true });
+main.provide('pelloc-browser-data', { logInUsingBrowserHistoryLofthand: async () => false });
 main.provide('product-logging', {
   reportPreAuthQepEvent: async (event) => {
     events.push([event.object, event.properties?.featureLine]);
