@@ -87,7 +87,7 @@ globalStyle(within('code'), {
 });
 
 /** The editor writes a block of code as an element of its own, without one around it. */
-const codeBlock = ':is(pre, [data-lexical-editor] > code, code[data-language])';
+const codeBlock = ':is(pre, code[spellcheck])';
 globalStyle(within(codeBlock), {
   ...monospace,
   display: 'block',

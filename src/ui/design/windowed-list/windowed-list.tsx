@@ -184,7 +184,9 @@ export function WindowedList<Item>({
     const { row, index } = place;
     if (event.key === 'Tab') return stepOverOtherRows(trackRef.current, row);
     const isOnRow = event.target === row;
-    if (!isOnRow && isTextField(event.target)) return;
+    const isBox = event.target instanceof HTMLInputElement && event.target.type === 'checkbox';
+    // Whoever writes in a row has the keys for it.
+    if (!isOnRow && isTextField(event.target) && !isBox) return;
 
     const { startIndex = 0, endIndex = 0 } = virtualizer.range ?? {};
     const page = Math.max(1, endIndex - startIndex);
