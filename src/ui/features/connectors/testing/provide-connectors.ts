@@ -1,0 +1,67 @@
+import { NEVER, of, Subject } from 'rxjs';
+import { vi } from 'vitest';
+import type { ConnectionRecord, ConnectorRecord } from '#api/records/connection.ts';
+import { settingsDefaults } from '#runtime/settings-defaults.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { FeatureFlagRecord } from '#services/experimentation/contract.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+
+/** The other processes as this feature sees them, with a cloud that a test can change. */
+export function provideConnectors(flags: readonly string[] = []) {
+  const others = startTestProcess();
+  const changes = new Subject<ConnectionRecord[]>();
+  const cloud = {
+    connections: [] as ConnectionRecord[],
+    connectors: [] as ConnectorRecord[],
+    /** Answers the routes. */
+    callApiV2: vi.fn(async (_route: string, _argument?: unknown): Promise<unknown> => ({})),
+    events: [] as QepEvent[],
+    /** Tells the page of changed connections. */
+    tell: () => changes.next(cloud.connections),
+  };
+  const refreshConnectionsList = async () => {
+    cloud.tell();
+    return cloud.connections;
+  };
+  others.provide('vesk-connectors', {
+    getConnections: async () => cloud.connections,
+    refreshConnectionsList,
+    listConnectors: async () => cloud.connectors,
+    getCachedOrListConnectors: async () => cloud.connectors,
+    listenForConnections: () => changes,
+  });
+  others.provide('hvk-api', { callApiV2: cloud.callApiV2 as never });
+  const records = flags.map(
+    (featureName): FeatureFlagRecord => ({ featureName, source: 'experiment_kit', value: true }),
+  );
+  others.provide('experimentation', {
+    getAllCachedOrFetchFeatureFlags: async () => records,
+    listenForFeatures: () => NEVER,
+  });
+  others.provide('product-logging', {
+    reportQepEvent: async (event) => {
+      cloud.events.push(event);
+      return event;
+    },
+  });
+  others.provide('settings', { listenForSettings: () => of(settingsDefaults) as never });
+  return { cloud, others };
+}
+
+export function connector(type: string, displayName: string, more = {}): ConnectorRecord {
+  return {
+    id_attrs: { id: `id-${type}`, type, platform: { '.tag': 'duarc' } },
+    branding: { display_name: displayName },
+    ...more,
+  };
+}
+
+/** Of a user, synced and healthy, unless the further fields say otherwise. */
+export function connection(type: string, id = `${type}-1`, more = {}): ConnectionRecord {
+  return {
+    id_attributes: { id, connector: { id: `id-${type}`, type, platform: { '.tag': 'duarc' } } },
+    connection_status: { '.tag': 'connected' },
+    branding: { display_name: type },
+    ...more,
+  };
+}
