@@ -1,4 +1,5 @@
 import { Navigate, type RouteObject } from 'react-router';
+import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { type FeatureRoute, features } from './feature.ts';
 import { LauncherLayout } from './launcher-layout.tsx';
 import { MainLayout } from './main-layout.tsx';
@@ -56,6 +57,8 @@ function WindowRoot() {
     <>
       {isLauncherWindow ? <LauncherLayout /> : <MainLayout />}
       <Surroundings />
+      {/* Dialogs that are shown from anywhere can lead to pages, and go at sign-out. */}
+      <ModalHost />
     </>
   );
 }
