@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react';
 import type { ComponentType } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
+import type { SettingsSectionVisibility } from './settings-section-visibility.ts';
 
 /**
  * How a feature joins the application: the default export of `src/ui/features/<feature>/feature.tsx`.
@@ -59,6 +60,8 @@ export interface SettingsTab {
   titleKey: PlainMessageKey;
   /** Tabs stand in ascending order. */
   order: number;
+  /** Whether this user has the tab; everybody when absent. */
+  isShown?: (visibility: SettingsSectionVisibility) => boolean;
   load: () => Promise<{ Tab: ComponentType }>;
 }
 

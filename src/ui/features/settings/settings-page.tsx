@@ -5,9 +5,10 @@ import { Tabs } from '#ui/design/tabs/tabs.tsx';
 import { Title } from '#ui/design/text/title.tsx';
 import { features } from '#ui/shell/feature.ts';
 import { LoadingStatus } from '#ui/shell/pages/loading-status.tsx';
+import { useSettingsSectionVisibility } from '#ui/shell/settings-section-visibility.ts';
 import * as styles from './settings.css.ts';
 
-const tabs = features
+const allTabs = features
   .flatMap(({ settingsTabs = [] }) => settingsTabs)
   .map(({ load, ...tab }) => ({
     ...tab,
@@ -20,6 +21,8 @@ export function SettingsPage() {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { tab: id } = useParams();
+  const visibility = useSettingsSectionVisibility();
+  const tabs = allTabs.filter(({ isShown }) => !isShown || isShown(visibility));
   const current = tabs.find((tab) => tab.id === id) ?? tabs[0];
   useEffect(() => {
     const title = document.title;

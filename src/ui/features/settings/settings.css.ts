@@ -38,7 +38,14 @@ export const tab = style({
 
 export const section = style({ marginTop: 24 });
 
-export const heading = style({ margin: '0 0 4px', fontSize: 13, fontWeight: 600 });
+export const heading = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 8,
+  margin: '0 0 4px',
+  fontSize: 13,
+  fontWeight: 600,
+});
 
 export const row = style({
   display: 'flex',
@@ -57,7 +64,10 @@ export const row = style({
   textAlign: 'start',
   cursor: 'default',
   selectors: {
-    'button&:hover, label&:hover': { background: color['Opacity Surface'] },
+    'button&:enabled:hover, label&:not([data-disabled]):hover': {
+      background: color['Opacity Surface'],
+    },
+    '&:disabled, &[data-disabled]': { color: color['Disabled On Surface'] },
     '&:focus-visible, &:focus-within:has(:focus-visible)': focusRing,
   },
 });

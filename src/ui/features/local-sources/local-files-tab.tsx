@@ -1,0 +1,91 @@
+import { useQuery } from '@tanstack/react-query';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { SearchFolder } from '#services/settings/contract.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Folder, Plus } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { ActionRow, ButtonRow, CheckboxRow, SettingsSection } from '#ui/features/settings/entry.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { useAddFolder } from './use-add-folder.ts';
+
+const log = tagged('local-file-settings');
+const folderIcon = <UIIcon src={Folder} />;
+
+/** Which folders are searched. */
+export function Tab() {
+  const { t } = useTranslation();
+  const { settings } = useSettings('localFiles');
+  const addFolder = useAddFolder();
+  const { data: home } = useQuery({
+    queryKey: ['getUserHomeDir'],
+    queryFn: () => getp('local-file-settings').getUserHomeDir(),
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+  if (!settings?.localFiles) return null;
+  const { enabled, systemDirectories, customDirectories } = settings.localFiles;
+
+  const toggle = async ({ id, displayName }: SearchFolder, isWanted: boolean) => {
+    const isDone = await getp('local-file-settings')
+      .toggleSystemDirEnabled(id, isWanted)
+      .catch((error: unknown) => {
+        log.errorRemoteNoPii('Failed to enable system directory in local file settings', error);
+        return false;
+      });
+    if (isDone) return;
+    showSnackbar({ title: t('local_file_permission_denied', { directory: displayName }) });
+  };
+
+  return (
+    <>
+      <SettingsSection title={t('local_file_settings_preferences_section')}>
+        <CheckboxRow
+          label={t('allow_vesk_search_local_files')}
+          checked={enabled}
+          onChange={(isOn) => void getp('local-file-settings').toggleLocalFilesEnabled(isOn)}
+        />
+      </SettingsSection>
+      <SettingsSection title={t('local_file_settings_system_section')}>
+        {systemDirectories.map((folder) => (
+          <CheckboxRow
+            key={folder.id}
+            label={folder.displayName}
+            subtitle={home ? folder.path.replace(/^~/, () => home) : folder.path}
+            icon={folderIcon}
+            disabled={!enabled}
+            checked={folder.enabled}
+            onChange={(isOn) => void toggle(folder, isOn)}
+          />
+        ))}
+      </SettingsSection>
+      <SettingsSection title={t('local_file_settings_user_section')}>
+        <ButtonRow
+          label={t('local_file_add_user_folder')}
+          icon={<UIIcon src={Plus} />}
+          disabled={!enabled}
+          onClick={() => void addFolder()}
+        />
+        {customDirectories.map(({ id, displayName, path }) => (
+          <ActionRow
+            key={id}
+            label={displayName}
+            subtitle={path}
+            icon={folderIcon}
+            disabled={!enabled}
+          >
+            <Button
+              variant="transparent"
+              size="small"
+              aria-label={`${t('local_file_remove_user_folder')} ${displayName}`}
+              onClick={() => void getp('local-file-settings').removeCustomFolder(id)}
+            >
+              {t('local_file_remove_user_folder')}
+            </Button>
+          </ActionRow>
+        ))}
+      </SettingsSection>
+    </>
+  );
+}

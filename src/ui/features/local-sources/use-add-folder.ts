@@ -1,0 +1,22 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+
+const refusals = {
+  duplicate: 'local_file_folder_already_added',
+  covered_by_system_folder: 'local_file_folder_covered_by_system',
+  covered_by_user_folder: 'local_file_folder_covered_by_user',
+  permission_denied: 'local_file_folder_parent_permission_denied',
+} as const;
+
+/** Lets the user choose a folder, and tells why it wasn't added. */
+export function useAddFolder(): () => Promise<void> {
+  const { t } = useTranslation();
+  return async () => {
+    const result = await getp('local-file-settings').openFolderPicker();
+    if (result.status === 'added' || result.status === 'cancelled') return;
+    const parentName = 'parentName' in result ? result.parentName : '';
+    const { folderName } = result;
+    showSnackbar({ title: t(refusals[result.status], { folderName, parentName }) });
+  };
+}
