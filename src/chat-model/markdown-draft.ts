@@ -1,0 +1,41 @@
+/** The text that the writing assistant and the user work on. */
+export interface MarkdownDraftArtifact {
+  id: string;
+  type: 'markdown_draft';
+  markdownContent: string;
+  draftConfig: DraftConfig;
+}
+
+export interface DraftConfig {
+  /** The kind of text that the user chose to write. */
+  contentType?: string;
+  /** Absent until the user has chosen; null for "from scratch", which is a choice too. */
+  templateID?: string | null;
+  /** The default tone when absent. */
+  voiceID?: string;
+}
+
+/** A session has one draft, beside artifacts that only newer versions know. */
+export function findMarkdownDraft(
+  artifacts: readonly unknown[],
+): MarkdownDraftArtifact | undefined {
+  return artifacts.find(isMarkdownDraft);
+}
+
+export function isMarkdownDraft(artifact: unknown): artifact is MarkdownDraftArtifact {
+  return (artifact as Partial<MarkdownDraftArtifact> | null)?.type === 'markdown_draft';
+}
+
+/**
+ * The first line names a draft. One that begins with a table has no name, and nothing of the table
+ * may get lost.
+ */
+export function splitTitleAndBody(markdown: string): { title: string; body: string } {
+  const end = markdown.indexOf('\n');
+  const firstLine = end < 0 ? markdown : markdown.slice(0, end);
+  if (firstLine.trimStart().startsWith('|')) return { title: '', body: markdown };
+  return {
+    title: firstLine.replace(/^#+ */, ''),
+    body: end < 0 ? '' : markdown.slice(end).trim(),
+  };
+}

@@ -1,0 +1,25 @@
+/** What the assistant can do with a part of a draft. */
+export type SelectionActionType = 'rewrite' | 'make-longer' | 'make-shorter' | 'prompt';
+
+export interface SelectionAction {
+  type: SelectionActionType;
+  selectedText: string;
+}
+
+/** The part of the draft that the user's next message is about. */
+export interface SelectionInputContext {
+  type: 'selection';
+  selectedText: string;
+}
+
+/** Asks the assistant to change the selected part. */
+export interface SelectionEditRequest {
+  /** As the chat shows it. */
+  text: string;
+  /** What the assistant gets in its place. */
+  rawPromptText: string;
+  mustGenerateDraft: false;
+  mustIncludeSourceContents: false;
+  isTextSelectionMenuAction: true;
+  actionContext: { type: 'compose_selection_edit'; selectedText: string };
+}
