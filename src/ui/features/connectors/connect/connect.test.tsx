@@ -1,5 +1,6 @@
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { renderHook } from 'vitest-browser-react';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
@@ -12,7 +13,7 @@ import { useConnectConnector } from './use-connect-connector.ts';
 
 const pollFlag = 'vesk_connectors_2026_03_25_slack_quick_close_poll';
 Object.assign(buildSettings, { webOrigin: 'https://vesk.example' });
-const { cloud, others } = provideConnectors([pollFlag]);
+const { cloud, others } = provideConnectors({ flags: [pollFlag] });
 const signIns = new Subject<{ connectionId: string }>();
 const openURL = vi.fn(async (_url: string) => {});
 others.provide('connector-desktop-auth', { waitForDesktopConnectorAuth: () => signIns });
@@ -29,8 +30,8 @@ beforeEach(() => {
   const close = () => {
     popup.closed = true;
   };
-  const page = { document: document.implementation.createHTMLDocument(), close };
-  vi.spyOn(window, 'open').mockReturnValue(Object.assign(popup, page) as unknown as Window);
+  const more = { document: document.implementation.createHTMLDocument(), close };
+  vi.spyOn(window, 'open').mockReturnValue(Object.assign(popup, more) as unknown as Window);
   cloud.connectors = [jira, connector('slack', 'Slack')];
   cloud.connections = [connection('jira')];
   cloud.events = [];
@@ -124,7 +125,7 @@ test('a page of Slack that closes too soon is followed up in the background', as
   // The user is back.
   window.dispatchEvent(new Event('focus'));
   expect(await inBackground).toBe(true);
-  await expect.element(document.body).toHaveTextContent('Slack was successfully connected');
+  await expect.element(page.getByText('Slack was successfully connected')).toBeVisible();
 });
 
 test('on the desktop the browser opens, and the application waits for it', async () => {

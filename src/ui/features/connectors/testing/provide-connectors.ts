@@ -5,9 +5,17 @@ import { settingsDefaults } from '#runtime/settings-defaults.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { FeatureFlagRecord } from '#services/experimentation/contract.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
+import type { SettingsService } from '#services/settings/contract.ts';
 
 /** The other processes as this feature sees them, with a cloud that a test can change. */
-export function provideConnectors(flags: readonly string[] = []) {
+export function provideConnectors({
+  flags = [],
+  settings = { listenForSettings: () => of(settingsDefaults) as never },
+}: {
+  /** Those that are on. */
+  flags?: readonly string[];
+  settings?: Partial<SettingsService>;
+} = {}) {
   const others = startTestProcess();
   const changes = new Subject<ConnectionRecord[]>();
   const cloud = {
@@ -44,7 +52,7 @@ export function provideConnectors(flags: readonly string[] = []) {
       return event;
     },
   });
-  others.provide('settings', { listenForSettings: () => of(settingsDefaults) as never });
+  others.provide('settings', settings);
   return { cloud, others };
 }
 

@@ -1,0 +1,87 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, expect, test } from 'vitest';
+import { settingsDefaults } from '#runtime/settings-defaults.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { connection, connector, provideConnectors } from '../testing/provide-connectors.ts';
+import { Tab } from './tab.tsx';
+
+const settings = new BehaviorSubject<Partial<typeof settingsDefaults>>(settingsDefaults);
+const { cloud } = provideConnectors({
+  flags: ['vesk_2026_01_22_app_settings_consolidated_google_connector'],
+  settings: {
+    listenForSettings: () => settings as never,
+    async setEntry(key, name, value) {
+      settings.next({ [key]: { [name]: value } });
+    },
+  },
+});
+
+const suite = { auth_details: { group_id: 'google_suite' } };
+const named = (display_name: string, more = {}) => ({ branding: { display_name }, ...more });
+const expired = { connection_status: { '.tag': 'expired' } };
+
+beforeEach(() => {
+  cloud.connectors = [
+    connector('zendesk', 'Zendesk'),
+    connector('jira', 'Jira'),
+    connector('asana', 'Asana'),
+    connector('gmail', 'Gmail', suite),
+    connector('googledrive', 'Google Drive', suite),
+  ];
+  cloud.callApiV2.mockResolvedValue({ firefox: { external_url: 'https://shop.example' } });
+});
+
+async function openTab() {
+  const screen = await renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <Tab />
+    </QueryClientProvider>,
+  );
+  await expect.element(screen.getByRole('list').first()).toBeVisible();
+  const names = () =>
+    screen
+      .getByRole('listitem')
+      .elements()
+      .map((row) => /^[A-Z][a-z]+/.exec(row.textContent ?? '')?.[0]);
+  return { screen, names };
+}
+
+test('what needs its owner comes first, until they don’t want to hear of it', async () => {
+  cloud.connections = [
+    connection('asana', 'a', named('Asana')),
+    connection('jira', 'j', named('Jira', { ...expired, upgrade_available: true })),
+  ];
+  const { screen, names } = await openTab();
+  const all = ['Jira', 'Asana', 'Gmail', 'Google', 'Zendesk', 'Firefox'];
+  await expect.poll(names).toEqual(all);
+  await expect.element(screen.getByText('Your Jira connection had some issues.')).toBeVisible();
+  expect(screen.getByRole('button', { name: 'Reconnect' }).elements()).toHaveLength(1);
+  await screen.getByRole('button', { name: 'Close' }).click();
+  await expect.poll(names).toEqual(['Asana', 'Jira', ...all.slice(2)]);
+
+  await screen.getByText('My apps').click();
+  await expect.poll(names).toEqual(['Asana', 'Jira']);
+});
+
+test('apps are found by what is in them; a suite is offered while none of it is connected', async () => {
+  cloud.connections = [];
+  const { screen, names } = await openTab();
+  await expect.element(screen.getByText('Google Workspace')).toBeVisible();
+  const search = screen.getByRole('searchbox');
+  await search.fill('tickts');
+  await expect.poll(names).toEqual(['Zendesk']);
+  const told = () => cloud.events.filter(({ object }) => object === 'apps_settings');
+  await expect.poll(told).toMatchObject([{ properties: { queryString: 'tickts' } }]);
+  await search.fill('Gm');
+  await expect.poll(names).toEqual(['Google', 'Gmail']);
+  await search.fill('fax machine');
+  await screen.getByRole('button', { name: 'Clear all filters' }).click();
+  await expect.element(search).toHaveValue('');
+  await expect.poll(() => names().length).toBe(6);
+
+  cloud.connections = [connection('gmail')];
+  cloud.tell();
+  await expect.element(screen.getByTestId('connector-card')).not.toBeInTheDocument();
+});
