@@ -43,7 +43,18 @@ export interface BrowserCommands {
     expression: string;
     userGesture?: boolean;
     returnByValue?: boolean;
-  }) => { result: { value?: unknown } };
+    awaitPromise?: boolean;
+  }) => {
+    result: { value?: unknown };
+    exceptionDetails?: { exception?: { description?: string } };
+  };
+  'Fetch.enable': (params: None) => None;
+  'Fetch.fulfillRequest': (params: {
+    requestId: string;
+    responseCode: number;
+    responseHeaders: { name: string; value: string }[];
+    body: string;
+  }) => None;
   'Emulation.setEmulatedMedia': (params: { features: { name: string; value: string }[] }) => None;
   'Emulation.setDefaultBackgroundColorOverride': (params: {
     color?: { r: number; g: number; b: number; a: number };
@@ -72,6 +83,8 @@ export interface BrowserEvents {
   'Target.targetCrashed': { targetId: string; status: string; errorCode: number };
   'Page.javascriptDialogOpening': { type: string };
   'Page.loadEventFired': { timestamp: number };
+  /** A request waits for what we say to it. */
+  'Fetch.requestPaused': { requestId: string };
   'Page.frameNavigated': { frame: { id: string; parentId?: string; url: string } };
 }
 

@@ -1,5 +1,6 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { Box } from '#ui/design/layout/box.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { getConnectorRegistryEntry } from '#ui/features/connectors/entry.ts';
 import { CheckboxRow, SettingsSection } from '#ui/features/settings/entry.ts';
@@ -16,7 +17,9 @@ export function Tab() {
   const { displayName, icon: Logo } = getConnectorRegistryEntry('slack');
   return (
     <>
-      <Text color="subtle">{t('local_apps_settings_description')}</Text>
+      <Box paddingTop="16">
+        <Text color="subtle">{t('local_apps_settings_description')}</Text>
+      </Box>
       <Browsers
         loadingTitle={t('local_apps_sources_loading')}
         errorTitle={t('local_apps_sources_error')}
