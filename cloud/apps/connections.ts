@@ -13,6 +13,7 @@ interface StoredConnection {
   connectedMs: number;
   /** Tool servers have names of their own. */
   name?: string;
+  isExpired?: boolean;
 }
 
 /** Milliseconds until the contents of a new connection can be found. */
@@ -51,6 +52,13 @@ export class Connections {
     return id;
   }
 
+  /** Until it is connected again. */
+  expire(type: string): void {
+    for (const { id, value } of this.#records.list()) {
+      if (value.type === type) this.#records.put(id, { ...value, isExpired: true });
+    }
+  }
+
   remove(id: string): void {
     const connection = this.find(id);
     if (!connection) throw new CloudError('connection_not_found');
@@ -86,7 +94,7 @@ export function describeConnector(type: string): ConnectorRecord {
 }
 
 function describeConnection(id: string, connection: StoredConnection): ConnectionRecord {
-  const { type, account, connectedMs, name } = connection;
+  const { type, account, connectedMs, name, isExpired } = connection;
   const { id_attrs, branding } = describeConnector(type);
   const isSynced = connectedMs + firstSyncMs <= Date.now();
   // The sample's own have been there for long: their sync ran this hour.
@@ -94,7 +102,7 @@ function describeConnection(id: string, connection: StoredConnection): Connectio
   const end = new Date(start + firstSyncMs).toISOString();
   return {
     id_attributes: { id, connector: id_attrs },
-    connection_status: { '.tag': 'connected' },
+    connection_status: { '.tag': isExpired ? 'expired' : 'connected' },
     sync_status: {
       sync_progress: {
         start_time: new Date(start).toISOString(),

@@ -26,6 +26,9 @@ export interface CloudControl {
   expireTokens(email: string): Promise<void>;
   setSuspended(email: string, isSuspended: boolean): Promise<void>;
 
+  /** Lets the user's connections of a type end, until they are connected again. */
+  expireConnections(email: string, connectorType: string): Promise<void>;
+
   /** As if someone else had changed what is behind the channel. */
   advanceChannel(channel: ChannelId): Promise<ChannelState>;
 

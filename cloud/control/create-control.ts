@@ -1,5 +1,6 @@
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
+import { Connections } from '../apps/connections.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { CloudState } from '../cloud-state.ts';
 import { setFeatureRing } from '../feature-rings.ts';
@@ -28,6 +29,9 @@ export function createControl(state: CloudState, countOpenRequests: () => number
     expireTokens: async (email) => grants.expireAccessTokens(find(email).accountId),
     setSuspended: async (email, isSuspended) =>
       accounts.change(find(email).accountId, { isSuspended }),
+
+    expireConnections: async (email, connectorType) =>
+      new Connections({ store, user: find(email) }).expire(connectorType),
 
     advanceChannel: async (channel) => channels.advance(channel),
 
