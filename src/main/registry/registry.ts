@@ -3,7 +3,9 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { auditLoggingRow } from '#services/audit-logging/row.ts';
 import { browserDataRow } from '#services/browser-data/row.ts';
 import { localSearchRow } from '#services/browser-history/row.ts';
+import { cloudDocsRow } from '#services/cloud-docs/row.ts';
 import { commentsRow } from '#services/comments2/row.ts';
+import { composeRow } from '#services/compose/row.ts';
 import { connectorDesktopAuthRow, connectorsRow } from '#services/connectors/row.ts';
 import { continuousOnboardingRow } from '#services/continuous-onboarding/row.ts';
 import { conversationRow } from '#services/conversation/row.ts';
@@ -123,6 +125,8 @@ const phases: readonly Phase<Surroundings>[] = [
       connectorDesktopAuthRow,
       kqzBridgeRow,
       conversationRow,
+      composeRow,
+      cloudDocsRow,
       speechToTextRow,
       transcriptsRow,
       urlMetadataRow,
