@@ -14,6 +14,8 @@ export const userDataFiles = {
   logs: 'logs',
   /** Profile of the browser that draws the windows. */
   browser: 'browser',
+  /** Copies of what other applications have stored, while they are read. */
+  partitions: 'Partitions',
   /** Of the small cloud that runs where no other is configured. */
   cloud: 'cloud.sqlite',
   /** What concerns the installation, whoever is signed in. */

@@ -12,6 +12,7 @@ const artifacts: readonly string[] = [
   ...databaseFiles(userDataFiles.localIndex),
   ...databaseFiles(userDataFiles.fileIndex),
   userDataFiles.browser,
+  userDataFiles.partitions,
   userDataFiles.logs,
 ];
 

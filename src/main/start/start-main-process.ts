@@ -1,3 +1,4 @@
+import { readStoredRecords } from '#host/browser/read-stored-records.ts';
 import type { Host } from '#host/host.ts';
 import { loadTranslationBundles } from '#i18n/locale-choice.ts';
 import { getp } from '#mesh/services.ts';
@@ -8,6 +9,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { startBrowserDataJobs } from '#services/browser-data/start-browser-data-jobs.ts';
+import { startChatIngestion } from '#services/chat-ingestion/start-chat-ingestion.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { attachRendererPeer } from '../bridge/attach-renderer-peer.ts';
 import { registerDeepLinkHandlers } from '../deep-links/register-deep-link-handlers.ts';
@@ -105,6 +107,7 @@ export async function startMainProcess(
   startBrowserDataJobs().catch((error: unknown) =>
     log.errorRemoteNoPii('The history of browsers is not read', error),
   );
+  startChatIngestion({ readStoredRecords, folder: pathOf('partitions') });
   gpuCrashState.markSuccessfulStartup();
   void log.infoRemoteNoPii('startup complete');
   return 'started';
