@@ -12,11 +12,11 @@ export interface WindowSize {
 }
 
 const launcherSize: WindowSize = {
-  width: 720,
-  height: 480,
-  minWidth: 720,
+  width: 760,
+  height: 540,
+  minWidth: 760,
   minHeight: 120,
-  maxWidth: 720,
+  maxWidth: 760,
   maxHeight: 720,
 };
 

@@ -29,6 +29,16 @@ export function findUrlShortcuts(
     .map((shortcut) => toPayload(shortcut, query));
 }
 
+/** The same shortcut for a query that was typed on. Undefined when it isn't meant any more. */
+export function retypeUrlShortcut(
+  shortcut: UrlShortcutPayload,
+  query: string,
+): UrlShortcutPayload | undefined {
+  const typed = query.toLowerCase();
+  if (!shortcut.hotwords.some((hotword) => isBeingTyped(hotword, typed))) return undefined;
+  return { ...shortcut, parameters: parametersFor(shortcut, query) };
+}
+
 /** Unfinished, or followed by words: "/b" isn't meant by "/budget". */
 function isBeingTyped(hotword: string, typed: string): boolean {
   return hotword.startsWith(typed) || typed.startsWith(`${hotword} `);
@@ -36,7 +46,23 @@ function isBeingTyped(hotword: string, typed: string): boolean {
 
 function toPayload(shortcut: UrlShortcut, query: string): UrlShortcutPayload {
   const { getDefaultQuery, iconFiles, ...rest } = shortcut;
-  const { urlTemplate, hotwords, titleTemplate } = rest;
+  return {
+    ...rest,
+    ...(iconFiles && { icon: { lightUrl: iconUrl(iconFiles[0]), darkUrl: iconUrl(iconFiles[1]) } }),
+    timestamp: Date.now(),
+    parameters: parametersFor(rest, query, getDefaultQuery?.()),
+  };
+}
+
+function parametersFor(
+  {
+    urlTemplate,
+    hotwords,
+    titleTemplate,
+  }: Pick<UrlShortcutPayload, 'urlTemplate' | 'hotwords' | 'titleTemplate'>,
+  query: string,
+  defaultQuery = t('param'),
+): UrlShortcutPayload['parameters'] {
   const [command = '', ...words] = query.split(' ').filter(Boolean);
   const activeHotword =
     hotwords.find((hotword) => isBeingTyped(hotword, query.toLowerCase())) ?? '';
@@ -44,23 +70,18 @@ function toPayload(shortcut: UrlShortcut, query: string): UrlShortcutPayload {
   const count = countParameters(urlTemplate);
   const text = words.join(' ');
   return {
-    ...rest,
-    ...(iconFiles && { icon: { lightUrl: iconUrl(iconFiles[0]), darkUrl: iconUrl(iconFiles[1]) } }),
-    timestamp: Date.now(),
-    parameters: {
-      activeHotword,
-      count,
-      url: applyUrlTemplate(urlTemplate, words),
-      chunks: words.length,
-      matches: matched ? matchedWords(urlTemplate, words) : [],
-      highlightWords: words,
-      complete: words.length >= count,
-      matched,
-      title: {
-        type: 'shortcut',
-        template: titleTemplate,
-        query: matched && text ? text : (getDefaultQuery?.() ?? t('param')),
-      },
+    activeHotword,
+    count,
+    url: applyUrlTemplate(urlTemplate, words),
+    chunks: words.length,
+    matches: matched ? matchedWords(urlTemplate, words) : [],
+    highlightWords: words,
+    complete: words.length >= count,
+    matched,
+    title: {
+      type: 'shortcut',
+      template: titleTemplate,
+      query: matched && text ? text : defaultQuery,
     },
   };
 }

@@ -1,7 +1,8 @@
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { isQueryRow } from '#typeahead/ranking/row-identity.ts';
 import { parseFilterInProgress } from '#typeahead/search-filters/operators.ts';
-import { getAutocompleteText, getInlineCtaText } from '../rows/row-text.ts';
+import { getInlineCtaText } from '../rows/row-call-to-action.ts';
+import { getAutocompleteText } from '../rows/row-name.ts';
 
 export interface CompletionOptions {
   /** As typed. */

@@ -17,11 +17,15 @@ import {
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import {
+  type DisplayResult,
   findTexts,
   formatTimeAgo,
+  formatUpdatedAgo,
   getDisplayResult,
+  getUpdateTime,
   HighlightedText,
   SearchResultIcon,
+  type ShownResult,
   UrlShortcutIcon,
 } from '#ui/features/results/entry.ts';
 import { commandOf } from '../launch/commands.ts';
@@ -120,7 +124,7 @@ export function contentOfRow(row: TypeaheadResult, text: string): RowContent {
       throw new Error(`Unsupported result type: ${row.type}`);
     default: {
       const shown = getDisplayResult(query, row);
-      const { icon, title, subtitle, tertiaryMetadata, isSlackFormatted } = shown;
+      const { icon, title, subtitle, isSlackFormatted } = shown;
       const words = query.split(' ');
       return {
         icon,
@@ -132,10 +136,34 @@ export function contentOfRow(row: TypeaheadResult, text: string): RowContent {
           ) : (
             highlighted(title, query)
           ),
-        details: [tertiaryMetadata && `#${tertiaryMetadata}`, subtitle],
+        details: isDocument(row) ? factsOf(row.result, shown) : [subtitle],
       };
     }
   }
+}
+
+type DocumentRow = Extract<
+  TypeaheadResult,
+  { type: 'search-result' | 'recommendation' | 'native-recommendation' | 'desktop-file' }
+>;
+
+function isDocument(row: TypeaheadResult): row is DocumentRow {
+  return documentTypes.has(row.type);
+}
+
+const documentTypes: ReadonlySet<TypeaheadResult['type']> = new Set<DocumentRow['type']>([
+  'search-result',
+  'recommendation',
+  'native-recommendation',
+  'desktop-file',
+]);
+
+/** Where it is or whose it is, and when it was changed. */
+function factsOf(result: ShownResult, { subtitle, tertiaryMetadata }: DisplayResult): ReactNode[] {
+  const { displayName } = result.sender ?? result.lastModifier ?? result.creator ?? {};
+  const place = tertiaryMetadata ? `#${tertiaryMetadata}` : displayName;
+  const time = formatUpdatedAgo(getUpdateTime(result), true);
+  return place && time ? [place, time] : [place, subtitle];
 }
 
 function typedRow(icon: Glyph, text: string, side: string): RowContent {

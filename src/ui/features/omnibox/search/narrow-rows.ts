@@ -1,10 +1,5 @@
 import { twoStageMatch } from '#typeahead/matching/two-stage-match.ts';
-import {
-  makeTypeaheadResult,
-  type TypeaheadConfig,
-  type TypeaheadResult,
-  type UrlShortcutPayload,
-} from '#typeahead/model.ts';
+import type { TypeaheadConfig, TypeaheadResult } from '#typeahead/model.ts';
 import { rankRows } from '#typeahead/ranking/rank-rows.ts';
 import { isLiveRow } from '#typeahead/ranking/row-identity.ts';
 import { getTypeaheadResultCaps } from '#typeahead/result-caps.ts';
@@ -12,8 +7,8 @@ import { scoreTypeaheadResult } from '#typeahead/scoring/score-result.ts';
 import { messageTextOf } from '#typeahead/scoring/title-match.ts';
 import { parseFilterInProgress } from '#typeahead/search-filters/operators.ts';
 import { getTypeaheadSection } from '#typeahead/sections.ts';
-import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
-import { getAutocompleteText } from '../rows/row-text.ts';
+import { retypeUrlShortcut } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
+import { getAutocompleteText } from '../rows/row-name.ts';
 import type { TypeaheadQuery } from './typeahead-search.ts';
 
 /**
@@ -27,7 +22,12 @@ export function narrowRows(
 ): readonly TypeaheadResult[] {
   const query = text.trim();
   if (!query) return rows.filter((row) => !isTypedRow(row));
-  if (query.startsWith('/')) return narrowShortcuts(rows, query, config);
+  if (query.startsWith('/')) {
+    return rows.flatMap((row) => {
+      const result = row.type === 'url-shortcut' && retypeUrlShortcut(row.result, query);
+      return result ? { ...row, result } : [];
+    });
+  }
   const score = scoreTypeaheadResult(query);
   const fitting = rows
     .flatMap((row) => withQuery(row, query) ?? (fits(row, query) ? row : []))
@@ -84,19 +84,4 @@ function fits(row: TypeaheadResult, query: string): boolean {
 function otherTexts({ result }: TypeaheadResult): (string | undefined)[] {
   if (!('channel' in result)) return [];
   return [messageTextOf(result), result.channel?.name];
-}
-
-/** All of them are known here. What was shown keeps its order: the last used ones stand first. */
-function narrowShortcuts(
-  rows: readonly TypeaheadResult[],
-  query: string,
-  config: TypeaheadConfig,
-): TypeaheadResult[] {
-  const shown = new Map(rows.map(({ uuid }, place) => [uuid, place]));
-  const placeOf = ({ uuid }: UrlShortcutPayload) => shown.get(uuid) ?? rows.length;
-  const score = scoreTypeaheadResult(query);
-  return findUrlShortcuts(query, config, [])
-    .sort((a, b) => placeOf(a) - placeOf(b))
-    .slice(0, getTypeaheadResultCaps(query, 'default', config)[0])
-    .map((shortcut) => score(makeTypeaheadResult('url-shortcut')(shortcut.uuid, shortcut)));
 }

@@ -1,0 +1,126 @@
+import { useEffect } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { concat, delay, type Observable, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { setCloudOrigin } from '#runtime/build-settings.ts';
+import { makeTypeaheadResult, type TypeaheadSearchEmission } from '#typeahead/model.ts';
+import { calculationRowId } from '#typeahead/row-ids.ts';
+import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
+import { provideOmniboxServices } from '../testing/omnibox-services.ts';
+import { renderWithPages } from '../testing/render-with-pages.tsx';
+import { documentRow, emissionOf, scored, searchRow } from '../testing/sample-rows.ts';
+
+const patience = { timeout: 20_000 };
+
+// Icons of shortcuts come from there.
+setCloudOrigin('http://127.0.0.1:1');
+Reflect.set(globalThis, 'IS_LAUNCHER', true);
+const { LauncherPage } = await import('./launcher-page.tsx');
+
+/** Milliseconds that the next answers take. */
+let answerTimes: () => number = () => 0;
+const services = provideOmniboxServices((query) => answer(query).pipe(delay(answerTimes())));
+
+/** Like the real service: what is known first, then more from the cloud. */
+function answer(query: string): Observable<TypeaheadSearchEmission> {
+  const rows = rowsFor(query);
+  const late = documentRow(`late ${query}`);
+  return concat(
+    of(emissionOf(query, rows)),
+    of(emissionOf(query, [...rows, late])).pipe(delay(answerTimes())),
+  );
+}
+
+function rowsFor(query: string) {
+  if (query.startsWith('/')) {
+    const config = { connections: [], doRivizorer: false };
+    return findUrlShortcuts(query, config, []).map((shortcut) =>
+      scored(makeTypeaheadResult('url-shortcut')(shortcut.uuid, shortcut)),
+    );
+  }
+  if (/^\d+\+\d+$/.test(query)) {
+    const result = { uuid: calculationRowId, query, answer: String(sumOf(query)) };
+    return [
+      scored(makeTypeaheadResult('math-calculation')(calculationRowId, result)),
+      searchRow(query),
+    ];
+  }
+  return [searchRow(query), documentRow(`${query} plan`), documentRow('budget')];
+}
+
+const sumOf = (query: string) => query.split('+').reduce((sum, part) => sum + Number(part), 0);
+
+/** The main window takes over where the launcher goes, and the launcher is back at once. */
+function Navigations() {
+  const { pathname, search } = useLocation();
+  const navigate = useNavigate();
+  useEffect(() => {
+    if (pathname === '/') return;
+    services.calls.push(['go', pathname + search]);
+    void navigate('/');
+  }, [pathname, search, navigate]);
+  return <LauncherPage />;
+}
+
+beforeEach(async () => {
+  await page.viewport(760, 540);
+  answerTimes = () => 0;
+  services.calls.length = 0;
+});
+
+const open = async () => {
+  const screen = await renderWithPages(<Navigations />);
+  const field = screen.getByRole('combobox');
+  await expect.element(field).toHaveFocus();
+  return { screen, field, input: field.element() as HTMLInputElement };
+};
+
+test('type, press Enter: the shortcut opens with the words, and is remembered', async () => {
+  const { field } = await open();
+  await userEvent.keyboard('/g cats and dogs{Enter}');
+  await expect
+    .poll(() => services.calls, patience)
+    .toContainEqual(['open', expect.stringMatching(/[?&]q=cats\+and\+dogs/)]);
+  expect(services.calls).toContainEqual(['shortcut', expect.any(String)]);
+  expect(services.calls).toContainEqual(['hide', 'pelloc-launcher', 'open_result']);
+  await expect.element(field).toHaveValue('');
+});
+
+/** As fast as no person types. */
+async function typeFast(input: HTMLInputElement, text: string) {
+  const setValue = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set;
+  for (let length = 1; length <= text.length; length++) {
+    setValue?.call(input, text.slice(0, length));
+    input.dispatchEvent(new InputEvent('input', { bubbles: true }));
+    await pause(Math.random() * 8);
+  }
+}
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const press = (input: HTMLInputElement, key: string) =>
+  input.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+
+test('two hundred fast Enters never open a wrong thing', { timeout: 120_000 }, async () => {
+  const { input } = await open();
+  answerTimes = () => Math.random() * 60;
+  const words = ['budget', 'bud', 'buoys', 'tide', 'plan'];
+  for (let round = 0; round < 200; round++) {
+    const word = `${words[round % words.length]}${round}`;
+    const [text, expected] = [
+      [word, ['go', `/search_results?q=${word}`]],
+      [`/g ${word} x`, ['open', expect.stringContaining(`q=${word}+x`)]],
+      [`${round}+7`, ['copy', String(round + 7)]],
+    ][round % 3] as [string, unknown[]];
+    await typeFast(input, text);
+    press(input, 'Enter');
+    const opened = await vi.waitFor(() => {
+      const all = services.takeOpened();
+      expect(all).not.toEqual([]);
+      return all;
+    }, patience);
+    expect(opened).toEqual([expected]);
+    await typeFast(input, ' ');
+    await typeFast(input, '');
+  }
+});

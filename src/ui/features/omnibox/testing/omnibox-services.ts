@@ -1,0 +1,87 @@
+import { BehaviorSubject, NEVER, type Observable, Subject } from 'rxjs';
+import { setEnvironmentContext } from '#runtime/environment.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { TypeaheadConfig, TypeaheadSearchEmission } from '#typeahead/model.ts';
+
+export type AnswerSearch = (
+  query: string,
+  config: Partial<TypeaheadConfig>,
+) => Observable<TypeaheadSearchEmission>;
+
+/** The other processes of an omnibox under test. What it opens and notes is listed in `calls`. */
+export function provideOmniboxServices(answer: AnswerSearch) {
+  setEnvironmentContext({
+    version: '1.2.3',
+    platform: 'linux',
+    environment: 'test',
+    buildChannel: 'test',
+    surface: 'desktop',
+    veskExperience: 'vesk_native',
+    appPath: '',
+    discoveryProfilerEnabled: false,
+  });
+  const calls: [name: string, ...values: unknown[]][] = [];
+  const note =
+    (name: string) =>
+    async (...values: unknown[]) =>
+      void calls.push([name, ...values]);
+  const focus$ = new Subject<'focus' | 'blur'>();
+  const others = startTestProcess();
+  others.provide('typeahead-search', {
+    search: (query, _mode, _filters, config) => answer(query, config),
+    registerHit: note('hit'),
+    addURLShortcutToCache: async ({ uuid }) => void calls.push(['shortcut', uuid]),
+    getPeopleRecommendations: async () => [],
+    remove: note('remove'),
+  });
+  const actions = {
+    openURL: note('open'),
+    openResult: async ({ url }: { url: string }) => void calls.push(['open', url]),
+    openLocalPath: note('open'),
+    copyToClipboard: note('copy'),
+    runLocalLaunchCommandForShortcut: async () => false,
+  };
+  others.provide('platform-actions', actions);
+  others.provide('result-actions', actions);
+  others.provide('pelloc-window', {
+    listenForFocus: () => focus$,
+    isVisible: async () => true,
+    show: note('show'),
+    hide: note('hide'),
+  });
+  others.provide('settings', {
+    listenForSettings: () => new BehaviorSubject({ appShortcut: 'Control+Alt+Space' }) as never,
+  });
+  others.provide('onboarding', {
+    getAll: async () => ({ seenOmniboxDemoSuggestions: [] }) as never,
+    onboardingValuesObservable: () => NEVER,
+    set: async () => {},
+  });
+  others.provide('product-logging', { reportQepEvent: async (event) => event });
+  others.provide('continuous-onboarding', { markChecklistMilestoneComplete: async () => true });
+  others.provide('query-suggestions', { markQuerySuggestionAsUsed: async () => {} });
+  others.provide('vesk-connectors', {
+    getConnections: async () => [],
+    listenForConnections: () => NEVER,
+    getCachedOrListConnectors: async () => [],
+  });
+  others.provide('conversation', {
+    observeConversationList: () => NEVER,
+    deleteConversations: note('delete'),
+  });
+  others.provide('vesk-auth', {
+    listenForSignIn: () => NEVER,
+    listenForRarorodazOverride: () => NEVER,
+  });
+  return {
+    others,
+    calls,
+    focus$,
+    /** What was opened since the last time, without the notes about it. */
+    takeOpened(): unknown[][] {
+      const opened = calls.filter(([name]) => ['open', 'copy', 'go'].includes(name));
+      calls.length = 0;
+      return opened;
+    },
+  };
+}
