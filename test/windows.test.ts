@@ -63,8 +63,12 @@ test('the launcher comes over another application and gives the focus back', asy
   await once(other, 'exit');
 });
 
-test('the main window hides when it is closed, comes back and keeps its place', async () => {
+test('the main window hides when it is closed, comes back and keeps its place and page', async () => {
   await becomes(activeWindow, 'Vesk');
+  const page = await application.page('main');
+  await page.evaluate(() => Reflect.set(globalThis, 'mark', 'kept'));
+  // The test's own connection would let the page be closed before the application can say no.
+  page.on('dialog', (dialog) => void dialog.dismiss().catch(() => undefined));
   const before = await place();
   await xdotool(...ourWindows, 'windowmove', '150', '90', 'windowsize', '700', '500');
   await vi.waitFor(async () => {
@@ -79,6 +83,7 @@ test('the main window hides when it is closed, comes back and keeps its place', 
   await becomes(place, '');
   await application.startAgain();
   await becomes(place, moved);
+  expect(await page.evaluate(() => Reflect.get(globalThis, 'mark'))).toBe('kept');
 
   await application[Symbol.asyncDispose]();
   application = await startApplication({ desktop, userDataPath });

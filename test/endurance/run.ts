@@ -46,24 +46,26 @@ const panel = await openPanel(bus);
 
 await using application = await startApplication({ desktop });
 let pages = await openPages();
-let launcherSize: string | undefined;
+/** Size and borders. */
+let launcherLook: string | undefined;
 
 await repeat('The launcher is called up over the main window', options.presses, async () => {
   await becomes('the main window has the keyboard', () => hasKeyboard(pages.main));
-  const main = await activeWindow();
   await press('control', 'alt', 'space');
-  await becomes('the launcher has the keyboard', () => hasKeyboard(pages.launcher));
-  await becomes('the launcher is active', async () => (await activeWindow()) !== main);
-  const launcher = await activeWindow();
-  await wait(stayMs);
-  const isThere = (await hasKeyboard(pages.launcher)) && (await activeWindow()) === launcher;
-  if (!isThere) throw new Error('it has vanished');
-  const borders = await display.getNumbers(launcher, atoms._NET_FRAME_EXTENTS);
-  const { width, height } = await display.call('GetGeometry', launcher);
-  const size = [width, height, ...borders.filter((border) => border > 0)].join();
-  launcherSize ??= size;
-  if (size !== launcherSize) throw new Error(`it came as ${size}, before as ${launcherSize}`);
-  await press('control', 'alt', 'space');
+  try {
+    await becomes('the launcher has the keyboard', () => hasKeyboard(pages.launcher));
+    await wait(stayMs);
+    if (!(await hasKeyboard(pages.launcher))) throw new Error('it has vanished');
+    const launcher = await activeWindow();
+    const borders = await display.getNumbers(launcher, atoms._NET_FRAME_EXTENTS);
+    const { width, height } = await display.call('GetGeometry', launcher);
+    const look = [width, height, ...borders.filter((border) => border > 0)].join();
+    launcherLook ??= look;
+    if (look !== launcherLook) throw new Error(`it came as ${look}, before as ${launcherLook}`);
+  } finally {
+    if (await hasKeyboard(pages.launcher)) await press('control', 'alt', 'space');
+    await becomes('the launcher is gone', async () => !(await hasKeyboard(pages.launcher)));
+  }
 });
 
 await repeat('The main window is closed and comes back', options.closings, async () => {

@@ -6,6 +6,13 @@ export interface WindowFocus {
   activeWindow(): Promise<number>;
   /** Brings a window to the front and lets it have the keyboard. */
   activate(window: number): void;
+  /** A window of ours has got the focus, by us or by the user. */
+  got(window: number): void;
+  /**
+   * Whether no other window of ours was activated since. Asking the display takes a moment, in which
+   * the user may have called up another one.
+   */
+  isLatest(window: number): boolean;
   /**
    * Takes the focus away from everybody. The browser must see that while its window still stands
    * there, or it believes afterwards that it has the focus.
@@ -15,6 +22,9 @@ export interface WindowFocus {
   giveBack(window: number): Promise<void>;
   close(): void;
 }
+
+/** How long the window manager may take to activate a window. */
+const activationTimeMs = 1_000;
 
 export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms): WindowFocus {
   const { root } = connection;
@@ -26,7 +36,11 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
   });
   connection.send('MapWindow', resting);
 
+  let latest = 0;
+  let activationTime = Number.NEGATIVE_INFINITY;
   const activate = (window: number) => {
+    latest = window;
+    activationTime = performance.now();
     // As from a pager: a request of the application itself might only make the task bar blink.
     const fromUser = 2;
     connection.messageToManager(window, atoms._NET_ACTIVE_WINDOW, [fromUser, 0, 0, 0, 0]);
@@ -37,6 +51,11 @@ export function createWindowFocus(connection: X11Connection, atoms: WindowAtoms)
       return (await connection.getNumbers(root, atoms._NET_ACTIVE_WINDOW))[0] ?? 0;
     },
     activate,
+    got(window) {
+      // It may have been asked before the activation of another one, and be answered now.
+      if (performance.now() - activationTime > activationTimeMs) latest = window;
+    },
+    isLatest: (window) => latest === window,
     release: () => connection.send('SetInputFocus', resting, 0),
     async giveBack(window) {
       const windows = await connection.getNumbers(root, atoms._NET_CLIENT_LIST_STACKING);

@@ -111,6 +111,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   /** Who has the focus now counts: on a busy machine the event tells of a time that is over. */
   async function readFocus() {
     const isFocused = await hasFocus();
+    if (isFocused) focus.got(window);
     if (isFocused || !isTakingFocus) changeState({ isFocused });
   }
 
@@ -192,7 +193,8 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
 
   /** The browser sometimes misses that its window got the focus. Then no key reaches the page. */
   async function giveFocusAgain() {
-    if (!isShown || (await focus.activeWindow()) !== window) return;
+    const isActive = (await focus.activeWindow()) === window;
+    if (!isShown || !isActive || !focus.isLatest(window)) return;
     isTakingFocus = true;
     focus.release();
     focus.activate(window);
@@ -283,7 +285,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         ]);
       }
       changeState({ isFocused: false, isMinimized: false });
-      if (hadFocus) await focus.giveBack(previousWindow);
+      if (hadFocus && focus.isLatest(window)) await focus.giveBack(previousWindow);
     },
 
     focus: takeFocus,
