@@ -35,7 +35,8 @@ export interface RowEventDetails {
 export type ReportedResult = ShownResult & {
   searchResultSource?: SearchResultSource | undefined;
   latency?: number | undefined;
-  serpFinalRanking?: number | undefined;
+  /** How the page has ranked it, when it did so in an experiment. */
+  serpFinalRanking?: string | undefined;
 };
 
 /** What all events about a row tell, whatever the row is. */

@@ -1,0 +1,54 @@
+import { useCallback, useMemo } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { SearchFilter } from '#api/search-filter.ts';
+import { isRecord } from '#mesh/is-record.ts';
+import {
+  buildSearchPageUrl,
+  parseSearchPageParams,
+  type SearchPageOptions,
+} from '#typeahead/search-filters/search-page-url.ts';
+import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
+import type { PageResult } from '../driver/page-result.ts';
+import { submissionTime } from '../driver/submission-time.ts';
+
+/** What whoever leads to the page hands over beside the address. */
+export interface SearchNavigationState {
+  /** What was found for the query already. Counts only for this visit. */
+  prefetchedResults?: readonly PageResult[];
+  /** By `submissionTime`. */
+  querySubmissionTimestamp?: number;
+}
+
+/** What is searched for stands in the address, so that it can be gone back to and kept. */
+export function useSearchAddress() {
+  const { search, state } = useLocation();
+  const params = useMemo(() => parseSearchPageParams(new URLSearchParams(search)), [search]);
+  const navigation: SearchNavigationState = isRecord(state) ? state : {};
+  return { params, navigation };
+}
+
+export type SearchHandler = (
+  query: string,
+  filters?: readonly SearchFilter[],
+  options?: SearchPageOptions,
+) => void;
+
+/** Searches for something else by going to its address. */
+export function useGoToSearch(): SearchHandler {
+  const navigate = useNavigate();
+  const { searchAttemptSessionManager } = useAnalytics();
+  return useCallback(
+    (query, filters = [], options = {}) => {
+      searchAttemptSessionManager.updateProperties({ searchSurface: 'result_page' });
+      void navigate(buildSearchPageUrl(query, filters, options), {
+        state: {
+          querySubmissionTimestamp: submissionTime(),
+          // Otherwise the launcher would send the user to the main window.
+          ...(isLauncherWindow && { doNotIntercept: true }),
+        },
+      });
+    },
+    [navigate, searchAttemptSessionManager],
+  );
+}
