@@ -3,6 +3,7 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { auditLoggingRow } from '#services/audit-logging/row.ts';
 import { browserDataRow } from '#services/browser-data/row.ts';
 import { localSearchRow } from '#services/browser-history/row.ts';
+import { calendarEventsRow } from '#services/calendar-events/row.ts';
 import { cloudDocsRow } from '#services/cloud-docs/row.ts';
 import { commentsRow } from '#services/comments2/row.ts';
 import { composeRow } from '#services/compose/row.ts';
@@ -134,6 +135,7 @@ const phases: readonly Phase<Surroundings>[] = [
       stackAdminSettingsRow,
       stackSuggestionsRow,
       commentsRow,
+      calendarEventsRow,
       relevanceSnapshotRow,
       folderPickerRow,
       localFileSettingsRow,

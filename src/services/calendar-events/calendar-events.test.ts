@@ -1,0 +1,49 @@
+import { expect, test, vi } from 'vitest';
+import type { SearchHit } from '#api/records/search-hit.ts';
+import { startService } from '#runtime/service-starter.ts';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { normalizeApiCalendarEvents } from './normalize-events.ts';
+import { startCalendarEventsService } from './start-calendar-events-service.ts';
+
+const callApiV2 = vi.fn();
+const other = startTestProcess();
+other.provide('hvk-api', { callApiV2: callApiV2 as never });
+const storage = (await openKvStorage(':memory:'))('calendar-events');
+await startService('calendar-events', () => startCalendarEventsService(storage), 'nonFatal');
+
+const hour = 3_600_000;
+
+test('only changes are told, and a failure changes nothing', async () => {
+  const calendar = other.getp('calendar-events');
+  const told: SearchHit[][] = [];
+  other
+    .get('calendar-events')
+    .calendarEventsUpdates()
+    .subscribe((events) => told.push(events));
+  expect(await calendar.getCachedCalendarEvents()).toBeUndefined();
+
+  const later = { uuid: 'later', start_time: 5 * hour, end_time: 6 * hour };
+  const long = { uuid: 'long', start_time: hour, end_time: 7 * hour };
+  callApiV2.mockResolvedValue({ events: [later, long] });
+  await calendar.refreshCalendarEvents();
+  await calendar.refreshCalendarEvents();
+  await vi.waitFor(() => expect(told).toHaveLength(1));
+  expect(told[0]?.map(({ uuid, is_all_day }) => [uuid, is_all_day])).toEqual([
+    ['long', true],
+    ['later', false],
+  ]);
+
+  callApiV2.mockRejectedValue(new Error('offline'));
+  await calendar.refreshCalendarEvents();
+  expect(await calendar.getCachedCalendarEvents()).toHaveLength(2);
+  expect(told).toHaveLength(1);
+});
+
+test('a whole day is the one of the calendar, wherever the user is', () => {
+  const [day] = normalizeApiCalendarEvents([
+    { start_time: Date.UTC(2027, 0, 14), end_time: Date.UTC(2027, 0, 15), is_all_day: true },
+  ]);
+  expect(new Date(day?.start_time ?? 0).getDate()).toBe(14);
+  expect(new Date(day?.end_time ?? 0).getHours()).toBe(0);
+});

@@ -1,0 +1,24 @@
+import type { Observable } from 'rxjs';
+import type { SearchHit } from '#api/records/search-hit.ts';
+
+/**
+ * The user's calendar from ten minutes ago to twelve hours ahead, in the order of its times, which are
+ * milliseconds since the epoch. `toCalendarEvents` makes of it what is shown. Runs in the main process.
+ */
+export interface CalendarEventsService {
+  /** As it was known last, also before a restart. Undefined when that is nothing. */
+  getCachedCalendarEvents(): Promise<SearchHit[] | undefined>;
+  /** The whole calendar after each change from now on. */
+  calendarEventsUpdates(): Observable<SearchHit[]>;
+  /** Asks the cloud. A failure changes nothing. */
+  refreshCalendarEvents(): Promise<void>;
+  /** Refreshes now and then every five minutes, until it is stopped. */
+  startRefreshCalendarEvents(): void;
+  stopRefreshCalendarEvents(): void;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    'calendar-events': CalendarEventsService;
+  }
+}

@@ -1,0 +1,34 @@
+import type { SearchHit } from '#api/records/search-hit.ts';
+
+/** Whatever lasts as long stands in the way of nothing. */
+const allDayFromMs = 6 * 60 * 60_000;
+
+/** In the order of their times. Days begin and end where the user is. */
+export function normalizeApiCalendarEvents(events: readonly SearchHit[]): SearchHit[] {
+  return events
+    .map((event) => {
+      const { is_all_day, start_time = 0, end_time = 0 } = event;
+      const toOwn = is_all_day ? toLocalTime : (time: number) => time;
+      const [start, end] = [toOwn(start_time), toOwn(end_time)];
+      return {
+        ...event,
+        start_time: start,
+        end_time: end,
+        is_all_day: Boolean(is_all_day) || end - start >= allDayFromMs,
+      };
+    })
+    .sort((a, b) => a.start_time - b.start_time || a.end_time - b.end_time);
+}
+
+/** When the clock here shows what UTC shows at the time. */
+function toLocalTime(time: number): number {
+  if (!time) return 0;
+  const utc = new Date(time);
+  return new Date(
+    utc.getUTCFullYear(),
+    utc.getUTCMonth(),
+    utc.getUTCDate(),
+    utc.getUTCHours(),
+    utc.getUTCMinutes(),
+  ).getTime();
+}

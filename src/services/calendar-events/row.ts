@@ -1,0 +1,8 @@
+import type { ServiceRow } from '../start-row.ts';
+import { startCalendarEventsService } from './start-calendar-events-service.ts';
+
+export const calendarEventsRow: ServiceRow = {
+  service: 'calendar-events',
+  level: 'nonFatal',
+  start: ({ database }) => startCalendarEventsService(database('calendar-events')),
+};

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import type { SearchHit } from '#api/records/search-hit.ts';
+import { stripTitleHeading, toCalendarEvents } from './calendar-events.ts';
+
+const at = (hour: number, minute = 0) => Date.UTC(2027, 0, 14, hour, minute);
+const event = (title: string, start: number, end: number, more: SearchHit = {}): SearchHit => ({
+  uuid: title,
+  title,
+  start_time: start,
+  end_time: end,
+  ...more,
+});
+
+test('what is shown of a calendar, and in which order', () => {
+  const records = [
+    event('Standup', at(8), at(8, 15)),
+    event('Short standup', at(8), at(8, 10)),
+    event('OOO', at(9), at(10)),
+    event('Fair', at(11), at(19), { is_all_day: true }),
+    event('OOO', at(0), at(24), { is_all_day: true }),
+    event('office', at(0), at(24), { is_all_day: true }),
+    event('Buy milk', at(8), at(9), { file_type_info: { id: 'task' } }),
+    event('Open house', at(6), at(14)),
+  ];
+  const shown = toCalendarEvents(records, at(7))?.map(({ title, allDay }) => [title, allDay]);
+  expect(shown).toEqual([
+    ['office', true],
+    ['Open house', true],
+    ['Fair', true],
+    ['Short standup', false],
+    ['Standup', false],
+    ['OOO', false],
+  ]);
+  expect(toCalendarEvents(undefined)).toBeUndefined();
+});
+
+test.each([
+  ['Plan (v+1)', '## Plan (v+1)\nAgenda', 'Agenda'],
+  ['Plan (v+1)', '<strong>Plan (v+1)</strong> Agenda', 'Agenda'],
+  ['Plan', 'Planning', 'Planning'],
+  ['', '# Agenda ', '# Agenda'],
+])('the description of "%s" without its heading', (title, description, content) => {
+  expect(stripTitleHeading(title, description)).toBe(content);
+});
