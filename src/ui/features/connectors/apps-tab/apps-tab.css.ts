@@ -3,6 +3,12 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Type } = designTokens;
 
+/** Too little room for a text and a button side by side. */
+const narrow = '(max-width: 400px)';
+
+/** The lists go by the room that they have: the navigation beside them may be open or not. */
+export const tab = style({ containerType: 'inline-size' });
+
 export const tools = style({
   display: 'flex',
   flexWrap: 'wrap',
@@ -11,7 +17,19 @@ export const tools = style({
   marginTop: 16,
 });
 
-export const search = style({ flex: '0 1 240px', marginLeft: 'auto' });
+export const filterOption = style({
+  selectors: {
+    '&&': {
+      '@container': { '(max-width: 240px)': { paddingInline: 4, fontSize: 11 } },
+    },
+  },
+});
+
+export const search = style({
+  flex: '0 1 240px',
+  marginLeft: 'auto',
+  '@container': { '(max-width: 460px)': { flexBasis: '100%' } },
+});
 
 export const heading = style({
   margin: '16px 0 4px',
@@ -35,7 +53,7 @@ export const firstRows = style({ marginTop: 16 });
 export const twoColumns = style({
   gridTemplateColumns: 'minmax(0, 1fr) minmax(0, 1fr)',
   columnGap: 8,
-  '@media': { '(max-width: 900px)': { gridTemplateColumns: 'minmax(0, 1fr)' } },
+  '@container': { '(max-width: 560px)': { gridTemplateColumns: 'minmax(0, 1fr)' } },
 });
 
 export const row = style({
@@ -57,11 +75,16 @@ export const rowWithBanner = style({
   padding: '8px 12px',
   borderRadius: Radius.XLarge,
   boxShadow: `inset 0 0 0 1px ${Color['Border Base']}`,
+  '@container': { [narrow]: { gridTemplateColumns: 'auto minmax(0, 1fr) auto' } },
 });
 
 export const bannerIcon = style({ gridRow: '1 / 3' });
 export const bannerName = style({ gridColumn: 2, alignSelf: 'end' });
-export const bannerMenu = style({ gridRow: '1 / 3', gridColumn: 4 });
+export const bannerMenu = style({
+  gridRow: '1 / 3',
+  gridColumn: 4,
+  '@container': { [narrow]: { gridColumn: 3 } },
+});
 
 /** Its parts stand in the grid of the row. */
 export const banner = style({ display: 'contents' });
@@ -79,12 +102,15 @@ export const bannerText = style({
   selectors: { '&[data-tone="alert"]': { color: Color['Alert Base'] } },
 });
 
+export const bannerSign = style({ flexShrink: 0 });
+
 export const bannerActions = style({
   display: 'flex',
   gridRow: '1 / 3',
   gridColumn: 3,
   alignItems: 'center',
   gap: 4,
+  '@container': { [narrow]: { gridRow: 3, gridColumn: 2, marginTop: 6 } },
 });
 
 export const suites = style({

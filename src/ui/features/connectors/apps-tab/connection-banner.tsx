@@ -70,7 +70,11 @@ export function ConnectionBanner({
   return (
     <div className={styles.banner} role="status" data-tone={isAlert ? 'alert' : 'attention'}>
       <span className={styles.bannerText} data-tone={isAlert ? 'alert' : undefined}>
-        <UIIcon src={isAlert ? AlertSign : UpgradeSign} size="small" />
+        <UIIcon
+          src={isAlert ? AlertSign : UpgradeSign}
+          size="small"
+          className={styles.bannerSign}
+        />
         {isAlert
           ? t('reauthenticate_banner_content', name)
           : t('connector_banner_upgrade_available', name)}

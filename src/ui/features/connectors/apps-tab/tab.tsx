@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
@@ -15,6 +15,7 @@ import {
   isBrowserExtensionEntry,
   isConnectorConnection,
 } from '../model/connector-records.ts';
+import { useRefreshConnections } from '../model/use-connection-states.ts';
 import { AppLists, AppListsSkeleton } from './app-lists.tsx';
 import * as styles from './apps-tab.css.ts';
 import { getSearchKeywords } from './search-keywords.ts';
@@ -25,6 +26,11 @@ import { useConsolidatedConnectorGroups } from './use-consolidated-connector-gro
 export function Tab() {
   const { t } = useTranslation();
   const { data, loaded } = useCombinedConnections(isNotBrowserExtensionConnection);
+  const refresh = useRefreshConnections();
+  useEffect(() => {
+    // What is shown meanwhile may be some minutes old.
+    refresh().catch(() => {});
+  }, [refresh]);
   const [showsMine, setShowsMine] = useState(false);
   const items = useMemo(
     () =>
@@ -43,17 +49,17 @@ export function Tab() {
     setShowsMine(false);
   };
   return (
-    <>
+    <div className={styles.tab}>
       <div className={styles.tools}>
         <SegmentedControl
           aria-label={t('settings_apps')}
           selectedValue={showsMine ? 'mine' : 'all'}
           onSelection={(value) => setShowsMine(value === 'mine')}
         >
-          <SegmentedControl.Option value="all">
+          <SegmentedControl.Option className={styles.filterOption} value="all">
             {t('settings_apps_tab_all')}
           </SegmentedControl.Option>
-          <SegmentedControl.Option value="mine">
+          <SegmentedControl.Option className={styles.filterOption} value="mine">
             {t('settings_apps_tab_mine')}
           </SegmentedControl.Option>
         </SegmentedControl>
@@ -85,7 +91,7 @@ export function Tab() {
       {loaded && (
         <AppLists entries={entries} groups={shownGroups} isSearching={searchQuery.trim() !== ''} />
       )}
-    </>
+    </div>
   );
 }
 

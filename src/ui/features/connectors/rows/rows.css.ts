@@ -29,36 +29,34 @@ export const icon = style({
 export const text = style({ flex: 1, minWidth: 0, display: 'grid', gap: 1 });
 
 export const name = style({
-  overflow: 'hidden',
   fontSize: Type.Size['Text Medium'],
   fontWeight: Type.Weight.Strong,
   lineHeight: Type.Lineheight['Label Medium'],
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
+  overflowWrap: 'anywhere',
 });
 
 export const status = style({
-  display: 'flex',
-  flexWrap: 'wrap',
-  alignItems: 'center',
-  columnGap: 4,
-  minWidth: 0,
   color: Color['Text Subtle'],
   fontSize: Type.Size['Action Small'],
   fontVariantNumeric: 'tabular-nums',
   lineHeight: Type.Lineheight['Label Small'],
+  // Addresses are long words.
+  overflowWrap: 'anywhere',
 });
 
 export const statusItem = style({
-  display: 'inline-flex',
-  alignItems: 'center',
-  gap: 4,
-  minWidth: 0,
   selectors: {
     '&[data-tone="alert"]': { color: Color['Alert Base'] },
-    '& + &::before': { content: '"·"', color: Color['Text Subtle'] },
+    '&:not(:last-child)::after': {
+      // The dot stays with what it follows.
+      content: '"\u00a0· "',
+      color: Color['Text Subtle'],
+      whiteSpace: 'pre-wrap',
+    },
   },
 });
+
+export const statusSign = style({ marginRight: 4, verticalAlign: -1 });
 
 export const accounts = style({ margin: 0, padding: 0, listStyle: 'none' });
 
