@@ -16,6 +16,10 @@ export interface StackDetail extends ItemPagination {
   items: readonly DetailItem[];
   /** Loaded for a visitor who isn't signed in. */
   publicStack?: boolean;
+  /** `max_hlc_micros` of the newest stack that the cloud itself has told this page. */
+  cloudHlcMicros?: number;
+  /** The same of the stack when all these items were loaded: as long as it is that, they are good. */
+  itemsHlcMicros?: number;
 }
 
 export interface ItemPagination {
@@ -194,13 +198,15 @@ export function publishRefresh(
   if (!detail || revisionOf(detail) !== expectedRevision || !isExpected(detail.stack)) {
     return { outcome: 'superseded', detail };
   }
-  const { items, publicStack } = refreshedData;
+  const { items, publicStack, stack } = refreshedData;
   const published: StackDetail = {
-    stack: chooseStack(detail.stack, refreshedData.stack, stackMode),
+    stack: chooseStack(detail.stack, stack, stackMode),
     items: preserves ? reconcile(items) : items,
     itemPaginationRevision: expectedRevision,
     itemPaginationState: 'complete',
     ...(publicStack !== undefined && { publicStack }),
+    ...(detail.cloudHlcMicros && { cloudHlcMicros: detail.cloudHlcMicros }),
+    ...(stack?.max_hlc_micros && { itemsHlcMicros: stack.max_hlc_micros }),
   };
   return { outcome: 'published', detail: published };
 }
@@ -218,11 +224,23 @@ function chooseStack(
   return { ...counted, stack_data: { ...current.stack_data, section_data } };
 }
 
-/** The stack to show when the stacks service tells of a change; undefined when there is none. */
-export function planStackWrite(current: Stack | null, pushed: Stack): Stack | undefined {
-  if ((current?.max_hlc_micros ?? 0) > (pushed.max_hlc_micros ?? 0)) return undefined;
-  const planned = { ...current, ...pushed };
-  return deepEqual(planned, current) ? undefined : planned;
+/**
+ * The stack to show when the stacks service tells of a change; undefined when there is none. What the
+ * service takes back after a failed edit is older than what it told before, and counts all the same.
+ */
+export function planStackWrite(
+  { stack, cloudHlcMicros = 0 }: StackDetail,
+  pushed: Stack,
+): Stack | undefined {
+  if (cloudHlcMicros > (pushed.max_hlc_micros ?? 0)) return undefined;
+  const planned = { ...stack, ...pushed };
+  return deepEqual(planned, stack) ? undefined : planned;
+}
+
+/** Notes how new a stack is that the cloud itself has answered. */
+export function withCloudTime(detail: StackDetail, answered: Stack): StackDetail {
+  const { max_hlc_micros: hlc = 0 } = answered;
+  return hlc > (detail.cloudHlcMicros ?? 0) ? { ...detail, cloudHlcMicros: hlc } : detail;
 }
 
 /** Links by their section: what the sections of a page show. */

@@ -1,0 +1,377 @@
+import type { QueryClient } from '@tanstack/react-query';
+import type { Stack, StackData, StackItem } from '#api/records/stack.ts';
+import {
+  type DetailItem,
+  planStackWrite,
+  publishRefresh,
+  type RefreshOutcome,
+  type StackDetail,
+  type StackRefresh,
+  withCloudTime,
+  withInvalidatedItems,
+  withInvalidatedSections,
+  withNewStack,
+} from '#stack-model/detail/detail-entry.ts';
+import { PendingFields } from '#stack-model/detail/pending-fields.ts';
+import { PendingItems } from '#stack-model/detail/pending-items.ts';
+import { SectionState } from '#stack-model/detail/section-state.ts';
+import { takeServiceItems } from '#stack-model/detail/service-items.ts';
+import { sortStackItems } from '#stack-model/item-sort-keys.ts';
+import { isUsableShareId } from '#stack-model/stack.ts';
+import { changedFieldsOf, type StackItemEdit } from '#stack-model/stack-edits.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+
+/** All begin alike, so that what there is of one stack is asked for again together. */
+export const stackDetailKeys = {
+  all: ['stackDetail'],
+  byShareId: (shareId: string) => ['stackDetail', shareId],
+  members: (shareId: string) => ['stackDetail', shareId, 'members'],
+  memberPages: (shareId: string) => ['stackDetail', shareId, 'memberPages'],
+  completeRefresh: (shareId: string, revision: number) => [
+    ...['stackDetail', shareId, 'completeRefresh'],
+    revision,
+  ],
+} as const;
+
+/** A change that shows before the cloud has answered. Call one of both when it has. */
+export interface ShownChange {
+  confirm(): void;
+  /** Takes back this change and no other. */
+  undo(): void;
+}
+
+interface PendingChanges {
+  items: PendingItems;
+  /** Of the stack's data, of what it has for this user, and of items by their id. */
+  fields: PendingFields;
+}
+
+const dataRecord = 'stack_data';
+const userRecord = 'user_data';
+
+/**
+ * The stacks that the pages of a window show, by their share id, with all or the first of their items.
+ *
+ * Everything is written by `write`, which lays over it what is still on its way to the cloud: no
+ * answer brings a deleted item back or takes an edit away. Writes for "new" or "" do nothing, and a
+ * write that gives back the same object draws nothing.
+ */
+export class StackDetails {
+  readonly #client: QueryClient;
+  readonly #pending = new Map<string, PendingChanges>();
+  readonly #sectionStates = new Map<string, SectionState>();
+  /** By share id and by `namespace_id`: when this page has last learnt something of a stack. */
+  readonly #news = new Map<string, number>();
+  /** Counts what it learns. */
+  #time = 0;
+
+  constructor(client: QueryClient) {
+    this.#client = client;
+  }
+
+  get client(): QueryClient {
+    return this.#client;
+  }
+
+  read(shareId: string): StackDetail | undefined {
+    return this.#client.getQueryData(stackDetailKeys.byShareId(shareId));
+  }
+
+  /** Answers what is there now. */
+  write(
+    shareId: string,
+    change: (detail: StackDetail | undefined) => StackDetail | undefined,
+  ): StackDetail | undefined {
+    if (!isUsableShareId(shareId)) return undefined;
+    const before = this.read(shareId);
+    const changed = change(before);
+    const after = changed && this.withPending(shareId, changed);
+    if (!after || after === before) return before;
+    return this.#client.setQueryData<StackDetail>(stackDetailKeys.byShareId(shareId), after);
+  }
+
+  /** Changes what is there, if anything is. */
+  change(shareId: string, change: (detail: StackDetail) => StackDetail): StackDetail | undefined {
+    return this.write(shareId, (detail) => detail && change(detail));
+  }
+
+  changeStack(shareId: string, change: (stack: Stack) => Stack): StackDetail | undefined {
+    return this.change(shareId, (detail) => {
+      const stack = detail.stack && change(detail.stack);
+      return stack === detail.stack ? detail : { ...detail, stack };
+    });
+  }
+
+  remove(shareId: string): void {
+    this.#client.removeQueries({ queryKey: stackDetailKeys.byShareId(shareId) });
+  }
+
+  /** Has everything of a stack loaded again, or of all stacks. */
+  invalidate(shareId?: string): Promise<void> {
+    return this.#client.invalidateQueries({
+      queryKey: shareId ? stackDetailKeys.byShareId(shareId) : stackDetailKeys.all,
+    });
+  }
+
+  /** What is on its way to the cloud, laid over a detail. */
+  withPending(shareId: string, detail: StackDetail): StackDetail {
+    const pending = this.#pending.get(shareId);
+    if (!pending) return detail;
+    const { items, fields } = pending;
+    return withFields(items.applyTo(detail), fields);
+  }
+
+  /** Call it before the cloud is asked. What it gives tells whether the answer may be out of date. */
+  startReading(shareId: string): (answered: Stack | null) => boolean {
+    const since = this.#time;
+    return (answered) =>
+      [shareId, answered?.namespace_id ?? ''].some((id) => (this.#news.get(id) ?? 0) > since);
+  }
+
+  /** A stack that the cloud has answered, to an edit or otherwise; its items where they are given. */
+  takeStack(shareId: string, stack: Stack, items?: readonly StackItem[]): void {
+    this.write(shareId, (detail) => {
+      const sorted = items && sortStackItems([...items]);
+      const changed = detail
+        ? withNewStack(detail, { ...detail.stack, ...stack }, sorted)
+        : { stack, items: sorted ?? [] };
+      return withCloudTime(changed, stack);
+    });
+  }
+
+  /** Takes all items of a stack into a detail, without what this page knows better. */
+  mergeAllItems(shareId: string, detail: StackDetail, items: readonly StackItem[]): StackDetail {
+    return takeServiceItems(detail, sortStackItems([...items]), this.#pendingOf(shareId).items);
+  }
+
+  /** The stacks service tells the items of a stack, all of them. */
+  takeServiceItems(namespaceId: string, items: readonly StackItem[]): void {
+    const sorted = sortStackItems([...items]);
+    const details = this.#detailsOf(namespaceId);
+    // One that is only being loaded may come without this.
+    if (details.length === 0) this.#noteNews(namespaceId);
+    for (const [shareId] of details) {
+      this.change(shareId, (detail) => {
+        const changed = takeServiceItems(detail, sorted, this.#pendingOf(shareId).items);
+        if (changed === detail) return detail;
+        this.#noteNews(shareId);
+        const { itemsHlcMicros: _, ...rest } = changed;
+        return rest;
+      });
+    }
+  }
+
+  /** The stacks service tells how stacks are now. */
+  takeServiceStacks(stacks: readonly Stack[]): void {
+    const byNamespace = new Map(stacks.map((stack) => [stack.namespace_id, stack]));
+    for (const [shareId, { stack }] of this.#details()) {
+      const pushed = stack?.namespace_id && byNamespace.get(stack.namespace_id);
+      if (!pushed) continue;
+      this.change(shareId, (detail) => {
+        const planned = planStackWrite(detail, pushed);
+        if (!planned) return detail;
+        this.#noteNews(shareId);
+        return { ...detail, stack: planned };
+      });
+    }
+  }
+
+  /** Hides items that are being deleted. Ids that name none are left out. */
+  showItemDeletion(shareId: string, itemIds: readonly string[]): ShownChange {
+    const deletion = this.#pendingOf(shareId).items.beginDelete(this.read(shareId), itemIds);
+    this.change(shareId, (detail) => detail);
+    return this.#shownChange(shareId, {
+      confirm: () => deletion.confirm(),
+      undo: () => void this.change(shareId, (detail) => deletion.rollback(detail) ?? detail),
+    });
+  }
+
+  showItemEdits(shareId: string, edits: readonly StackItemEdit[]): ShownChange {
+    const items = new Map(this.read(shareId)?.items.map((item) => [item.api_file_id, item]));
+    const known = edits.flatMap((edit) => {
+      const record = items.get(edit.api_file_id);
+      return record ? [{ id: edit.api_file_id, record, fields: changedFieldsOf(edit) }] : [];
+    });
+    const edit = this.#pendingOf(shareId).fields.begin(known);
+    this.change(shareId, (detail) => detail);
+    const ids = new Set(known.map(({ id }) => id));
+    return this.#shownChange(shareId, {
+      confirm: () => void (edit.confirm() || this.invalidate(shareId)),
+      undo: () =>
+        void this.change(shareId, (detail) =>
+          withItems(detail, (item) =>
+            ids.has(item.api_file_id ?? '') ? edit.undo(item.api_file_id ?? '', item) : item,
+          ),
+        ),
+    });
+  }
+
+  /** Fields of the stack itself. */
+  showStackData(shareId: string, fields: Partial<StackData>): ShownChange {
+    return this.#showStackFields(shareId, dataRecord, fields);
+  }
+
+  /** What the stack has for this user alone. */
+  showUserData(shareId: string, fields: Stack['user_data'] & object): ShownChange {
+    return this.#showStackFields(shareId, userRecord, fields);
+  }
+
+  #showStackFields(
+    shareId: string,
+    name: typeof dataRecord | typeof userRecord,
+    fields: object,
+  ): ShownChange {
+    const record = this.read(shareId)?.stack?.[name] ?? {};
+    const edit = this.#pendingOf(shareId).fields.begin([
+      { id: name, record, fields: { ...fields } },
+    ]);
+    this.change(shareId, (detail) => detail);
+    return this.#shownChange(shareId, {
+      confirm: () => void (edit.confirm() || this.invalidate(shareId)),
+      undo: () =>
+        void this.changeStack(shareId, (stack) => {
+          const before = stack[name] ?? {};
+          const after = edit.undo(name, before);
+          return after === before ? stack : { ...stack, [name]: after };
+        }),
+    });
+  }
+
+  /**
+   * Rows for links that are being added. They stay until the cloud has its own of them.
+   *
+   * @param stack for when nothing is loaded of it yet.
+   */
+  showNewItems(shareId: string, rows: readonly DetailItem[], stack?: Stack): void {
+    if (!isUsableShareId(shareId)) return;
+    const detail = this.read(shareId);
+    this.#pendingOf(shareId).items.registerAdds({
+      optimisticItems: rows,
+      existingItems: detail?.items ?? [],
+      baselineComplete: detail !== undefined && !detail.nextCursor,
+    });
+    this.write(shareId, (before) => before ?? (stack && { stack, items: [] }));
+  }
+
+  /** The cloud has made one of them: its row gets the item's own id, and whatever else is known. */
+  takeCreatedItem(shareId: string, temporaryId: string, serverId: string, item?: StackItem): void {
+    const { items } = this.#pendingOf(shareId);
+    this.#noteNews(shareId);
+    this.change(shareId, (detail) =>
+      withItems(detail, (row) =>
+        row.api_file_id === temporaryId ? items.takeServerItem(row, serverId, item) : row,
+      ),
+    );
+  }
+
+  /** They couldn't be added. */
+  removeNewItems(shareId: string, temporaryIds: readonly string[]): void {
+    this.#pendingOf(shareId).items.dropAdds(temporaryIds);
+    const gone = new Set(temporaryIds);
+    this.change(shareId, (detail) => {
+      const items = detail.items.filter(({ api_file_id = '' }) => !gone.has(api_file_id));
+      return items.length === detail.items.length ? detail : { ...detail, items };
+    });
+  }
+
+  /** After a change that moves items about. Answers the revision for which they have to be loaded. */
+  invalidateItems(shareId: string): StackDetail | undefined {
+    this.#noteNews(shareId);
+    return this.change(shareId, withInvalidatedItems);
+  }
+
+  /** After a change of which sections there are, or of their order. */
+  invalidateItemsAfterSectionChange(shareId: string): StackDetail | undefined {
+    const before = this.read(shareId);
+    if (!before) return undefined;
+    this.#noteNews(shareId);
+    const after = this.change(shareId, withInvalidatedSections);
+    if (!before.itemPaginationState) void this.invalidate(shareId);
+    return after;
+  }
+
+  /** Takes in all items of a stack, unless an edit has come since they were asked for. */
+  publishRefresh(shareId: string, refresh: StackRefresh): RefreshOutcome {
+    let outcome: RefreshOutcome = 'superseded';
+    const { items } = this.#pendingOf(shareId);
+    if (refresh.stackMode !== 'preserve-current') {
+      // The list is the cloud's as it is now. It counts only when it is taken.
+      const detail = this.read(shareId);
+      outcome = publishRefresh(detail, refresh, (list) => list).outcome;
+      if (outcome !== 'published') return outcome;
+      items.clear();
+    }
+    this.write(shareId, (detail) => {
+      const published = publishRefresh(detail, refresh, (list) => items.reconcile(list));
+      outcome = published.outcome;
+      return published.detail;
+    });
+    return outcome;
+  }
+
+  /** Made when it is first asked for. */
+  sectionStateOf(shareId: string): SectionState {
+    const known = this.#sectionStates.get(shareId);
+    if (known) return known;
+    const state = new SectionState();
+    this.#sectionStates.set(shareId, state);
+    return state;
+  }
+
+  #shownChange(shareId: string, change: ShownChange): ShownChange {
+    const settle = (end: () => void) => {
+      // What is being asked may be answered from before.
+      this.#noteNews(shareId);
+      end();
+    };
+    return { confirm: () => settle(change.confirm), undo: () => settle(change.undo) };
+  }
+
+  #noteNews(id: string): void {
+    this.#time += 1;
+    this.#news.set(id, this.#time);
+  }
+
+  #pendingOf(shareId: string): PendingChanges {
+    const known = this.#pending.get(shareId);
+    if (known) return known;
+    const pending = { items: new PendingItems(), fields: new PendingFields() };
+    this.#pending.set(shareId, pending);
+    return pending;
+  }
+
+  *#details(): Iterable<[shareId: string, StackDetail]> {
+    const { all } = stackDetailKeys;
+    for (const [key, detail] of this.#client.getQueriesData<StackDetail>({ queryKey: all })) {
+      if (detail && key.length === 2) yield [String(key[1]), detail];
+    }
+  }
+
+  #detailsOf(namespaceId: string): [shareId: string, StackDetail][] {
+    return [...this.#details()].filter(([, { stack }]) => stack?.namespace_id === namespaceId);
+  }
+}
+
+/** The stacks of this window's pages. */
+export const stackDetails = new StackDetails(queryClient);
+
+function withItems(detail: StackDetail, change: (item: DetailItem) => DetailItem): StackDetail {
+  const items = detail.items.map(change);
+  if (items.every((item, index) => item === detail.items[index])) return detail;
+  const isMoved = items.some(({ sort_key }, index) => sort_key !== detail.items[index]?.sort_key);
+  return { ...detail, items: isMoved ? sortStackItems(items) : items };
+}
+
+function withFields(detail: StackDetail, fields: PendingFields): StackDetail {
+  if (fields.isEmpty) return detail;
+  const edited = withItems(detail, (item) => fields.applyTo(item.api_file_id ?? '', item));
+  const { stack } = edited;
+  if (!stack) return edited;
+  const data = stack.stack_data ?? {};
+  const userData = stack.user_data ?? {};
+  const stack_data = fields.applyTo(dataRecord, data);
+  const user_data = fields.applyTo(userRecord, userData);
+  return stack_data === data && user_data === userData
+    ? edited
+    : { ...edited, stack: { ...stack, stack_data, user_data } };
+}

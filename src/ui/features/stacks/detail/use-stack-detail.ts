@@ -1,0 +1,41 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import type { StackDetail } from '#stack-model/detail/detail-entry.ts';
+import { loadStackDetail, type StackLoadOptions } from './load-stack.ts';
+import { type StackDetails, stackDetailKeys, stackDetails } from './stack-details.ts';
+
+/** Milliseconds for which a stack counts as new, and for which it is kept after its last page. */
+export const stackFreshMs = 30_000;
+
+export function stackDetailQuery(
+  shareId: string,
+  options: StackLoadOptions = {},
+  details: StackDetails = stackDetails,
+) {
+  return queryOptions<StackDetail>({
+    queryKey: stackDetailKeys.byShareId(shareId),
+    queryFn: () => loadStackDetail(details, shareId, options),
+    staleTime: stackFreshMs,
+    gcTime: stackFreshMs,
+  });
+}
+
+/**
+ * What the page has of a stack, or a part of it. Loads nothing: that does `usePreviewStack`. Draws
+ * anew only when the chosen part has changed.
+ */
+export function useStackDetail(shareId: string): StackDetail | undefined;
+export function useStackDetail<Part>(
+  shareId: string,
+  select: (detail: StackDetail) => Part,
+): Part | undefined;
+export function useStackDetail<Part>(
+  shareId: string,
+  select?: (detail: StackDetail) => Part,
+): Part | StackDetail | undefined {
+  return useQuery<StackDetail, Error, Part | StackDetail>({
+    ...stackDetailQuery(shareId),
+    ...(select && { select }),
+    enabled: false,
+    notifyOnChangeProps: ['data'],
+  }).data;
+}

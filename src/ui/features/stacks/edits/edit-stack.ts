@@ -1,0 +1,132 @@
+import type { Stack, StackData, StackDataUpdate } from '#api/records/stack.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { requireValue } from '#runtime/present-values.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
+import { getStackShareId, isUsableShareId, stackUpdateTarget } from '#stack-model/stack.ts';
+import { isShownAtOnce, withStackDataUpdates } from '#stack-model/stack-data-updates.ts';
+import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
+import { refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
+
+const log = tagged('stacks-hooks');
+
+export interface StackEdit {
+  /** Absent for a stack that this edit makes. */
+  stack: Stack | null | undefined;
+  updates: readonly StackDataUpdate[];
+  /** Whether the cloud is told by the stack's share id, if it has one. */
+  useV2: boolean;
+  /** Names a stack that is only being made. */
+  mutationRequestId?: string | undefined;
+  /** Of a stack that this edit makes. "manual" when absent. */
+  creationTypeTag?: string | undefined;
+}
+
+/**
+ * Changes a stack's own data. What can be told without the cloud shows at once in all pages and lists
+ * of this window, and goes again when the cloud refuses: then this fails.
+ */
+export async function editStack(
+  edit: StackEdit,
+  details: StackDetails = stackDetails,
+): Promise<Stack> {
+  const { stack, updates } = edit;
+  const shareId = getStackShareId(stack) ?? '';
+  const undo = await showUpdates(details, shareId, updates);
+  let stackId = shareId;
+  try {
+    const changed = await sendStackUpdates(edit);
+    undo.confirm();
+    stackId = getStackShareId(changed) ?? shareId;
+    await takeStackEverywhere(changed, { details });
+    return changed;
+  } catch (error) {
+    undo.undo();
+    throw error;
+  } finally {
+    if (isUsableShareId(stackId)) void details.invalidate(stackId);
+    void refreshStackLists(details.client);
+  }
+}
+
+async function showUpdates(
+  details: StackDetails,
+  shareId: string,
+  updates: readonly StackDataUpdate[],
+) {
+  const shown = updates.filter(isShownAtOnce);
+  for (const { field } of updates.filter((update) => !shown.includes(update))) {
+    const tag = `"${field?.['.tag']}"`;
+    void log.warnLocal(
+      `applyUpdatesToStack: unhandled field tag ${tag}, optimistic cache may be stale`,
+    );
+  }
+  if (!isUsableShareId(shareId) || shown.length === 0) return { confirm() {}, undo() {} };
+  const change = (data: StackData = {}) => withStackDataUpdates(data, shown);
+  const before = details.read(shareId)?.stack?.stack_data ?? {};
+  const fields = Object.entries(change(before)).filter(
+    ([name, value]) => value !== before[name as keyof StackData],
+  );
+  const inDetail = details.showStackData(shareId, Object.fromEntries(fields));
+  const undoInLists = await showInStackLists(details.client, shareId, {
+    change: (stack) => ({ ...stack, stack_data: change(stack.stack_data) }),
+  });
+  return {
+    confirm: () => inDetail.confirm(),
+    undo() {
+      inDetail.undo();
+      undoInLists();
+    },
+  };
+}
+
+async function sendStackUpdates(edit: StackEdit): Promise<Stack> {
+  const { stack, updates, useV2, mutationRequestId, creationTypeTag } = edit;
+  const shareId = stack?.sharing_id;
+  if (useV2 && isUsableShareId(shareId)) {
+    const argument = { stack_id: shareId, stack_data_updates: [...updates] };
+    // In their order, or an older edit would come last.
+    const answer = await turnsOf(shareId).add(() =>
+      getp('hvk-api').callApiV2('stacksUpdateStack', argument),
+    );
+    return requireValue(answer.stack, 'response.stack');
+  }
+  const target = stackUpdateTarget(stack?.namespace_id, mutationRequestId);
+  const answer = await getp('stacks').updateStackData(target, [...updates], creationTypeTag);
+  return answer.stack;
+}
+
+function turnsOf(shareId: string): SerialQueue {
+  const known = turns.get(shareId) ?? new SerialQueue();
+  turns.set(shareId, known);
+  return known;
+}
+
+const turns = new Map<string, SerialQueue>();
+
+/** Puts a stack that was just loaded into the lists and pages of this window. */
+export async function takeStackEverywhere(
+  stack: Stack,
+  {
+    details = stackDetails,
+    ...options
+  }: {
+    items?: Parameters<StackDetails['takeStack']>[2];
+    /** False leaves alone what is there already. */
+    overwrite?: boolean;
+    details?: StackDetails;
+  } = {},
+): Promise<void> {
+  const { items, overwrite = true } = options;
+  const shareId = getStackShareId(stack);
+  if (!isUsableShareId(shareId) || (!overwrite && details.read(shareId))) return;
+  details.takeStack(shareId, stack, items);
+  if (!overwrite) return;
+  await showInStackLists(details.client, shareId, { change: (row) => ({ ...row, ...stack }) });
+}
+
+/** Loads a stack anew and puts it where it is shown. */
+export async function refreshStackByShareId(shareId: string): Promise<void> {
+  const { stack, items } = await getp('stacks').previewStack(shareId, { refresh: true });
+  await takeStackEverywhere(stack, { items });
+}

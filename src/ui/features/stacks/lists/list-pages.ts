@@ -1,0 +1,74 @@
+import type { InfiniteData, QueryClient } from '@tanstack/react-query';
+import type { Stack } from '#api/records/stack.ts';
+import { isDefined } from '#runtime/present-values.ts';
+
+/** The keys of all lists of stacks that the cloud answers page by page begin like this. */
+export const stackListKey = ['stacksV2ListStacks'] as const;
+/** A plain list of all stacks that the user has pinned. */
+export const pinnedStacksKey = ['pinnedStacksV2'] as const;
+
+export interface StackListPage {
+  stacks: Stack[];
+  cursor?: string;
+  hasMore: boolean;
+}
+
+type ListPages = InfiniteData<StackListPage, unknown>;
+
+export interface StackListEdit {
+  /** Undefined takes the stack out. */
+  change: (stack: Stack) => Stack | undefined;
+  /** For the pinned stacks, when more than the one changes there. */
+  changePinned?: ((pinned: readonly Stack[]) => Stack[]) | undefined;
+}
+
+/** Shows a change of one stack in all lists. Call what it gives to take that back. */
+export async function showInStackLists(
+  client: QueryClient,
+  shareId: string,
+  edit: StackListEdit,
+): Promise<() => void> {
+  // An answer that is under way was given before the change.
+  await Promise.all(
+    [stackListKey, pinnedStacksKey].map((queryKey) => client.cancelQueries({ queryKey })),
+  );
+  const shown: { queryKey: readonly unknown[]; before: unknown; after: unknown }[] = [];
+  const show = <Data>(queryKey: readonly unknown[], before: Data, after: Data) => {
+    if (after === before) return;
+    shown.push({ queryKey, before, after: client.setQueryData<Data>(queryKey, () => after) });
+  };
+  const changeRows = (stacks: Stack[]) =>
+    stacks.some(({ sharing_id }) => sharing_id === shareId)
+      ? stacks
+          .map((stack) => (stack.sharing_id === shareId ? edit.change(stack) : stack))
+          .filter(isDefined)
+      : stacks;
+
+  for (const [queryKey, list] of client.getQueriesData<ListPages>({ queryKey: stackListKey })) {
+    if (!list?.pages) continue;
+    const pages = list.pages.map((page) => {
+      const stacks = changeRows(page.stacks);
+      return stacks === page.stacks ? page : { ...page, stacks };
+    });
+    const isSame = pages.every((page, index) => page === list.pages[index]);
+    show(queryKey, list, isSame ? list : { ...list, pages });
+  }
+  const pinned = client.getQueryData<Stack[]>(pinnedStacksKey);
+  if (edit.changePinned) show(pinnedStacksKey, pinned, edit.changePinned(pinned ?? []));
+  else if (pinned) show(pinnedStacksKey, pinned, changeRows(pinned));
+
+  return () => {
+    for (const { queryKey, before, after } of shown) {
+      // What has changed again since is asked for anew.
+      if (client.getQueryData(queryKey) === after) client.setQueryData(queryKey, before);
+      else void client.invalidateQueries({ queryKey });
+    }
+  };
+}
+
+/** Has all lists asked for again. */
+export async function refreshStackLists(client: QueryClient): Promise<void> {
+  await Promise.all(
+    [stackListKey, pinnedStacksKey].map((queryKey) => client.invalidateQueries({ queryKey })),
+  );
+}

@@ -1,0 +1,100 @@
+import { createContext, useContext, useEffect, useMemo, useRef } from 'react';
+import type { Stack, StackItem } from '#api/records/stack.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { DetailItem, StackDetail } from '#stack-model/detail/detail-entry.ts';
+import { isShortcutItem, isUsableShareId } from '#stack-model/stack.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useStackDetail } from '../detail/use-stack-detail.ts';
+import { takeStackEverywhere } from '../edits/edit-stack.ts';
+import { useNoteStackView } from '../lists/view-times.ts';
+import { useStacksV2Apis } from '../use-stack-switches.ts';
+
+const log = tagged('useVisitStackV2');
+
+/** The share id of the stack whose page everything below belongs to. */
+export const CurrentStackShareIdContext = createContext('');
+
+export function useCurrentStackShareId(): string {
+  return useContext(CurrentStackShareIdContext);
+}
+
+/** The stack of the page; undefined until it is loaded, and for one that is only being made. */
+export function useCurrentStack(): Stack | undefined {
+  return useStackDetail(useCurrentStackShareId(), stackOf);
+}
+
+export function useCurrentStackItems(): readonly DetailItem[] | undefined {
+  return useStackDetail(useCurrentStackShareId(), itemsOf);
+}
+
+const stackOf = ({ stack }: StackDetail) => stack ?? undefined;
+const itemsOf = ({ items }: StackDetail) => items;
+
+/** The same object for as long as it is the same stack, whatever changes in it. */
+export function useStableStack(stack: Stack | undefined): Stack | undefined {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another stack is another one.
+  return useMemo(() => stack, [stack?.namespace_id, stack !== undefined]);
+}
+
+/** The same list for as long as it has the same links. */
+export function useStableStackItems<Items extends readonly StackItem[]>(
+  items: Items | undefined,
+): Items | undefined {
+  const links = items?.map((item) => (isShortcutItem(item) ? item.url : '')).join();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the links tell.
+  return useMemo(() => items, [links, items !== undefined]);
+}
+
+/** Shows a stack that was loaded elsewhere in the pages and lists of this window. */
+export function useSyncStackIntoCache(
+  stack: Stack | undefined,
+  items: readonly StackItem[] | undefined,
+  { overwrite = true } = {},
+): void {
+  const stableStack = useStableStack(stack);
+  const stableItems = useStableStackItems(items);
+  useEffect(() => {
+    if (!stableStack || !stableItems) return;
+    void takeStackEverywhere(stableStack, { items: stableItems, overwrite });
+  }, [stableStack, stableItems, overwrite]);
+}
+
+/** The same, as long as nothing is there yet. */
+export function useSeedStackIntoCache(
+  stack: Stack | undefined,
+  items: readonly StackItem[] | undefined,
+): void {
+  useSyncStackIntoCache(stack, items, { overwrite: false });
+}
+
+export interface StackVisit {
+  shareId: string;
+  stackLoaded: boolean;
+  isLoggedIn: boolean | undefined;
+  publicPreview: boolean;
+}
+
+/** Notes that the user has seen a stack: here, and in the cloud. Once for each share id. */
+export function useVisitStackV2(visit: StackVisit): void {
+  const { shareId, stackLoaded, isLoggedIn, publicPreview } = visit;
+  const useV2 = useStacksV2Apis();
+  const namespaceId = useStackDetail(shareId, ({ stack }) => stack?.namespace_id);
+  const hasAccount = Boolean(useAccount());
+  const noteStackView = useNoteStackView();
+  const visited = useRef('');
+  const noted = useRef('');
+  const isVisit = isLoggedIn === true && !publicPreview && stackLoaded && isUsableShareId(shareId);
+  useEffect(() => {
+    if (!isVisit || !hasAccount || !namespaceId || noted.current === namespaceId) return;
+    noted.current = namespaceId;
+    noteStackView(namespaceId);
+  }, [isVisit, hasAccount, namespaceId, noteStackView]);
+  useEffect(() => {
+    if (!isVisit || !useV2 || visited.current === shareId) return;
+    visited.current = shareId;
+    getp('hvk-api')
+      .callApiV2('stacksV2VisitStack', { stack_id: shareId })
+      .catch((error: unknown) => log.errorRemoteNoPii('stacksV2VisitStack failed', error));
+  }, [isVisit, shareId, useV2]);
+}
