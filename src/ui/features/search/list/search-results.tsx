@@ -1,25 +1,149 @@
+import { CloudOff } from 'lucide-react';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import type { CurationRecord } from '#api/records/search-hit.ts';
+import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { SearchResultRow } from '#ui/features/results/entry.ts';
+import { SearchTimeoutError } from '#api/search-timeout-error.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import type { PageResult } from '../driver/page-result.ts';
+import { groupSimilarResults, isGroup } from '../grouping/group-similar-results.ts';
+import { SimilarResultsGroup } from '../grouping/similar-results-group.tsx';
+import { LoadingResults } from '../messages/loading-results.tsx';
+import { SearchMessagePanel } from '../messages/message-panel.tsx';
+import { NoSearchResults } from '../messages/no-search-results.tsx';
+import { SelectableResult } from '../selection/selectable-result.tsx';
+import { PageResultRow } from './page-result-row.tsx';
+import type { ResultHandlers } from './result-handlers.ts';
+import { ResultListSection, SearchResultSectionHeader } from './result-list-section.tsx';
 
 export interface SearchResultsProps {
   query: string;
   results: readonly PageResult[];
   loading: boolean;
   error: Error | null;
+  handlers: ResultHandlers;
   activeFilters?: readonly SearchFilter[];
-  onLaunch: (result: PageResult, method: 'click' | 'enter') => void;
+  /** The page says in another way that nothing was found. */
+  hideNoResultsBanner?: boolean;
+  /** Stands above the rows, which then get a heading. */
+  injectedRow?: ReactNode;
+  /** By uuid, where somebody has confirmed a result since the search. */
+  cachedVerifications?: ReadonlyMap<string, CurationRecord | undefined>;
+  /** How the user is called: direct messages name only the others. */
+  currentUserNames?: readonly string[];
+  resetAllFilters: () => void;
+  onNoResultsShown?: () => void;
   onResubmitSearch: () => void;
 }
 
-export function SearchResults({ query, results, activeFilters, onLaunch }: SearchResultsProps) {
-  return results.map((result) => (
-    <SearchResultRow
-      key={result.uuid}
-      result={result}
-      query={query}
-      activeFilters={activeFilters}
-      onLaunch={(method) => onLaunch(result, method)}
-    />
-  ));
+const Offline = createGlyph(CloudOff);
+
+/** So many rows appear one after the other, this many milliseconds apart. */
+const staggered = { rows: 10, ms: 83 };
+
+/** The rows of a search, and what stands in their place while there are none. */
+export function SearchResults({
+  query,
+  results,
+  loading,
+  error,
+  handlers,
+  activeFilters = [],
+  hideNoResultsBanner = false,
+  injectedRow,
+  cachedVerifications,
+  currentUserNames,
+  resetAllFilters,
+  onNoResultsShown,
+  onResubmitSearch,
+}: SearchResultsProps) {
+  const { t } = useTranslation();
+  // Conversations are read as a whole, so they show at once.
+  const isMessagesMode = activeFilters.some(({ id }) => id === 'slack' || id === 'messages');
+  const { visibleCount, sentinelRef } = useGrowingCount(results.length, !isMessagesMode);
+  const isGrouped = useFeatureEnabled('vesk_2026_03_18_group_similar_results');
+  const grouped = useMemo(
+    () => (isGrouped ? groupSimilarResults(results) : results),
+    [results, isGrouped],
+  );
+
+  if (loading && (results.length === 0 || isMessagesMode)) {
+    return <LoadingResults count={8} staggerMs={staggered.ms} />;
+  }
+  if (!loading && !error && results.length === 0 && !hideNoResultsBanner) {
+    return <NoSearchResults {...{ activeFilters, resetAllFilters, onNoResultsShown }} />;
+  }
+  const visible = isMessagesMode ? grouped : grouped.slice(0, visibleCount);
+  return (
+    <>
+      {error && (
+        <SearchMessagePanel
+          icon={Offline}
+          title={t('error')}
+          subtitle={error.name === SearchTimeoutError.id ? t('search_timed_out') : error.message}
+          actionText={t('retry_search')}
+          onActionClick={onResubmitSearch}
+        />
+      )}
+      <ResultListSection>
+        {injectedRow}
+        {injectedRow && visible.length > 0 && (
+          <SearchResultSectionHeader label={t('search_results_title')} />
+        )}
+        {visible.map((item, index) => {
+          const result = isGroup(item) ? item.primary : item;
+          const rowProps = {
+            query,
+            handlers,
+            activeFilters,
+            currentUserNames,
+            delayMs: index < staggered.rows ? index * staggered.ms : 0,
+          };
+          const verification = cachedVerifications?.has(result.uuid)
+            ? { verification: cachedVerifications.get(result.uuid) }
+            : {};
+          return (
+            <SelectableResult
+              key={result.uuid}
+              place="margin"
+              result={result}
+              activeFilters={activeFilters}
+            >
+              {isGroup(item) ? (
+                <SimilarResultsGroup {...rowProps} group={item} />
+              ) : (
+                <PageResultRow {...rowProps} {...verification} result={item} />
+              )}
+            </SelectableResult>
+          );
+        })}
+      </ResultListSection>
+      {visible.length < grouped.length && <div ref={sentinelRef} style={{ height: 1 }} />}
+      {loading && <LoadingResults count={3} />}
+    </>
+  );
+}
+
+/** More rows are drawn as their end comes near. */
+function useGrowingCount(resultCount: number, isNeeded: boolean) {
+  const { initialResultsToDisplay, loadMoreResultsToAdd, maxResultsToDisplay } = searchConfig;
+  const [visibleCount, setVisibleCount] = useState<number>(initialResultsToDisplay);
+  const sentinelRef = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the mark moves with the rows; one that stays in range has to tell it again
+  useEffect(() => {
+    const sentinel = sentinelRef.current;
+    if (!sentinel || !isNeeded) return;
+    const observer = new IntersectionObserver(
+      (entries) => {
+        if (!entries.some(({ isIntersecting }) => isIntersecting)) return;
+        setVisibleCount((count) => Math.min(count + loadMoreResultsToAdd, maxResultsToDisplay));
+      },
+      { rootMargin: '100px' },
+    );
+    observer.observe(sentinel);
+    return () => observer.disconnect();
+  }, [isNeeded, resultCount, visibleCount, loadMoreResultsToAdd, maxResultsToDisplay]);
+  return { visibleCount, sentinelRef };
 }

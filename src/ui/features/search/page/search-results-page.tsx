@@ -1,29 +1,52 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useCallback, useEffect, useEffectEvent } from 'react';
 import { useLocation, useNavigate, useNavigationType } from 'react-router';
+import type { SearchFilter } from '#api/search-filter.ts';
+import { useResultHandlers } from '../actions/use-result-handlers.ts';
 import {
   type SearchContext,
   searchDriver,
   useSearchContext,
 } from '../driver/use-search-context.ts';
 import { SearchResults } from '../list/search-results.tsx';
-import { openResult } from './open-result.ts';
 import * as styles from './search-results-page.css.ts';
-import { useSearchAddress } from './use-search-address.ts';
+import { useGoToSearch, useSearchAddress } from './use-search-address.ts';
 
 /** Everything that was found for a query. */
 export function SearchResultsPage() {
   const context = useSearchContext();
-  useSearchOfAddress(context.handleSearch);
+  const { query, filters, results, handleSearch, logTTFR } = context;
+  const { params, navigation } = useSearchAddress();
+  const goToSearch = useGoToSearch();
+  useSearchOfAddress(handleSearch);
+  const hasResults = results.length > 0;
+  useEffect(() => {
+    if (hasResults) logTTFR();
+  }, [hasResults, logTTFR]);
+  const changeFilters = useCallback(
+    (next: readonly SearchFilter[]) => goToSearch(params.query, next, params.searchOptions),
+    [goToSearch, params],
+  );
+  const handlers = useResultHandlers({
+    query,
+    filters,
+    results,
+    querySubmissionTimestamp: navigation.querySubmissionTimestamp,
+    onPersonFilter: useCallback(
+      (person) =>
+        changeFilters([...params.filters.filter(({ type }) => type !== 'person'), person]),
+      [changeFilters, params.filters],
+    ),
+  });
+
   return (
     <div className={styles.page}>
       <SearchResults
-        query={context.query}
-        results={context.results}
+        {...{ query, results, handlers }}
         loading={context.loading}
         error={context.error}
-        activeFilters={context.filters}
-        onLaunch={(result) => void openResult(result)}
-        onResubmitSearch={() => context.handleSearch(context.query, context.filters)}
+        activeFilters={filters}
+        resetAllFilters={() => changeFilters([])}
+        onResubmitSearch={() => handleSearch(query, filters, params.searchOptions)}
       />
     </div>
   );

@@ -1,0 +1,92 @@
+import { useMemo } from 'react';
+import { useNavigate } from 'react-router';
+import type { SearchFilter } from '#api/search-filter.ts';
+import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
+import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { personToFilter } from '#typeahead/search-filters/filter-options.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { isDesktopLocalFileResult } from '#ui/features/results/entry.ts';
+import type { PageResult } from '../driver/page-result.ts';
+import type { ResultHandlers } from '../list/result-handlers.ts';
+import { type StackLink, useAskForStack } from './add-to-stack.ts';
+import { openResult } from './open-result.ts';
+import { type RowLoggingContext, useSearchResultRowLogging } from './use-result-row-logging.ts';
+
+const log = tagged('SearchResultsPage');
+
+export interface ResultHandlersOptions extends RowLoggingContext {
+  /** Narrows the search to a person whose name was pressed. */
+  onPersonFilter: (filter: SearchFilter) => void;
+}
+
+/** What the page does with its results, and what it tells of that. */
+export function useResultHandlers({
+  onPersonFilter,
+  ...context
+}: ResultHandlersOptions): ResultHandlers {
+  const { query } = context;
+  const logging = useSearchResultRowLogging(context);
+  const navigate = useNavigate();
+  const askForStack = useAskForStack();
+  return useMemo(
+    () => ({
+      onLaunch(result, method) {
+        logging.logSearchResultOpen(result, method);
+        openResult(result).catch((error: unknown) => {
+          log.errorRemoteNoPii('A result did not open', error);
+          showSnackbar({ title: t('control_center_missed_open_failed') });
+        });
+      },
+      onShown: (result) => logging.logSearchResultShown(result),
+      async onCopy(result) {
+        await getp('platform-actions').copyToClipboard(result.url ?? '');
+        showSnackbar({ title: t('copied_link_to_clipboard') });
+        logging.logSearchResultCopy(result);
+      },
+      onSummarize(result) {
+        logging.logSummarize(result);
+        const request = createChatLaunchRequest('serp_summarize', {
+          chatSources: [{ type: 'tessel_search_result', searchResult: toChatResult(result) }],
+          scenarioMeta: { type: 'search', query },
+        });
+        void navigate('/chat', { state: request });
+      },
+      onAddToStack:
+        askForStack &&
+        ((result) => {
+          const link = toStackLink(result);
+          if (!link) return;
+          askForStack({
+            links: [link],
+            searchTerm: query,
+            onEnd: (stack) => stack && logging.logAddToStack(result, stack),
+          });
+        }),
+      onClickPerson(person) {
+        const filter = personToFilter(person);
+        if (filter) onPersonFilter(filter);
+      },
+    }),
+    [logging, navigate, askForStack, query, onPersonFilter],
+  );
+}
+
+/** Undefined for what only this machine has. */
+export function toStackLink(result: PageResult): StackLink | undefined {
+  const { url, title, brandedType, id3p } = result;
+  if (!url || isDesktopLocalFileResult(result)) return undefined;
+  return {
+    url,
+    metadata_title: title,
+    ...(brandedType && { branded_type: brandedType }),
+    ...(id3p && { id_3p: id3p }),
+  };
+}
+
+/** Without what only this page says of it. */
+export function toChatResult(result: PageResult) {
+  const { score: _, logicalType, ...searchResult } = result;
+  return { ...searchResult, ...(logicalType && { logicalType }) };
+}

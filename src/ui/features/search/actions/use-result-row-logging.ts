@@ -1,0 +1,60 @@
+import { useMemo } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { Stack } from '#api/records/stack.ts';
+import type { SearchFilter } from '#api/search-filter.ts';
+import { getp } from '#mesh/services.ts';
+import { createMetrics } from '#runtime/metrics/metrics.ts';
+import { useSearchResultEvents } from '#ui/features/results/entry.ts';
+import { type PageResult, sourceOf } from '../driver/page-result.ts';
+import { submissionTime } from '../driver/submission-time.ts';
+
+export interface RowLoggingContext {
+  query: string;
+  filters: readonly SearchFilter[];
+  /** All that are shown, in order. */
+  results: readonly PageResult[];
+  /** When the query was sent off, by `submissionTime`. */
+  querySubmissionTimestamp?: number | undefined;
+}
+
+const metrics = createMetrics('search-results');
+
+/** Tells what users do with the page's rows. */
+export function useSearchResultRowLogging(page: RowLoggingContext) {
+  const { query, filters, results, querySubmissionTimestamp = 0 } = page;
+  const events = useSearchResultEvents({ isTypeahead: false });
+  const { searchSessionManager } = useAnalytics();
+  return useMemo(() => {
+    const describe = (row: PageResult) => {
+      return { row, query, filters, results, featureLine: 'search' };
+    };
+    const count = (name: string, result: PageResult) => {
+      const position = results.findIndex(({ uuid }) => uuid === result.uuid);
+      metrics.recordCountRemote(name, 1, { position, source: sourceOf(result) });
+    };
+    return {
+      logSearchResultOpen(result: PageResult, launchMethod: 'click' | 'enter') {
+        events.logSearchResultOpen({ ...describe(result), rightRailOpened: false, launchMethod });
+        count('launch', result);
+      },
+      /** @param isCategorized the row stands in a section for its kind. */
+      logSearchResultShown(result: PageResult, isCategorized = false) {
+        void searchSessionManager.extendOrCreateSession('scroll_serp', undefined, { query });
+        const time = querySubmissionTimestamp;
+        events.logSearchResultShown({
+          ...describe(result),
+          timeToCompletionMs: time > 0 ? submissionTime() - time : undefined,
+          actionSurfaceComponent: isCategorized ? 'serp_categories' : 'result_row',
+          categorizedResult: isCategorized,
+        });
+        count('impression', result);
+      },
+      logSearchResultCopy: (result: PageResult) => events.logSearchResultCopy(describe(result)),
+      logAddToStack(result: PageResult, stack: Stack) {
+        events.logSearchResultAddedToStack_SERP({ ...describe(result), stack });
+        void getp('feedback').publishEvent('vesk_stack_item_add', {}, true);
+      },
+      logSummarize: (result: PageResult) => events.logSearchResultSummarized_SERP(describe(result)),
+    };
+  }, [events, searchSessionManager, query, filters, results, querySubmissionTimestamp]);
+}

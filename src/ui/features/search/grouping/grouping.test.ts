@@ -1,0 +1,53 @@
+import { expect, it } from 'vitest';
+import type { PageResult } from '../driver/page-result.ts';
+import { groupSimilarResults, isGroup } from './group-similar-results.ts';
+import { normalizeTitleForGrouping } from './title-likeness.ts';
+
+it.each([
+  ['Q3 plan - Final', 'q3 plan'],
+  ['Q3 Plan (draft).docx', 'q3 plan'],
+  ['Copy of Budget (2).xlsx', 'budget'],
+  ['(Copy of Budget', 'budget'],
+  ['Roadmap - copy 2', 'roadmap'],
+  ['Roadmap v3', 'roadmap'],
+  ['site_map--north', 'site map north'],
+  ['Copyedit of the handbook', 'edit of the handbook'],
+])('"%s" has the name "%s" in common with its versions', (title, name) => {
+  expect(normalizeTitleForGrouping(title)).toBe(name);
+});
+
+/** Titles, each as "app: title", with the day of the last change and a matching passage. */
+function group(...files: [name: string, day?: number, passage?: string][]) {
+  const results = files.map(([name, day = 0, passage]): PageResult => {
+    const [app = '', title = ''] = name.split(': ');
+    return {
+      uuid: name,
+      title,
+      connectorInfo: { connectorType: { '.tag': app } } as never,
+      providerUpdateAtMs: day,
+      highlights: passage ? { body: { text: [passage] } } : null,
+    };
+  });
+  return groupSimilarResults(results).map((it) =>
+    isGroup(it) ? [it.primary, ...it.similar].map(({ title }) => title) : it.title,
+  );
+}
+
+it('files of one app with almost the same name form a group, the latest first', () => {
+  expect(
+    group(['drive: Q3 plan - Final', 1], ['drive: Notes'], ['drive: Q3 Plan (draft).docx', 2]),
+  ).toEqual([['Q3 Plan (draft).docx', 'Q3 plan - Final'], 'Notes']);
+  expect(group(['drive: Budget.xlsx'], ['dropbox: Budget.xlsx'])).toHaveLength(2);
+});
+
+it('the shorter a name, the more a letter counts', () => {
+  expect(group(['drive: Budget'], ['drive: Budgets'])).toHaveLength(2);
+  expect(group(['drive: Quarterly report'], ['drive: Quarterly reports'])).toHaveLength(1);
+});
+
+it('the same name over different contents is chance', () => {
+  const passage = 'what the harbour has to pay next year';
+  const others = 'who brings the cake on friday afternoon';
+  expect(group(['drive: Notes', 1, passage], ['drive: Notes', 2, others])).toHaveLength(2);
+  expect(group(['drive: Notes', 1, passage], ['drive: Notes', 2])).toHaveLength(1);
+});

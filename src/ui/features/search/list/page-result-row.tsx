@@ -1,0 +1,49 @@
+import { memo } from 'react';
+import type { CurationRecord } from '#api/records/search-hit.ts';
+import type { SearchFilter } from '#api/search-filter.ts';
+import {
+  SearchResultRow,
+  type SearchResultRowProps,
+  verificationOf,
+} from '#ui/features/results/entry.ts';
+import type { PageResult } from '../driver/page-result.ts';
+import type { ResultHandlers } from './result-handlers.ts';
+
+export interface PageResultRowProps
+  extends Pick<
+    SearchResultRowProps,
+    'delayMs' | 'hasSimilarResults' | 'currentUserNames' | 'isPeeking'
+  > {
+  result: PageResult;
+  query: string;
+  handlers: ResultHandlers;
+  activeFilters: readonly SearchFilter[];
+  verification?: CurationRecord | undefined;
+}
+
+/** A row of the page's list, with everything that the page can do with its result. */
+export const PageResultRow = memo(function PageResultRow({
+  result,
+  handlers,
+  verification = verificationOf(result),
+  ...others
+}: PageResultRowProps) {
+  // The row speaks of any found thing; this one is always its own.
+  const withResult = (run: ((result: PageResult) => void) | undefined) =>
+    run && (() => run(result));
+  return (
+    <SearchResultRow
+      {...others}
+      animate
+      result={result}
+      verification={verification}
+      onLaunch={(method) => handlers.onLaunch(result, method)}
+      onShownResult={withResult(handlers.onShown)}
+      onCopyResult={withResult(handlers.onCopy)}
+      onAddToStack={withResult(handlers.onAddToStack)}
+      onSummarize={withResult(handlers.onSummarize)}
+      onPreview={withResult(handlers.onPreview)}
+      onClickPerson={handlers.onClickPerson}
+    />
+  );
+});

@@ -1,0 +1,27 @@
+import type { QepEvent } from '#services/product-logging/contract.ts';
+
+/** What users do on the page, beside what they do with single results. */
+export const searchResultPageOpenEvent = eventBuilder('open', 'vesk_search_result_page');
+export const viewAllClickEvent = eventBuilder('click', 'vesk_search_view_all');
+export const previewOpenEvent = eventBuilder('open', 'vesk_search_result_preview');
+export const experimentEvent = eventBuilder('click', 'vesk_experiment');
+
+export const filterSelectEvent = eventBuilder('select', 'vesk_search_filter');
+export const filterDeselectEvent = eventBuilder('deselect', 'vesk_search_filter');
+export const clearAiSearchFiltersClickEvent = eventBuilder('click', 'vesk_clear_ai_search_filters');
+export const spellCorrectShownEvent = eventBuilder('shown', 'vesk_spell_correction');
+export const spellCorrectSelectEvent = eventBuilder('select', 'vesk_spell_correction');
+
+export const resultSelectedEvent = eventBuilder('select', 'vesk_search_result');
+export const resultDeselectedEvent = eventBuilder('deselect', 'vesk_search_result');
+export const selectionClearedEvent = eventBuilder('clear', 'vesk_search_result_selection');
+export const resultsSelectionActionEvent = eventBuilder('click', 'vesk_search_result_selection');
+
+function eventBuilder(action: string, object: string) {
+  return (properties: Record<string, unknown>): QepEvent => ({
+    class: 'vesk',
+    action,
+    object,
+    properties,
+  });
+}
