@@ -50,7 +50,6 @@ import { updaterRow } from '#services/updater/row.ts';
 import { urlMetadataRow } from '#services/url-metadata/row.ts';
 import { userMetadataRow } from '#services/user-metadata/row.ts';
 import { authWorkerRow } from '#services/vesk-auth/row.ts';
-import { wharlWorkerRow } from '#services/wharl/row.ts';
 import {
   environmentContextRow,
   logoutRow,
@@ -109,7 +108,6 @@ const phases: readonly Phase<Surroundings>[] = [
     ],
     [worker(searchWorkerRow)],
     [worker(typeaheadWorkerRow)],
-    [worker(wharlWorkerRow)],
   ],
   // Features.
   [

@@ -6,7 +6,6 @@ import { searchWorkerRow } from '#services/search/row.ts';
 import type { WorkerRow } from '#services/start-row.ts';
 import { typeaheadWorkerRow } from '#services/typeahead-search/row.ts';
 import { authWorkerRow } from '#services/vesk-auth/row.ts';
-import { wharlWorkerRow } from '#services/wharl/row.ts';
 
 /** All workers: a thread knows only its name and finds its module here. */
 const workerRows: readonly Pick<WorkerRow, 'worker' | 'importModule'>[] = [
@@ -16,7 +15,6 @@ const workerRows: readonly Pick<WorkerRow, 'worker' | 'importModule'>[] = [
   fileIndexWorkerRow,
   searchWorkerRow,
   typeaheadWorkerRow,
-  wharlWorkerRow,
 ];
 
 export function findWorkerModule(name: string): ImportWorkerModule | undefined {

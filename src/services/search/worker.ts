@@ -1,15 +1,32 @@
 import { getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
+import { loadWharlEngine } from '#services/wharl/load-engine.ts';
+import { startWharlService } from '#services/wharl/start-wharl-service.ts';
 import { localFilesSource } from './local-files-source.ts';
 import { startSearchService } from './start-search-service.ts';
 
-/** Main function of the worker that runs the full search. */
-export default async function startSearchWorker(): Promise<void> {
+export interface SearchWorkerParameters {
+  /** File of the index that searches by meaning. */
+  wharlDbPath: string;
+}
+
+/**
+ * Main function of the worker that runs the full search. That mostly waits for others, so the index
+ * that searches by meaning runs beside it: a thread of its own would take 20 MB.
+ */
+export default async function startSearchWorker({
+  wharlDbPath,
+}: SearchWorkerParameters): Promise<void> {
   const typeahead = getp('typeahead-search');
-  const start = () =>
+  const startSearch = () =>
     startSearchService({
       additionalSources: [localFilesSource],
       cacheQuery: (query) => void typeahead.cacheRecentQueries([query]).catch(() => {}),
     });
-  await startService('search', start, 'nonFatal');
+  const startWharl = async () =>
+    startWharlService({ openEngine: await loadWharlEngine(), path: wharlDbPath });
+  await Promise.all([
+    startService('search', startSearch, 'nonFatal'),
+    startService('wharl', startWharl, 'nonFatal'),
+  ]);
 }

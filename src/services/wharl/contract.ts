@@ -20,8 +20,8 @@ export interface WharlSearchOptions {
 }
 
 /**
- * Index of this machine that finds documents by their meaning, without the network. Runs in a worker
- * of its own. Where it is unavailable or switched off it takes nothing and finds nothing.
+ * Index of this machine that finds documents by their meaning, without the network. Runs in
+ * the worker of the full search. Where it is unavailable or switched off it takes and finds nothing.
  */
 export interface WharlService {
   /** They can be found a few seconds after the last addition. */
