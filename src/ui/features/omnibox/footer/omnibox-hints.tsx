@@ -24,7 +24,7 @@ export function OmniboxHints({ omnibox }: { omnibox: Omnibox }) {
     enterActionKey: row && enterActionOf(row),
     canSummarize: selected?.summarizable === 'yes_summarizable',
     canAddToStack: hasStacks && row !== undefined && linkOf(row) !== undefined,
-    canCopy: selected?.copyResult !== undefined,
+    canCopy: selected?.copyResult !== undefined && row?.type !== 'math-calculation',
     isAtRest: typeahead.text === '',
     width: useWindowWidth(),
   });

@@ -6,6 +6,7 @@ import { OmniboxHints } from '../footer/omnibox-hints.tsx';
 import { NoResults } from '../list/no-results.tsx';
 import { OmniboxList } from '../list/omnibox-list.tsx';
 import { SidePreview } from '../list/side-preview.tsx';
+import { refreshMeetings } from '../search/calendar-events.ts';
 import { useTypeahead } from '../search/use-typeahead.ts';
 import { useResetTypeaheadParam } from '../search/use-url-requests.ts';
 import { useOmniboxSurface } from '../surface.ts';
@@ -28,6 +29,7 @@ export function LauncherPage() {
   const { inputRef, results, selection } = omnibox;
   useResetTypeaheadParam(typeahead.reset);
   useEffect(() => inputRef.current?.focus(), [inputRef]);
+  useEffect(refreshMeetings, []);
   useLauncherLife({
     onShow() {
       inputRef.current?.focus();
@@ -35,6 +37,7 @@ export function LauncherPage() {
       inputRef.current?.select();
       selection.reset();
       typeahead.search.reload();
+      refreshMeetings();
     },
     onForget: typeahead.reset,
   });

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { type MessageKey, t } from '#i18n/i18n.ts';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import type { TypeaheadResult, UrlShortcutPayload } from '#typeahead/model.ts';
+import { getFilterChipLabel } from '#typeahead/search-filters/filter-texts.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
@@ -18,6 +19,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import {
   type DisplayResult,
+  FilterIcon,
   findTexts,
   formatTimeAgo,
   formatUpdatedAgo,
@@ -115,6 +117,11 @@ export function contentOfRow(row: TypeaheadResult, text: string): RowContent {
         ),
         title: highlighted(row.result.title, query),
       };
+    case 'search-filter':
+      return {
+        icon: <FilterIcon filter={row.result} size={20} />,
+        title: getFilterChipLabel(row.result),
+      };
     case 'image-similarity-search':
       return { icon: glyph(Image), title: t('find_similar_images') };
     case 'skeleton':
@@ -161,7 +168,8 @@ const documentTypes: ReadonlySet<TypeaheadResult['type']> = new Set<DocumentRow[
 /** Where it is or whose it is, and when it was changed. */
 function factsOf(result: ShownResult, { subtitle, tertiaryMetadata }: DisplayResult): ReactNode[] {
   const { displayName } = result.sender ?? result.lastModifier ?? result.creator ?? {};
-  const place = tertiaryMetadata ? `#${tertiaryMetadata}` : displayName;
+  // Some apps write the sign themselves.
+  const place = tertiaryMetadata ? tertiaryMetadata.replace(/^#?\s*/, '#') : displayName;
   const time = formatUpdatedAgo(getUpdateTime(result), true);
   return place && time ? [place, time] : [place, subtitle];
 }
@@ -185,10 +193,11 @@ function glyph(src: Glyph): ReactNode {
 
 function ShortcutTitle({ shortcut }: { shortcut: UrlShortcutPayload }) {
   const { template, query } = shortcut.parameters.title;
+  const isOpen = query === t('param');
   return (
     <TranslatedText
       i18nKey={template as MessageKey}
-      values={{ q: query }}
+      values={{ q: isOpen ? '…' : query }}
       components={{ query: <span className={styles.typedText} /> }}
     />
   );

@@ -8,3 +8,12 @@ export const panel = style({
   borderLeft: `1px solid ${designTokens.Color['Border Subtle']}`,
   overflow: 'hidden',
 });
+
+export const large = style({
+  maxWidth: '100%',
+  color: designTokens.Color['Text Base'],
+  fontFamily: designTokens.Type.Family.Text,
+  fontSize: designTokens.Type.Size['Title Large'],
+  fontVariantNumeric: 'tabular-nums',
+  overflowWrap: 'anywhere',
+});

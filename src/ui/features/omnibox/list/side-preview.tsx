@@ -1,10 +1,76 @@
-import { PreviewPanel } from '#ui/design/preview-panel/preview-panel.tsx';
-import { previewOfRow } from '#ui/features/results/entry.ts';
+import { useAtomValue } from 'jotai';
+import type { ReactNode } from 'react';
+import { t } from '#i18n/i18n.ts';
+import type { TypeaheadResult } from '#typeahead/model.ts';
+import { PreviewPanel, type PreviewPanelProps } from '#ui/design/preview-panel/preview-panel.tsx';
+import {
+  formatTimeAgo,
+  fullResultsPreview,
+  previewOfRow,
+  queryPreview,
+  SearchResultIcon,
+} from '#ui/features/results/entry.ts';
+import { commandOf } from '../launch/commands.ts';
+import { chatExcerptsAtom } from '../search/recent-chats.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './side-preview.css.ts';
 
-/** Beside the list: whether the chosen row is the right one. */
-export function SidePreview({ omnibox: { selected, typeahead } }: { omnibox: Omnibox }) {
-  const preview = selected && previewOfRow(selected.scoredResult, typeahead.text, false);
+/** Beside the list: whether the chosen row is the right one. Not there for lists that say it all. */
+export function SidePreview({ omnibox: { selected, results, typeahead } }: { omnibox: Omnibox }) {
+  const excerpts = useAtomValue(chatExcerptsAtom);
+  if (results.length > 0 && results.every(({ type }) => plainTypes.has(type))) return null;
+  const preview = selected && describe(selected.scoredResult, typeahead.text, excerpts);
   return <aside className={styles.panel}>{preview && <PreviewPanel {...preview} />}</aside>;
+}
+
+const plainTypes: ReadonlySet<TypeaheadResult['type']> = new Set<TypeaheadResult['type']>([
+  'url-shortcut',
+  'search-filter',
+]);
+
+function describe(
+  row: TypeaheadResult,
+  text: string,
+  excerpts: ReadonlyMap<string, string>,
+): PreviewPanelProps | undefined {
+  switch (row.type) {
+    case 'math-calculation':
+      return centered(row.result.answer, t('math_calculation_byline'));
+    case 'previous-query':
+      return fullResultsPreview();
+    case 'answer-suggestion':
+      return queryPreview(row.result.text, t('omnibox_subtitle_ask_vesk'));
+    case 'recent-chat': {
+      const excerpt = excerpts.get(row.result.serverConversationId ?? row.uuid);
+      return { title: row.result.title, subtitle: excerpt };
+    }
+    case 'desktop-application':
+      if (commandOf(row)) return undefined;
+      return centered(
+        <SearchResultIcon result={row.result} size="3xlarge" isBadgeHidden hidePopover />,
+        row.result.title,
+      );
+    case 'stack': {
+      const { stack_data: data, last_modified_time_utc_sec: changed } = row.result;
+      return {
+        title: data?.name || t('stacks_typeahead_default_title'),
+        subtitle: data?.description,
+        attributes: changed
+          ? [{ label: t('last_updated_label'), value: formatTimeAgo(changed * 1000) }]
+          : [],
+      };
+    }
+    case 'stack-item':
+      return { title: row.result.name, subtitle: row.result.description?.content };
+    default:
+      return previewOfRow(row, text, false);
+  }
+}
+
+function centered(content: ReactNode, previewSubtitle: string): PreviewPanelProps {
+  return {
+    align: 'center',
+    contentPreview: <span className={styles.large}>{content}</span>,
+    previewSubtitle,
+  };
 }

@@ -7,6 +7,7 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
 import { withCommands } from '../launch/commands.ts';
 import { keepsOpen } from '../launch/launch-row.ts';
+import { JoinButton } from '../list/join-button.tsx';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import type { LaunchTrigger, OmniboxResult } from './omnibox-result.ts';
@@ -47,6 +48,8 @@ export function useResults({
             },
           }),
           summarizable: summarizableOf(row),
+          ...(row.type === 'calendar-event' &&
+            row.result.meetingUrl && { accessory: <JoinButton /> }),
         };
       });
     },

@@ -18,3 +18,14 @@ export const recentChatsAtom = atom((get): readonly RecentChat[] =>
     })
     .slice(0, mostChats),
 );
+
+/** What was last said in each chat, by the cloud's id. */
+export const chatExcerptsAtom = atom(
+  (get): ReadonlyMap<string, string> =>
+    new Map(
+      (get(conversationsAtom) ?? []).map(({ serverConversationId, preview }) => [
+        serverConversationId,
+        preview,
+      ]),
+    ),
+);

@@ -2,18 +2,22 @@ import { deepEqual } from 'fast-equals';
 import { atom, useAtomValue } from 'jotai';
 import { useLayoutEffect, useMemo, useRef } from 'react';
 import { get } from '#mesh/services.ts';
-import type { TypeaheadConfig } from '#typeahead/model.ts';
+import type { CalendarEvent, TypeaheadConfig } from '#typeahead/model.ts';
 import { defaultTypeaheadConfig } from '#typeahead/typeahead-config.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { useFeatureEnabled, useFeatureValue } from '#ui/page/flags/use-feature.ts';
 import { followed } from '#ui/page/followed.ts';
 import type { OmniboxSurface } from '../surface.ts';
+import { meetingsAtom, withoutPastMeetings } from './calendar-events.ts';
 import { useDemoContent } from './demo-content.ts';
 import { knownOperatorsAtom } from './known-filters.ts';
+import { recentChatsAtom } from './recent-chats.ts';
 
 const staffOverrideAtom = followed(() => get('vesk-auth').listenForRarorodazOverride());
 /** One of the maker's own people, as internal tools have set it. */
 const isStaffAtom = atom((get) => get(staffOverrideAtom) === true);
+
+const noMeetingsAtom = atom<readonly CalendarEvent[]>([]);
 
 export interface TypeaheadConfigOptions {
   surface: OmniboxSurface;
@@ -23,22 +27,24 @@ export interface TypeaheadConfigOptions {
   instanceConfig?: Partial<TypeaheadConfig> | undefined;
 }
 
-/**
- * What goes with every search: `current` always has the latest. A change alone starts no search.
- */
+/** What goes with every search. `latest` always has it as it is now. */
 export function useTypeaheadConfig({
   surface,
   tashenActionSurface,
   initialQuery,
   instanceConfig,
-}: TypeaheadConfigOptions): { readonly current: TypeaheadConfig } {
+}: TypeaheadConfigOptions) {
   const flags = useTypeaheadFlags();
   const connections = useTypeaheadConnections();
+  const recentChats = useAtomValue(recentChatsAtom);
+  const calendarEvents = useAtomValue(surface.isLauncher ? meetingsAtom : noMeetingsAtom);
   const config: TypeaheadConfig = {
     ...defaultTypeaheadConfig,
     ...flags,
     doRivizorer: useAtomValue(isStaffAtom),
     connections,
+    recentChats,
+    calendarEvents,
     allFiltersSet: useAtomValue(knownOperatorsAtom),
     demoContent: useDemoContent(),
     initialQuery,
@@ -49,16 +55,17 @@ export function useTypeaheadConfig({
     shouldUseKeystrokeQueryIntent: surface.hasKeystrokeIntent && !instanceConfig?.isModalSurface,
     ...instanceConfig,
   };
-  const ref = useRef(config);
+  const latest = useRef(config);
   useLayoutEffect(() => {
-    ref.current = config;
+    latest.current = config;
   });
-  return ref;
+  return { config, latest };
 }
 
 /** Only what differs: it is copied to another process with each search. */
 export function withoutDefaults(config: TypeaheadConfig): Partial<TypeaheadConfig> {
-  const entries = Object.entries(config).filter(
+  const current = { ...config, calendarEvents: withoutPastMeetings(config.calendarEvents) };
+  const entries = Object.entries(current).filter(
     ([name, value]) =>
       value !== undefined &&
       !deepEqual(value, defaultTypeaheadConfig[name as keyof TypeaheadConfig]),

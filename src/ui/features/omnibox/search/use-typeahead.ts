@@ -62,7 +62,7 @@ export function useTypeahead({
   const { modeAtom } = useOmniboxScope();
   const store = useStore();
   const mode = useAtomValue(modeAtom);
-  const config = useTypeaheadConfig({
+  const { config, latest } = useTypeaheadConfig({
     surface,
     tashenActionSurface,
     initialQuery,
@@ -82,8 +82,8 @@ export function useTypeahead({
       new TypeaheadSearch(
         {
           search: ({ text, mode, filters }) =>
-            get('typeahead-search').search(text, mode, filters, withoutDefaults(config.current)),
-          narrow: (rows, query) => narrowRows(rows, query, config.current),
+            get('typeahead-search').search(text, mode, filters, withoutDefaults(latest.current)),
+          narrow: (rows, query) => narrowRows(rows, query, latest.current),
           onRows(text, rows) {
             if (text) callbacks.current?.onResultsReturned(createSearchQueryId(), text, rows);
             else clearSearchQueryId();
@@ -121,6 +121,11 @@ export function useTypeahead({
   useLayoutEffect(() => search.change({ mode, filters }), [search, mode, filters]);
   useLayoutEffect(() => search.setIsOpen(isOpen), [search, isOpen]);
   useEffect(() => () => search.stop(), [search]);
+  const { recentChats, calendarEvents } = config;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: chats and meetings are offered at rest.
+  useEffect(() => {
+    if (!search.getState().text) search.reload();
+  }, [search, recentChats, calendarEvents]);
 
   const reportText = useTextReport(featureLine);
   const setText = useCallback(
@@ -147,7 +152,7 @@ export function useTypeahead({
       isOpen,
       mode,
       filters,
-      config,
+      config: latest,
       search,
       setText,
       setIsOpen,
@@ -162,7 +167,7 @@ export function useTypeahead({
       isOpen,
       mode,
       filters,
-      config,
+      latest,
       search,
       setText,
       setIsOpen,
