@@ -170,6 +170,28 @@ test('the launcher lies above the others and gives the focus back', async () => 
   }
 });
 
+test('the launcher keeps its look when the browser gives it another', async () => {
+  const display = await openX11Connection(desktop.display);
+  const { _MOTIF_WM_HINTS: hints } = await display.atoms(['_MOTIF_WM_HINTS']);
+  await app.run(({ window }) => window('launcher').show());
+  let launcher = 0;
+  const look = async () => {
+    const { width, height } = await display.call('GetGeometry', launcher);
+    return { width, height, decorations: (await display.getNumbers(launcher, hints))[2] };
+  };
+  const before = { width: 400, height: 200, decorations: 0 };
+  await vi.waitFor(async () => {
+    const { stdout } = await run('xdotool', ['getactivewindow'], { env: desktop.env });
+    launcher = Number(stdout);
+    expect(await look()).toEqual(before);
+  }, patience);
+  display.send('ConfigureWindow', launcher, { x: 0, y: 0, width: 1200, height: 800 });
+  display.setNumbers(launcher, hints, hints, [2, 0, 1, 0, 0]);
+  await vi.waitFor(async () => expect(await look()).toEqual(before), patience);
+  display.close();
+  await app.run(({ window }) => window('launcher').hide());
+});
+
 test('links and navigation reach the application, and the page stays', async () => {
   const requests = await app.run(async ({ window, ask }) => {
     const { page } = window('guest');

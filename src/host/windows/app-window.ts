@@ -148,9 +148,11 @@ export class AppWindow implements HostWindow {
 
   /** Puts the window on the desktop, hidden or shown as it is to be. */
   async openFrame() {
+    const look = this.#look;
+    const { bounds } = this.#state;
     const frame = await this.#options.openFrame(this.#options.addressOf(this.#path ?? ''), {
-      look: this.#look,
-      bounds: this.#state.bounds,
+      look,
+      bounds,
       pageFocus$: this.page.focus$,
       events: {
         closing: () => this.#askToClose(),
@@ -159,6 +161,9 @@ export class AppWindow implements HostWindow {
       },
     });
     if (this.#isDestroyed) return frame.tab.close();
+    // The user may have called for the window meanwhile, which places it anew.
+    if (look !== this.#look) frame.update(this.#look);
+    if (bounds !== this.#state.bounds) frame.setBounds(this.#state.bounds);
     this.#frame = frame;
     this.page.setFrame(frame);
     frame.tab.setColorScheme(this.#options.colorScheme());

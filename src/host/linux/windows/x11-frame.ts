@@ -46,8 +46,8 @@ const focusTimeMs = 60;
 const focusRepetitions = { count: 8, intervalMs: 250 } as const;
 /** How long we wait for the window manager to give a window the focus that it asked for. */
 const managerTimeMs = 1000;
-/** How long we wait for the window manager to let go of a window. */
-const withdrawalTimeMs = 300;
+/** How long we wait for the window manager to take or to let go of a window. */
+const withdrawalTimeMs = 1000;
 /** Moves and changes of size are reported at most this often: once a frame. */
 const boundsIntervalMs = 16;
 
@@ -93,6 +93,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
           break;
         case 'PropertyNotify':
           if (isShown && event.atom === atoms._NET_WM_STATE) void readState();
+          if (event.atom === atoms._MOTIF_WM_HINTS) void keepLook();
           break;
         case 'DestroyNotify':
           clearTimeout(boundsTimer);
@@ -144,6 +145,14 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
         states.includes(atoms._NET_WM_STATE_MAXIMIZED_VERT),
       isFullScreen: states.includes(atoms._NET_WM_STATE_FULLSCREEN),
     });
+  }
+
+  /** The browser sometimes gives its windows the frame and size that it finds right. */
+  async function keepLook() {
+    const hints = await connection.getNumbers(window, atoms._MOTIF_WM_HINTS).catch(() => []);
+    if (hints.length === 0 || hints[2] === Number(look.frame)) return;
+    writeDecorations(connection, atoms, window, look);
+    connection.send('ConfigureWindow', window, toPixels(state$.value.bounds));
   }
 
   const scale = createPixelScale(options.scaleFactor);
