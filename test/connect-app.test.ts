@@ -25,7 +25,7 @@ test('an app that is connected in the browser is connected in every window', {
       .subscribe((list) => names.push(...list.map(({ branding }) => branding?.display_name)));
   });
   await main.getByRole('navigation').getByText('Settings').click(patience);
-  await main.getByRole('tab', { name: 'Apps' }).click(patience);
+  await main.getByRole('tab', { name: 'Apps', exact: true }).click(patience);
 
   const connect = async (app: string, decision: 'Allow' | "Don't allow") => {
     await rowOf(main, app).getByRole('button', { name: 'Connect' }).click(patience);
@@ -42,6 +42,16 @@ test('an app that is connected in the browser is connected in every window', {
     patience,
   );
   await asana.page.getByText('Asana is now connected').waitFor(patience);
+
+  await application.cloud.control.expireConnections('maya.lindqvist@brightwater.example', 'jira');
+  await main.getByRole('tab', { name: 'General' }).click();
+  await main.getByRole('tab', { name: 'Apps', exact: true }).click();
+  await main.getByText('Your Jira connection had some issues.').waitFor(patience);
+  await main.getByRole('button', { name: 'Reconnect' }).click();
+  const jira = await visitApp(browser, await application.openedAddress(), 'Allow');
+  await application.startAgain(jira.link);
+  await main.getByText('Jira has been reconnected').waitFor(patience);
+  await rowOf(main, 'Jira').getByRole('button', { name: 'Connected' }).waitFor(patience);
 
   const figma = await connect('Figma', "Don't allow");
   await figma.page.getByText('Failed to connect').waitFor(patience);

@@ -9,7 +9,7 @@ import {
   isNotBrowserExtensionConnection,
   useCombinedConnections,
 } from '../model/combined-connections.ts';
-import { typeOfEntry } from '../model/connection-info.ts';
+import { getConnectionInfo, typeOfEntry } from '../model/connection-info.ts';
 import {
   type ConnectorEntry,
   isBrowserExtensionEntry,
@@ -22,15 +22,14 @@ import { getSearchKeywords } from './search-keywords.ts';
 import { useAppsSettingsSearch } from './use-apps-settings-search.ts';
 import { useConsolidatedConnectorGroups } from './use-consolidated-connector-groups.ts';
 
+/** Milliseconds between two looks whether an app has been read, while the user looks on. */
+const syncCheckMs = 10_000;
+
 /** All apps: what needs care, what is connected, what can be. */
 export function Tab() {
   const { t } = useTranslation();
   const { data, loaded } = useCombinedConnections(isNotBrowserExtensionConnection);
-  const refresh = useRefreshConnections();
-  useEffect(() => {
-    // What is shown meanwhile may be some minutes old.
-    refresh().catch(() => {});
-  }, [refresh]);
+  useFreshConnections(data.connections.some((it) => getConnectionInfo(it).isSyncInProgress));
   const [showsMine, setShowsMine] = useState(false);
   const items = useMemo(
     () =>
@@ -93,6 +92,18 @@ export function Tab() {
       )}
     </div>
   );
+}
+
+/** What is shown at first may be some minutes old. */
+function useFreshConnections(areSyncing: boolean): void {
+  const refresh = useRefreshConnections();
+  useEffect(() => {
+    const update = () => void refresh().catch(() => {});
+    update();
+    if (!areSyncing) return;
+    const timer = setInterval(update, syncCheckMs);
+    return () => clearInterval(timer);
+  }, [refresh, areSyncing]);
 }
 
 function isMine(entry: ConnectorEntry): boolean {
