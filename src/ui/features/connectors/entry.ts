@@ -31,8 +31,55 @@ export type { ConnectResult } from './connect/connect-result.ts';
 export { useConnectConnector } from './connect/use-connect-connector.ts';
 /** The same after what an app wants to know or to tell first, with the message for the user. */
 export { useConnectWithPrompts } from './prompts/use-connect-with-prompts.tsx';
-/** Sends the user to an app's row in the settings, which begins to connect it when it is there. */
+/** The app's row begins to connect it as soon as it is there: go to "/settings/apps" with it. */
 export { useRequestConnect } from './rows/pending-connect-request.ts';
+
+// For pages with lists of apps of their own
+
+export {
+  isNotBrowserExtensionConnection,
+  useCombinedConnections,
+} from './model/combined-connections.ts';
+export {
+  type ConnectionInfo,
+  getConnectionInfo,
+  getConnectorDescription,
+} from './model/connection-info.ts';
+export {
+  isBrowserExtensionEntry,
+  isConnectorConnection,
+} from './model/connector-records.ts';
+/** The states that such lists and the connecting share. */
+export {
+  useConnectionsState,
+  useRefreshConnections,
+  useRefreshConnectors,
+  useSetConnections,
+  useSetConnectorByType,
+  useSetConnectors,
+} from './model/use-connection-states.ts';
+export { ConnectorCard, type ConnectorCardProps } from './rows/connector-card.tsx';
+export { useRowActions } from './rows/use-row-actions.tsx';
+
+// Our browser extension
+
+export {
+  type BrowserExtensionOffer,
+  getBrowserExtensionConnectors,
+  openBrowserExtensionStore,
+  useBrowserExtensionInstallOffer,
+} from './model/browser-extensions.tsx';
+export {
+  getBrowserDisplayName,
+  getCurrentBrowserIcon,
+  getCurrentBrowserName,
+} from './model/current-browser.ts';
+export {
+  getBrowserExtensionVersion,
+  isBrowserExtensionInstalled,
+  isBrowserExtensionSidePanel,
+  useIsBrowserExtensionInstalled,
+} from './model/extension-signals.ts';
 
 // Suites, whose apps are connected with one sign-in
 
