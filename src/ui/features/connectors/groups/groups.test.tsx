@@ -1,9 +1,10 @@
 import { getDefaultStore } from 'jotai';
 import { Subject } from 'rxjs';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import type { EnvironmentContext } from '#runtime/environment-context.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import {
   connectionsAtom,
   connectorsAtom,
@@ -14,7 +15,8 @@ import { connectorGroupsAtom } from './connector-groups.tsx';
 import { describeGroupConnectResult } from './describe-group-result.ts';
 import { useConnectGroupConnector } from './use-connect-group-connector.ts';
 
-const { cloud, others } = provideConnectors();
+const pollFlag = 'vesk_connectors_exp_2026_04_02_scope_error_retry';
+const { cloud, others } = provideConnectors({ flags: [pollFlag] });
 const waits = new Map<string, Subject<{ connectionId: string }>>();
 others.provide('connector-desktop-auth', {
   waitForDesktopConnectorAuth(id) {
@@ -71,14 +73,48 @@ test('nothing new is a failure, and nothing to connect a mistake of the caller',
   const [group] = store.get(connectorGroupsAtom);
   if (!group) throw new Error('There is no suite');
   const { result } = await renderHook(() => useConnectGroupConnector());
-  const ended = result.current(group);
+  const ended = result.current({ ...group, groupId: 'microsoft_suite', title: 'Microsoft 365' });
   await expect.poll(() => waits.size).toBe(2);
   for (const wait of waits.values()) wait.error(new Error('Connection not found'));
   expect(await ended).toMatchObject({
     success: false,
-    message: expect.stringContaining('Google Workspace'),
+    message: expect.stringContaining('Microsoft 365'),
   });
   await expect(result.current({ ...group, connectors: [] })).rejects.toThrow('connectors missing');
+});
+
+test('in a browser Google may ask again after its pop-up has closed: that is followed up', async () => {
+  setEnvironmentContext({ surface: 'web' } as EnvironmentContext);
+  const popup = {
+    closed: false,
+    location: { href: '' },
+    document: document.implementation.createHTMLDocument(),
+    close: () => {},
+  };
+  vi.spyOn(window, 'open').mockReturnValue(popup as unknown as Window);
+  const [group] = store.get(connectorGroupsAtom);
+  if (!group) throw new Error('There is no suite');
+  const { result } = await renderHook(() => ({
+    areFlagsThere: useFeatureEnabled(pollFlag, false),
+    connect: useConnectGroupConnector(),
+  }));
+  await expect.poll(() => result.current.areFlagsThere).toBe(true);
+  const ended = result.current.connect(group);
+  expect(window.open).toHaveBeenCalledOnce();
+  await expect.poll(() => popup.location.href).toBe('https://suite.example/allow');
+  const refreshes = cloud.refreshes;
+  popup.closed = true;
+  await expect.poll(() => cloud.refreshes).toBe(refreshes + 1);
+  cloud.connections = [connection('gmail', 'late', named('Gmail'))];
+  const told = vi.fn();
+  void ended.then(told);
+  const isTold = () => {
+    // The user comes back.
+    window.dispatchEvent(new Event('focus'));
+    return told.mock.calls;
+  };
+  const message = 'Connected Gmail. Google Drive managed by admin.';
+  await expect.poll(isTold).toEqual([[{ success: true, message }]]);
 });
 
 test('the message names what is connected and what nobody may connect', () => {

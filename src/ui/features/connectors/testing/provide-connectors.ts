@@ -24,10 +24,13 @@ export function provideConnectors({
     /** Answers the routes. */
     callApiV2: vi.fn(async (_route: string, _argument?: unknown): Promise<unknown> => ({})),
     events: [] as QepEvent[],
+    /** How often the page has asked for fresh connections. */
+    refreshes: 0,
     /** Tells the page of changed connections. */
     tell: () => changes.next(cloud.connections),
   };
   const refreshConnectionsList = async () => {
+    cloud.refreshes += 1;
     cloud.tell();
     return cloud.connections;
   };
