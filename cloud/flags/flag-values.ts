@@ -64,7 +64,7 @@ export const flagValues: Readonly<Record<string, unknown>> = {
   vesk_2025_11_19_typeahead_os_search: 'V1',
   vesk_2025_12_10_compare_mode_menu: true,
   vesk_2025_12_15_typeahead_debugger_page: false,
-  vesk_2025_12_17_default_omnibox_to_chat: true,
+  vesk_2025_12_17_default_omnibox_to_chat: false,
   vesk_2025_12_17_reduced_motion: false,
   vesk_2025_12_26_chat_in_launcher: true,
   vesk_2025_12_31_error_silencer_regex: false,

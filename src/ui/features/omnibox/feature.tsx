@@ -8,6 +8,12 @@ const feature: Feature = {
       load: async () => ({ Page: (await import('./launcher/launcher-page.tsx')).LauncherPage }),
     },
   ],
+  surroundings: [
+    {
+      id: 'search-modal',
+      load: async () => ({ Surrounding: (await import('./modal/search-modal.tsx')).SearchModal }),
+    },
+  ],
 };
 
 export default feature;

@@ -10,9 +10,9 @@ export interface OmniboxSurface {
   isStartPage: boolean;
   /** On the page of search results, in either window. */
   isOnResults: boolean;
-  /** What is typed is a question first, and a search only when the user says so. */
+  /** The assistant comes first here: chats and questions are what is offered. */
   isChatForward: boolean;
-  /** What is typed decides whether it is a question or a search. */
+  /** What is typed decides whether it is a question or a search. Without this it is a question. */
   hasKeystrokeIntent: boolean;
 }
 
@@ -25,7 +25,7 @@ export function useOmniboxSurface({ isModal = false } = {}): OmniboxSurface {
     isModal,
     isStartPage,
     isOnResults: pathname === '/search_results' && !isModal,
-    isChatForward: isStartPage && goesToChat,
+    isChatForward: isStartPage,
     hasKeystrokeIntent: isStartPage && !goesToChat,
   };
 }

@@ -185,6 +185,11 @@ export function useOmnibox({
     open,
     submitQuery,
     startChat,
+    /** What Enter does with the typed text where no row is chosen, for a button. */
+    send() {
+      if (surface.isChatForward || selected?.type === 'ask-user-query') startChat(text);
+      else submitQuery(text);
+    },
     handleKeys(event: React.KeyboardEvent) {
       const isCompletionMarked =
         inline.completion !== '' && inputRef.current?.selectionStart === text.length;

@@ -43,29 +43,3 @@ export const card = style([
 ]);
 
 export const keys = style({ display: 'flex', gap: 4, marginLeft: 'auto' });
-
-export const launcher = style({ display: 'flex', flexDirection: 'column', height: '100%' });
-
-export const query = style({
-  flexShrink: 0,
-  boxSizing: 'border-box',
-  height: 60,
-  padding: '8px 20px 0',
-  border: 0,
-  borderBottom: `1px solid ${color['Border Subtle']}`,
-  outline: 'none',
-  background: 'none',
-  color: color['Text Base'],
-  font: 'inherit',
-  fontSize: 18,
-  selectors: { '&::placeholder': { color: color['Text Subtle'] } },
-});
-
-export const commands = style({ flex: 1, padding: 8, overflowY: 'auto' });
-
-export const command = style([
-  line,
-  { selectors: { '&[aria-selected="true"]': { background: color['Opacity Surface - State 1'] } } },
-]);
-
-export const nothing = style({ padding: 12, color: color['Text Subtle'] });

@@ -1,11 +1,11 @@
 import { Keyboard, type LucideIcon, Palette, Search } from 'lucide-react';
 import { useEffect, useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Title } from '#ui/design/text/title.tsx';
+import { PageOmnibox } from '#ui/features/omnibox/entry.ts';
 import { KeyCombination } from '#ui/page/key-combination.tsx';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
@@ -18,9 +18,10 @@ export function StartPage() {
   const { settings } = useSettings('appShortcut');
   return (
     <div className={styles.page}>
-      <Title tagName="h1" size="large">
+      <Title tagName="h1" size="large" weightVariant="emphasized">
         <Greeting />
       </Title>
+      <PageOmnibox placeholder={t('omnibox_placeholder_ask_or_search')} />
       <div className={styles.cards}>
         <Card
           icon={Search}
@@ -43,8 +44,8 @@ function Greeting() {
   const { t } = useTranslation();
   const name = useAccount()?.name?.given_name;
   const time = useTimeOfDay();
-  const plain: PlainMessageKey = `control_center_greeting_${time}`;
-  return name ? t(`control_center_greeting_${time}_with_name`, { name }) : t(plain);
+  if (time !== 'morning') return t(`greeting_with_name_${time}`);
+  return name ? t('greeting_with_name_morning', { name }) : t('control_center_greeting_morning');
 }
 
 function useTimeOfDay(): 'morning' | 'afternoon' | 'evening' {

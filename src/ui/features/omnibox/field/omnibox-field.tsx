@@ -14,14 +14,23 @@ export interface OmniboxFieldProps {
   placeholder: ReactNode;
   className?: string | undefined;
   disabled?: boolean;
+  /** Said after the text in place of what Enter does. */
+  hint?: string | undefined;
 }
 
 /** Where the user types. After the text it shows how the chosen row goes on, and what Enter does. */
-export function OmniboxField({ omnibox, placeholder, className, disabled }: OmniboxFieldProps) {
+export function OmniboxField({
+  omnibox,
+  placeholder,
+  className,
+  disabled,
+  hint,
+}: OmniboxFieldProps) {
   const { t } = useTranslation();
   const { typeahead, inputRef, listId, selected, inline } = omnibox;
   const { text, isOpen } = typeahead;
-  const { completion, cover, callToAction } = inline;
+  const { completion, cover } = inline;
+  const callToAction = hint ?? inline.callToAction;
   const shown = text + completion;
   // Before anybody sees it: what is marked goes when they type on.
   useLayoutEffect(() => {

@@ -56,3 +56,5 @@ export const privacyBlurActiveAtom = atom(false);
 export const searchModalOpenAtom = atom(false);
 /** Somebody has pressed "/": the omnibox of the page takes the keyboard and clears this. */
 export const focusRequestedAtom = atom(false);
+/** The page has an omnibox of its own. */
+export const hasPageOmniboxAtom = atom(false);

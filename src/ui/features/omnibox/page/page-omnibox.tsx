@@ -1,0 +1,122 @@
+import { useAtomValue, useSetAtom } from 'jotai';
+import { memo, type ReactNode, useEffect, useRef } from 'react';
+import { useLocation } from 'react-router';
+import { actionSurface } from '#analytics/events/action-surface.ts';
+import { ScrollLock } from '#ui/design/overlay/scroll-lock.tsx';
+import { EndReason } from '../analytics/end-reasons.ts';
+import { OmniboxErrorBoundary } from '../errors/omnibox-error-boundary.tsx';
+import { OmniboxField } from '../field/omnibox-field.tsx';
+import { OmniboxHints } from '../footer/omnibox-hints.tsx';
+import { OmniboxList } from '../list/omnibox-list.tsx';
+import { RowPreviewTooltip } from '../list/row-preview-tooltip.tsx';
+import { useDemoSuggestions } from '../search/use-demo-suggestions.ts';
+import { useFirstSearch } from '../search/use-first-search.ts';
+import { useRouteText } from '../search/use-route-text.ts';
+import { useTypeahead } from '../search/use-typeahead.ts';
+import { useFocusTypeaheadParam, useResetTypeaheadParam } from '../search/use-url-requests.ts';
+import {
+  hasPageOmniboxAtom,
+  omniboxDisabledAtom,
+  omniboxHighlightAtom,
+  searchModalOpenAtom,
+} from '../state/omnibox-state.ts';
+import { useOmniboxSurface } from '../surface.ts';
+import { type Omnibox, useOmnibox } from '../use-omnibox.ts';
+import * as styles from './page-omnibox.css.ts';
+import { SendControls } from './send-controls.tsx';
+
+export interface PageOmniboxProps {
+  placeholder: ReactNode;
+  /** Below the text, such as what the user may attach. They get the omnibox that they belong to. */
+  controls?: (omnibox: Omnibox) => ReactNode;
+}
+
+/** The omnibox of a page: a field, and what was found below it. */
+export const PageOmnibox = memo(function PageOmnibox(props: PageOmniboxProps) {
+  return (
+    <OmniboxErrorBoundary>
+      <OmniboxOfPage {...props} />
+    </OmniboxErrorBoundary>
+  );
+});
+
+function OmniboxOfPage({ placeholder, controls }: PageOmniboxProps) {
+  const { pathname } = useLocation();
+  const surface = useOmniboxSurface();
+  const isDisabled = useAtomValue(omniboxDisabledAtom);
+  const isSpotlit = useAtomValue(omniboxHighlightAtom) === 'spotlight';
+  const firstSearch = useFirstSearch(surface);
+  const typeahead = useTypeahead({
+    surface,
+    featureLine: 'search',
+    actionSurfaceComponent: 'omnibox',
+    veskActionSurface: actionSurface(pathname),
+    tashenActionSurface: surface.isLauncher ? 'launcher' : 'persistent',
+    initialQuery: firstSearch?.query,
+    disabled: isDisabled,
+  });
+  const demoRows = useDemoSuggestions(surface);
+  const omnibox = useOmnibox({ typeahead, surface, demoRows });
+  const { isOpen, setIsOpen, reset } = typeahead;
+  useRouteText(typeahead, surface);
+  useResetTypeaheadParam(reset);
+  useFocusTypeaheadParam(() => {
+    reset();
+    omnibox.inputRef.current?.focus();
+    omnibox.openList();
+  });
+
+  const setHasPageOmnibox = useSetAtom(hasPageOmniboxAtom);
+  useEffect(() => {
+    setHasPageOmnibox(true);
+    return () => setHasPageOmnibox(false);
+  }, [setHasPageOmnibox]);
+  const isModalOpen = useAtomValue(searchModalOpenAtom);
+  useEffect(() => {
+    if (isModalOpen) setIsOpen(false);
+  }, [isModalOpen, setIsOpen]);
+
+  const boxRef = useRef<HTMLDivElement>(null);
+  const { close } = omnibox;
+  useEffect(() => {
+    if (!isOpen) return;
+    const closeOutside = ({ target }: Event) => {
+      const isInside = target instanceof Node && boxRef.current?.contains(target);
+      if (!isInside) close(EndReason.TYPEAHEAD_CLOSED);
+    };
+    document.addEventListener('pointerdown', closeOutside);
+    document.addEventListener('focusin', closeOutside);
+    return () => {
+      document.removeEventListener('pointerdown', closeOutside);
+      document.removeEventListener('focusin', closeOutside);
+    };
+  }, [isOpen, close]);
+
+  const hasList = isOpen && omnibox.results.length > 0;
+  return (
+    <ScrollLock isActive={hasList}>
+      <div ref={boxRef} className={styles.box} data-spotlight={isSpotlit}>
+        <div className={styles.bar} data-open={hasList}>
+          <div className={styles.line}>
+            <OmniboxField
+              omnibox={omnibox}
+              placeholder={placeholder}
+              className={styles.field}
+              disabled={isDisabled}
+              hint={typeahead.text === firstSearch?.query ? firstSearch.inlineCTAText : undefined}
+            />
+            <SendControls omnibox={omnibox} />
+          </div>
+          {controls && <div className={styles.controls}>{controls(omnibox)}</div>}
+        </div>
+        {hasList && (
+          <div className={styles.dropdown}>
+            <OmniboxList omnibox={omnibox} />
+            <OmniboxHints omnibox={omnibox} />
+          </div>
+        )}
+        {hasList && <RowPreviewTooltip omnibox={omnibox} />}
+      </div>
+    </ScrollLock>
+  );
+}

@@ -1,0 +1,95 @@
+import { useAtomValue } from 'jotai';
+import type { ReactNode } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { ArrowUp } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Keycap } from '#ui/design/keycap/keycap.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { forceChatSubmitLabelAtom } from '../state/omnibox-state.ts';
+import type { Omnibox } from '../use-omnibox.ts';
+import * as styles from './send-controls.css.ts';
+
+/** At the end of the field: the key that leads there, and once something is typed what sends it. */
+export function SendControls({ omnibox }: { omnibox: Omnibox }) {
+  const { typeahead, surface, selected, sources } = omnibox;
+  const isForced = useAtomValue(forceChatSubmitLabelAtom);
+  const isChat =
+    selected?.type === 'ask-user-query' || sources.attachedSources.length > 0 || isForced;
+  const { t } = useTranslation();
+  if (!typeahead.text.trim()) {
+    return <Keycap symbol="/" size="xsmall" variant="opacity" className={styles.key} />;
+  }
+  if (!surface.isChatForward && !surface.hasKeystrokeIntent) return null;
+  return (
+    <OmniboxSendButtons
+      query={typeahead.text}
+      onSend={omnibox.send}
+      primaryActionLabel={
+        surface.hasKeystrokeIntent
+          ? t(isChat ? 'omnibox_submit_chat' : 'omnibox_submit_search')
+          : undefined
+      }
+    />
+  );
+}
+
+export interface OmniboxSendButtonsProps {
+  query: string;
+  onSend: () => void;
+  /** The button for dictation, where that is possible. It stays alone while there is nothing to send. */
+  microphone?: ReactNode;
+  isDictating?: boolean;
+  showSendButton?: boolean;
+  hasPendingUploads?: boolean;
+  isDisabled?: boolean;
+  /** Says what sending does; without it the button has only its sign. */
+  primaryActionLabel?: string | undefined;
+}
+
+/** Sends what is typed, or takes it down. For every field that has the assistant behind it. */
+export function OmniboxSendButtons({
+  query,
+  onSend,
+  microphone,
+  isDictating = false,
+  showSendButton = true,
+  hasPendingUploads = false,
+  isDisabled = false,
+  primaryActionLabel,
+}: OmniboxSendButtonsProps) {
+  const { t } = useTranslation();
+  const canSend = query.trim() !== '' && !hasPendingUploads && !isDisabled;
+  const hasSendButton = showSendButton && !isDictating && (canSend || !microphone);
+  const sign = <UIIcon src={ArrowUp} width={18} height={18} />;
+  return (
+    <>
+      {microphone}
+      {hasSendButton &&
+        (primaryActionLabel ? (
+          <Button
+            variant="primary"
+            disabled={!canSend}
+            onClick={onSend}
+            className={styles.labelled}
+            withIconStart={sign}
+          >
+            {primaryActionLabel}
+          </Button>
+        ) : (
+          <Tooltip title={t('send')} ariaDescription="">
+            <IconButton
+              variant="primary"
+              shape="circular"
+              aria-label={t('send')}
+              disabled={!canSend}
+              onClick={onSend}
+            >
+              {sign}
+            </IconButton>
+          </Tooltip>
+        ))}
+    </>
+  );
+}
