@@ -14,8 +14,8 @@ interface PendingField {
 export interface PendingFieldEdit {
   /** The cloud has taken it. False when somebody else has changed the same: then it has to be asked. */
   confirm(): boolean;
-  /** It hasn't: gives a record with what it held before, where it still shows this edit. */
-  undo<Value extends object>(id: string, record: Value): Value;
+  /** It hasn't. Gives what puts back into a record what it held before, where it still shows this edit. */
+  undo(): <Value extends object>(id: string, record: Value) => Value;
 }
 
 /**
@@ -57,14 +57,18 @@ export class PendingFields {
         for (const [, field, value] of released) field.base = value;
         return !released.some(([, field]) => field.isContested);
       },
-      undo: (id, record) => {
-        let restored = record;
-        for (const [name, field, value] of this.#release(id, owner)) {
-          if (!deepEqual(read(record, name), value)) continue;
-          const last = field.values.at(-1);
-          restored = withField(restored, name, last ? last.value : field.base);
-        }
-        return restored;
+      undo: () => {
+        // Also of records that aren't there now: they may come back.
+        const released = new Map(changes.map(({ id }) => [id, this.#release(id, owner)]));
+        return (id, record) => {
+          let restored = record;
+          for (const [name, field, value] of released.get(id) ?? []) {
+            if (!deepEqual(read(record, name), value)) continue;
+            const last = field.values.at(-1);
+            restored = withField(restored, name, last ? last.value : field.base);
+          }
+          return restored;
+        };
       },
     };
   }

@@ -10,7 +10,6 @@ export { LinkFavicon, type LinkFaviconProps, useLinkFaviconUrl } from './links/l
 // All stacks of the user, and their items
 
 export {
-  publishedStacksAtom,
   type StackItemsMap,
   stackItemsMapAtom,
   stacksAtom,

@@ -182,7 +182,10 @@ export class StackDetails {
     this.change(shareId, (detail) => detail);
     return this.#shownChange(shareId, {
       confirm: () => deletion.confirm(),
-      undo: () => void this.change(shareId, (detail) => deletion.rollback(detail) ?? detail),
+      undo: () => {
+        const restored = deletion.rollback(this.read(shareId));
+        this.write(shareId, () => restored);
+      },
     });
   }
 
@@ -194,15 +197,14 @@ export class StackDetails {
     });
     const edit = this.#pendingOf(shareId).fields.begin(known);
     this.change(shareId, (detail) => detail);
-    const ids = new Set(known.map(({ id }) => id));
     return this.#shownChange(shareId, {
       confirm: () => void (edit.confirm() || this.invalidate(shareId)),
-      undo: () =>
-        void this.change(shareId, (detail) =>
-          withItems(detail, (item) =>
-            ids.has(item.api_file_id ?? '') ? edit.undo(item.api_file_id ?? '', item) : item,
-          ),
-        ),
+      undo: () => {
+        const restore = edit.undo();
+        this.change(shareId, (detail) =>
+          withItems(detail, (item) => restore(item.api_file_id ?? '', item)),
+        );
+      },
     });
   }
 
@@ -228,12 +230,14 @@ export class StackDetails {
     this.change(shareId, (detail) => detail);
     return this.#shownChange(shareId, {
       confirm: () => void (edit.confirm() || this.invalidate(shareId)),
-      undo: () =>
-        void this.changeStack(shareId, (stack) => {
+      undo: () => {
+        const restore = edit.undo();
+        this.changeStack(shareId, (stack) => {
           const before = stack[name] ?? {};
-          const after = edit.undo(name, before);
+          const after = restore(name, before);
           return after === before ? stack : { ...stack, [name]: after };
-        }),
+        });
+      },
     });
   }
 

@@ -1,4 +1,4 @@
-import { type Atom, atom } from 'jotai';
+import type { Atom } from 'jotai';
 import { buffer, debounceTime, share } from 'rxjs';
 import type { Stack, StackItem } from '#api/records/stack.ts';
 import { get } from '#mesh/services.ts';
@@ -33,8 +33,3 @@ function withItemsChanges(
   }
   return after;
 }
-
-/** Those that the whole company sees. */
-export const publishedStacksAtom: Atom<Stack[]> = atom(
-  (get) => get(stacksAtom)?.filter(({ publish_data }) => publish_data?.is_published === true) ?? [],
-);

@@ -1,0 +1,52 @@
+import type { Stack } from '#api/records/stack.ts';
+import { getp } from '#mesh/services.ts';
+import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
+import { isStackPinned, stackUpdateTarget } from '#stack-model/stack.ts';
+import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
+import { pinnedStacksKey, refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
+
+export interface PinRequest {
+  stack: Stack | null | undefined;
+  /** Whether the cloud is told by the stack's share id, if it has one. */
+  useV2: boolean;
+  /** Names a stack that is only being made: the pin makes it. */
+  mutationRequestId?: string | undefined;
+}
+
+/** Pins a stack before all others, or takes the pin away. Fails when the cloud refuses. */
+export async function toggleStackPin(
+  { stack, useV2, mutationRequestId }: PinRequest,
+  details: StackDetails = stackDetails,
+): Promise<void> {
+  const shareId = stack?.sharing_id;
+  if (!useV2 || !stack || !shareId) {
+    await getp('stacks').togglePinStack(stackUpdateTarget(stack?.namespace_id, mutationRequestId));
+    return;
+  }
+  const isPinned = !isStackPinned(stack);
+  const pinned = details.client.getQueryData<Stack[]>(pinnedStacksKey) ?? [];
+  const sortKey = isPinned ? firstPinnedSortKey(pinned) : unpinnedSortKey(pinned);
+  const userData = { is_pinned: isPinned, pinned_sort_key: sortKey };
+  const withPin = (one: Stack): Stack => ({ ...one, user_data: { ...one.user_data, ...userData } });
+  const shown = details.showUserData(shareId, userData);
+  const undoInLists = await showInStackLists(details.client, shareId, {
+    change: withPin,
+    changePinned: (stacks) => {
+      const others = stacks.filter(({ sharing_id }) => sharing_id !== shareId);
+      return isPinned ? [withPin(stack), ...others] : others;
+    },
+  });
+  try {
+    await getp('hvk-api').callApiV2('stacksPinStack', {
+      ...{ stack_id: shareId, is_pinned: isPinned, sort_key: sortKey },
+    });
+    shown.confirm();
+  } catch (error) {
+    shown.undo();
+    undoInLists();
+    throw error;
+  } finally {
+    void details.invalidate(shareId);
+    void refreshStackLists(details.client);
+  }
+}

@@ -1,0 +1,105 @@
+import { useEffect } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import type { Glyph } from '#ui/design/icons/glyph.tsx';
+import { Filter, Person, Stack } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Menu } from '#ui/design/menu/menu.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { stackFilterChangeEvent } from '../events/stack-events.ts';
+import { audienceIcon } from '../sharing/sharing-vocabulary.ts';
+import { usePublishedStacks } from './published-stacks.ts';
+
+/** Numbers, since users' choices are stored. */
+export const StackFilterOption = {
+  forYou: 0,
+  createdByYou: 1,
+  sharedWithYou: 2,
+  fromCompany: 4,
+} as const;
+
+interface FilterRow {
+  value: number;
+  labelKey: PlainMessageKey;
+  /** As events call it. */
+  name: string;
+  icon: Glyph;
+}
+
+const rows: readonly FilterRow[] = [
+  { value: 0, labelKey: 'for_you_label', name: 'for_you', icon: Stack },
+  {
+    ...{ value: 1, labelKey: 'created_by_you_filter', name: 'created_by_you' },
+    icon: audienceIcon('invited', true),
+  },
+  { value: 2, labelKey: 'shared_with_you_filter', name: 'shared_with_you', icon: Person },
+  {
+    ...{ value: 4, labelKey: 'company_stack_filter', name: 'from_my_company' },
+    icon: audienceIcon('team', true),
+  },
+];
+
+/** What events call the stacks that the user has chosen to see. */
+export function stackFilterName(option: number | undefined): string {
+  return rows.find(({ value }) => value === option)?.name ?? 'for_you';
+}
+
+/** Chooses which stacks the start page shows. */
+export function StacksFilterMenu() {
+  const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
+  const { settings, set } = useSettings('startPageStackFilterPreference');
+  const chosen = settings?.startPageStackFilterPreference ?? StackFilterOption.forYou;
+  const { stacks: published, isLoaded } = usePublishedStacks();
+  const hasPublished = published.length > 0;
+
+  // There would be nothing to see, and no row to choose something else from.
+  const isUseless = isLoaded && !hasPublished && chosen === StackFilterOption.fromCompany;
+  useEffect(() => {
+    if (isUseless) void set('startPageStackFilterPreference', StackFilterOption.forYou);
+  }, [isUseless, set]);
+
+  const choose = ({ value, name }: FilterRow) => {
+    const event = stackFilterChangeEvent({
+      ...{ featureLine: 'stacks', actionSurfaceComponent: 'tab_panel', veskStackFilterName: name },
+    });
+    reportQepEvent(event).catch(() => {});
+    void set('startPageStackFilterPreference', value);
+  };
+
+  return (
+    <Menu.Wrapper<FilterRow> onSelection={choose}>
+      {({ getTriggerProps, getContentProps }) => (
+        <>
+          <Button
+            variant="transparent"
+            withDropdownIcon
+            {...getTriggerProps()}
+            aria-label={t('filter_option_label')}
+          >
+            <UIIcon src={Filter} size="small" />
+          </Button>
+          <Menu.Content {...getContentProps()} minWidth={236}>
+            <Menu.Segment withLabel={t('filter_option_label')}>
+              {rows
+                .filter(({ value }) => value !== StackFilterOption.fromCompany || hasPublished)
+                .map((row) => (
+                  <Menu.SelectItem
+                    key={row.value}
+                    value={row}
+                    selected={row.value === chosen}
+                    withLeftAccessory={<UIIcon src={row.icon} size="small" />}
+                  >
+                    {t(row.labelKey)}
+                  </Menu.SelectItem>
+                ))}
+            </Menu.Segment>
+          </Menu.Content>
+        </>
+      )}
+    </Menu.Wrapper>
+  );
+}
+StacksFilterMenu.displayName = 'StacksFilterMenu';
