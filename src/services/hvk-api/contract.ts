@@ -25,11 +25,11 @@ import type {
 
 export type * from '#api/search-filter.ts';
 export type * from '#api/search-result.ts';
+export type * from '#chat-model/source-document.ts';
 export type * from './answers/conversation-request.ts';
 export type * from './answers/conversation-snapshot.ts';
 export type * from './answers/query-suggestion-record.ts';
 export type * from './answers/query-suggestions.ts';
-export type * from '#chat-model/source-document.ts';
 export type * from './answers/trace-annotation.ts';
 export type * from './search/search-answer.ts';
 

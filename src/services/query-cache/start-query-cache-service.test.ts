@@ -2,11 +2,11 @@ import { dehydrate, QueryClient } from '@tanstack/react-query';
 import { Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { getp, runtime } from '#mesh/services.ts';
-import { queryPersistence } from '#ui/page/queries/query-client-options.ts';
-import { createQueryPersister } from '#ui/page/queries/query-persister.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
+import { queryPersistence } from '#ui/page/queries/query-client-options.ts';
+import { createQueryPersister } from '#ui/page/queries/query-persister.ts';
 import { startQueryCacheService } from './start-query-cache-service.ts';
 
 test('a page finds its answers again, unless the user has signed out', async () => {
