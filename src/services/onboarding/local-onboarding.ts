@@ -1,6 +1,7 @@
 import { type Observable, Subject } from 'rxjs';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { StorageWithDefaults } from '#runtime/storage/with-defaults.ts';
 import { type OnboardingValues, onboardingDefaults } from './onboarding-values.ts';
 
@@ -11,6 +12,8 @@ export class LocalOnboarding {
   readonly #namespace: KvNamespace;
   readonly #values: StorageWithDefaults<OnboardingValues>;
   readonly #changes = new Subject<OnboardingValues>();
+  /** What is announced with a change holds those before it. */
+  readonly #sets = new SerialQueue();
 
   constructor(namespace: KvNamespace) {
     this.#namespace = namespace;
@@ -29,12 +32,11 @@ export class LocalOnboarding {
     return this.#values.getAll();
   }
 
-  async set<Key extends keyof OnboardingValues>(
-    key: Key,
-    value: OnboardingValues[Key],
-  ): Promise<void> {
-    this.#changes.next({ ...(await this.getAll()), [key]: value });
-    await this.store(key, value);
+  set<Key extends keyof OnboardingValues>(key: Key, value: OnboardingValues[Key]): Promise<void> {
+    return this.#sets.add(async () => {
+      this.#changes.next({ ...(await this.getAll()), [key]: value });
+      await this.store(key, value);
+    });
   }
 
   /** Without telling anybody: for copies of what the cloud knows. */

@@ -1,6 +1,6 @@
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { getp } from '#mesh/services.ts';
+import { get, getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { type KvNamespace, LargeKvStore } from '#runtime/storage/kv-namespace.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
@@ -58,6 +58,21 @@ test('another account starts afresh', async () => {
   await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('second'), 10_000);
   expect(await onboarding.get('dismissedStacksBanner')).toBe(false);
   expect(await stacks.size()).toBe(0);
+});
+
+test('of two changes at once, whoever follows hears of both', async () => {
+  const seen: unknown[] = [];
+  const subscription = get('onboarding')
+    .onboardingValuesObservable()
+    .subscribe(({ smartChipsTourStep, dismissedGetToKnow }) =>
+      seen.push([smartChipsTourStep, dismissedGetToKnow]),
+    );
+  await Promise.all([
+    onboarding.set('smartChipsTourStep', 3),
+    onboarding.set('dismissedGetToKnow', true),
+  ]);
+  await vi.waitFor(() => expect(seen.at(-1)).toEqual([3, true]), 10_000);
+  subscription.unsubscribe();
 });
 
 test('the first use is told to the team and found on other machines', async () => {

@@ -1,0 +1,37 @@
+import { atom, useAtom } from 'jotai';
+import { useCallback, useEffect } from 'react';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+
+const log = tagged('homepage-animation');
+
+const hasSeenAtom = atom<boolean>();
+
+/** Whether the user has seen how the start page first builds itself up. Undefined until it is known. */
+export function useHasSeenCorvaneHomepageAnimation() {
+  const [hasSeen, show] = useAtom(hasSeenAtom);
+  useEffect(() => {
+    let isCurrent = true;
+    getp('onboarding')
+      .getHasSeenCorvaneHomepageAnimation()
+      .then(
+        (value) => isCurrent && show(value),
+        (error: unknown) =>
+          log.errorRemoteNoPii('Failed to get has seen corvane homepage animation', error),
+      );
+    return () => {
+      isCurrent = false;
+    };
+  }, [show]);
+  const update = useCallback(
+    (value: boolean) => {
+      show(value);
+      return getp('onboarding').setHasSeenCorvaneHomepageAnimation(value);
+    },
+    [show],
+  );
+  return {
+    hasSeenCorvaneHomepageAnimation: hasSeen,
+    updateHasSeenCorvaneHomepageAnimation: update,
+  };
+}
