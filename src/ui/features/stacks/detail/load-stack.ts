@@ -76,6 +76,16 @@ async function fetchFirstPage(shareId: string, auth: CallAuth = 'user'): Promise
   return { ...pageOf(answer), stack: requireValue(answer.stack, 'response.stack'), isByPage: true };
 }
 
+/** A public stack, for visitors who aren't signed in. */
+export async function fetchPublicStack(shareId: string): Promise<StackDetail> {
+  const { stack, items, nextCursor } = await fetchFirstPage(shareId, 'app');
+  return {
+    ...{ stack, items, publicStack: true },
+    itemPaginationState: nextCursor ? 'has-more-pages' : 'complete',
+    ...(nextCursor && { nextCursor }),
+  };
+}
+
 /** @param auth "app" for visitors who aren't signed in. */
 export async function fetchItemPage(
   shareId: string,

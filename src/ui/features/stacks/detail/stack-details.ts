@@ -64,6 +64,9 @@ export class StackDetails {
   readonly #news = new Map<string, number>();
   /** Counts what it learns. */
   #time = 0;
+  readonly #listeners = new Map<string, Set<() => void>>();
+  /** There is one listener for all: pages have a reader in each row. */
+  #unwatch: (() => void) | undefined;
 
   constructor(client: QueryClient) {
     this.#client = client;
@@ -75,6 +78,23 @@ export class StackDetails {
 
   read(shareId: string): StackDetail | undefined {
     return this.#client.getQueryData(stackDetailKeys.byShareId(shareId));
+  }
+
+  /** Tells of each change of one stack. Returns what ends that. */
+  subscribe(shareId: string, listener: () => void): () => void {
+    this.#unwatch ??= this.#client.getQueryCache().subscribe(({ type, query }) => {
+      if (query.queryKey.length !== 2 || query.queryKey[0] !== stackDetailKeys.all[0]) return;
+      if (type !== 'updated' && type !== 'removed' && type !== 'added') return;
+      for (const tell of this.#listeners.get(String(query.queryKey[1])) ?? []) tell();
+    });
+    const listeners = this.#listeners.get(shareId) ?? new Set();
+    this.#listeners.set(shareId, listeners.add(listener));
+    return () => {
+      listeners.delete(listener);
+      if (listeners.size === 0 && this.#listeners.get(shareId) === listeners) {
+        this.#listeners.delete(shareId);
+      }
+    };
   }
 
   /** Answers what is there now. */

@@ -13,7 +13,7 @@ import { completeStackItems } from './complete-items.ts';
 import { StackDetails } from './stack-details.ts';
 import { stackDetailQuery } from './use-stack-detail.ts';
 
-const patiently = { timeout: Number(process.env.PATIENCE ?? 60_000), interval: 50 };
+const patiently = { timeout: 60_000, interval: 50 };
 
 let cloud: Cloud;
 beforeAll(async () => {

@@ -1,4 +1,6 @@
-import { queryOptions, useQuery } from '@tanstack/react-query';
+import { queryOptions } from '@tanstack/react-query';
+import { deepEqual } from 'fast-equals';
+import { useCallback, useRef, useSyncExternalStore } from 'react';
 import type { StackDetail } from '#stack-model/detail/detail-entry.ts';
 import { loadStackDetail, type StackLoadOptions } from './load-stack.ts';
 import { type StackDetails, stackDetailKeys, stackDetails } from './stack-details.ts';
@@ -32,10 +34,16 @@ export function useStackDetail<Part>(
   shareId: string,
   select?: (detail: StackDetail) => Part,
 ): Part | StackDetail | undefined {
-  return useQuery<StackDetail, Error, Part | StackDetail>({
-    ...stackDetailQuery(shareId),
-    ...(select && { select }),
-    enabled: false,
-    notifyOnChangeProps: ['data'],
-  }).data;
+  const last = useRef<Part | StackDetail | undefined>(undefined);
+  const subscribe = useCallback(
+    (listener: () => void) => stackDetails.subscribe(shareId, listener),
+    [shareId],
+  );
+  return useSyncExternalStore(subscribe, () => {
+    const detail = stackDetails.read(shareId);
+    const part = detail && select ? select(detail) : detail;
+    // What is equal stays the same object, or every change of the stack would be one of its parts.
+    if (part !== last.current && !(select && deepEqual(part, last.current))) last.current = part;
+    return last.current;
+  });
 }

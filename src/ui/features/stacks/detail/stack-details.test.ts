@@ -1,0 +1,144 @@
+import { QueryClient } from '@tanstack/react-query';
+import { expect, test } from 'vitest';
+import type { Stack, StackItem } from '#api/records/stack.ts';
+import { newTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import {
+  pinnedStacksKey,
+  type StackListPage,
+  showInStackLists,
+  stackListKey,
+} from '../lists/list-pages.ts';
+import { StackDetails } from './stack-details.ts';
+
+const shareId = 'share';
+const stack: Stack = {
+  ...{ sharing_id: shareId, namespace_id: 'ns', max_hlc_micros: 5 },
+  stack_data: { name: 'Plans', section_data: { sections: [{ id: 'a' }, { id: 'b' }] } },
+};
+const item = (id: string, more: Partial<StackItem> = {}): StackItem => ({
+  ...{ '.tag': 'shortcut', api_file_id: id, url: `https://example.com/${id}`, sort_key: `a${id}` },
+  ...more,
+});
+
+function open(...ids: string[]): StackDetails {
+  const details = new StackDetails(new QueryClient());
+  details.takeStack(
+    shareId,
+    stack,
+    ids.map((id) => item(id)),
+  );
+  return details;
+}
+const idsOf = (details: StackDetails) =>
+  details
+    .read(shareId)
+    ?.items.map(({ api_file_id }) => api_file_id)
+    .join('');
+
+test('an item that two deletions hide comes back to its place with the last of them', () => {
+  const details = open('1', '2', '3', '4');
+  const both = details.showItemDeletion(shareId, ['2', '3']);
+  const again = details.showItemDeletion(shareId, ['3']);
+  expect(idsOf(details)).toBe('14');
+  // Whatever the stacks service still has.
+  details.takeServiceItems(
+    'ns',
+    ['1', '2', '3', '4'].map((id) => item(id)),
+  );
+  both.undo();
+  expect(idsOf(details)).toBe('124');
+  again.undo();
+  expect(idsOf(details)).toBe('1234');
+});
+
+test('a list that was begun before an edit is left out', () => {
+  const details = open('1', '2');
+  details.change(shareId, (detail) => ({
+    ...{ ...detail, itemPaginationState: 'complete', itemPaginationRevision: 3 },
+  }));
+  const refresh = (expectedRevision: number) =>
+    details.publishRefresh(shareId, {
+      ...{ expectedRevision, stackMode: 'preserve-current' },
+      expectedSectionOrderSignature: '["a","b"]',
+      refreshedData: { stack, items: [item('9')] },
+    });
+  details.invalidateItems(shareId);
+  expect([refresh(3), idsOf(details)]).toEqual(['superseded', '12']);
+  expect([refresh(4), idsOf(details)]).toEqual(['published', '9']);
+});
+
+test('what the stacks service takes back goes, what it knows too late does not come', () => {
+  const details = open();
+  const push = (name: string, max_hlc_micros: number) => {
+    details.takeServiceStacks([{ ...stack, stack_data: { name }, max_hlc_micros }]);
+    return details.read(shareId)?.stack?.stack_data?.name;
+  };
+  expect(push('Older than the answer', 4)).toBe('Plans');
+  expect(push('An edit elsewhere', 9)).toBe('An edit elsewhere');
+  expect(push('Plans', 5)).toBe('Plans');
+});
+
+test('a new item has one row from the first moment on, also when it is deleted meanwhile', () => {
+  const details = open('1');
+  const temporaryId = newTemporaryItemId();
+  const row = item(temporaryId, { url: 'https://example.com/new', sort_key: 'a9' });
+  details.showNewItems(shareId, [row]);
+  expect(details.read(shareId)?.items).toHaveLength(2);
+  const made = item('2', { url: 'https://example.com/new', sort_key: 'a9' });
+  details.takeServiceItems('ns', [item('1'), made]);
+  expect(details.read(shareId)?.items).toHaveLength(2);
+  details.takeCreatedItem(shareId, temporaryId, '2', made);
+  expect(idsOf(details)).toBe('12');
+
+  details.showNewItems(shareId, [item(newTemporaryItemId())]);
+  const [, , refused] = details.read(shareId)?.items ?? [];
+  details.removeNewItems(shareId, [refused?.api_file_id ?? '']);
+  expect(idsOf(details)).toBe('12');
+});
+
+test('an answer is old when something was learnt since it was asked for', () => {
+  const details = open('1');
+  const before = details.startReading(shareId);
+  details.takeServiceItems('ns', [item('1')]);
+  expect(before(stack)).toBe(false);
+  details.takeServiceItems('ns', [item('1'), item('2')]);
+  expect(before(stack)).toBe(true);
+  const during = details.startReading(shareId);
+  details.showItemEdits(shareId, [{ api_file_id: '1', custom_name: 'Mine' }]).confirm();
+  expect(during(stack)).toBe(true);
+  // Of a stack that isn't there yet.
+  const first = details.startReading('other');
+  details.takeServiceItems('other-ns', []);
+  expect(first({ namespace_id: 'other-ns' })).toBe(true);
+});
+
+test('lists show a change at once and take it back, but nothing that came after it', async () => {
+  const { client } = open();
+  const other: Stack = { sharing_id: 'other' };
+  const list = (...stacks: Stack[]) => ({
+    pages: [{ stacks, hasMore: false } satisfies StackListPage],
+    pageParams: [undefined],
+  });
+  const [all, archived] = [
+    [...stackListKey, 'all'],
+    [...stackListKey, 'archived'],
+  ];
+  client.setQueryData(all, list(stack, other));
+  client.setQueryData(archived, list(other));
+  client.setQueryData(pinnedStacksKey, [stack]);
+  const undo = await showInStackLists(client, shareId, { change: () => undefined });
+  expect(client.getQueryData(all)).toEqual(list(other));
+  expect(client.getQueryData(pinnedStacksKey)).toEqual([]);
+  client.setQueryData(pinnedStacksKey, [other]);
+  undo();
+  expect(client.getQueryData(all)).toEqual(list(stack, other));
+  expect(client.getQueryData(pinnedStacksKey)).toEqual([other]);
+});
+
+test('a stack that is only being made has no detail', () => {
+  const details = open();
+  for (const id of ['new', '']) {
+    details.takeStack(id, stack);
+    expect(details.read(id)).toBeUndefined();
+  }
+});
