@@ -96,7 +96,11 @@ export const ResultRow = memo(function ResultRow({
           <UIIcon src={Close} width={14} height={14} />
         </IconButton>
       )}
-      {isSelected && <Keycap symbol="return" size="xsmall" variant="opacity" />}
+      {isSelected && (
+        <span aria-hidden="true">
+          <Keycap symbol="return" size="xsmall" variant="opacity" />
+        </span>
+      )}
     </div>
   );
 });

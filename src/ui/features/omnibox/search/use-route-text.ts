@@ -1,5 +1,5 @@
-import { useAtomValue, useSetAtom } from 'jotai';
-import { useLayoutEffect, useRef } from 'react';
+import { atom, useAtomValue, useSetAtom, useStore } from 'jotai';
+import { useLayoutEffect } from 'react';
 import { useLocation } from 'react-router';
 import { searchAttemptSessionManager } from '#analytics/sessions/session-managers.ts';
 import {
@@ -12,22 +12,24 @@ import { knownFiltersByIdAtom } from './known-filters.ts';
 import type { Typeahead } from './use-typeahead.ts';
 
 const resultsPath = '/search_results';
+/** Each page has an omnibox of its own, which doesn't know where the user was before. */
+const lastPathAtom = atom('');
 
 /** On the page of results the field holds what was searched for, and elsewhere it begins empty. */
 export function useRouteText({ setText }: Typeahead, surface: OmniboxSurface): void {
   const { pathname, search } = useLocation();
   const allFiltersById = useAtomValue(knownFiltersByIdAtom);
   const setMode = useSetAtom(useOmniboxScope().modeAtom);
-  const lastPath = useRef('');
+  const store = useStore();
   const { query, filters } = parseSearchPageParams(new URLSearchParams(search));
   const shown = queryTextFromSearchPage({ query, filters, allFiltersById });
   const isOnResults = pathname === resultsPath;
 
   useLayoutEffect(() => setMode(isOnResults ? 'find' : 'default'), [setMode, isOnResults]);
   useLayoutEffect(() => {
-    if (lastPath.current === resultsPath && !isOnResults && !surface.isLauncher) setText('');
-    lastPath.current = pathname;
-  }, [pathname, isOnResults, surface.isLauncher, setText]);
+    if (store.get(lastPathAtom) === resultsPath && !isOnResults && !surface.isLauncher) setText('');
+    store.set(lastPathAtom, pathname);
+  }, [store, pathname, isOnResults, surface.isLauncher, setText]);
   useLayoutEffect(() => {
     if (surface.isLauncher || !isOnResults || !shown) return;
     const attempt = searchAttemptSessionManager.getSession()?.properties;

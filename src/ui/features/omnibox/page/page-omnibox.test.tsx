@@ -1,0 +1,93 @@
+import { useLocation } from 'react-router';
+import { concat, NEVER, of } from 'rxjs';
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { SearchModal } from '../modal/search-modal.tsx';
+import { provideOmniboxServices } from '../testing/omnibox-services.ts';
+import { renderWithPages } from '../testing/render-with-pages.tsx';
+import { documentRow, emissionOf, searchRow } from '../testing/sample-rows.ts';
+import { PageOmnibox } from './page-omnibox.tsx';
+
+const services = provideOmniboxServices((query) =>
+  concat(
+    of(emissionOf(query, [...(query ? [searchRow(query)] : []), documentRow(`${query} plan`)])),
+    NEVER,
+  ),
+);
+
+function Place() {
+  const { pathname, search, state } = useLocation();
+  return <output data-state={JSON.stringify(state)}>{pathname + search}</output>;
+}
+
+const open = (path = '/search_results?q=tide') =>
+  renderWithPages(
+    <>
+      <PageOmnibox placeholder="Find" />
+      <SearchModal />
+      <Place />
+    </>,
+    path,
+  );
+
+beforeEach(async () => {
+  await page.viewport(1120, 760);
+  services.calls.length = 0;
+});
+
+test('escape clears the text, then closes the list', async () => {
+  const screen = await open();
+  const field = screen.getByRole('combobox');
+  await expect.element(field).toHaveValue('tide');
+  await field.click();
+  const list = screen.getByRole('listbox');
+  await expect.element(list).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(field).toHaveValue('');
+  await expect.element(list).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(list).not.toBeInTheDocument();
+  await expect.element(field).toHaveFocus();
+});
+
+test('in the dialog the first escape closes it, and the page keeps its text', async () => {
+  const screen = await open();
+  await userEvent.keyboard('{Control>}k{/Control}');
+  const dialog = screen.getByRole('dialog', { name: 'Search' });
+  const field = dialog.getByRole('combobox');
+  await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('buoy');
+  await expect.element(dialog.getByRole('option', { name: 'buoy plan' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(dialog).not.toBeInTheDocument();
+  await expect.element(screen.getByRole('combobox')).toHaveValue('tide');
+
+  // Enter goes to the results, and with that the dialog closes.
+  await userEvent.keyboard('{Control>}k{/Control}');
+  await expect.element(field).toHaveValue('');
+  await userEvent.keyboard('buoy{Enter}');
+  const place = screen.getByRole('status');
+  await expect.element(place).toHaveTextContent('/search_results?q=buoy');
+  await expect.element(dialog).not.toBeInTheDocument();
+  const state = JSON.parse(place.element().getAttribute('data-state') ?? '');
+  expect(state).toMatchObject({ querySubmissionTimestamp: expect.any(Number) });
+});
+
+test('arrows choose a row, the field says what Enter does, and a letter goes back to the text', async () => {
+  const screen = await open('/');
+  await userEvent.keyboard('/');
+  const field = screen.getByRole('combobox');
+  await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('buoy');
+  const row = screen.getByRole('option', { name: 'buoy plan' });
+  await expect.element(row).toBeVisible();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(row).toHaveAttribute('aria-selected', 'true');
+  await expect.element(field).toHaveValue('buoy plan');
+  await userEvent.keyboard('{Backspace}');
+  await expect.element(field).toHaveValue('buoy');
+  await userEvent.keyboard('{Enter}');
+  await expect
+    .poll(() => services.takeOpened())
+    .toEqual([['open', 'https://docs.example/buoy plan']]);
+});
