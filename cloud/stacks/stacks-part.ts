@@ -39,19 +39,28 @@ export const stacks: CloudPart = {
 
     '/stack-images/': ({ url }, context) => readStackImage(context, lastSegment(url)),
 
-    /** The first letter of a site, in a colour of its own. */
-    '/favicons/': ({ url }) => {
-      const host = decodeURIComponent(lastSegment(url)).replace(/^www\./, '');
-      const hue = [...host].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 0);
-      const letter = escapeHtml(host.charAt(0).toUpperCase());
-      const icon = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">
-        <rect width="32" height="32" rx="8" fill="hsl(${hue} 55% 42%)"/>
-        <text x="16" y="22" text-anchor="middle" font-family="sans-serif" font-size="18" fill="#fff">${letter}</text>
-      </svg>`;
-      return new Response(icon, { headers: { 'content-type': 'image/svg+xml' } });
+    '/favicons/': ({ url }) => drawFavicon(decodeURIComponent(lastSegment(url))),
+    /** The same, as services ask that have the icons of all sites. */
+    '/s2/favicons': ({ url }) => {
+      const site = URL.parse(new URL(url).searchParams.get('domain_url') ?? '');
+      if (!site) throw new CloudError('not_found', 404);
+      return drawFavicon(site.hostname);
     },
   },
 };
+
+/** The first letter of a site, in a colour of its own. */
+function drawFavicon(host: string): Response {
+  const name = host.replace(/^www\./, '');
+  const hue = [...name].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 360, 0);
+  const letter = escapeHtml(name.charAt(0).toUpperCase());
+  const icon = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">
+    <rect width="32" height="32" rx="8" fill="hsl(${hue} 55% 42%)"/>
+    <text x="16" y="22" text-anchor="middle" font-family="sans-serif" font-size="18" fill="#fff">${letter}</text>
+  </svg>`;
+  const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' };
+  return new Response(icon, { headers });
+}
 
 function lastSegment(url: string): string {
   const { pathname } = new URL(url);

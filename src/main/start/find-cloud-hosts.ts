@@ -6,7 +6,7 @@ import { userDataFiles } from '#runtime/user-data-files.ts';
 let found: Promise<readonly string[]> | undefined;
 
 /**
- * The hosts of the cloud. Where none is configured, the small cloud that comes with the application
+ * The hosts of the cloud, and that of the icons of sites. Where none is configured, the small cloud that comes with the application
  * runs beside it, keeps its data in the user-data folder and ends with this process. Before that is
  * there, neither workers nor pages can start.
  */
@@ -21,6 +21,7 @@ async function find(userDataPath: string): Promise<readonly string[]> {
     const { origin } = await startCloudProcess({ file: join(userDataPath, userDataFiles.cloud) });
     setCloudOrigin(origin);
   }
-  const hosts = Object.values(cloudHosts()).map((origin) => new URL(origin).host);
-  return [...new Set(hosts)];
+  const { faviconOrigin } = buildSettings;
+  const origins = [...Object.values(cloudHosts()), ...(faviconOrigin ? [faviconOrigin] : [])];
+  return [...new Set(origins.map((origin) => new URL(origin).host))];
 }

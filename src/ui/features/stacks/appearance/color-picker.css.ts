@@ -40,12 +40,14 @@ export const marker = style({
 
 export const hexRow = style({ display: 'flex', alignItems: 'center', gap: 8 });
 
+export const hexField = style({ flex: 1, minWidth: 0 });
+
 export const buttons = style({ display: 'flex', justifyContent: 'flex-end', gap: 8 });
 
+/** The soft colours stand on one line, the deep ones below. */
 export const swatches = style({
-  display: 'flex',
-  flexWrap: 'wrap',
-  gap: 4,
+  display: 'grid',
+  gridTemplateColumns: 'repeat(9, 28px)',
   paddingInline: 16,
   paddingBlock: 4,
 });

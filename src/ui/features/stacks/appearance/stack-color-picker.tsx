@@ -99,7 +99,7 @@ function Picker({ color, onClose, onSave }: StackColorPickerProps & { color: str
         <Text tagName="label" htmlFor={inputId} isBold size="small">
           {t('hex')}
         </Text>
-        <TextInput.Container size="medium">
+        <TextInput.Container size="medium" className={styles.hexField}>
           <TextInput.Input
             id={inputId}
             value={text}

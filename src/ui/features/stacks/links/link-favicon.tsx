@@ -1,7 +1,10 @@
+import { useMemo } from 'react';
+import { connectorIdForUrl } from '#stack-model/link-connector.ts';
 import { Favicon, type FaviconProps } from '#ui/design/favicon/favicon.tsx';
 import { Globe } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
+import { getConnectorRegistryEntry, isKnownConnectorType } from '#ui/features/connectors/entry.ts';
 import { getLinkFaviconUrl } from './favicon-url.ts';
 
 export interface LinkFaviconProps extends Omit<FaviconProps, 'src'> {
@@ -11,17 +14,16 @@ export interface LinkFaviconProps extends Omit<FaviconProps, 'src'> {
   preferScrivoIcon?: boolean;
 }
 
-/** The icon of a link's site or document. A globe stands in while there is none. */
+/**
+ * The icon of a link's site or document. Until it has come, and where it doesn't, the logo of the app
+ * stands in that the link belongs to, or else a globe.
+ */
 export function LinkFavicon({ url, size = 16, preferScrivoIcon, ...others }: LinkFaviconProps) {
   const src = useLinkFaviconUrl(url, { size, preferScrivoIcon });
-  return (
-    <Favicon
-      fallback={<UIIcon src={Globe} width={size} height={size} />}
-      {...others}
-      src={src}
-      size={size}
-    />
-  );
+  const app = useMemo(() => url && connectorIdForUrl(url, isKnownConnectorType), [url]);
+  const Logo = app && getConnectorRegistryEntry(app).icon;
+  const fallback = Logo ? <Logo size={size} /> : <UIIcon src={Globe} width={size} height={size} />;
+  return <Favicon fallback={fallback} {...others} src={src} size={size} />;
 }
 LinkFavicon.displayName = 'LinkFavicon';
 
