@@ -1,6 +1,29 @@
 import type { Transformer } from '@lexical/markdown';
+import { AutoLinkPlugin } from '@lexical/react/LexicalAutoLinkPlugin';
+import { CheckListPlugin } from '@lexical/react/LexicalCheckListPlugin';
+import { ClickableLinkPlugin } from '@lexical/react/LexicalClickableLinkPlugin';
+import { LexicalComposer } from '@lexical/react/LexicalComposer';
+import { ContentEditable } from '@lexical/react/LexicalContentEditable';
+import { LexicalErrorBoundary } from '@lexical/react/LexicalErrorBoundary';
+import { LinkPlugin } from '@lexical/react/LexicalLinkPlugin';
+import { ListPlugin } from '@lexical/react/LexicalListPlugin';
+import { MarkdownShortcutPlugin } from '@lexical/react/LexicalMarkdownShortcutPlugin';
+import { PlainTextPlugin } from '@lexical/react/LexicalPlainTextPlugin';
+import { RichTextPlugin } from '@lexical/react/LexicalRichTextPlugin';
+import { TablePlugin } from '@lexical/react/LexicalTablePlugin';
 import type { CreateEditorArgs } from 'lexical';
-import type { ReactNode, Ref } from 'react';
+import { type JSX, type ReactNode, type Ref, useMemo } from 'react';
+import { tagged } from '#runtime/logging/logger.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { prose } from '#ui/design/prose/prose.css.ts';
+import { linkMatchers } from '../markdown/auto-links.ts';
+import { isSafeLink } from '../markdown/safe-link.ts';
+import { defaultTransformers, withTables } from '../markdown/transformers.ts';
+import { CellResizerPlugin } from '../tables/cell-resizer-plugin.tsx';
+import { TableHoverActionsPlugin } from '../tables/table-hover-actions-plugin.tsx';
+import { markdownConfig } from './editor-config.ts';
+import * as styles from './markdown-editor.css.ts';
+import { type MarkdownEditorHandle, OwnedTextPlugin } from './owned-text-plugin.tsx';
 
 export interface MarkdownEditorProps {
   /** Names the editor. With another name, or another kind of content, begins a new editor. */
@@ -10,7 +33,7 @@ export interface MarkdownEditorProps {
   content?: string;
   /** Gets what the user writes, as soon as they pause for 150 ms. */
   onChangeContent?: (content: string) => void;
-  /** For owners that save or cancel. */
+  /** For owners that save or cancel. What was written reaches the owner too when the editor goes. */
   ref?: Ref<MarkdownEditorHandle>;
   editable?: boolean;
   /** The owner is writing: the user can only read, and undoes all of it in one step. */
@@ -18,8 +41,8 @@ export interface MarkdownEditorProps {
   isClickableLinks?: boolean;
   /** Shown while the document is empty. */
   placeholder?: ReactNode;
-  /** The element that the text is edited in, a `ContentEditable` of the editor's library. */
-  contentEditable?: ReactNode;
+  /** The element that the text is edited in: a `ContentEditable` of the library, and what is around it. */
+  contentEditable?: JSX.Element;
   /** Above the text. */
   toolbarPlugin?: ReactNode;
   /** Below the text; they may use the editor's context. */
@@ -33,9 +56,93 @@ export interface MarkdownEditorProps {
   initialConfig?: Partial<CreateEditorArgs>;
 }
 
-export interface MarkdownEditorHandle {
-  /** Hands over at once what the user has just written: before saving and sending. */
-  flushEdits(): void;
-  /** Forgets it: before cancelling. */
-  dropEdits(): void;
+const log = tagged('MarkdownEditor');
+const logError = (error: Error) =>
+  void log.errorRemoteNoPii('The editor has failed', error.name, error.stack?.split('\n')[1]);
+const ignore = () => {};
+
+/** Edits a text that somebody else holds, in markdown or plain. */
+export function MarkdownEditor(props: MarkdownEditorProps) {
+  const { namespace, contentType = 'markdown' } = props;
+  return <Editor key={`${namespace}-${contentType}`} {...props} contentType={contentType} />;
+}
+
+function Editor({
+  namespace,
+  contentType,
+  content = '',
+  onChangeContent = ignore,
+  ref,
+  editable = true,
+  isStreaming = false,
+  isClickableLinks = false,
+  placeholder = null,
+  contentEditable,
+  toolbarPlugin,
+  additionalPlugins,
+  transformers = defaultTransformers,
+  hasHorizontalScroll = true,
+  hasCellMerge = false,
+  hasCellBackgroundColor = false,
+  onError = logError,
+  initialConfig,
+}: MarkdownEditorProps) {
+  const isMarkdown = contentType === 'markdown';
+  const allTransformers = useMemo(() => withTables(transformers), [transformers]);
+  const TextPlugin = isMarkdown ? RichTextPlugin : PlainTextPlugin;
+  const text = contentEditable ?? (
+    <ContentEditable
+      className={joinClasses(
+        styles.text,
+        isMarkdown ? prose : styles.plainText,
+        isClickableLinks && styles.withOpenLinks,
+      )}
+    />
+  );
+  return (
+    <LexicalComposer
+      initialConfig={{
+        namespace,
+        onError,
+        editable: editable && !isStreaming,
+        // The owner's text comes at once.
+        editorState: null,
+        ...(isMarkdown && markdownConfig(allTransformers)),
+        ...initialConfig,
+      }}
+    >
+      {toolbarPlugin}
+      <TextPlugin
+        contentEditable={text}
+        placeholder={<div className={styles.placeholder}>{placeholder}</div>}
+        ErrorBoundary={LexicalErrorBoundary}
+      />
+      {additionalPlugins}
+      {isMarkdown && (
+        <>
+          <ListPlugin />
+          <CheckListPlugin />
+          <LinkPlugin validateUrl={isSafeLink} />
+          <AutoLinkPlugin matchers={linkMatchers} />
+          {isClickableLinks && <ClickableLinkPlugin />}
+          <MarkdownShortcutPlugin transformers={allTransformers} />
+          <TableHoverActionsPlugin />
+          <CellResizerPlugin />
+          <TablePlugin
+            hasHorizontalScroll={hasHorizontalScroll}
+            hasCellMerge={hasCellMerge}
+            hasCellBackgroundColor={hasCellBackgroundColor}
+          />
+        </>
+      )}
+      <OwnedTextPlugin
+        ref={ref}
+        content={content}
+        onChangeContent={onChangeContent}
+        isStreaming={isStreaming}
+        editable={editable}
+        transformers={isMarkdown ? allTransformers : undefined}
+      />
+    </LexicalComposer>
+  );
 }

@@ -1,0 +1,89 @@
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { openEditor } from '../testing/open-editor.tsx';
+
+const undo = () => userEvent.keyboard('{Control>}z{/Control}');
+const redo = () => userEvent.keyboard('{Control>}y{/Control}');
+
+test('the owner gets what the user writes; everything else keeps its markdown', async () => {
+  const draft = '# Plan\n\n* See https://example.com\n* [1]: x_y_z\n\n![a](b.png) and *this';
+  const { got, typeAtEnd } = await openEditor(`${draft}*`);
+  await typeAtEnd(' too');
+  await expect.poll(() => got).toEqual([`${draft} too*`]);
+});
+
+test('what is still on its way arrives when the owner asks for it and when the editor goes', async () => {
+  const { text, got, handle, screen, typeAtEnd } = await openEditor('one');
+  await typeAtEnd(' two');
+  handle.current?.flushEdits();
+  expect(got.at(-1)).toBe('one two');
+  await typeAtEnd(' three');
+  handle.current?.dropEdits();
+  await expect.element(text).toHaveTextContent('one two');
+  await typeAtEnd(' four');
+  await screen.unmount();
+  expect(got.at(-1)).toBe('one two four');
+  expect(got).not.toContain('one two three');
+});
+
+test('an answer that streams in is one step, and the first one has none before it', async () => {
+  const { text, say } = await openEditor('');
+  const stream = async (answer: string) => {
+    for (const [index] of answer.split(' ').entries()) {
+      const content = answer
+        .split(' ')
+        .slice(0, index + 1)
+        .join(' ');
+      say({ isStreaming: true, content });
+      await expect.element(text).toHaveTextContent(content);
+    }
+    await expect.element(text).toHaveAttribute('contenteditable', 'false');
+    say({ isStreaming: false });
+    await expect.element(text).toHaveAttribute('contenteditable', 'true');
+  };
+  await stream('the first draft');
+  await userEvent.click(text);
+  await undo();
+  await expect.element(text).toHaveTextContent('the first draft');
+  await stream('the second draft is longer');
+  await userEvent.click(text);
+  await undo();
+  await expect.element(text).toHaveTextContent('the first draft');
+  await redo();
+  await expect.element(text).toHaveTextContent('the second draft is longer');
+});
+
+test('everything can be deleted and come back, with what was written last', async () => {
+  const { text, got, typeAtEnd } = await openEditor('one');
+  await typeAtEnd(' two');
+  await expect.poll(() => got.at(-1)).toBe('one two');
+  await userEvent.keyboard('{Control>}a{/Control}{Backspace}');
+  await undo();
+  await expect.element(text).toHaveTextContent('one two');
+  await undo();
+  await expect.element(text).toHaveTextContent('one');
+  await expect.poll(() => got.at(-1)).toBe('one');
+});
+
+test('the owner’s other changes wait until the user has paused', async () => {
+  const { text, got, say, typeAtEnd } = await openEditor('one', {
+    // This owner goes its own way.
+    onChangeContent: vi.fn(),
+  });
+  await typeAtEnd(' two');
+  say({ content: 'from elsewhere' });
+  await expect.element(text).toHaveTextContent('one two');
+  await expect.element(text).toHaveTextContent('from elsewhere');
+  expect(got).toEqual([]);
+});
+
+test('plain text stays as it is', async () => {
+  const { text, got, typeAtEnd } = await openEditor('# a *b*\n\n| c |', {
+    contentType: 'plaintext',
+  });
+  await expect.element(text).toHaveTextContent('# a *b*| c |');
+  await typeAtEnd('{Enter}- d');
+  await expect.poll(() => got.at(-1)).toBe('# a *b*\n\n| c |\n- d');
+  await undo();
+  await expect.poll(() => got.at(-1)).toBe('# a *b*\n\n| c |');
+});

@@ -1,0 +1,107 @@
+import { $generateNodesFromMarkdownString, type Transformer } from '@lexical/markdown';
+import { $isTableNode } from '@lexical/table';
+import { $createParagraphNode, $getRoot, type LexicalNode, type NodeKey } from 'lexical';
+import { splitBlocks } from './split-blocks.ts';
+import { $writeMarkdown } from './write-markdown.ts';
+
+interface Block {
+  /** What it was read from, or was last written as. */
+  source: string;
+  markdown: string;
+  keys: readonly NodeKey[];
+}
+
+/**
+ * The document of an editor as markdown. A draft can be long and grows word by word, so only those blocks
+ * are read and written anew that have changed. The others keep their markdown as somebody wrote it.
+ */
+export class MarkdownDocument {
+  readonly #transformers: Transformer[];
+  readonly #changedKeys = new Set<NodeKey>();
+  #blocks: readonly Block[] = [];
+
+  constructor(transformers: Transformer[]) {
+    this.#transformers = transformers;
+  }
+
+  /** After each change by anybody else. */
+  forget(changedKeys: Iterable<NodeKey>): void {
+    for (const key of changedKeys) this.#changedKeys.add(key);
+  }
+
+  /** Empty paragraphs have no place in markdown. */
+  $read(): string {
+    this.#blocks = this.#$findBlocks();
+    this.#changedKeys.clear();
+    return this.#blocks
+      .map(({ markdown }) => markdown)
+      .filter((markdown) => markdown.trim())
+      .join('\n\n');
+  }
+
+  /** Gives the last of the nodes that are new. */
+  $write(markdown: string): LexicalNode | undefined {
+    this.$read();
+    const before = this.#blocks;
+    const sources = splitBlocks(markdown);
+    const most = Math.min(before.length, sources.length);
+    let start = 0;
+    while (start < most && isFrom(before[start], sources[start])) start += 1;
+    let end = 0;
+    while (end < most - start && isFrom(before.at(-1 - end), sources.at(-1 - end))) end += 1;
+
+    const fresh = sources.slice(start, sources.length - end).map((source) => ({
+      source,
+      nodes: $generateNodesFromMarkdownString(source, this.#transformers),
+    }));
+    const countNodes = (blocks: readonly Block[]) => blocks.flatMap(({ keys }) => keys).length;
+    const root = $getRoot();
+    root.splice(
+      countNodes(before.slice(0, start)),
+      countNodes(before.slice(start, before.length - end)),
+      fresh.flatMap(({ nodes }) => nodes),
+    );
+    if (root.isEmpty()) root.append($createParagraphNode());
+    this.#blocks = [
+      ...before.slice(0, start),
+      ...fresh.map(({ source, nodes }) => toBlock(nodes, this.#transformers, source)),
+      ...before.slice(before.length - end),
+    ];
+    return fresh.at(-1)?.nodes.at(-1);
+  }
+
+  #$findBlocks(): Block[] {
+    const children = $getRoot().getChildren();
+    const known = new Map(this.#blocks.map((block) => [block.keys[0], block]));
+    const found: Block[] = [];
+    for (let place = 0; place < children.length; ) {
+      const block = known.get(children[place]?.getKey());
+      const isSame = block?.keys.every(
+        (key, index) => children[place + index]?.getKey() === key && !this.#changedKeys.has(key),
+      );
+      const next =
+        block && isSame ? block : toBlock(children.slice(place, place + 1), this.#transformers);
+      found.push(next);
+      place += next.keys.length;
+    }
+    return found;
+  }
+}
+
+function isFrom(block: Block | undefined, source: string | undefined): boolean {
+  return block?.source === source || block?.markdown === source;
+}
+
+function toBlock(
+  nodes: readonly LexicalNode[],
+  transformers: Transformer[],
+  source?: string,
+): Block {
+  const keys = nodes.map((node) => node.getKey());
+  // Widths of columns are written as whole pixels, wherever they come from.
+  const isExact = source !== undefined && !nodes.some($isTableNode);
+  const markdown = isExact
+    ? source
+    : $writeMarkdown({ getChildren: <T extends LexicalNode>() => nodes as T[] }, transformers);
+  return { source: source ?? markdown, markdown, keys };
+}

@@ -1,0 +1,39 @@
+/** The parts of a markdown text that mean the same alone as between the others. */
+export function splitBlocks(markdown: string): string[] {
+  const blocks: string[] = [];
+  let lines: string[] = [];
+  /** Of the block of code that is open. */
+  let fence = '';
+  const endBlock = () => {
+    if (lines.length === 0) return;
+    const block = lines.join('\n');
+    const last = blocks.at(-1);
+    // Blank lines between its items don't end a list.
+    if (last !== undefined && listStart.test(last) && listPart.test(block)) {
+      blocks[blocks.length - 1] = `${last}\n\n${block}`;
+    } else {
+      blocks.push(block);
+    }
+    lines = [];
+  };
+  for (const line of markdown.split('\n')) {
+    if (!fence && !line.trim()) {
+      endBlock();
+      continue;
+    }
+    lines.push(line);
+    const [, ticks = '', rest = ''] = fencePattern.exec(line) ?? [];
+    if (fence) {
+      if (ticks.length >= fence.length && !rest.trim()) fence = '';
+    } else if (!rest.includes('```')) {
+      fence = ticks;
+    }
+  }
+  endBlock();
+  return blocks;
+}
+
+const fencePattern = /^[ \t]*(`{3,})(.*)$/;
+const listStart = /^\s*(?:[-*+]|\d+\.)\s/;
+/** An item, or what is indented below one. */
+const listPart = /^(?:\s+\S|\s*(?:[-*+]|\d+\.)\s)/;

@@ -1,0 +1,32 @@
+import {
+  $convertToMarkdownString,
+  type TextMatchTransformer,
+  type Transformer,
+} from '@lexical/markdown';
+import { $isTextNode, type ElementNode } from 'lexical';
+
+/** The children of the node, each on lines of its own. */
+export function $writeMarkdown(
+  node: Pick<ElementNode, 'getChildren'>,
+  transformers: Transformer[],
+): string {
+  // The library asks the node for nothing but its children.
+  return $convertToMarkdownString([plainText, ...transformers], node as ElementNode, true);
+}
+
+/**
+ * The signs that the way back would take for markdown. The library escapes many more, as character
+ * references: "[1]" would reach the assistant and other programs as "&#91;1&#93;".
+ */
+const plainText: TextMatchTransformer = {
+  type: 'text-match',
+  dependencies: [],
+  // Nothing is read by it.
+  regExp: /(?!)/,
+  export: (node, _, exportFormat) =>
+    $isTextNode(node) && !node.hasFormat('code')
+      ? exportFormat(node, node.getTextContent().replace(ambiguousSigns, '\\$&'))
+      : null,
+};
+
+const ambiguousSigns = /\\|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)/gi;
