@@ -24,7 +24,8 @@ export async function noteOpenedAddress(
   await chmod(program, 0o700);
   const options = { name: 'Browser', desktopId: 'test-browser', startCommand: [program] };
   const handlers = createUrlHandlers({ ...options, environment: env });
-  if (!(await handlers.setAsDefaultProtocolClient('http'))) {
+  for (const scheme of ['http', 'https']) {
+    if (await handlers.setAsDefaultProtocolClient(scheme)) continue;
     throw new Error('The desktop took no other browser');
   }
   let last = '';
