@@ -1,17 +1,24 @@
-import type { SelectionEditRequest, SelectionInputContext } from '../toolbars/selection-actions.ts';
-import type { ComposeEditorProps } from './compose-editor.tsx';
+import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { ComposeEditor, type ComposeEditorProps } from './compose-editor.tsx';
+import {
+  type SelectionActionHandlerOptions,
+  useSelectionActionHandler,
+} from './use-selection-action-handler.ts';
 
 export interface ComposeEditorPaneProps
   extends Pick<
-    ComposeEditorProps,
-    | 'isWaitingForResponse'
-    | 'isStreaming'
-    | 'disableSelectionActions'
-    | 'openLibrary'
-    | 'additionalToolbarButtons'
-    | 'isFullPage'
-    | 'assistRequestId'
-  > {
+      ComposeEditorProps,
+      | 'isWaitingForResponse'
+      | 'isStreaming'
+      | 'disableSelectionActions'
+      | 'openLibrary'
+      | 'additionalToolbarButtons'
+      | 'isFullPage'
+      | 'assistRequestId'
+      | 'ref'
+    >,
+    Partial<Pick<SelectionActionHandlerOptions, 'postUserMessage' | 'setInputContext'>> {
   /** The draft. When absent, it is the one among the artifacts. */
   markdownDraft?: string | undefined;
   artifacts?: readonly unknown[];
@@ -19,8 +26,39 @@ export interface ComposeEditorPaneProps
   setMarkdownContent: (markdown: string) => void;
   /** The compose session or the chat that the draft belongs to. */
   currentSessionID: string;
-  /** Asks for a change of the selected text. Both may be absent with `disableSelectionActions`. */
-  postUserMessage?: (request: SelectionEditRequest) => void;
-  /** The user's next message is about the selected text. */
-  setInputContext?: (context: SelectionInputContext) => void;
+}
+
+/** The draft of a session or a chat. */
+export function ComposeEditorPane({
+  markdownDraft,
+  artifacts = [],
+  setMarkdownContent,
+  currentSessionID,
+  postUserMessage,
+  setInputContext,
+  assistRequestId,
+  ...others
+}: ComposeEditorPaneProps) {
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    actionSurfaceComponent: 'compose_editor_pane',
+    currentSessionID,
+  });
+  const onTriggerSelectionAction = useSelectionActionHandler({
+    currentSessionID,
+    postUserMessage,
+    setInputContext,
+    assistRequestId,
+  });
+  return (
+    <ComposeEditor
+      {...others}
+      // What was just written in one draft never gets into another one.
+      key={currentSessionID}
+      markdownContent={markdownDraft ?? findMarkdownDraft(artifacts)?.markdownContent ?? ''}
+      onChangeContent={setMarkdownContent}
+      onTriggerSelectionAction={onTriggerSelectionAction}
+      logComposeEvent={logComposeEvent}
+      assistRequestId={assistRequestId}
+    />
+  );
 }

@@ -1,11 +1,35 @@
-import type { ReactNode } from 'react';
+import { ContentEditable } from '@lexical/react/LexicalContentEditable';
+import { AudioLines } from 'lucide-react';
+import { type ReactNode, type Ref, useMemo, useRef, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
+import { prose } from '#ui/design/prose/prose.css.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { formatButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import * as editorStyles from '../markdown-editor/markdown-editor.css.ts';
+import { MarkdownEditor } from '../markdown-editor/markdown-editor.tsx';
+import type { MarkdownEditorHandle } from '../markdown-editor/owned-text-plugin.tsx';
 import type { SelectionAction } from '../toolbars/selection-actions.ts';
+import { ComposeSelectionLoggerPlugin } from '../toolbars/selection-logger-plugin.tsx';
+import { SelectionToolbarPlugin } from '../toolbars/selection-toolbar-plugin.tsx';
+import { StaticToolbarPlugin } from '../toolbars/static-toolbar-plugin.tsx';
+import * as toolbarStyles from '../toolbars/toolbars.css.ts';
+import * as styles from './compose-editor.css.ts';
+import { CopyDraftButton } from './copy-draft-button.tsx';
+import { ExportDraftButton } from './export-draft-button.tsx';
+import { useFollowPen } from './use-follow-pen.ts';
 
 export interface ComposeEditorProps {
   markdownContent: string;
   onChangeContent: (markdown: string) => void;
+  /** Nobody but the assistant changes the draft while it thinks. */
   isWaitingForResponse: boolean;
+  /** The assistant is writing. */
   isStreaming?: boolean;
   onTriggerSelectionAction: (action: SelectionAction) => void;
   /** Only formats are offered for what is selected. */
@@ -19,4 +43,141 @@ export interface ComposeEditorProps {
   logComposeEvent: LogComposeEvent;
   /** Of the answer that wrote the draft. */
   assistRequestId?: string | undefined;
+  /** To get what the user has just written before it is sent. */
+  ref?: Ref<MarkdownEditorHandle>;
+}
+
+const log = tagged('ComposeEditor');
+const logError = (error: Error) => void log.errorRemoteNoPii('The editor has failed', error.name);
+const Tone = createGlyph(AudioLines);
+
+/** A draft as a page, with everything that can be done with it. */
+export function ComposeEditor({
+  markdownContent,
+  onChangeContent,
+  isWaitingForResponse,
+  isStreaming = false,
+  onTriggerSelectionAction,
+  disableSelectionActions = false,
+  openLibrary,
+  additionalToolbarButtons,
+  isFullPage = false,
+  logComposeEvent,
+  assistRequestId,
+  ref,
+}: ComposeEditorProps) {
+  const { t } = useTranslation();
+  const isBusy = isStreaming || isWaitingForResponse;
+  const [isScrolled, setIsScrolled] = useState(false);
+  const scroller = useRef<HTMLDivElement>(null);
+  useFollowPen(scroller, isStreaming, markdownContent);
+
+  const text = useMemo(
+    () => (
+      <section
+        ref={scroller}
+        className={styles.scroller}
+        aria-label={t('compose_editor_placeholder_title')}
+        onScroll={({ currentTarget }) => setIsScrolled(currentTarget.scrollTop > 0)}
+        onCopy={({ currentTarget }) => {
+          const selection = getSelection();
+          const isInside = currentTarget.contains(selection?.anchorNode ?? null);
+          if (!isInside || selection?.isCollapsed) return;
+          logComposeEvent(
+            formatButtonClickEvent({ actionType: 'copy_from_keyboard', assistRequestId }),
+          );
+        }}
+      >
+        <ContentEditable
+          className={joinClasses(
+            prose,
+            editorStyles.text,
+            editorStyles.withOpenLinks,
+            styles.page,
+            isStreaming && styles.streaming,
+          )}
+          aria-placeholder={t('compose_editor_placeholder_title')}
+          placeholder={
+            <div className={joinClasses(prose, styles.placeholder)}>
+              <h1>{t('compose_editor_placeholder_title')}</h1>
+              <p>{t('compose_editor_placeholder_body')}</p>
+            </div>
+          }
+        />
+      </section>
+    ),
+    [t, logComposeEvent, assistRequestId, isStreaming],
+  );
+
+  const buttons = (
+    <>
+      <span className={toolbarStyles.separator} />
+      <Button
+        variant="borderless"
+        className={styles.quiet}
+        withIconStart={<UIIcon src={Tone} size="small" />}
+        disabled={isBusy}
+        onClick={() => openLibrary('tones')}
+      >
+        {t('compose_tones_menu_title')}
+      </Button>
+      <span className={toolbarStyles.spacer} />
+      <span role="status" className={styles.drafting}>
+        {isBusy && (
+          <>
+            <Spinner size="xsmall" aria-hidden />
+            {t('compose_message_waiting_for_response_drafting')}
+          </>
+        )}
+      </span>
+      <CopyDraftButton
+        markdown={markdownContent}
+        logComposeEvent={logComposeEvent}
+        assistRequestId={assistRequestId}
+      />
+      <ExportDraftButton
+        markdown={markdownContent}
+        disabled={isBusy}
+        logComposeEvent={logComposeEvent}
+        assistRequestId={assistRequestId}
+      />
+      {additionalToolbarButtons}
+    </>
+  );
+
+  return (
+    <div className={styles.pane}>
+      <MarkdownEditor
+        ref={ref}
+        namespace="ComposeNewPost"
+        onError={logError}
+        content={markdownContent}
+        onChangeContent={onChangeContent}
+        isClickableLinks
+        isStreaming={isStreaming}
+        editable={!isWaitingForResponse}
+        contentEditable={text}
+        toolbarPlugin={
+          <StaticToolbarPlugin
+            logComposeEvent={logComposeEvent}
+            isStreaming={isBusy}
+            shouldCenterHeader={isFullPage}
+            additionalButtons={buttons}
+            className={isScrolled ? styles.overText : undefined}
+          />
+        }
+        additionalPlugins={
+          <>
+            <ComposeSelectionLoggerPlugin logComposeEvent={logComposeEvent} />
+            <SelectionToolbarPlugin
+              onTriggerSelectionAction={onTriggerSelectionAction}
+              logComposeEvent={logComposeEvent}
+              disableSelectionActions={disableSelectionActions}
+              assistRequestId={assistRequestId}
+            />
+          </>
+        }
+      />
+    </div>
+  );
 }

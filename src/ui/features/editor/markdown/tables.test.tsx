@@ -37,7 +37,7 @@ test.each([
   ['a header', '| a | b |\n| --- | --- |\n| c | d |'],
   ['a width', '| {w=150}a | b |'],
   ['two lines', '| x\\ny | z |'],
-  ['formats', '| **a** | [b](https://example.com) | `c` |'],
+  ['formats', '| **a <u>b</u>** | [b](https://example.com) | `c` |'],
   ['cells that are all empty', '| &nbsp; |  |\n| c | d |'],
   ['only dashes', '| &nbsp;- | - |\n| c | d |'],
   ['a pipe', '| a \\| b | `c \\| d` |'],

@@ -15,18 +15,20 @@ export function $writeMarkdown(
 }
 
 /**
- * The signs that the way back would take for markdown. The library escapes many more, as character
- * references: "[1]" would reach the assistant and other programs as "&#91;1&#93;".
+ * Writes texts. The library escapes many more signs than the way back would take for markdown, and as
+ * character references: "[1]" would reach the assistant and other programs as "&#91;1&#93;".
  */
 const plainText: TextMatchTransformer = {
   type: 'text-match',
   dependencies: [],
   // Nothing is read by it.
   regExp: /(?!)/,
-  export: (node, _, exportFormat) =>
-    $isTextNode(node) && !node.hasFormat('code')
-      ? exportFormat(node, node.getTextContent().replace(ambiguousSigns, '\\$&'))
-      : null,
+  export(node, _, exportFormat) {
+    if (!$isTextNode(node) || node.hasFormat('code')) return null;
+    const text = node.getTextContent().replace(ambiguousSigns, '\\$&');
+    // Markdown has no sign for it.
+    return exportFormat(node, node.hasFormat('underline') ? `<u>${text}</u>` : text);
+  },
 };
 
 const ambiguousSigns = /\\|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)/gi;

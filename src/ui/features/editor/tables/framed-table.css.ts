@@ -2,7 +2,8 @@ import { globalStyle, style } from '@vanilla-extract/css';
 
 import { selectionTint } from '#ui/design/tokens/tints.ts';
 
-export const frame = style({ position: 'relative', margin: '12px 0' });
+/** With room for the handles, so that nothing moves when they come. */
+export const frame = style({ position: 'relative', margin: '20px 0' });
 
 /** Wide tables scroll by themselves. */
 export const scroller = style({ overflowX: 'auto' });

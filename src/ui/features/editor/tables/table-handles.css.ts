@@ -31,7 +31,12 @@ export const endCap = recipe({
   variants: { kind: { column: { width: 20 }, row: { height: 20 } } },
 });
 
-export const actionHandle = style({ position: 'absolute', display: 'flex', pointerEvents: 'auto' });
+export const actionHandle = style({
+  position: 'absolute',
+  display: 'grid',
+  placeItems: 'stretch',
+  pointerEvents: 'auto',
+});
 
 export const grip = style({
   ...handle,

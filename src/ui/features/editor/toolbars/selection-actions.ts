@@ -23,3 +23,15 @@ export interface SelectionEditRequest {
   isTextSelectionMenuAction: true;
   actionContext: { type: 'compose_selection_edit'; selectedText: string };
 }
+
+const instructions = {
+  'make-longer': 'Update the selected text in the draft below by making it longer',
+  'make-shorter': 'Update the selected text in the draft below by making it shorter',
+  rewrite: 'Update the selected text in the draft below by rewriting it to improve its writing',
+} as const;
+
+/** For the assistant, so never translated. */
+export function getSelectionActionPrompt(type: string): string {
+  if (!Object.hasOwn(instructions, type)) throw new Error(`Unknown selection action type: ${type}`);
+  return instructions[type as keyof typeof instructions];
+}

@@ -1,0 +1,46 @@
+import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
+import { Check } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Copy } from '#ui/design/icons/glyphs.ts';
+import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { formatButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { ToolbarButton } from '../toolbars/toolbar-button.tsx';
+import { toHtml, toPlainMarkdown } from './draft-copies.ts';
+
+export interface DraftButtonProps {
+  markdown: string;
+  logComposeEvent: LogComposeEvent;
+  assistRequestId: string | undefined;
+}
+
+const Done = createGlyph(Check);
+/** Milliseconds that the sign of a finished copy stays. */
+const copiedMs = 2000;
+
+/** Copies the draft: with its formats for those who know them, as markdown for all others. */
+export function CopyDraftButton({ markdown, logComposeEvent, assistRequestId }: DraftButtonProps) {
+  const { t } = useTranslation();
+  const [editor] = useLexicalComposerContext();
+  const [isCopied, setIsCopied] = useState(false);
+  useEffect(() => {
+    if (!isCopied) return;
+    const timer = setTimeout(() => setIsCopied(false), copiedMs);
+    return () => clearTimeout(timer);
+  }, [isCopied]);
+  return (
+    <ToolbarButton
+      size="medium"
+      glyph={isCopied ? Done : Copy}
+      label={t(isCopied ? 'compose_editor_export_copied_completion' : 'copy')}
+      disabled={!markdown.trim()}
+      onClick={async () => {
+        logComposeEvent(formatButtonClickEvent({ actionType: 'copy', assistRequestId }));
+        await getp('platform-actions').copyToClipboard(toPlainMarkdown(markdown), toHtml(editor));
+        setIsCopied(true);
+      }}
+    />
+  );
+}

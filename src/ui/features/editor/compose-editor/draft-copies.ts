@@ -1,0 +1,38 @@
+import type { LexicalEditor } from 'lexical';
+import { $getRoot } from 'lexical';
+import * as editorStyles from '../markdown-editor/markdown-editor.css.ts';
+
+/** The draft as other programs take it: without controls, classes and the widths of columns. */
+export function toHtml(editor: LexicalEditor): string {
+  const copy = editor.getRootElement()?.cloneNode(true);
+  if (!(copy instanceof Element)) return '';
+  for (const control of copy.querySelectorAll('[contenteditable="false"]')) control.remove();
+  for (const table of copy.querySelectorAll('table')) {
+    let frame: Element = table;
+    while (frame.parentElement && frame.parentElement !== copy) frame = frame.parentElement;
+    frame.replaceWith(table);
+  }
+  for (const element of copy.querySelectorAll('*')) {
+    const isUnderlined = element.classList.contains(editorStyles.underline);
+    for (const name of element.getAttributeNames()) {
+      if (!['href', 'colspan', 'rowspan', 'start'].includes(name)) element.removeAttribute(name);
+    }
+    if (isUnderlined) {
+      const underline = document.createElement('u');
+      underline.append(...element.childNodes);
+      element.append(underline);
+    }
+  }
+  return copy.innerHTML;
+}
+
+export function toText(editor: LexicalEditor): string {
+  return editor.getEditorState().read(() => $getRoot().getTextContent());
+}
+
+/** Others don't know the widths. */
+export function toPlainMarkdown(markdown: string): string {
+  return markdown.replace(/^\|.*\|\s?$/gm, (row) =>
+    row.replace(/((?:^|[^\\])\|\s*)\{w=\d+(?:\.\d+)?\}/g, '$1'),
+  );
+}

@@ -1,0 +1,124 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { ComposeEditorPane, type ComposeEditorPaneProps } from '../entry.ts';
+
+const others = startTestProcess();
+const events: QepEvent[] = [];
+others.provide('product-logging', {
+  async reportQepEvent(event) {
+    events.push(event);
+    return event;
+  },
+});
+const copied: string[][] = [];
+others.provide('platform-actions', {
+  async copyToClipboard(...content) {
+    copied.push(content as string[]);
+  },
+});
+
+async function openPane(draft: string, properties: Partial<ComposeEditorPaneProps> = {}) {
+  const setMarkdownContent = vi.fn();
+  const screen = await renderInTheme(
+    <ComposeAnalyticsContextProvider>
+      <ComposeEditorPane
+        currentSessionID="session"
+        markdownDraft={draft}
+        setMarkdownContent={setMarkdownContent}
+        isWaitingForResponse={false}
+        openLibrary={() => {}}
+        {...properties}
+      />
+    </ComposeAnalyticsContextProvider>,
+  );
+  const written = () => setMarkdownContent.mock.lastCall?.[0];
+  return { screen, written };
+}
+const press = (name: string) => userEvent.click(page.getByRole('button', { name, exact: true }));
+
+test('headings, lists and formats come and go by the same button', async () => {
+  const { screen, written } = await openPane('## Plan');
+  await userEvent.click(screen.getByText('Plan'));
+  await press('Format Heading 2');
+  await expect.poll(written).toBe('Plan');
+  await press('Format Heading 1');
+  await expect.poll(written).toBe('# Plan');
+  await press('Format List');
+  await expect.poll(written).toBe('- Plan');
+  await press('Format List');
+  await userEvent.tripleClick(screen.getByText('Plan'));
+  await press('Format Bold');
+  await press('Format Underline');
+  await expect.poll(written).toBe('**<u>Plan</u>**');
+});
+
+test('a table comes with three rows and two columns, and none into another one', async () => {
+  const { screen, written } = await openPane('Plan');
+  await userEvent.click(screen.getByText('Plan'));
+  await press('Insert Table');
+  await expect.poll(written).toBe(`Plan\n\n${Array(3).fill('| &nbsp; |  |').join('\n')}`);
+  await userEvent.click(screen.getByRole('cell').first());
+  await expect.element(page.getByRole('button', { name: 'Insert Table' })).not.toBeInTheDocument();
+});
+
+test('a link gets its address from a field; one that runs something is refused', async () => {
+  const { screen, written } = await openPane('plan');
+  const link = async (address: string) => {
+    await userEvent.tripleClick(screen.getByText('plan'));
+    await press('Create Link');
+    const field = page.getByRole('textbox', { name: 'Enter URL Link' });
+    await userEvent.fill(field, address);
+    await userEvent.keyboard('{Enter}');
+    await expect.element(field).not.toBeInTheDocument();
+  };
+  await link('javascript:alert(1)');
+  expect(written()).toBeUndefined();
+  await link('example.com/plan');
+  await expect.poll(written).toBe('[plan](https://example.com/plan)');
+  await link('');
+  await expect.poll(written).toBe('plan');
+});
+
+test('the assistant changes the selected part, or hears of it with the next message', async () => {
+  events.length = 0;
+  const postUserMessage = vi.fn();
+  const setInputContext = vi.fn();
+  const { screen } = await openPane('One sentence.', { postUserMessage, setInputContext });
+  await userEvent.tripleClick(screen.getByText('One sentence.'));
+  await press('Make longer');
+  expect(postUserMessage).toHaveBeenCalledWith(
+    expect.objectContaining({
+      text: 'Make selection longer',
+      rawPromptText: expect.stringMatching(/making it longer[^]*One sentence\.$/),
+      actionContext: { type: 'compose_selection_edit', selectedText: 'One sentence.' },
+    }),
+  );
+  await press('Prompt');
+  expect(postUserMessage).toHaveBeenCalledTimes(1);
+  expect(setInputContext).toHaveBeenCalledWith({ type: 'selection', selectedText: 'One sentence.' });
+  const shown = events.filter(({ object }) => object === 'text_selection_menu');
+  expect(shown).toHaveLength(1);
+});
+
+test('nothing can be changed while the assistant writes', async () => {
+  const { screen } = await openPane('Plan', { isStreaming: true, isWaitingForResponse: true });
+  await expect.element(screen.getByRole('status')).toHaveTextContent('Drafting');
+  await userEvent.tripleClick(screen.getByText('Plan'));
+  await expect.element(screen.getByRole('button', { name: 'Undo' })).toBeDisabled();
+  expect(page.getByRole('button', { name: 'Format Bold' }).query()).toBeNull();
+});
+
+test('a copy has the formats for those who know them, and no widths', async () => {
+  await openPane('# Plan\n\n| {w=80}**a** | {w=90}b |');
+  await press('Copy');
+  await expect.poll(() => copied).toHaveLength(1);
+  const [[text, html] = []] = copied;
+  expect(text).toBe('# Plan\n\n| **a** | b |');
+  const copy = new DOMParser().parseFromString(html ?? '', 'text/html');
+  expect(copy.querySelector('table strong')?.textContent).toBe('a');
+  expect(copy.querySelector('button, [class], [style]')).toBeNull();
+});

@@ -1,0 +1,86 @@
+import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
+import { $findTableNode } from '@lexical/table';
+import { mergeRegister } from '@lexical/utils';
+import { deepEqual } from 'fast-equals';
+import {
+  $getSelection,
+  $isRangeSelection,
+  BLUR_COMMAND,
+  COMMAND_PRIORITY_LOW,
+  FOCUS_COMMAND,
+  SELECTION_CHANGE_COMMAND,
+} from 'lexical';
+import { useEffect, useState } from 'react';
+
+export interface EditorSelection {
+  /** Empty while nothing is selected. */
+  selectedText: string;
+  isInTable: boolean;
+}
+
+/** What is selected in the editor, also while the keyboard is in a toolbar. */
+export function useEditorSelection(): EditorSelection {
+  const [editor] = useLexicalComposerContext();
+  const [selection, setSelection] = useState<EditorSelection>({
+    selectedText: '',
+    isInTable: false,
+  });
+  useEffect(() => {
+    const read = () => {
+      const next = editor.getEditorState().read($readSelection);
+      setSelection((before) => (deepEqual(before, next) ? before : next));
+      return false;
+    };
+    return mergeRegister(
+      editor.registerUpdateListener(read),
+      editor.registerCommand(SELECTION_CHANGE_COMMAND, read, COMMAND_PRIORITY_LOW),
+    );
+  }, [editor]);
+  return selection;
+}
+
+function $readSelection(): EditorSelection {
+  const selection = $getSelection();
+  if (!$isRangeSelection(selection)) return { selectedText: '', isInTable: false };
+  return {
+    selectedText: selection.isCollapsed() ? '' : selection.getTextContent(),
+    isInTable: $findTableNode(selection.anchor.getNode()) !== null,
+  };
+}
+
+/** Milliseconds in which the user may come back. */
+const graceMs = 1000;
+
+/**
+ * Whether the toolbars are wanted: from the moment that the editor gets the keyboard. The one at the
+ * selection goes when the keyboard has been elsewhere for a while.
+ */
+export function useAreToolbarsShown(selectionBar: { current: HTMLElement | null }): boolean {
+  const [editor] = useLexicalComposerContext();
+  const [isShown, setIsShown] = useState(false);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const hideLater = () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => {
+        if (selectionBar.current?.contains(document.activeElement)) hideLater();
+        else if (selectionBar.current) setIsShown(false);
+      }, graceMs);
+      return false;
+    };
+    const show = () => {
+      clearTimeout(timer);
+      setIsShown(true);
+      return false;
+    };
+    const unregister = mergeRegister(
+      editor.registerCommand(FOCUS_COMMAND, show, COMMAND_PRIORITY_LOW),
+      editor.registerCommand(BLUR_COMMAND, hideLater, COMMAND_PRIORITY_LOW),
+    );
+    return () => {
+      clearTimeout(timer);
+      unregister();
+    };
+  }, [editor, selectionBar]);
+  return isShown;
+}
