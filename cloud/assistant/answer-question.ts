@@ -6,6 +6,7 @@ import { quoteDocuments } from './skills/quote-documents.ts';
 import { answerAction, showCards } from './skills/show-cards.ts';
 import { summarize } from './skills/summarize.ts';
 import { writeDraft } from './skills/write-draft.ts';
+import { writeReport } from './skills/write-report.ts';
 
 /** The first that takes the question answers it. */
 const skills: readonly Skill[] = [
@@ -14,6 +15,7 @@ const skills: readonly Skill[] = [
   proposeStacks,
   summarize,
   operateFiles,
+  writeReport,
   writeDraft,
   showCards,
   quoteDocuments,

@@ -9,6 +9,7 @@ import type {
   ShareSettings,
   TurnResponse,
 } from '#chat-model/conversation.ts';
+import type { ConversationChange } from '#chat-model/conversation-change.ts';
 import type { ManualMessage, PostMessageRequest } from '#chat-model/post-message.ts';
 import type { ConversationSnapshot, ConversationStreamError } from '#services/hvk-api/contract.ts';
 import type { WorkflowAgent, WorkflowValues } from './workflow-agent.ts';
@@ -32,6 +33,11 @@ export interface ConversationService {
   postToolResponses(request: PostMessageRequest): Promise<void>;
   /** The current state first, then each change. Ends when the conversation is deleted. */
   observeConversation(id: string): Observable<Conversation>;
+  /**
+   * The same as changes, for `applyConversationChange`: the first one holds all. Pages that show a chat
+   * follow it like this, as whole conversations take too long to travel with each word of an answer.
+   */
+  followConversation(id: string): Observable<ConversationChange>;
   /** True when an answer was running. What it had said stays. */
   cancelConversationRequest(id: string): boolean;
 

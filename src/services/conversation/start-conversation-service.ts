@@ -1,6 +1,7 @@
 import { deepEqual } from 'fast-equals';
-import { Subject } from 'rxjs';
-import type { ConversationMessage, MessageType } from '#chat-model/conversation.ts';
+import { defer, map, Subject } from 'rxjs';
+import type { Conversation, ConversationMessage, MessageType } from '#chat-model/conversation.ts';
+import { diffConversation } from '#chat-model/conversation-change.ts';
 import type { ManualMessage } from '#chat-model/post-message.ts';
 import { createConversationServerClient } from '#chat-model/server-client.ts';
 import { getp, provide } from '#mesh/services.ts';
@@ -63,6 +64,17 @@ export function startConversationService(namespace: KvNamespace) {
     postUserMessage: (request) => turns.post(request, 'user message'),
     postToolResponses: (request) => turns.post(request, 'tool responses'),
     observeConversation: (id) => registry.getConversationObservable(id),
+    followConversation: (id) =>
+      defer(() => {
+        let before: Conversation | undefined;
+        return registry.getConversationObservable(id).pipe(
+          map((conversation) => {
+            const change = diffConversation(before, conversation);
+            before = conversation;
+            return change;
+          }),
+        );
+      }),
     cancelConversationRequest: (id) => turns.cancel(id),
 
     createNewConversation: () => registry.createNewConversation(),

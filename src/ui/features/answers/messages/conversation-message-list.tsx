@@ -7,6 +7,8 @@ import { isShownMessage } from './shown-messages.ts';
 
 export interface ConversationMessageListProps {
   messages: readonly ConversationMessage[];
+  /** Leaves out the messages before this place. */
+  firstShown?: number;
   /** What the assistant does now, before the answer that it writes. */
   progressComponent?: ReactNode;
   hideFirstUserMessage?: boolean;
@@ -19,6 +21,7 @@ const noHandlers: AnswerHandlers = {};
 /** What has been said in a conversation. */
 export function ConversationMessageList({
   messages,
+  firstShown = 0,
   progressComponent,
   hideFirstUserMessage = false,
   handlers = noHandlers,
@@ -29,7 +32,7 @@ export function ConversationMessageList({
   const last = messages.findLastIndex(isShownMessage);
   // In one list, each keeps its state when the answer takes its place behind the progress.
   const rows = messages.flatMap((message, index) =>
-    index !== first && isShownMessage(message)
+    index >= firstShown && index !== first && isShownMessage(message)
       ? [
           // A question gets another id when the assistant has heard it, and stays the same row.
           <ConversationMessageRow key={String(index)} message={message} isLast={index === last} />,

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { useLocation, useNavigate } from 'react-router';
+import { type Location, useLocation, useNavigate } from 'react-router';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
@@ -25,7 +25,8 @@ export function useOpening() {
   const [opening, setOpening] = useState<Opening>({ status: 'opening' });
   /** Of the conversation that is open. The page writes it itself, which is no navigation of the user's. */
   const openAddress = useRef<string>(undefined);
-  const handledKey = useRef<string>(undefined);
+  /** Its key wouldn't do: all addresses that are typed have the same one. */
+  const handled = useRef<Location>(undefined);
 
   const replaceAddress = useCallback(
     (address: string) => {
@@ -37,9 +38,9 @@ export function useOpening() {
   );
 
   useEffect(() => {
-    const { key, pathname, search, state } = location;
-    if (handledKey.current === key) return;
-    handledKey.current = key;
+    const { pathname, search, state } = location;
+    if (handled.current === location) return;
+    handled.current = location;
     const address = pathname + search;
     if (openAddress.current === address) return;
     openAddress.current = undefined;
@@ -47,7 +48,7 @@ export function useOpening() {
 
     const open = async () => {
       const { id, isNew } = await findConversation(search, launch);
-      if (handledKey.current !== key) return;
+      if (handled.current !== location) return;
       lastOpenId = id;
       if (search) openAddress.current = address;
       else await replaceAddress(conversationRoute({ clientConversationId: id }));
@@ -57,7 +58,7 @@ export function useOpening() {
       setOpening({ status: 'opening' });
       open().catch((error: unknown) => {
         void log.errorRemoteNoPii('A conversation could not be opened', error);
-        if (handledKey.current === key) setOpening({ status: 'failed', retry: start });
+        if (handled.current === location) setOpening({ status: 'failed', retry: start });
       });
     };
     start();

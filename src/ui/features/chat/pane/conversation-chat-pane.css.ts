@@ -36,8 +36,6 @@ export const scroller = style({
   overflowY: 'auto',
   // The messages stand above the field, with a scroll bar or without.
   scrollbarGutter: 'stable both-edges',
-  // The pane moves the messages itself.
-  overflowAnchor: 'none',
 });
 
 const column = {

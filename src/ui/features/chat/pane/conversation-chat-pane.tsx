@@ -14,6 +14,7 @@ import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
 import { useFollowEnd } from './use-follow-end.ts';
+import { useShownMessages } from './use-shown-messages.ts';
 
 export interface ConversationChatPaneProps extends ChatPaneProps {
   conversationId: string;
@@ -39,6 +40,7 @@ export function ConversationChatPane({
   const composerRef = useRef<ChatComposerHandle>(null);
   const scrollerRef = useRef<HTMLDivElement>(null);
   const threadRef = useRef<HTMLDivElement>(null);
+  const startRef = useRef<HTMLDivElement>(null);
   const { scrollToEnd } = useFollowEnd(scrollerRef, threadRef);
   const chat = useChat({
     conversationId,
@@ -53,6 +55,7 @@ export function ConversationChatPane({
   const messages = conversation?.messages ?? [];
   const isOnItsWay = onItsWay !== undefined && messages.length <= onItsWay.place;
   const shown = isOnItsWay ? [...messages, onItsWay.message] : messages;
+  const { firstShown } = useShownMessages(shown.length, scrollerRef, startRef);
   const progress = useConversationProgress(
     conversationId,
     conversation && { ...conversation, messages: shown },
@@ -83,8 +86,10 @@ export function ConversationChatPane({
         <div ref={scrollerRef} className={styles.scroller}>
           <div ref={threadRef} className={styles.thread}>
             {conversation && shown.length === 0 && emptyState}
+            <div ref={startRef} />
             <ConversationMessageList
               messages={shown}
+              firstShown={firstShown}
               progressComponent={progress.progressComponent}
               handlers={handlers}
             />

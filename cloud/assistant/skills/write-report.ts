@@ -1,0 +1,37 @@
+import { Connections } from '../../apps/connections.ts';
+import { Workspace } from '../../workspace/workspace.ts';
+import type { Skill } from '../answer.ts';
+import { cite, type Passage, toDocumentInfo } from '../find-passages.ts';
+
+const mostDocuments = 50;
+const sectionLength = 8;
+
+/** A text as long as the user wants it: "Write a report of 2000 words about the harbor". */
+export const writeReport: Skill = ({ text }, context) => {
+  const [, amount = '', subject = ''] =
+    /\breport of (\d{2,6}) words(?: (?:on|about) (.+))?/i.exec(text) ?? [];
+  if (!amount) return undefined;
+  const apps = new Connections(context).searchableTypes();
+  const passages = new Workspace(context.store)
+    .search(subject, { apps, limit: mostDocuments })
+    .map(({ item }) => toDocumentInfo(item, context))
+    .flatMap((document): Passage[] =>
+      (document.body.match(/[^.!?\n]+[.!?]/g) ?? []).map((line) => ({
+        document,
+        text: line.trim(),
+      })),
+    );
+  if (passages.length === 0) return undefined;
+  const { cited, indexOf } = cite(passages);
+  const parts: string[] = [];
+  let length = 0;
+  for (let place = 0; length < Number(amount); place += 1) {
+    const passage = passages[place % passages.length] as Passage;
+    const part = place % sectionLength;
+    if (part === 0) parts.push(`## ${passage.document.title}`);
+    const line = `${passage.text} [${indexOf(passage)}]`;
+    parts.push(part === 4 ? `- ${line}` : line);
+    length += line.split(' ').length;
+  }
+  return { text: parts.join('\n\n'), cited, followUps: ['Make it shorter'] };
+};

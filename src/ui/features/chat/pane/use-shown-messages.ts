@@ -1,0 +1,43 @@
+import { type RefObject, startTransition, useEffect, useState } from 'react';
+
+/** How many messages a chat opens with: more than fit on any screen. */
+const firstCount = 16;
+/** How many earlier ones come at a time. More would hold up the scrolling. */
+const step = 8;
+/** How far above the view they are there already. */
+const margin = '1500px 0px 0px';
+
+/**
+ * Draws a chat from its end: earlier messages come as the user gets near them, so that a long chat opens
+ * as fast as a short one. Gives the place of the first message that is drawn, and takes the element
+ * above it.
+ */
+export function useShownMessages(
+  count: number,
+  scrollerRef: RefObject<HTMLElement | null>,
+  startRef: RefObject<HTMLElement | null>,
+): { firstShown: number; showFrom: (place: number) => void } {
+  const [first, setFirst] = useState<number>();
+  // What is shown once stays: the chat grows at its end.
+  const firstShown = Math.min(first ?? count, Math.max(0, count - firstCount));
+  if (count > 0 && first !== firstShown) setFirst(firstShown);
+
+  useEffect(() => {
+    const start = startRef.current;
+    if (!start || firstShown === 0) return;
+    const observer = new IntersectionObserver(
+      ([entry]) => {
+        if (!entry?.isIntersecting) return;
+        const scroller = scrollerRef.current;
+        // At the very top the browser wouldn't keep the messages in their place.
+        if (scroller?.scrollTop === 0) scroller.scrollTop = 1;
+        startTransition(() => setFirst(Math.max(0, firstShown - step)));
+      },
+      { root: scrollerRef.current, rootMargin: margin },
+    );
+    observer.observe(start);
+    return () => observer.disconnect();
+  }, [firstShown, scrollerRef, startRef]);
+
+  return { firstShown, showFrom: (place) => setFirst(Math.min(firstShown, place)) };
+}
