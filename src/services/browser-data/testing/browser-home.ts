@@ -40,7 +40,9 @@ export async function makeBrowserHome(): Promise<BrowserHome> {
       const add = database.prepare(
         'INSERT INTO urls (url, title, last_visit_time) VALUES (?, ?, ?)',
       );
+      database.exec('BEGIN');
       for (const page of pages) add.run(...page);
+      database.exec('COMMIT');
       return file;
     },
     async [Symbol.asyncDispose]() {
