@@ -8,6 +8,7 @@ export const experimentEvent = eventBuilder('click', 'vesk_experiment');
 
 export const filterSelectEvent = eventBuilder('select', 'vesk_search_filter');
 export const filterDeselectEvent = eventBuilder('deselect', 'vesk_search_filter');
+export const filterDropdownOpenEvent = eventBuilder('open', 'vesk_search_filter');
 export const clearAiSearchFiltersClickEvent = eventBuilder('click', 'vesk_clear_ai_search_filters');
 export const spellCorrectShownEvent = eventBuilder('shown', 'vesk_spell_correction');
 export const spellCorrectSelectEvent = eventBuilder('select', 'vesk_spell_correction');
@@ -17,9 +18,13 @@ export const resultDeselectedEvent = eventBuilder('deselect', 'vesk_search_resul
 export const selectionClearedEvent = eventBuilder('clear', 'vesk_search_result_selection');
 export const resultsSelectionActionEvent = eventBuilder('click', 'vesk_search_result_selection');
 
-function eventBuilder(action: string, object: string) {
+// Offers within the product. Their classes are older than the product.
+export const upsellShownEvent = eventBuilder('shown', 'upsell', 'pdf_edit');
+export const upsellSelectEvent = eventBuilder('select', 'upsell', 'sign');
+
+function eventBuilder(action: string, object: string, eventClass = 'vesk') {
   return (properties: Record<string, unknown>): QepEvent => ({
-    class: 'vesk',
+    class: eventClass,
     action,
     object,
     properties,

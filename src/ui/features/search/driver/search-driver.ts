@@ -8,6 +8,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type { FeatureValue } from '#services/experimentation/contract.ts';
 import type { SearchOptions } from '#services/search/contract.ts';
+import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import type { PageResult } from './page-result.ts';
 import { endClearedAttempt, noteFirstSearch, reportFirstResults } from './search-reports.ts';
 import {
@@ -73,7 +74,7 @@ export class SearchDriver {
     filters: readonly SearchFilter[] = [],
     options: SearchCallOptions = {},
   ): void => {
-    const search = () => void this.#search(query.trim(), filters, options);
+    const search = () => void this.#search(stripOperatorTokens(query).trim(), filters, options);
     if (this.#pause) {
       this.#nextSearch = search;
       return;

@@ -78,51 +78,59 @@ export function SearchResults({
   const visible = isMessagesMode ? grouped : grouped.slice(0, visibleCount);
   return (
     <>
-      {error && (
-        <SearchMessagePanel
-          icon={Offline}
-          title={t('error')}
-          subtitle={error.name === SearchTimeoutError.id ? t('search_timed_out') : error.message}
-          actionText={t('retry_search')}
-          onActionClick={onResubmitSearch}
-        />
+      {error && <SearchFailure error={error} onRetry={onResubmitSearch} />}
+      {(visible.length > 0 || injectedRow) && (
+        <ResultListSection>
+          {injectedRow}
+          {injectedRow && visible.length > 0 && (
+            <SearchResultSectionHeader label={t('search_results_title')} />
+          )}
+          {visible.map((item, index) => {
+            const result = isGroup(item) ? item.primary : item;
+            const rowProps = {
+              query,
+              handlers,
+              activeFilters,
+              currentUserNames,
+              delayMs: index < staggered.rows ? index * staggered.ms : 0,
+            };
+            const verification = cachedVerifications?.has(result.uuid)
+              ? { verification: cachedVerifications.get(result.uuid) }
+              : {};
+            return (
+              <SelectableResult
+                key={result.uuid}
+                place="margin"
+                result={result}
+                activeFilters={activeFilters}
+              >
+                {isGroup(item) ? (
+                  <SimilarResultsGroup {...rowProps} group={item} />
+                ) : (
+                  <PageResultRow {...rowProps} {...verification} result={item} />
+                )}
+              </SelectableResult>
+            );
+          })}
+        </ResultListSection>
       )}
-      <ResultListSection>
-        {injectedRow}
-        {injectedRow && visible.length > 0 && (
-          <SearchResultSectionHeader label={t('search_results_title')} />
-        )}
-        {visible.map((item, index) => {
-          const result = isGroup(item) ? item.primary : item;
-          const rowProps = {
-            query,
-            handlers,
-            activeFilters,
-            currentUserNames,
-            delayMs: index < staggered.rows ? index * staggered.ms : 0,
-          };
-          const verification = cachedVerifications?.has(result.uuid)
-            ? { verification: cachedVerifications.get(result.uuid) }
-            : {};
-          return (
-            <SelectableResult
-              key={result.uuid}
-              place="margin"
-              result={result}
-              activeFilters={activeFilters}
-            >
-              {isGroup(item) ? (
-                <SimilarResultsGroup {...rowProps} group={item} />
-              ) : (
-                <PageResultRow {...rowProps} {...verification} result={item} />
-              )}
-            </SelectableResult>
-          );
-        })}
-      </ResultListSection>
       {visible.length < grouped.length && <div ref={sentinelRef} style={{ height: 1 }} />}
       {loading && <LoadingResults count={3} />}
     </>
+  );
+}
+
+function SearchFailure({ error, onRetry }: { error: Error; onRetry: () => void }) {
+  const { t } = useTranslation();
+  const isTimeout = error.name === SearchTimeoutError.id;
+  return (
+    <SearchMessagePanel
+      icon={Offline}
+      title={t(isTimeout ? 'search_timed_out' : 'error')}
+      subtitle={!isTimeout && error.message}
+      actionText={t('retry_search')}
+      onActionClick={onRetry}
+    />
   );
 }
 

@@ -1,85 +1,82 @@
-import { useCallback, useEffect, useEffectEvent } from 'react';
-import { useLocation, useNavigate, useNavigationType } from 'react-router';
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useNavigate } from 'react-router';
 import type { SearchFilter } from '#api/search-filter.ts';
+import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
+import { getUpdateTime } from '#ui/features/results/entry.ts';
 import { useResultHandlers } from '../actions/use-result-handlers.ts';
-import {
-  type SearchContext,
-  searchDriver,
-  useSearchContext,
-} from '../driver/use-search-context.ts';
+import type { PageResult } from '../driver/page-result.ts';
+import { useSearchContext } from '../driver/use-search-context.ts';
+import type { SortOption } from '../filters/search-filter-bar.tsx';
+import { QueryNotes } from '../header/query-notes.tsx';
+import { SearchFiltersHeader } from '../header/search-filters-header.tsx';
 import { SearchResults } from '../list/search-results.tsx';
 import * as styles from './search-results-page.css.ts';
 import { useGoToSearch, useSearchAddress } from './use-search-address.ts';
+import { useSearchOfAddress } from './use-search-of-address.ts';
 
 /** Everything that was found for a query. */
 export function SearchResultsPage() {
   const context = useSearchContext();
-  const { query, filters, results, handleSearch, logTTFR } = context;
+  const { query, filters, handleSearch, logTTFR } = context;
   const { params, navigation } = useSearchAddress();
   const goToSearch = useGoToSearch();
+  const navigate = useNavigate();
   useSearchOfAddress(handleSearch);
+  const [sortOption, setSortOption] = useState<SortOption>('most_relevant');
+  const results = useMemo(
+    () => sortResults(context.results, sortOption),
+    [context.results, sortOption],
+  );
   const hasResults = results.length > 0;
   useEffect(() => {
     if (hasResults) logTTFR();
   }, [hasResults, logTTFR]);
-  const changeFilters = useCallback(
-    (next: readonly SearchFilter[]) => goToSearch(params.query, next, params.searchOptions),
-    [goToSearch, params],
-  );
+
   const handlers = useResultHandlers({
     query,
     filters,
     results,
     querySubmissionTimestamp: navigation.querySubmissionTimestamp,
     onPersonFilter: useCallback(
-      (person) =>
-        changeFilters([...params.filters.filter(({ type }) => type !== 'person'), person]),
-      [changeFilters, params.filters],
+      (person: SearchFilter) => {
+        const others = params.filters.filter(({ type }) => type !== 'person');
+        goToSearch(params.query, [...others, person], params.searchOptions);
+      },
+      [goToSearch, params],
     ),
   });
 
   return (
-    <div className={styles.page}>
-      <SearchResults
-        {...{ query, results, handlers }}
-        loading={context.loading}
-        error={context.error}
-        activeFilters={filters}
-        resetAllFilters={() => changeFilters([])}
-        onResubmitSearch={() => handleSearch(query, filters, params.searchOptions)}
+    <>
+      <SearchFiltersHeader
+        {...{ params, context, goToSearch, sortOption }}
+        onSortOptionChange={setSortOption}
       />
-    </div>
+      <div className={styles.results}>
+        <QueryNotes
+          {...{ params, context, goToSearch }}
+          adoptQuery={(adopted) =>
+            void navigate(buildSearchPageUrl(adopted, params.filters, params.searchOptions), {
+              replace: true,
+              state: { ...navigation, isSearched: true },
+            })
+          }
+        />
+        <SearchResults
+          {...{ results, handlers }}
+          query={context.annotations?.correctedQuery ?? query}
+          loading={context.loading}
+          error={context.error}
+          activeFilters={filters}
+          resetAllFilters={() => goToSearch(params.query)}
+          onResubmitSearch={() => handleSearch(query, filters, params.searchOptions)}
+        />
+      </div>
+    </>
   );
 }
 
-/** Starts the search that the address names, once for each visit. */
-function useSearchOfAddress(handleSearch: SearchContext['handleSearch']): void {
-  const { pathname, search } = useLocation();
-  const navigationType = useNavigationType();
-  const navigate = useNavigate();
-  const { params, navigation } = useSearchAddress();
-  const { prefetchedResults, querySubmissionTimestamp } = navigation;
-
-  const startSearch = useEffectEvent(() => {
-    const { query, filters, searchOptions } = params;
-    if (query || filters.length > 0) {
-      handleSearch(query, filters, {
-        ...searchOptions,
-        prefetchedResults,
-        // Whoever goes back has sent nothing off.
-        querySubmissionTimestamp: navigationType === 'POP' ? undefined : querySubmissionTimestamp,
-      });
-    }
-    if (!prefetchedResults) return;
-    // They are old when the user comes back to this entry.
-    const { prefetchedResults: _, ...state } = navigation;
-    void navigate({ pathname, search }, { replace: true, state });
-  });
-  // The address alone isn't enough: the same query may be sent off again.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: they tell one visit from the next
-  useEffect(startSearch, [search, querySubmissionTimestamp]);
-  useEffect(() => {
-    searchDriver.resetBrowserHistoryConnectors();
-    return () => searchDriver.resetQuery();
-  }, []);
+function sortResults(results: readonly PageResult[], option: SortOption): readonly PageResult[] {
+  if (option === 'most_relevant') return results;
+  return results.toSorted((a, b) => (getUpdateTime(b) ?? 0) - (getUpdateTime(a) ?? 0));
 }

@@ -18,6 +18,8 @@ export interface SearchNavigationState {
   prefetchedResults?: readonly PageResult[];
   /** By `submissionTime`. */
   querySubmissionTimestamp?: number;
+  /** The page shows the results already. */
+  isSearched?: boolean;
 }
 
 /** What is searched for stands in the address, so that it can be gone back to and kept. */

@@ -1,0 +1,99 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Checkbox } from '#ui/design/checkbox/checkbox.tsx';
+import { Menu } from '#ui/design/menu/menu.ts';
+import { FilterIcon } from '#ui/features/results/entry.ts';
+import { AddAppsMenuRow } from './add-apps-menu-row.tsx';
+import { type ConnectorFilterOptions, nameOf } from './connector-filter-options.ts';
+import { FilterChip } from './filter-chip.tsx';
+import * as styles from './filters.css.ts';
+import type { FilterOf, PageFilters } from './use-page-filters.ts';
+
+export interface AppFilterProps {
+  options: ConnectorFilterOptions;
+  pageFilters: PageFilters;
+}
+
+export interface AppFilterChipProps extends AppFilterProps {
+  onOpen: () => void;
+}
+
+/** Of more apps only the number is told. */
+const shownIcons = 3;
+
+export function AppFilterChip({ options, pageFilters, onOpen }: AppFilterChipProps) {
+  const { t } = useTranslation();
+  const selected = pageFilters.connectors;
+  if (options.apps.length + options.browserHistory.length === 0) return null;
+  return (
+    <Menu.Wrapper closeOnSelection={false} onToggle={({ isOpen }) => isOpen && onOpen()}>
+      {({ getTriggerProps, getContentProps }) => (
+        <>
+          <FilterChip
+            {...getTriggerProps()}
+            isSelected={selected.length > 0}
+            data-testid="app-filter-chip"
+            aria-label={t('filter_bar_connector_dropdown_label')}
+          >
+            {selected.length === 0 ? (
+              t('filter_by_app')
+            ) : (
+              <span className={styles.chosenApps}>
+                {selected.slice(0, shownIcons).map((filter) => (
+                  <FilterIcon key={filter.id} filter={filter} size={16} />
+                ))}
+                {selected.length > shownIcons && `+${selected.length - shownIcons}`}
+              </span>
+            )}
+          </FilterChip>
+          <Menu.Content {...getContentProps()} placement="bottom-end" minWidth={240}>
+            <AppFilterMenu options={options} pageFilters={pageFilters} />
+          </Menu.Content>
+        </>
+      )}
+    </Menu.Wrapper>
+  );
+}
+
+/** For any menu. */
+export function AppFilterMenu({ options, pageFilters }: AppFilterProps) {
+  const { t } = useTranslation();
+  const { connectors, toggleConnector, clearConnectors } = pageFilters;
+  const renderOption = (filter: FilterOf<'connector'>) => {
+    const isSelected = connectors.some(({ id }) => id === filter.id);
+    return (
+      <Menu.ActionItem
+        key={filter.id}
+        role="menuitemcheckbox"
+        aria-checked={isSelected}
+        data-testid={`FilterCheckbox-${toTestName(nameOf(filter))}`}
+        withLeftAccessory={<Checkbox readOnly checked={isSelected} />}
+        withRightAccessory={<FilterIcon filter={filter} size={16} />}
+        onClick={() => toggleConnector(filter)}
+      >
+        <span translate="no">{nameOf(filter)}</span>
+      </Menu.ActionItem>
+    );
+  };
+  return (
+    <>
+      {connectors.length > 0 && (
+        <Menu.Segment>
+          <Menu.ActionItem onClick={clearConnectors}>{t('deselect_all')}</Menu.ActionItem>
+        </Menu.Segment>
+      )}
+      {options.apps.length > 0 && (
+        <Menu.Segment withLabel={t('filter_by')}>{options.apps.map(renderOption)}</Menu.Segment>
+      )}
+      {options.browserHistory.length > 0 && (
+        <Menu.Segment withLabel={t('browser_history_filter_title')}>
+          {options.browserHistory.map(renderOption)}
+        </Menu.Segment>
+      )}
+      <AddAppsMenuRow apps={options.apps} />
+    </>
+  );
+}
+
+function toTestName(label: string): string {
+  return label.replaceAll(' ', '-').replaceAll('*', '').replace('custom.', '').toLowerCase();
+}

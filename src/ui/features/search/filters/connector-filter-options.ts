@@ -1,0 +1,48 @@
+import { useMemo } from 'react';
+import type { ConnectorRecord } from '#api/records/connection.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { connectionToFilter } from '#typeahead/search-filters/filter-options.ts';
+import { useConnectors } from '#ui/features/connectors/entry.ts';
+import { browserHistoryConnectorId } from '#ui/features/results/entry.ts';
+import type { FilterOf } from './use-page-filters.ts';
+
+/** As the files of this machine are called among the apps. */
+const localFileId = 'vesk_desktop_local_file';
+
+export interface ConnectorFilterOptions {
+  apps: readonly FilterOf<'connector'>[];
+  browserHistory: readonly FilterOf<'connector'>[];
+}
+
+/** The apps that a search can be narrowed to, by name. */
+export function useConnectorFilterOptions(
+  browserHistoryConnectors: readonly ConnectorRecord[],
+  active: readonly FilterOf<'connector'>[],
+): ConnectorFilterOptions {
+  const { t, language } = useTranslation();
+  const { connections } = useConnectors();
+  return useMemo(() => {
+    const localFiles: FilterOf<'connector'> = {
+      id: localFileId,
+      type: 'connector',
+      parameters: { connectorId: localFileId, displayName: t('local_file_filter_display_name') },
+    };
+    const filters = [
+      ...connections.flatMap((connection) => connectionToFilter(connection) ?? []),
+      ...browserHistoryConnectors.flatMap((connector) => connectionToFilter({ connector }) ?? []),
+      localFiles,
+      // Also what an old address names, so that it can be taken away.
+      ...active,
+    ].filter(({ id }) => id !== 'browser_extension');
+    const unique = [...new Map(filters.toReversed().map((filter) => [filter.id, filter])).values()];
+    const sorted = unique.sort((a, b) => nameOf(a).localeCompare(nameOf(b), language));
+    return {
+      apps: sorted.filter(({ id }) => id !== browserHistoryConnectorId),
+      browserHistory: sorted.filter(({ id }) => id === browserHistoryConnectorId),
+    };
+  }, [t, language, connections, browserHistoryConnectors, active]);
+}
+
+export function nameOf({ id, parameters }: FilterOf<'connector'>): string {
+  return parameters.displayName ?? id;
+}

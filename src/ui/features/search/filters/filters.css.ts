@@ -1,0 +1,48 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+
+const { Color, Type } = designTokens;
+
+export const bar = style({
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'space-between',
+  gap: 16,
+  minHeight: 48,
+});
+
+/** Gives way: what doesn't fit goes into its menu. The first name stands on the line of all texts. */
+export const tabs = style({ flex: 1, minWidth: 0, marginLeft: 4 });
+
+export const chips = style({ display: 'flex', flexShrink: 0, alignItems: 'center', gap: 4 });
+
+export const restingChip = style({ color: Color['Text Subtle'] });
+
+export const clear = style({ color: Color['Text Subtle'], fontWeight: Type.Weight.Base });
+
+export const chosenApps = style({
+  display: 'inline-flex',
+  alignItems: 'center',
+  gap: 4,
+  verticalAlign: 'middle',
+});
+
+export const chosenPerson = chosenApps;
+
+export const chosenName = style({
+  maxWidth: 120,
+  overflow: 'hidden',
+  textOverflow: 'ellipsis',
+  whiteSpace: 'nowrap',
+});
+
+/** As wide as the check that others have. */
+export const noCheck = style({ display: 'inline-block', width: 16 });
+
+export const panel = style({ boxSizing: 'border-box', width: 320, padding: 8 });
+
+export const dateFields = style({
+  display: 'grid',
+  gridTemplateColumns: 'repeat(2, minmax(0, 1fr))',
+  gap: 12,
+});

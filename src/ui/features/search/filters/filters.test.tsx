@@ -1,0 +1,114 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { searchDriver } from '../driver/use-search-context.ts';
+import {
+  foundBatch,
+  foundResult,
+  openResultsPage,
+  provideSearchServices,
+} from '../testing/open-results-page.tsx';
+import { textToDay } from './days.ts';
+
+const { others, searches, events } = provideSearchServices();
+others.provide('people', { performPeopleSearch: async () => [] });
+beforeEach(() => {
+  searches.length = 0;
+  events.length = 0;
+});
+afterEach(() => searchDriver.stop());
+
+const idsOfLastSearch = () => searches.at(-1)?.filters.map(({ id }) => id);
+const filterNames = (action: string) =>
+  events
+    .filter((event) => event.object === 'vesk_search_filter' && event.action === action)
+    .map(({ properties }) => properties?.veskFilterName);
+
+it('several apps can be ticked in a row, and channels while only chat is searched', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  const channel = screen.getByRole('button', { name: 'Channel Filters Dropdown' });
+  await screen.getByRole('button', { name: 'App filters dropdown' }).click();
+  await expect.element(channel).not.toBeInTheDocument();
+  await screen.getByRole('menuitemcheckbox', { name: 'Slack' }).click();
+  await expect.element(channel).toBeVisible();
+  await screen.getByRole('menuitemcheckbox', { name: 'Jira' }).click();
+  await expect.poll(idsOfLastSearch).toEqual(['slack', 'jira']);
+  await expect.element(channel).not.toBeInTheDocument();
+  await screen.getByRole('menuitemcheckbox', { name: 'Jira' }).click();
+  await userEvent.keyboard('{Escape}');
+
+  await channel.click();
+  await screen.getByRole('option', { name: /general/ }).click();
+  await expect.poll(idsOfLastSearch).toEqual(['slack', 'general']);
+  await userEvent.keyboard('{Escape}');
+  await expect.element(channel).toHaveFocus();
+  await screen.getByRole('button', { name: 'Clear filters' }).click();
+  await expect.poll(idsOfLastSearch).toEqual([]);
+});
+
+it('a kind of content is one tab away; "All" stays all, whatever the query says', async () => {
+  const { screen } = await openResultsPage('/search_results?q=pdf+plan');
+  await expect.poll(() => searches.length).toBe(1);
+  const detectedFilters = [
+    { filterType: 'nlp_filter_type_file_type', filterValue: 'email', originalQueryTerm: 'mail' },
+  ];
+  const annotations = { originalQuery: 'mail', tokens: [], detectedFilters } as never;
+  searches[0]?.batches.next(foundBatch([foundResult('Plan')], { annotations }));
+  const email = screen.getByRole('tab', { name: 'Email' });
+  await expect.element(email).toHaveAttribute('aria-selected', 'true');
+  await screen.getByRole('tab', { name: 'All' }).click();
+  await expect.poll(() => searches.at(-1)?.options.disableNlpQueryUnderstanding).toBe(true);
+  await screen.getByRole('tab', { name: 'Messages' }).click();
+  await expect.poll(idsOfLastSearch).toEqual(['messages']);
+  expect(filterNames('select')).toEqual(['chat']);
+  expect(filterNames('deselect')).toEqual(['email']);
+});
+
+it('choosing the same person again takes the filter away', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  const chip = screen.getByRole('button', { name: 'Person filters dropdown' });
+  await chip.click();
+  const ada = screen.getByRole('option', { name: /Ada Quist/ });
+  await expect.element(ada).toBeVisible();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(screen.getByRole('option', { name: /Anyone/ })).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(ada).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(idsOfLastSearch).toEqual(['ada@brightwater.example']);
+  await expect.element(chip).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}');
+  await ada.click();
+  await expect.poll(idsOfLastSearch).toEqual([]);
+});
+
+it('days chosen by hand count only after "Apply"', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  const chip = screen.getByRole('button', { name: 'Last updated filters dropdown' });
+  async function askForDays(from: string, to: string, button: string) {
+    await chip.click();
+    await screen.getByRole('menuitem', { name: 'Custom' }).click();
+    await screen.getByLabelText('From').fill(from);
+    await userEvent.keyboard('{Enter}');
+    await screen.getByLabelText('To').fill(to);
+    await userEvent.keyboard('{Enter}');
+    await screen.getByRole('button', { name: button }).click();
+  }
+  // The end takes the start along rather than pass it.
+  await askForDays('3/10/2026', '3/8/2026', 'Apply');
+  await expect.element(chip).toHaveTextContent('3/8/2026 – 3/8/2026');
+  await expect
+    .poll(() => searches.at(-1)?.filters[0]?.parameters)
+    .toMatchObject({
+      start: new Date(2026, 2, 8).toISOString(),
+      end: new Date(2026, 2, 8, 23, 59, 59, 999).toISOString(),
+    });
+  await askForDays('1/1/2026', '1/2/2026', 'Cancel');
+  await expect.element(chip).toHaveTextContent('3/8/2026 – 3/8/2026');
+});
+
+it.each([
+  ['3/1/2026', new Date(2026, 2, 1)],
+  ['3/1/26', new Date(2026, 2, 1)],
+  ['2/30/2026', undefined],
+  ['next week', undefined],
+])('"%s" is %s', (text, day) => expect(textToDay(text)).toEqual(day));

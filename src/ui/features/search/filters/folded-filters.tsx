@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Filter } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Menu } from '#ui/design/menu/menu.ts';
+import { AppFilterMenu, type AppFilterProps } from './app-filter.tsx';
+import { ChannelSearchPanel } from './channel-filter.tsx';
+import type { Choice } from './choice-chip.tsx';
+import { FilterChip } from './filter-chip.tsx';
+import { PeopleSearchPanel } from './person-filter.tsx';
+
+export interface FoldedFiltersProps extends AppFilterProps {
+  lastUpdatedChoices: readonly Choice[];
+  sortChoices: readonly Choice[];
+  /** Whether channels can be chosen. */
+  hasChannels: boolean;
+  onOpen: () => void;
+}
+
+/** All filters behind one button, where there is no room for more. */
+export function FoldedFilters({
+  options,
+  pageFilters,
+  lastUpdatedChoices,
+  sortChoices,
+  hasChannels,
+  onOpen,
+}: FoldedFiltersProps) {
+  const { t } = useTranslation();
+  return (
+    <Menu.Wrapper closeOnSelection={false} onToggle={({ isOpen }) => isOpen && onOpen()}>
+      {({ getTriggerProps, getContentProps, closeMenu }) => {
+        const close = () => closeMenu();
+        const submenu = (label: string, content: ReactNode) => (
+          <Menu.Submenu withTriggerContent={label}>{content}</Menu.Submenu>
+        );
+        const choices = (list: readonly Choice[]) => (
+          <Menu.Segment>
+            {list.map(({ key, title, selected, onClick }) => (
+              <Menu.SelectItem
+                key={key}
+                selected={selected}
+                onClick={() => {
+                  close();
+                  onClick();
+                }}
+              >
+                {title}
+              </Menu.SelectItem>
+            ))}
+          </Menu.Segment>
+        );
+        return (
+          <>
+            <FilterChip
+              {...getTriggerProps()}
+              isSelected={pageFilters.filters.some(({ type }) => type !== 'contentType')}
+              aria-label={t('filter_by')}
+            >
+              <UIIcon src={Filter} size="small" />
+            </FilterChip>
+            <Menu.Content {...getContentProps()} placement="bottom-end" minWidth={200}>
+              <Menu.Segment>
+                {submenu(t('filter_by_app'), <AppFilterMenu {...{ options, pageFilters }} />)}
+                {hasChannels &&
+                  submenu(
+                    t('channel_filter_chip_placeholder'),
+                    <ChannelSearchPanel pageFilters={pageFilters} onClose={close} />,
+                  )}
+                {submenu(t('last_updated_filter_title'), choices(lastUpdatedChoices))}
+                {submenu(
+                  t('people_search_chip_placeholder'),
+                  <PeopleSearchPanel pageFilters={pageFilters} onClose={close} />,
+                )}
+                {submenu(t('sort_filter_title'), choices(sortChoices))}
+              </Menu.Segment>
+            </Menu.Content>
+          </>
+        );
+      }}
+    </Menu.Wrapper>
+  );
+}

@@ -1,0 +1,66 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { lastUpdatedRanges, timeRangeToFilter } from '#typeahead/search-filters/filter-options.ts';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { type DateRange, useCustomDateRange } from '#ui/features/results/entry.ts';
+import type { Choice } from './choice-chip.tsx';
+import { CustomDateRangeModal } from './custom-date-range-modal.tsx';
+import { endOfDay, startOfDay } from './days.ts';
+import type { FilterOf, PageFilters } from './use-page-filters.ts';
+
+/** The times to choose from, and what the chip says of the chosen one. */
+export function useLastUpdatedChoices({
+  lastUpdated,
+  selectLastUpdated,
+}: Pick<PageFilters, 'lastUpdated' | 'selectLastUpdated'>) {
+  const { t } = useTranslation();
+  const { customDateRange, handleCustomDateRangeChange } = useCustomDateRange();
+
+  function askForRange() {
+    const apply = (range: DateRange) => {
+      hideModal();
+      handleCustomDateRangeChange(range);
+      const [start, end] = range;
+      const title = t('last_updated_filter_custom');
+      selectLastUpdated(
+        timeRangeToFilter({ key: 'custom', title, start: startOfDay(start), end: endOfDay(end) }),
+      );
+    };
+    const initialRange = rangeOf(lastUpdated) ?? customDateRange;
+    showModal(
+      <CustomDateRangeModal initialRange={initialRange} onApply={apply} onCancel={hideModal} />,
+    );
+  }
+
+  const choices = lastUpdatedRanges().map((range): Choice => {
+    const { key, title } = range;
+    const isAny = key === 'any-date';
+    const choose = () => selectLastUpdated(isAny ? undefined : timeRangeToFilter(range));
+    return {
+      key,
+      title,
+      selected: isAny ? !lastUpdated : lastUpdated?.id === key,
+      onClick: key === 'custom' ? askForRange : choose,
+    };
+  });
+  const range = rangeOf(lastUpdated);
+  const label = range
+    ? t('custom_last_updated_filter_title', {
+        labelStart: toShortDate(range[0]),
+        labelEnd: toShortDate(range[1]),
+      })
+    : (lastUpdated && choices.find(({ key }) => key === lastUpdated.id)?.title) ||
+      t('last_updated_filter_title');
+  return { choices, label };
+}
+
+/** The days that were chosen by hand, of the filter itself: the dialog may have been left since. */
+function rangeOf(filter: FilterOf<'lastUpdated'> | undefined): DateRange | undefined {
+  const { start, end } = filter?.parameters ?? {};
+  if (filter?.id !== 'custom' || start === undefined || end === undefined) return undefined;
+  return [new Date(start), new Date(end)];
+}
+
+/** The same in every language, so that it stays short. */
+function toShortDate(date: Date): string {
+  return `${date.getMonth() + 1}/${date.getDate()}/${date.getFullYear()}`;
+}

@@ -1,0 +1,220 @@
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { ConnectorRecord } from '#api/records/connection.ts';
+import type { SearchFilter } from '#api/search-filter.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import type { MultimediaSearchMode } from '#services/hvk-api/contract.ts';
+import {
+  contentTypeOptions,
+  contentTypeToFilter,
+} from '#typeahead/search-filters/filter-options.ts';
+import { useIsSmallScreen } from '#ui/design/breakpoints/media-queries.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Tabs } from '#ui/design/tabs/tabs.tsx';
+import { filterDropdownOpenEvent } from '../search-page-events.ts';
+import { AppFilterChip } from './app-filter.tsx';
+import { ChannelFilterChip } from './channel-filter.tsx';
+import { ChoiceChip } from './choice-chip.tsx';
+import { useConnectorFilterOptions } from './connector-filter-options.ts';
+import { useContentTypeChoices } from './content-type-filter.ts';
+import { FilterChip } from './filter-chip.tsx';
+import * as styles from './filters.css.ts';
+import { FoldedFilters } from './folded-filters.tsx';
+import { useLastUpdatedChoices } from './last-updated-filter.tsx';
+import { PersonFilterChip } from './person-filter.tsx';
+import type { PageFilters } from './use-page-filters.ts';
+
+export type SortOption = 'most_relevant' | 'most_recent';
+
+export interface SearchFilterBarProps {
+  pageFilters: PageFilters;
+  /** Applied to what is shown. */
+  postFilters: readonly SearchFilter[];
+  onPostFilterChange: (postFilters: readonly SearchFilter[]) => void;
+  browserHistoryConnectors: readonly ConnectorRecord[];
+  shouldShowVerifiedFilter: boolean;
+  sortOption: SortOption;
+  onSortOptionChange: (option: SortOption) => void;
+  /** By what pictures and films are matched. */
+  matchType: MultimediaSearchMode;
+  onMatchTypeChange: (matchType: MultimediaSearchMode) => void;
+  clearFilters: () => void;
+}
+
+const anyType = 'any';
+
+/** What the results can be narrowed to: kinds of content as tabs, everything else as chips. */
+export function SearchFilterBar(props: SearchFilterBarProps) {
+  const { t } = useTranslation();
+  const isNarrow = useIsSmallScreen();
+  const chips = <FilterChips {...props} isNarrow={isNarrow} />;
+  if (isNarrow) return <div className={styles.bar}>{chips}</div>;
+
+  const { contentType, detectedContentType, selectContentType } = props.pageFilters;
+  const selectedTab = contentType?.id ?? detectedContentType ?? anyType;
+  function selectTab(id: string) {
+    // A tab stays where it is when it is pressed again.
+    if (id === selectedTab) return;
+    const option = contentTypeOptions.find(({ key }) => key === id);
+    selectContentType(option && contentTypeToFilter(option), {
+      // Otherwise the query's words would narrow it again.
+      disableNlpQueryUnderstanding: !option,
+    });
+  }
+  return (
+    <div className={styles.bar}>
+      <Tabs selectedTab={selectedTab} onSelection={selectTab} className={styles.tabs}>
+        <Tabs.Group
+          aria-label={t('file_type_label')}
+          variant="responsive"
+          hasDivider={false}
+          focusRingStyle="inset"
+        >
+          <Tabs.Tab id={anyType}>{t('all')}</Tabs.Tab>
+          {contentTypeOptions.map(({ key, label }) => (
+            <Tabs.Tab key={key} id={key}>
+              {t(label)}
+            </Tabs.Tab>
+          ))}
+        </Tabs.Group>
+      </Tabs>
+      {chips}
+    </div>
+  );
+}
+
+function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
+  const { pageFilters, postFilters, onPostFilterChange, clearFilters, isNarrow } = props;
+  const { sortOption, matchType } = props;
+  const { t } = useTranslation();
+  const onOpen = useDropdownReport();
+  const options = useConnectorFilterOptions(props.browserHistoryConnectors, pageFilters.connectors);
+  const contentTypeChoices = useContentTypeChoices(pageFilters);
+  const lastUpdated = useLastUpdatedChoices(pageFilters);
+  const sortChoices = (['most_relevant', 'most_recent'] as const).map((option) => ({
+    key: option,
+    title: t(`sort_filter_${option}`),
+    selected: sortOption === option,
+    onClick: () => props.onSortOptionChange(option),
+  }));
+  const matchChoices = matchTypes.map(([key, label]) => ({
+    key,
+    title: t(label),
+    selected: matchType === key,
+    onClick: () => props.onMatchTypeChange(key),
+  }));
+  const togglePostFilter = (type: 'verified' | 'ocr') => {
+    const others = postFilters.filter((filter) => filter.type !== type);
+    const isOn = others.length < postFilters.length;
+    onPostFilterChange(isOn ? others : [...others, { id: type, type, parameters: {} }]);
+  };
+  const hasPostFilter = (type: string) => postFilters.some((filter) => filter.type === type);
+  const isFiltered =
+    pageFilters.filters.length + postFilters.length > 0 || sortOption !== 'most_relevant';
+  const isOfMedia =
+    pageFilters.contentType?.id === 'image' || pageFilters.contentType?.id === 'video';
+
+  return (
+    <div className={styles.chips}>
+      {isFiltered && (
+        <Button variant="borderless" size="small" className={styles.clear} onClick={clearFilters}>
+          {t('clear_filters')}
+        </Button>
+      )}
+      {isNarrow && (
+        <ChoiceChip
+          aria-label={t('filter_bar_content_type_dropdown_label')}
+          data-testid="content-type-filter-chip"
+          isSelected={pageFilters.contentType !== undefined}
+          choices={contentTypeChoices}
+          onOpen={() => onOpen('file_type')}
+        >
+          {contentTypeChoices.find(({ selected, key }) => selected && key !== 'file_type_any')
+            ?.title ?? t('content_type_filter_title')}
+        </ChoiceChip>
+      )}
+      {isOfMedia && (
+        <ChoiceChip
+          aria-label={t('search_results_matches')}
+          isSelected={matchType !== 'All'}
+          choices={matchChoices}
+        >
+          {matchChoices.find(({ selected }) => selected)?.title}
+        </ChoiceChip>
+      )}
+      {isNarrow ? (
+        <FoldedFilters
+          {...{ options, pageFilters, sortChoices }}
+          lastUpdatedChoices={lastUpdated.choices}
+          hasChannels={hasChannels(pageFilters.filters)}
+          onOpen={() => onOpen('overflow')}
+        />
+      ) : (
+        <>
+          <AppFilterChip {...{ options, pageFilters }} onOpen={() => onOpen('connector')} />
+          {hasChannels(pageFilters.filters) && (
+            <ChannelFilterChip pageFilters={pageFilters} onOpen={() => onOpen('channel')} />
+          )}
+          <ChoiceChip
+            aria-label={t('filter_bar_last_updated_dropdown_label')}
+            isSelected={pageFilters.lastUpdated !== undefined}
+            choices={lastUpdated.choices}
+            onOpen={() => onOpen('last_updated')}
+          >
+            {lastUpdated.label}
+          </ChoiceChip>
+          <PersonFilterChip pageFilters={pageFilters} onOpen={() => onOpen('people')} />
+          <ChoiceChip
+            aria-label={t('filter_bar_sort_dropdown_label')}
+            isSelected={sortOption !== 'most_relevant'}
+            choices={sortChoices}
+            onOpen={() => onOpen('sort')}
+          >
+            {sortChoices.find(({ selected }) => selected)?.title}
+          </ChoiceChip>
+        </>
+      )}
+      {(['verified', 'ocr'] as const).map((type) => {
+        // The words in pictures are searched anyway: only an address brings this filter.
+        const isOffered =
+          hasPostFilter(type) || (type === 'verified' && props.shouldShowVerifiedFilter);
+        return (
+          isOffered && (
+            <FilterChip
+              key={type}
+              isSelected={hasPostFilter(type)}
+              withDropdownIcon={false}
+              onClick={() => togglePostFilter(type)}
+            >
+              {t(`${type}_filter_text`)}
+            </FilterChip>
+          )
+        );
+      })}
+    </div>
+  );
+}
+
+/** Tells which menu the user has opened. */
+function useDropdownReport() {
+  const { reportSessionAwareQepEvent } = useAnalytics();
+  return (filterDropdown: string) =>
+    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+      filterDropdownOpenEvent({ filterDropdown, featureLine: 'search', ...ids }),
+    );
+}
+
+const matchTypes = [
+  ['All', 'match_type_filter_all'],
+  ['Visual', 'match_type_filter_visual'],
+  ['Text', 'ocr_match_label'],
+  ['Filename', 'match_type_filter_filename'],
+] as const;
+
+/** Apps whose messages stand in channels, and their messages as a kind of content. */
+const idsWithChannels = new Set(['slack', 'messages']);
+
+/** Channels can be chosen while the search is in nothing else. */
+function hasChannels(filters: readonly SearchFilter[]): boolean {
+  const others = filters.filter(({ type }) => type !== 'channel');
+  return others.length > 0 && others.every(({ id }) => idsWithChannels.has(id));
+}

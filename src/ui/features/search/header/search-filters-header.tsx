@@ -1,0 +1,75 @@
+import { useCallback } from 'react';
+import type { SearchFilter } from '#api/search-filter.ts';
+import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
+import type { SearchPageParams } from '#typeahead/search-filters/search-page-url.ts';
+import type { SearchContext } from '../driver/use-search-context.ts';
+import { SearchFilterBar, type SortOption } from '../filters/search-filter-bar.tsx';
+import { type FilterChangeOptions, usePageFilters } from '../filters/use-page-filters.ts';
+import type { SearchHandler } from '../page/use-search-address.ts';
+import * as styles from './header.css.ts';
+import { SearchField } from './search-field.tsx';
+
+export interface SearchFiltersHeaderProps {
+  /** What the address says. */
+  params: SearchPageParams;
+  context: SearchContext;
+  goToSearch: SearchHandler;
+  sortOption: SortOption;
+  onSortOptionChange: (option: SortOption) => void;
+}
+
+const noFilters: never[] = [];
+
+/** The query and what it is narrowed to. */
+export function SearchFiltersHeader({
+  params,
+  context,
+  goToSearch,
+  sortOption,
+  onSortOptionChange,
+}: SearchFiltersHeaderProps) {
+  const { query, filters, searchOptions } = params;
+  const { annotations, updatePostFilters } = context;
+  const changeFilters = useCallback(
+    (next: readonly SearchFilter[], options: FilterChangeOptions) => {
+      const { disableNlpQueryUnderstanding, shouldClearMatchType } = options;
+      // Typed operators stand for filters that may be gone now.
+      goToSearch(stripOperatorTokens(query), next, {
+        ...searchOptions,
+        ...(disableNlpQueryUnderstanding && { disableNlpQueryUnderstanding }),
+        ...(shouldClearMatchType && { multimediaSearchMode: undefined }),
+      });
+    },
+    [goToSearch, query, searchOptions],
+  );
+  const pageFilters = usePageFilters({
+    query,
+    activeFilters: filters,
+    detectedFilters: annotations?.detectedFilters ?? noFilters,
+    onChange: changeFilters,
+  });
+
+  return (
+    <header className={styles.header}>
+      <SearchField query={query} onSearch={(text) => goToSearch(text, filters)} />
+      <SearchFilterBar
+        pageFilters={pageFilters}
+        postFilters={context.postFilters}
+        onPostFilterChange={updatePostFilters}
+        browserHistoryConnectors={context.browserHistoryConnectors}
+        shouldShowVerifiedFilter={context.shouldShowVerifiedFilter}
+        sortOption={sortOption}
+        onSortOptionChange={onSortOptionChange}
+        matchType={searchOptions.multimediaSearchMode ?? 'All'}
+        onMatchTypeChange={(multimediaSearchMode) =>
+          goToSearch(query, filters, { ...searchOptions, multimediaSearchMode })
+        }
+        clearFilters={() => {
+          updatePostFilters([]);
+          onSortOptionChange('most_relevant');
+          if (pageFilters.filters.length > 0) pageFilters.clearAll();
+        }}
+      />
+    </header>
+  );
+}

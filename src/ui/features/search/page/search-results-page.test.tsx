@@ -1,0 +1,108 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { SearchTimeoutError } from '#api/search-timeout-error.ts';
+import { searchDriver } from '../driver/use-search-context.ts';
+import {
+  foundBatch,
+  foundResult,
+  openResultsPage,
+  provideSearchServices,
+} from '../testing/open-results-page.tsx';
+
+const { searches, opened } = provideSearchServices();
+beforeEach(() => {
+  searches.length = 0;
+  opened.length = 0;
+});
+afterEach(() => searchDriver.stop());
+
+/** Waits for the search that was started last, which is the so-manieth of the test. */
+async function searchNumber(count: number) {
+  await expect.poll(() => searches.length).toBe(count);
+  const search = searches[count - 1];
+  if (!search) throw new Error('There is no such search');
+  return search;
+}
+
+const addressOf = (router: { state: { location: { search: string } } }) =>
+  new URLSearchParams(router.state.location.search);
+
+it('searches for what the address says, and Enter opens what was found', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  const { query, options, batches } = await searchNumber(1);
+  expect(query).toBe('plan');
+  expect(options).toMatchObject({ isLocalFilesEnabled: true, messagesVerticalEnabled: true });
+  batches.next(foundBatch([foundResult('Plan A'), foundResult('Plan B')]));
+  const first = screen.getByRole('link', { name: 'Plan A' });
+  await expect.element(first).toBeVisible();
+  first.element().focus();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  await expect.poll(() => opened).toEqual(['https://docs.example/Plan%20B']);
+});
+
+it('what the omnibox hands over counts once, and starts no second search', async () => {
+  const prefetchedResults = [foundResult('Known already')];
+  const state = { prefetchedResults, querySubmissionTimestamp: 1 };
+  const { screen, router } = await openResultsPage('/search_results?q=plan', state);
+  const { batches } = await searchNumber(1);
+  await expect.poll(() => router.state.location.state).toEqual({ querySubmissionTimestamp: 1 });
+  batches.next(foundBatch([foundResult('New')], { localMixinPosition: 2 }));
+  await expect.element(screen.getByRole('link', { name: 'Known already' })).toBeVisible();
+  await expect.element(screen.getByRole('link', { name: 'New' })).toBeVisible();
+  expect(searches).toHaveLength(1);
+});
+
+it('searches for the words as they were typed; going back offers the correction again', async () => {
+  const { screen, router } = await openResultsPage('/search_results?q=pricng+plan');
+  const annotations = {
+    originalQuery: 'pricng plan',
+    correctedQuery: 'pricing plan',
+    tokens: [
+      { token: 'pricing', originalToken: 'pricng' },
+      { token: 'plan', originalToken: 'plan' },
+    ],
+    detectedFilters: [],
+  };
+  const results = [foundResult('Pricing')];
+  (await searchNumber(1)).batches.next(foundBatch(results, { annotations }));
+  const instead = screen.getByRole('button', { name: 'Search for the words as you typed them' });
+  await expect.element(instead).toHaveTextContent('pricng plan');
+  expect(instead.element().querySelector('em')?.textContent).toBe('pricng');
+  await instead.click();
+  const second = await searchNumber(2);
+  expect(second).toMatchObject({
+    query: 'pricng plan',
+    options: { disableSpellCorrection: true },
+  });
+  second.batches.next(foundBatch(results));
+  await expect.element(instead).not.toBeInTheDocument();
+
+  await router.navigate(-1);
+  const third = await searchNumber(3);
+  expect(third.options.disableSpellCorrection).toBe(false);
+  third.batches.next(foundBatch(results, { annotations }));
+  await expect.element(instead).toBeVisible();
+
+  // Taking the correction over changes the address, not the results.
+  await screen.getByRole('button', { name: 'Search for the corrected words' }).click();
+  await expect.poll(() => addressOf(router).get('q')).toBe('pricing plan');
+  await expect.element(instead).not.toBeInTheDocument();
+  expect(searches).toHaveLength(3);
+});
+
+it('a failed search says so and can be repeated', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  (await searchNumber(1)).batches.error(new SearchTimeoutError(20));
+  await expect.element(screen.getByText('Couldn’t reach Vesk')).toBeVisible();
+  await screen.getByRole('button', { name: 'Retry your search' }).click();
+  expect((await searchNumber(2)).query).toBe('plan');
+});
+
+it('finding nothing with filters offers to clear them', async () => {
+  const filters = [{ id: 'pdf', type: 'contentType', parameters: { key: 'pdf', label: 'PDF' } }];
+  const address = `/search_results?q=plan&filters=${encodeURIComponent(JSON.stringify(filters))}`;
+  const { screen } = await openResultsPage(address);
+  (await searchNumber(1)).batches.complete();
+  await screen.getByRole('button', { name: 'Clear all filters' }).click();
+  expect((await searchNumber(2)).filters).toEqual([]);
+});
