@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react';
 import type { ComponentType } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
+import type { GlobalNavLinkProps } from './navigation/global-nav-link.tsx';
 import type { SettingsSectionVisibility } from './settings-section-visibility.ts';
 
 /**
@@ -38,12 +39,19 @@ export interface NavigationRow {
   navTab: string;
   icon: LucideIcon;
   labelKey: PlainMessageKey;
-  /** The row shows as open on the pages below its own as well. */
+  /** The row shows as open on the pages below its own as well, unless another row names them. */
   includesPagesBelow?: boolean;
+  /** At its end, such as "Control+K". The feature listens for it. */
+  shortcut?: string;
   /** Rows stand in ascending order, parted by tens so that others fit in between. */
   order: number;
   /** At the lower end of the column. */
   isAtEnd?: boolean;
+  /**
+   * For a row that changes, such as by a badge, or that leads to no page. It draws a `GlobalNavLink`
+   * with what it gets and its own; until it is loaded the plain row stands there.
+   */
+  load?: () => Promise<{ Row: ComponentType<GlobalNavLinkProps> }>;
 }
 
 export interface NavigationBlock {
@@ -51,6 +59,9 @@ export interface NavigationBlock {
   id: string;
   /** Blocks stand in ascending order, parted by tens. */
   order: number;
+  /** It is there when the navigation shows icons alone, too. */
+  hasCollapsedForm?: boolean;
+  /** Drawn from `NavigationSection` and `SubNavButton`, so that all blocks look alike. */
   load: () => Promise<{ Block: ComponentType<{ isCollapsed: boolean }> }>;
 }
 

@@ -1,11 +1,16 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
-export const layout = style({ display: 'flex', height: '100%' });
+export const layout = style({
+  display: 'flex',
+  height: '100%',
+  selectors: { '&[data-navigation="bar"]': { flexDirection: 'column' } },
+});
 
 export const page = style({
   flex: 1,
   minWidth: 0,
+  minHeight: 0,
   overflowY: 'auto',
   background: designTokens.Color['Background Base'],
   selectors: { '&[data-has-stable-gutter="true"]': { scrollbarGutter: 'stable' } },

@@ -79,3 +79,27 @@ test('the side panel stands beside the page, or over it in a narrow window', asy
   await drawer.getByRole('button', { name: 'Collapse' }).click();
   await expect.element(drawer).not.toBeInTheDocument();
 });
+
+test('the navigation gives way to the page: whole, its icons, a bar', async () => {
+  const screen = await open('/stacks');
+  const main = () => screen.getByRole('main').element().getBoundingClientRect();
+  const navigation = screen.getByRole('navigation');
+  const expand = screen.getByRole('button', { name: 'Expand navigation' });
+  await expect.element(navigation.getByText('Home')).toBeVisible();
+  await page.viewport(700, 800);
+  await expect.element(navigation.getByText('Home')).not.toBeInTheDocument();
+  expect(main().width).toBeGreaterThan(640);
+
+  // What a page of 960 pixels has at 400 %.
+  await page.viewport(240, 400);
+  await vi.waitFor(() => expect(main().width).toBe(240), patience);
+  await expand.click();
+  const drawer = screen.getByRole('dialog', { name: 'Havlund Vesk' });
+  await userEvent.keyboard('{Escape}');
+  await expect.element(drawer).not.toBeInTheDocument();
+  await expect.element(expand).toHaveFocus();
+  await expand.click();
+  await drawer.getByRole('button', { name: 'Home' }).click();
+  await expect.element(drawer).not.toBeInTheDocument();
+  await expect.element(screen.getByRole('status')).toHaveTextContent('/');
+});

@@ -1,9 +1,11 @@
+import { useAtomValue } from 'jotai';
 import { useEffect, useRef } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 import * as styles from './main-layout.css.ts';
 import { CorvaneSidePanel } from './navigation/corvane-side-panel.tsx';
 import { GlobalNavigation } from './navigation/global-navigation.tsx';
+import { navigationFormAtom } from './navigation/navigation-state.ts';
 import { usePageScrolled } from './state/page-scroll.ts';
 
 /** The main window: the navigation, the page, and at the right what the page shows beside itself. */
@@ -20,7 +22,7 @@ export function MainLayout() {
   // Their contents change in height while they are used.
   const hasStableGutter = /^\/(settings|agents)/.test(location.pathname);
   return (
-    <div className={styles.layout}>
+    <div className={styles.layout} data-navigation={useAtomValue(navigationFormAtom)}>
       <GlobalNavigation />
       <main ref={pageRef} className={styles.page} data-has-stable-gutter={hasStableGutter}>
         <Outlet />

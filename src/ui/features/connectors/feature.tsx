@@ -1,6 +1,15 @@
+import { Blocks } from 'lucide-react';
 import type { Feature } from '#ui/shell/feature.ts';
 
 const feature: Feature = {
+  navigationRow: {
+    to: '/settings/apps',
+    navTab: 'apps',
+    icon: Blocks,
+    labelKey: 'apps',
+    order: 40,
+    load: async () => ({ Row: (await import('./navigation/apps-row.tsx')).AppsRow }),
+  },
   settingsTabs: [
     {
       id: 'apps',

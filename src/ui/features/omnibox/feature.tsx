@@ -1,3 +1,4 @@
+import { Search } from 'lucide-react';
 import type { Feature } from '#ui/shell/feature.ts';
 
 const feature: Feature = {
@@ -8,10 +9,26 @@ const feature: Feature = {
       load: async () => ({ Page: (await import('./launcher/launcher-page.tsx')).LauncherPage }),
     },
   ],
+  navigationRow: {
+    to: '/search_results',
+    navTab: 'search',
+    icon: Search,
+    labelKey: 'search',
+    shortcut: 'Control+K',
+    order: 5,
+    load: async () => ({ Row: (await import('./navigation/search-row.tsx')).SearchRow }),
+  },
   surroundings: [
     {
       id: 'search-modal',
       load: async () => ({ Surrounding: (await import('./modal/search-modal.tsx')).SearchModal }),
+    },
+    {
+      id: 'way-back',
+      window: 'launcher',
+      load: async () => ({
+        Surrounding: (await import('./launcher/launcher-way-back.tsx')).LauncherWayBack,
+      }),
     },
   ],
 };

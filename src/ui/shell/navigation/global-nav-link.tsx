@@ -23,6 +23,8 @@ export interface GlobalNavLinkProps {
   isCollapsed?: boolean;
   /** Pages below its own belong to the row as well. */
   includesPagesBelow?: boolean;
+  /** In place of what the route says. */
+  isActiveOverride?: boolean;
   showTooltip?: boolean;
   /** By default the label. */
   tooltip?: string;
@@ -53,6 +55,7 @@ export function GlobalNavLink({
   navTab,
   isCollapsed = false,
   includesPagesBelow = false,
+  isActiveOverride,
   showTooltip = isCollapsed,
   tooltip = textOfNode(label),
   onTooltipShown,
@@ -65,7 +68,8 @@ export function GlobalNavLink({
   wrapperClassName,
 }: GlobalNavLinkProps) {
   const navigate = useNavigate();
-  const isActive = useMatch({ path: to, end: !includesPagesBelow }) !== null;
+  const isOpen = useMatch({ path: to, end: !includesPagesBelow }) !== null;
+  const isActive = isActiveOverride ?? isOpen;
   const Icon = isActive ? fillIcon : lineIcon;
   return (
     <li className={joinClasses(styles.globalNavListItem, wrapperClassName)}>

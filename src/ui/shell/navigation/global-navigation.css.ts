@@ -1,7 +1,8 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 
-const color = designTokens.Color;
+const { Color: color, Radius, Type } = designTokens;
 
 export const globalNav = style({
   display: 'flex',
@@ -13,13 +14,30 @@ export const globalNav = style({
   padding: 8,
   borderRight: `1px solid ${color['Border Subtle']}`,
   background: color['Background Subtle'],
-  selectors: { '&[data-collapsed="true"]': { width: 53 } },
+  selectors: {
+    '&[data-collapsed="true"]': { width: 53 },
+    // Over the page it fills its drawer.
+    '[role="dialog"] &': { width: '100%', height: '100%', borderRight: 0 },
+  },
+});
+
+/** Above the page where there is no room beside it. */
+export const navigationBar = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 8,
+  flexShrink: 0,
+  height: 44,
+  padding: '0 8px',
+  borderBottom: `1px solid ${color['Border Subtle']}`,
+  background: color['Background Subtle'],
 });
 
 export const globalNavHeaderRow = style({
   display: 'flex',
   alignItems: 'center',
   justifyContent: 'space-between',
+  flexShrink: 0,
   minHeight: 36,
   paddingLeft: 10,
   selectors: {
@@ -37,16 +55,37 @@ export const globalNavLogoParent = style({
 export const globalNavRows = style({
   display: 'flex',
   flexDirection: 'column',
+  flexShrink: 0,
   gap: 2,
   margin: 0,
   padding: 0,
   listStyle: 'none',
 });
 
-/** The rows that may be more than fit. */
-export const globalNavScroller = style({ flex: 1, minHeight: 0, overflowY: 'auto' });
+/** What may be more than fits fades out at the end instead of being cut through. */
+export const globalNavScroller = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 12,
+  flex: 1,
+  minHeight: 0,
+  paddingBottom: 24,
+  overflowY: 'auto',
+  scrollbarWidth: 'none',
+  maskImage: 'linear-gradient(to bottom, #000 calc(100% - 24px), transparent)',
+});
 
-export const globalNavListItem = style({ display: 'flex', alignItems: 'center' });
+/** The row with all that stands in it. */
+export const globalNavListItem = style({
+  position: 'relative',
+  display: 'flex',
+  alignItems: 'center',
+  borderRadius: Radius.Small,
+  selectors: {
+    '&:hover, &:has([aria-expanded="true"])': { background: color['Opacity Surface'] },
+    '&:has(> [aria-current="page"])': { background: color['Opacity Surface - State 1'] },
+  },
+});
 
 /** What can be clicked of a row. */
 export const globalNavLinkItem = style({
@@ -59,34 +98,30 @@ export const globalNavLinkItem = style({
   boxSizing: 'border-box',
   padding: '0 9px',
   border: 0,
-  borderRadius: 6,
+  borderRadius: Radius.Small,
   background: 'none',
   color: color['Text Subtle'],
   font: 'inherit',
-  fontSize: 13,
+  fontSize: Type.Size['Text Small'],
   textAlign: 'start',
   cursor: 'default',
   selectors: {
-    '&:hover': { background: color['Opacity Surface'], color: color['Text Base'] },
-    '&[aria-current="page"]': {
-      background: color['Opacity Surface - State 1'],
-      color: color['Text Base'],
-      fontWeight: 550,
-    },
-    '&:focus-visible': {
-      outline: `2px solid ${color['Primary CTA Base']}`,
-      outlineOffset: -2,
-    },
+    '&:hover': { color: color['Text Base'] },
+    '&[aria-current="page"]': { color: color['Text Base'], fontWeight: 550 },
+    '&:focus-visible': insetFocusRing,
   },
 });
 
-export const increasedVerticalPadding = style({ paddingBlock: 8 });
+/** A chat, a stack: what the user has named. */
+export const subRow = style({ minHeight: 30, color: color['Text Base'] });
+
+export const increasedVerticalPadding = style({ paddingBlock: 6 });
+
+/** Below the names of the rows that have a picture. */
+export const viewAllLink = style({ paddingInlineStart: 39 });
 
 /** As wide as its text, and no more. */
-export const fitContent = style({
-  flex: 'none',
-  selectors: { '&:hover': { background: 'none' } },
-});
+export const fitContent = style({ flex: 'none' });
 
 export const globalNavLinkItemContent = style({
   flex: 1,
@@ -96,8 +131,78 @@ export const globalNavLinkItemContent = style({
   whiteSpace: 'nowrap',
 });
 
-/** Lines up with the texts of rows that have an icon. */
-export const globalNavLinkItemContentNoAccessory = style({ paddingLeft: 28 });
+const isInUse = `${globalNavListItem}:is(:hover, :focus-within, :has([aria-expanded="true"]))`;
+
+/** At the end of a row: its menu, while somebody may want it. By keyboard it is always there. */
+export const rowMenu = style({
+  display: 'inline-flex',
+  flexShrink: 0,
+  paddingInlineEnd: 4,
+  selectors: {
+    [`:not(${isInUse}) > &`]: {
+      position: 'absolute',
+      insetInlineEnd: 0,
+      opacity: 0,
+      pointerEvents: 'none',
+    },
+  },
+});
+
+/** At the end of a row: a sign, such as a pin. The menu takes its place. */
+export const rowSign = style({
+  display: 'inline-flex',
+  flexShrink: 0,
+  paddingInlineEnd: 9,
+  color: color['Text Subtle'],
+  selectors: { [`${isInUse} > &`]: { display: 'none' } },
+});
+
+export const navigationSection = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 1,
+  flexShrink: 0,
+});
+
+export const sectionHead = style({
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'space-between',
+  minHeight: 28,
+  padding: '0 4px 0 9px',
+});
+
+export const sectionTitle = style({
+  margin: 0,
+  color: color['Text Subtle'],
+  fontSize: Type.Size['Action Small'],
+  fontWeight: Type.Weight.Strong,
+});
+
+export const sectionRows = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 1,
+  margin: 0,
+  padding: 0,
+  listStyle: 'none',
+});
+
+export const rowSkeleton = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 10,
+  height: 30,
+  padding: '0 9px',
+});
+
+export const searchShortcutLabel = style({
+  color: color['Text Subtle'],
+  fontFamily: 'inherit',
+  fontSize: Type.Size['Text XSmall'],
+  fontWeight: 400,
+  letterSpacing: '0.02em',
+});
 
 export const globalNavIcon = style({ position: 'relative', display: 'inline-flex', flexShrink: 0 });
 
@@ -108,7 +213,12 @@ export const blurred = style({ filter: 'blur(6px)', userSelect: 'none' });
 
 export const globalNavAvatarButton = style([
   globalNavLinkItem,
-  { width: '100%', padding: '0 6px' },
+  {
+    width: '100%',
+    minHeight: 36,
+    padding: '0 6px',
+    selectors: { '&:hover, &[aria-expanded="true"]': { background: color['Opacity Surface'] } },
+  },
 ]);
 
 export const accountNameSection = globalNavLinkItemContent;

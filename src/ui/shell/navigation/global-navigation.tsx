@@ -1,73 +1,149 @@
-import { useAtom } from 'jotai';
-import { House, PanelLeft } from 'lucide-react';
-import { lazy, Suspense } from 'react';
+import { useAtom, useAtomValue, useSetAtom } from 'jotai';
+import { House, Menu, PanelLeft } from 'lucide-react';
+import { type ComponentType, lazy, Suspense, useEffect } from 'react';
+import { matchPath, useLocation } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Drawer } from '#ui/design/drawer/drawer.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
 import { CrashBoundary } from '../crash-boundary.tsx';
 import { features, type NavigationRow } from '../feature.ts';
 import { GlobalNavAvatar } from './global-nav-avatar.tsx';
-import { GlobalNavLink } from './global-nav-link.tsx';
+import { GlobalNavLink, type GlobalNavLinkProps } from './global-nav-link.tsx';
 import * as styles from './global-navigation.css.ts';
-import { globalNavIsCollapsed } from './navigation-state.ts';
+import {
+  globalNavIsCollapsed,
+  leaveNavigationAtom,
+  navigationFormAtom,
+} from './navigation-state.ts';
+import { ShortcutText } from './shortcut-text.tsx';
 
 const home: NavigationRow = { to: '/', navTab: 'home', icon: House, labelKey: 'home', order: 0 };
 
-const rows = [home, ...features.flatMap(({ navigationRow }) => navigationRow ?? [])].sort(
-  (a, b) => a.order - b.order,
-);
+const rows = [home, ...features.flatMap(({ navigationRow }) => navigationRow ?? [])]
+  .sort((a, b) => a.order - b.order)
+  .map(({ load, ...row }) => ({
+    ...row,
+    Row: load
+      ? lazy(async () => ({ default: (await load()).Row }))
+      : (GlobalNavLink as ComponentType<GlobalNavLinkProps>),
+  }));
 
 const blocks = features
   .flatMap(({ navigationBlocks = [] }, feature) =>
-    navigationBlocks.map((block) => ({ ...block, key: `${feature}-${block.id}` })),
+    navigationBlocks.map((block) => ({
+      ...block,
+      key: `${feature}-${block.id}`,
+      Block: lazy(async () => ({ default: (await block.load()).Block })),
+    })),
   )
-  .sort((a, b) => a.order - b.order)
-  .map(({ key, load }) => [key, lazy(async () => ({ default: (await load()).Block }))] as const);
+  .sort((a, b) => a.order - b.order);
 
-/** The column at the left of the main window. */
+/** The way around the main window: a column beside the page, where there is room for it. */
 export function GlobalNavigation() {
   const { t } = useTranslation();
+  const form = useAtomValue(navigationFormAtom);
   const [isCollapsed, setIsCollapsed] = useAtom(globalNavIsCollapsed);
-  const toLink = (row: NavigationRow) => (
-    <GlobalNavLink
-      key={row.to}
-      to={row.to}
-      {...(row.state && { state: row.state })}
-      navTab={row.navTab}
-      lineIcon={row.icon}
-      label={t(row.labelKey)}
-      isCollapsed={isCollapsed}
-      includesPagesBelow={row.includesPagesBelow ?? false}
-    />
+  const leave = useSetAtom(leaveNavigationAtom);
+  const location = useLocation();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever goes somewhere wants to see it.
+  useEffect(leave, [leave, location, form]);
+
+  if (form === 'column') {
+    return (
+      <NavigationColumn isCollapsed={isCollapsed} onToggle={() => setIsCollapsed(!isCollapsed)} />
+    );
+  }
+  const open = () => setIsCollapsed(false);
+  return (
+    <>
+      {form === 'rail' ? (
+        <NavigationColumn isCollapsed onToggle={open} />
+      ) : (
+        <div className={styles.navigationBar}>
+          <IconButton
+            variant="transparent"
+            size="small"
+            aria-expanded={!isCollapsed}
+            aria-label={t('expand_nav_aria')}
+            onClick={open}
+          >
+            <UIIcon src={Menu} size="small" />
+          </IconButton>
+          <Logo />
+        </div>
+      )}
+      <Drawer.ModalDrawer
+        alignment="left"
+        width="min(280px, 85vw)"
+        aria-label={t('app_name')}
+        isOpen={!isCollapsed}
+        onRequestClose={leave}
+      >
+        <NavigationColumn isCollapsed={false} onToggle={leave} onRowClick={leave} />
+      </Drawer.ModalDrawer>
+    </>
   );
+}
+
+interface NavigationColumnProps {
+  isCollapsed: boolean;
+  onToggle: () => void;
+  /** Before the row does what it does. */
+  onRowClick?: () => void;
+}
+
+function NavigationColumn({ isCollapsed, onToggle, onRowClick }: NavigationColumnProps) {
+  const { t } = useTranslation();
+  const { pathname } = useLocation();
+  const openRow = findOpenRow(pathname);
+  const toLink = ({ Row, ...row }: (typeof rows)[number]) => {
+    const props: GlobalNavLinkProps = {
+      to: row.to,
+      ...(row.state && { state: row.state }),
+      navTab: row.navTab,
+      lineIcon: row.icon,
+      label: t(row.labelKey),
+      isCollapsed,
+      isActiveOverride: row.to === openRow,
+      withIconEnd: row.shortcut && <ShortcutText shortcut={row.shortcut} />,
+      ...(onRowClick && { onClick: onRowClick }),
+    };
+    const plain = <GlobalNavLink key={row.to} {...props} />;
+    return (
+      <CrashBoundary key={row.to} fallback={plain}>
+        <Suspense fallback={plain}>
+          <Row {...props} />
+        </Suspense>
+      </CrashBoundary>
+    );
+  };
   return (
     <nav className={styles.globalNav} data-collapsed={isCollapsed} aria-label={t('app_name')}>
       <div className={styles.globalNavHeaderRow}>
-        {!isCollapsed && (
-          <span className={styles.globalNavLogoParent}>
-            <ProductGlyph size={20} /> Vesk
-          </span>
-        )}
+        {!isCollapsed && <Logo />}
         <IconButton
           variant="transparent"
           size="small"
           aria-expanded={!isCollapsed}
           aria-label={t(isCollapsed ? 'expand_nav_aria' : 'collapse_nav_aria')}
-          onClick={() => setIsCollapsed(!isCollapsed)}
+          onClick={onToggle}
         >
           <UIIcon src={PanelLeft} size="small" />
         </IconButton>
       </div>
       <div className={styles.globalNavScroller}>
         <ul className={styles.globalNavRows}>{rows.filter((row) => !row.isAtEnd).map(toLink)}</ul>
-        {blocks.map(([key, Block]) => (
-          <CrashBoundary key={key} fallback={null}>
-            <Suspense fallback={null}>
-              <Block isCollapsed={isCollapsed} />
-            </Suspense>
-          </CrashBoundary>
-        ))}
+        {blocks
+          .filter(({ hasCollapsedForm }) => hasCollapsedForm || !isCollapsed)
+          .map(({ key, Block }) => (
+            <CrashBoundary key={key} fallback={null}>
+              <Suspense fallback={null}>
+                <Block isCollapsed={isCollapsed} />
+              </Suspense>
+            </CrashBoundary>
+          ))}
       </div>
       <ul className={styles.globalNavRows}>{rows.filter((row) => row.isAtEnd).map(toLink)}</ul>
       {/* biome-ignore lint/a11y/useSemanticElements: the menu's own element is the entry. */}
@@ -76,4 +152,22 @@ export function GlobalNavigation() {
       </div>
     </nav>
   );
+}
+
+function Logo() {
+  return (
+    <span className={styles.globalNavLogoParent}>
+      <ProductGlyph size={20} /> Vesk
+    </span>
+  );
+}
+
+/** Of several rows that the page belongs to, the one that names it most closely. */
+function findOpenRow(pathname: string): string | undefined {
+  return rows
+    .filter(({ to, includesPagesBelow = false }) =>
+      matchPath({ path: to, end: !includesPagesBelow }, pathname),
+    )
+    .map(({ to }) => to)
+    .sort((a, b) => b.length - a.length)[0];
 }

@@ -13,7 +13,11 @@ export interface SubNavButtonProps {
   to?: string;
   onClick?: (event: MouseEvent) => void;
   accessoryIcon?: ReactNode;
-  /** After the button, in the same row: a menu, a pin. */
+  /**
+   * After the button, in the same row: a menu in the class `rowMenu`, which shows while the row is
+   * hovered or has the keyboard, or a sign in the class `rowSign`, which gives way to it
+   * (`global-navigation.css.ts`).
+   */
   rightSide?: ReactNode;
   /** In place of what the route says. */
   isActiveOverride?: boolean;
@@ -42,7 +46,7 @@ export function SubNavButton({
   navTab = 'subNavButton',
   noContentMargin = false,
   textColor = 'inherit',
-  textSize = 'medium',
+  textSize = 'small',
   fitContent = false,
   isTitleBlurred = false,
 }: SubNavButtonProps) {
@@ -60,7 +64,9 @@ export function SubNavButton({
         aria-disabled={isTitleBlurred || undefined}
         className={joinClasses(
           styles.globalNavLinkItem,
+          styles.subRow,
           noContentMargin && styles.increasedVerticalPadding,
+          textColor === 'subtle' && styles.viewAllLink,
           fitContent && styles.fitContent,
         )}
         onClick={(event) => {
@@ -77,7 +83,6 @@ export function SubNavButton({
           className={joinClasses(
             redactRecordingClassName,
             !noContentMargin && styles.globalNavLinkItemContent,
-            !accessoryIcon && !noContentMargin && styles.globalNavLinkItemContentNoAccessory,
             isTitleBlurred && styles.blurred,
           )}
         >

@@ -1,0 +1,67 @@
+import { type RefObject, useEffect, useRef } from 'react';
+import { useLocation } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { useDismissableModule } from '#ui/page/onboarding/use-dismissable-module.ts';
+import { isNotBrowserExtensionConnection } from '../model/combined-connections.ts';
+import { useConnectors } from '../model/use-connectors.ts';
+import * as styles from './add-apps-tooltip.css.ts';
+
+/** Shows people who have connected nothing yet where they can. They see it until they close it. */
+export function AddAppsTooltip({ triggerRef }: { triggerRef: RefObject<HTMLElement | null> }) {
+  const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
+  const { pathname } = useLocation();
+  const { connections, hasFinishedInitialFetch } = useConnectors();
+  const { dismissed, setDismissed } = useDismissableModule('dismissedAppsSyncingTooltip');
+  const hasApps = connections.some(isNotBrowserExtensionConnection);
+  const isOpen = pathname === '/' && hasFinishedInitialFetch && !hasApps && !dismissed;
+
+  const hasTold = useRef(false);
+  const tell = (action: 'shown' | 'dismiss') =>
+    void reportQepEvent({
+      class: 'vesk',
+      action,
+      object: 'add_apps_tooltip',
+      properties: { featureLine: 'onboarding', isAddAppsTooltip: true },
+    });
+  useEffect(() => {
+    if (!isOpen || hasTold.current) return;
+    hasTold.current = true;
+    tell('shown');
+  });
+  return (
+    <Tooltip.Control
+      open={isOpen}
+      triggerRef={triggerRef}
+      variant="rich"
+      placement="right"
+      maxWidth={300}
+      isPortaled
+    >
+      <div className={styles.head}>
+        <Tooltip.Title size="small" weightVariant="emphasized">
+          {t('add_apps_tooltip_title')}
+        </Tooltip.Title>
+        <IconButton
+          variant="borderless"
+          size="small"
+          aria-label={t('close')}
+          onClick={() => {
+            tell('dismiss');
+            void setDismissed(true);
+          }}
+        >
+          <UIIcon src={Close} size="small" />
+        </IconButton>
+      </div>
+      <Tooltip.Text withMargin={false} size="small">
+        {t('add_apps_tooltip_subtitle')}
+      </Tooltip.Text>
+    </Tooltip.Control>
+  );
+}
