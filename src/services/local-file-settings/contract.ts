@@ -25,6 +25,8 @@ export interface LocalFileSettingsService {
   /** Every change. */
   listen(): Observable<LocalFilesSettings>;
   getUserHomeDir(): Promise<string>;
+  /** Where the system folders are, by id: desktops name them in the user's language. */
+  getSystemFolderPaths(): Promise<Record<string, string>>;
   /** As base64. Fails for a file outside the folders that are searched. */
   readFileContentFromDisk(path: string): Promise<string>;
 }

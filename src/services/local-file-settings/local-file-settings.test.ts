@@ -45,7 +45,7 @@ beforeEach(() => {
   requestFolderPermissions.mockClear().mockResolvedValue(true);
 });
 
-test('folders of cloud storage come first, under their own names', () => {
+test('folders of cloud storage come first, under their own names', async () => {
   expect(names()).toEqual([
     'Havlund (Team)',
     'GoogleDrive-ada',
@@ -53,6 +53,8 @@ test('folders of cloud storage come first, under their own names', () => {
     'Documents',
     'Downloads',
   ]);
+  const paths = await settings.getSystemFolderPaths();
+  expect(paths[documentsFolder?.id ?? '']).toBe(documents);
 });
 
 test('changes at the same time don’t lose each other', async () => {

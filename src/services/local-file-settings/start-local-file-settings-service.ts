@@ -80,6 +80,12 @@ export function startLocalFileSettingsService(userFolders: UserFolders) {
         .listen(['localFiles'])
         .pipe(map(({ localFiles }) => localFiles)),
     getUserHomeDir: async () => homedir(),
+    async getSystemFolderPaths() {
+      const { systemDirectories } = await settings.get('localFiles');
+      return Object.fromEntries(
+        systemDirectories.map(({ id, path }) => [id, resolveSettingsPath(path, userFolders)]),
+      );
+    },
     readFileContentFromDisk: (path) => native.readFileContentFromDisk(path),
   };
 

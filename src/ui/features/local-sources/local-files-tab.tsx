@@ -19,10 +19,9 @@ export function Tab() {
   const { t } = useTranslation();
   const { settings } = useSettings('localFiles');
   const addFolder = useAddFolder();
-  const { data: home } = useQuery({
-    queryKey: ['getUserHomeDir'],
-    queryFn: () => getp('local-file-settings').getUserHomeDir(),
-    staleTime: Number.POSITIVE_INFINITY,
+  const { data: paths } = useQuery({
+    queryKey: ['getSystemFolderPaths', settings?.localFiles?.systemDirectories.length],
+    queryFn: () => getp('local-file-settings').getSystemFolderPaths(),
   });
   if (!settings?.localFiles) return null;
   const { enabled, systemDirectories, customDirectories } = settings.localFiles;
@@ -52,7 +51,7 @@ export function Tab() {
           <CheckboxRow
             key={folder.id}
             label={folder.displayName}
-            subtitle={home ? folder.path.replace(/^~/, () => home) : folder.path}
+            subtitle={paths?.[folder.id] ?? folder.path}
             icon={folderIcon}
             disabled={!enabled}
             checked={folder.enabled}

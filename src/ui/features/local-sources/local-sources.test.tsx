@@ -28,7 +28,7 @@ const call =
     calls(name, ...args) as never;
 const getBrowsers = vi.fn(async (): Promise<InstalledBrowsers> => ({}));
 main.provide('local-file-settings', {
-  getUserHomeDir: async () => '/home/zoe',
+  getSystemFolderPaths: async () => ({ d: '/home/zoe/Dokumente' }),
   toggleLocalFilesEnabled: call('toggleLocalFilesEnabled'),
   toggleSystemDirEnabled: call('toggleSystemDirEnabled'),
   removeCustomFolder: call('removeCustomFolder'),
@@ -66,7 +66,7 @@ test('files: the folders wait for the one switch, and say where they are', async
   await open(LocalFilesTab);
   const folder = page.getByRole('checkbox', { name: /Documents/ });
   await expect.element(folder).toBeDisabled();
-  await expect.element(page.getByText('/home/zoe/Documents')).toBeVisible();
+  await expect.element(page.getByText('/home/zoe/Dokumente')).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Add folder' })).toBeDisabled();
   await userEvent.tab();
   await userEvent.keyboard(' ');
