@@ -12,7 +12,7 @@ import { PlainTextPlugin } from '@lexical/react/LexicalPlainTextPlugin';
 import { RichTextPlugin } from '@lexical/react/LexicalRichTextPlugin';
 import { TablePlugin } from '@lexical/react/LexicalTablePlugin';
 import type { CreateEditorArgs } from 'lexical';
-import { type JSX, type ReactNode, type Ref, useMemo } from 'react';
+import { type JSX, memo, type ReactNode, type Ref, useMemo } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
@@ -119,21 +119,13 @@ function Editor({
       />
       {additionalPlugins}
       {isMarkdown && (
-        <>
-          <ListPlugin />
-          <CheckListPlugin />
-          <LinkPlugin validateUrl={isSafeLink} />
-          <AutoLinkPlugin matchers={linkMatchers} />
-          {isClickableLinks && <ClickableLinkPlugin />}
-          <MarkdownShortcutPlugin transformers={allTransformers} />
-          <TableHoverActionsPlugin />
-          <CellResizerPlugin />
-          <TablePlugin
-            hasHorizontalScroll={hasHorizontalScroll}
-            hasCellMerge={hasCellMerge}
-            hasCellBackgroundColor={hasCellBackgroundColor}
-          />
-        </>
+        <MarkdownPlugins
+          transformers={allTransformers}
+          isClickableLinks={isClickableLinks}
+          hasHorizontalScroll={hasHorizontalScroll}
+          hasCellMerge={hasCellMerge}
+          hasCellBackgroundColor={hasCellBackgroundColor}
+        />
       )}
       <OwnedTextPlugin
         ref={ref}
@@ -146,3 +138,36 @@ function Editor({
     </LexicalComposer>
   );
 }
+
+interface MarkdownPluginsProps
+  extends Required<
+    Pick<
+      MarkdownEditorProps,
+      | 'transformers'
+      | 'isClickableLinks'
+      | 'hasHorizontalScroll'
+      | 'hasCellMerge'
+      | 'hasCellBackgroundColor'
+    >
+  > {}
+
+/** They don't have to look at every text that the owner gets. */
+const MarkdownPlugins = memo(function MarkdownPlugins({
+  transformers,
+  isClickableLinks,
+  ...tables
+}: MarkdownPluginsProps) {
+  return (
+    <>
+      <ListPlugin />
+      <CheckListPlugin />
+      <LinkPlugin validateUrl={isSafeLink} />
+      <AutoLinkPlugin matchers={linkMatchers} />
+      {isClickableLinks && <ClickableLinkPlugin />}
+      <MarkdownShortcutPlugin transformers={transformers} />
+      <TableHoverActionsPlugin />
+      <CellResizerPlugin />
+      <TablePlugin {...tables} />
+    </>
+  );
+});

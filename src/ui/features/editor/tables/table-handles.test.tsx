@@ -13,7 +13,8 @@ async function openTable(markdown = table, properties = {}) {
   };
   const pressHandle = async (name: string, place = 0) => {
     await expect.poll(() => handle(name, place)).toBeTruthy();
-    await userEvent.click(handle(name, place) ?? null, { force: true });
+    const found = handle(name, place);
+    if (found) await userEvent.click(found, { force: true });
   };
   return {
     ...editor,
@@ -43,7 +44,9 @@ test('columns and rows move, and come back to where they were', async () => {
 });
 
 test('rows and columns are added between others and at the end, and deleted', async () => {
-  const { enter, choose, pressHandle, written } = await openTable('| {w=80}a | {w=90}b |\n| {w=80}c | {w=90}d |');
+  const { enter, choose, pressHandle, written } = await openTable(
+    '| {w=80}a | {w=90}b |\n| {w=80}c | {w=90}d |',
+  );
   await enter('a');
   await pressHandle('insert-row');
   await expect
@@ -75,7 +78,8 @@ test('a column is drawn wider by its edge, and never too narrow', async () => {
     await expect.poll(() => text.querySelector('[data-table-handle] + div')).toBeTruthy();
     at('pointerup', x + 5 + by);
   };
-  const widths = () => [...(written() ?? '').matchAll(/w=(\d+)/g)].map(([, width]) => Number(width));
+  const widths = () =>
+    [...(written() ?? '').matchAll(/w=(\d+)/g)].map(([, width]) => Number(width));
   await drag(-2000);
   await expect.poll(widths).toHaveLength(4);
   const [first, second] = widths();

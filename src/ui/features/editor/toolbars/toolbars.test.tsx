@@ -2,8 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
-import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { ComposeEditorPane, type ComposeEditorPaneProps } from '../entry.ts';
 
 const others = startTestProcess();
@@ -93,13 +93,16 @@ test('the assistant changes the selected part, or hears of it with the next mess
   expect(postUserMessage).toHaveBeenCalledWith(
     expect.objectContaining({
       text: 'Make selection longer',
-      rawPromptText: expect.stringMatching(/making it longer[^]*One sentence\.$/),
+      rawPromptText: expect.stringMatching(/making it longer[\s\S]*One sentence\.$/),
       actionContext: { type: 'compose_selection_edit', selectedText: 'One sentence.' },
     }),
   );
   await press('Prompt');
   expect(postUserMessage).toHaveBeenCalledTimes(1);
-  expect(setInputContext).toHaveBeenCalledWith({ type: 'selection', selectedText: 'One sentence.' });
+  expect(setInputContext).toHaveBeenCalledWith({
+    type: 'selection',
+    selectedText: 'One sentence.',
+  });
   const shown = events.filter(({ object }) => object === 'text_selection_menu');
   expect(shown).toHaveLength(1);
 });
