@@ -1,0 +1,76 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import type { ReactNode } from 'react';
+import { MemoryRouter } from 'react-router';
+import { NEVER, of } from 'rxjs';
+import type { Stack, StackItem } from '#api/records/stack.ts';
+import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { stackDetails } from '../detail/stack-details.ts';
+import { CurrentStackShareIdContext } from '../page/current-stack.ts';
+
+export const shareId = 'share-1';
+
+export const sampleStack: Stack = {
+  ...{ sharing_id: shareId, namespace_id: 'ns-1', permission: { '.tag': 'owner' } },
+  stack_data: {
+    name: 'Plans',
+    section_data: {
+      sections: [
+        { id: 'default_stack_section', title: '', sort_key: 'a0' },
+        { id: 'later', title: 'Later', sort_key: 'a1' },
+      ],
+    },
+  },
+};
+
+export const sampleItem = (id: string, more: Partial<StackItem> = {}): StackItem => ({
+  ...{ '.tag': 'shortcut', api_file_id: id, url: `https://example.com/${id}` },
+  ...{ sort_key: `a0-a${id}`, ...more },
+});
+
+export interface StackPageRun extends Disposable {
+  main: TestProcess;
+  events: QepEvent[];
+}
+
+/** The page of one stack: what it shows, and the processes behind it. Fresh for each test. */
+export function openStackPage(
+  stack: Stack = sampleStack,
+  items: readonly StackItem[] = [],
+  flags: readonly string[] = [],
+): StackPageRun {
+  const main = startTestProcess();
+  const events: QepEvent[] = [];
+  const records = flags.map((featureName) => ({
+    ...{ featureName, source: 'experiment_kit' as const, value: true },
+  }));
+  main.provide('experimentation', {
+    getAllCachedOrFetchFeatureFlags: async () => records,
+    getCachedOrFetchFeatureValue: async (name) => flags.includes(name),
+    listenForFeatures: () => of(records.map((flag) => ({ featureName: flag.featureName, flag }))),
+  });
+  main.provide('product-logging', {
+    async reportQepEvent(event) {
+      events.push(event);
+      return event;
+    },
+  });
+  main.provide('vesk-auth', { listenForSignIn: () => NEVER });
+  queryClient.clear();
+  stackDetails.takeStack(shareId, stack, items);
+  return { main, events, [Symbol.dispose]: () => main.stop() };
+}
+
+export function StackPage({ children }: { children: ReactNode }) {
+  return (
+    <AppThemeProvider>
+      <QueryClientProvider client={queryClient}>
+        <MemoryRouter initialEntries={[`/stacks/${shareId}`]}>
+          <CurrentStackShareIdContext value={shareId}>{children}</CurrentStackShareIdContext>
+        </MemoryRouter>
+      </QueryClientProvider>
+    </AppThemeProvider>
+  );
+}
