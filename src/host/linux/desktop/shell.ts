@@ -14,7 +14,8 @@ export function createShell(options: {
   sessionBus: Promise<Bus | undefined>;
   environment: NodeJS.ProcessEnv;
 }): HostShell {
-  const open = (target: string) => openInDesktop(target, options.environment);
+  const open = (target: string, refusedLate?: (error: Error) => void) =>
+    openInDesktop(target, options.environment, refusedLate);
 
   async function existing(path: string): Promise<string> {
     const absolute = resolvePath(path);
@@ -28,12 +29,16 @@ export function createShell(options: {
       if (!(await hasProgramFor(protocol.slice(0, -1), options.environment))) {
         throw noProgram(href);
       }
+      const openAnyway = (error: unknown) => openInChromium(href, options.environment, error);
       try {
         // Spelled so, it can't be taken for an option or a file.
-        await open(href);
+        await open(href, (error) => {
+          if (!protocol.startsWith('http')) return;
+          openAnyway(error).catch((failure) => console.error(failure));
+        });
       } catch (error) {
         if (!protocol.startsWith('http')) throw error;
-        await openInChromium(href, options.environment, error);
+        await openAnyway(error);
       }
     },
     async openPath(path) {
@@ -64,13 +69,17 @@ export function createShell(options: {
   };
 }
 
-/**
- * On plain window managers "xdg-open" runs the program itself and ends only with it; by this time
- * it has failed if it was to fail.
- */
+/** On plain window managers "xdg-open" runs the program itself and ends only with it. Nobody waits longer. */
 const failureTimeMs = 2_000;
+/** A browser that refuses to start, as some do for root, may say so only now. */
+const lateFailureTimeMs = 30_000;
 
-function openInDesktop(target: string, environment: NodeJS.ProcessEnv): Promise<void> {
+/** Resolves when the program seems to run. What it says later goes to `refusedLate`. */
+function openInDesktop(
+  target: string,
+  environment: NodeJS.ProcessEnv,
+  refusedLate?: (error: Error) => void,
+): Promise<void> {
   return new Promise((resolve, reject) => {
     // Detached, so that the program outlives this application.
     const child = spawn('xdg-open', [target], {
@@ -79,7 +88,12 @@ function openInDesktop(target: string, environment: NodeJS.ProcessEnv): Promise<
       stdio: 'ignore',
     });
     child.unref();
-    const started = setTimeout(resolve, failureTimeMs);
+    const startedAt = performance.now();
+    let isAwaited = true;
+    const started = setTimeout(() => {
+      isAwaited = false;
+      resolve();
+    }, failureTimeMs);
     child.once('error', (error) => {
       clearTimeout(started);
       reject(error);
@@ -87,7 +101,8 @@ function openInDesktop(target: string, environment: NodeJS.ProcessEnv): Promise<
     child.once('exit', (code) => {
       clearTimeout(started);
       if (code === 0) resolve();
-      else reject(noProgram(target));
+      else if (isAwaited) reject(noProgram(target));
+      else if (performance.now() - startedAt < lateFailureTimeMs) refusedLate?.(noProgram(target));
     });
   });
 }
