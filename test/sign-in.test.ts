@@ -29,13 +29,13 @@ test('a user signs in once, and signs out for the next one', { timeout: 300_000 
     await using first = await startApplication({ desktop, cloud, userDataPath, env });
     await signIn(first, 'maya.lindqvist@brightwater.example');
     const page = await first.page('main');
-    await page.getByRole('heading', { name: 'Maya' }).waitFor(patience);
+    await page.getByRole('button', { name: 'Account Maya' }).waitFor(patience);
     await outlivesMishaps(first);
   }
 
   await using application = await startApplication({ desktop, cloud, userDataPath });
   let page = await application.page('main');
-  await page.getByRole('heading', { name: 'Maya' }).waitFor(patience);
+  await page.getByRole('button', { name: 'Account Maya' }).waitFor(patience);
   await page.getByRole('button', { name: 'Account' }).click();
   const restarted = page.waitForEvent('close', patience);
   await page.getByRole('menuitem', { name: 'Log out' }).click();
@@ -43,7 +43,7 @@ test('a user signs in once, and signs out for the next one', { timeout: 300_000 
 
   await signIn(application, 'oliver.ashworth@brightwater.example');
   page = await application.page('main');
-  await page.getByRole('heading', { name: 'Oliver' }).waitFor(patience);
+  await page.getByRole('button', { name: 'Account Oliver' }).waitFor(patience);
   expect(await page.getByText('Maya').count()).toBe(0);
 });
 
@@ -66,5 +66,5 @@ async function outlivesMishaps({ cloud, page }: RunningApplication): Promise<voi
   before.goto('chrome://crash').catch(() => {});
   await before.waitForEvent('crash', patience);
   const after = await page('main');
-  await after.getByRole('heading', { name: 'Maya' }).waitFor(patience);
+  await after.getByRole('button', { name: 'Account Maya' }).waitFor(patience);
 }

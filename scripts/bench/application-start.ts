@@ -64,7 +64,7 @@ async function signIn(desktop: Desktop, cloud: Cloud, userDataPath: string, fold
   await page.getByRole('button', { name: 'Sign up or log in' }).click();
   const email = 'maya.lindqvist@brightwater.example';
   await application.startAgain(await decideSignIn(await openedAddress(), { allowAs: email }));
-  await page.getByRole('heading', { name: 'Maya' }).waitFor();
+  await page.getByRole('button', { name: 'Account Maya' }).waitFor();
 }
 
 async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: string): Promise<Start> {
@@ -72,7 +72,7 @@ async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: strin
   const env = { NODE_COMPILE_CACHE: join(import.meta.dirname, '../../dist/compile-cache') };
   await using application = await startApplication({ desktop, cloud, userDataPath, env });
   const page = await application.page('main');
-  await page.getByRole('heading', { name: 'Maya' }).waitFor();
+  await page.getByRole('button', { name: 'Account Maya' }).waitFor();
   const [processId = 0] = await application.processIds();
   const startMs = (await lastLargePaint(page)) - (await startTime(processId));
   await wait(restMs);
