@@ -28,7 +28,7 @@ import { isChatIntentQuery } from './search/chat-intent.ts';
 import type { Typeahead } from './search/use-typeahead.ts';
 import { useSelection } from './selection/use-selection.ts';
 import { focusRequestedAtom, useOmniboxScope } from './state/omnibox-state.ts';
-import type { OmniboxSurface } from './surface.ts';
+import { isSelectionFree, type OmniboxSurface } from './surface.ts';
 
 export interface UseOmniboxOptions extends Partial<Pick<LaunchContext, 'launchOverride'>> {
   typeahead: Typeahead;
@@ -187,7 +187,9 @@ export function useOmnibox({
     startChat,
     /** What Enter does with the typed text where no row is chosen, for a button. */
     send() {
-      if (surface.isChatForward || selected?.type === 'ask-user-query') startChat(text);
+      const hasSources = sources.attachedSources.length > 0;
+      const isQuestion = selected?.type === 'ask-user-query' || isSelectionFree(surface);
+      if (isQuestion || hasSources) startChat(text);
       else submitQuery(text);
     },
     handleKeys(event: React.KeyboardEvent) {

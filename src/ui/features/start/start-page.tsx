@@ -21,7 +21,7 @@ export function StartPage() {
       <Title tagName="h1" size="large" weightVariant="emphasized">
         <Greeting />
       </Title>
-      <PageOmnibox placeholder={t('omnibox_placeholder_ask_or_search')} />
+      <PageOmnibox />
       <div className={styles.cards}>
         <Card
           icon={Search}

@@ -54,7 +54,9 @@ export function OmniboxField({
           disabled={disabled}
           className={styles.input({ isCovered: cover !== '' })}
           value={shown}
-          onChange={(event) => omnibox.changeText(event.target.value)}
+          // The letter that completes a completion changes nothing that React would call a change.
+          onInput={(event) => omnibox.changeText(event.currentTarget.value)}
+          onChange={ignore}
           onKeyDown={omnibox.handleKeys}
           onMouseDown={() => {
             // Whoever clicks on a text wants to change that text.
@@ -73,3 +75,5 @@ export function OmniboxField({
     </div>
   );
 }
+
+function ignore(): void {}

@@ -12,10 +12,10 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { newStackShortcutId } from '#ui/features/results/entry.ts';
-import { noteUsedDemoSuggestion } from '../state/onboarding-values.ts';
 import { chatSourceOf } from './chat-sources.ts';
 import { commandOf } from './commands.ts';
 import { completeFilter } from './complete-filter.ts';
+import { noteUsedDemoSuggestion } from './demo-suggestions-used.ts';
 import { openDocument } from './open-document.ts';
 
 /** What the omnibox gives to the things that it opens. */

@@ -7,9 +7,9 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { setOnboardingValue } from '#ui/page/onboarding/onboarding-values.ts';
 import type { LaunchTrigger } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
-import { setOnboardingValue } from '../state/onboarding-values.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { inBackground, type LaunchContext, launchRow } from './launch-row.ts';
 import { hasOwnPage } from './own-pages.ts';
@@ -70,7 +70,7 @@ export function useLaunch({
     async (row: TypeaheadResult, trigger: LaunchTrigger) => {
       const context = createContext();
       inBackground(getp('typeahead-search').registerHit(row.uuid));
-      setOnboardingValue('dismissedQuerySuggestionBanner', false);
+      inBackground(setOnboardingValue('dismissedQuerySuggestionBanner', false));
       analytics.qepLogResultOpen(row, trigger);
       try {
         await launchRow(row, context);

@@ -33,6 +33,11 @@ function answer(query: string): Observable<TypeaheadSearchEmission> {
 }
 
 function rowsFor(query: string) {
+  if (query.startsWith('in:') && query !== 'in:slack') {
+    const parameters = { connectorId: 'slack', displayName: 'Slack' };
+    const filter = { id: 'slack', type: 'connector', parameters } as const;
+    return [scored(makeTypeaheadResult('search-filter')('connector slack', filter))];
+  }
   if (query.startsWith('/')) {
     const config = { connections: [], doRivizorer: false };
     return findUrlShortcuts(query, config, []).map((shortcut) =>
@@ -85,6 +90,17 @@ test('type, press Enter: the shortcut opens with the words, and is remembered', 
   expect(services.calls).toContainEqual(['shortcut', expect.any(String)]);
   expect(services.calls).toContainEqual(['hide', 'pelloc-launcher', 'open_result']);
   await expect.element(field).toHaveValue('');
+});
+
+test('an operator is completed while it is typed, to its last letter', async () => {
+  const { screen, field } = await open();
+  await userEvent.keyboard('in:s');
+  await expect.element(field).toHaveValue('in:slack');
+  for (const letter of 'lack') {
+    await userEvent.keyboard(letter);
+    await expect.element(field).toHaveValue('in:slack');
+  }
+  await expect.element(screen.getByRole('option', { name: 'in:slack plan' })).toBeVisible();
 });
 
 /** As fast as no person types. */

@@ -5,6 +5,14 @@ import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 
 const { Color, Radius, Type } = designTokens;
 
+export const column = style({
+  display: 'flex',
+  flexDirection: 'column',
+  flex: 1,
+  minWidth: 0,
+  minHeight: 0,
+});
+
 export const list = style({
   flex: 1,
   boxSizing: 'border-box',
@@ -95,10 +103,17 @@ export const title = style({
 
 export const typedText = style({ fontWeight: Type.Weight.Strong });
 
-export const chips = style({
+/** Something that the search is narrowed to. */
+export const chip = style({
   display: 'inline-flex',
+  alignItems: 'center',
   gap: 4,
+  height: 20,
   marginLeft: 8,
+  padding: '0 8px 0 6px',
+  borderRadius: Radius.Circular,
+  background: Color['Opacity Surface'],
+  fontSize: Type.Size['Text XSmall'],
   verticalAlign: 'middle',
 });
 

@@ -1,6 +1,9 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 import type { TypeaheadResult } from '#typeahead/model.ts';
+import { ConnectorSuggestionBanners } from '#ui/features/suggestions/entry.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import type { Omnibox } from '../use-omnibox.ts';
+import * as styles from './list.css.ts';
 import { ResultList } from './result-list.tsx';
 import { useRemoval } from './use-removal.tsx';
 
@@ -9,6 +12,10 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
   const { typeahead, surface, selection, listRef, listId, inputRef } = omnibox;
   const { isTypeaheadQ2ImprovementsEnabled } = typeahead.config.current;
   const removalOf = useRemoval(typeahead);
+  const offersApps = useFeatureEnabled(
+    'context_engine_2026_04_22_connector_suggestion_banner_omnibox',
+    false,
+  );
   const latest = useRef(omnibox);
   useLayoutEffect(() => {
     latest.current = omnibox;
@@ -23,21 +30,28 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
     latest.current.typeahead.analytics.qepLogResultShown(row);
   }, []);
   return (
-    <ResultList
-      listRef={listRef}
-      id={listId}
-      results={omnibox.results}
-      text={typeahead.text}
-      selectedIndex={selection.selectedIndex}
-      hasSectionTitles={
-        (surface.isModal || !surface.isChatForward) && !isTypeaheadQ2ImprovementsEnabled
-      }
-      hasTabStops={surface.isLauncher}
-      onChoose={choose}
-      onHover={omnibox.setHoveredIndex}
-      onRowSeen={reportSeen}
-      removalOf={removalOf}
-      onLeave={() => inputRef.current?.focus()}
-    />
+    <div className={styles.column}>
+      <ResultList
+        listRef={listRef}
+        id={listId}
+        results={omnibox.results}
+        text={typeahead.text}
+        filters={typeahead.filters}
+        selectedIndex={selection.selectedIndex}
+        hasSectionTitles={
+          (surface.isModal || !surface.isChatForward) && !isTypeaheadQ2ImprovementsEnabled
+        }
+        hasTabStops={surface.isLauncher}
+        onChoose={choose}
+        onHover={omnibox.setHoveredIndex}
+        onRowSeen={reportSeen}
+        removalOf={removalOf}
+        onLeave={() => inputRef.current?.focus()}
+      />
+      {/* Below, so that no row moves when it comes. */}
+      {offersApps && typeahead.text.trim() !== '' && (
+        <ConnectorSuggestionBanners promptText={typeahead.text} featureLine="omnibox" compact />
+      )}
+    </div>
   );
 }

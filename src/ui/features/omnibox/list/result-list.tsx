@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { Fragment, type KeyboardEvent, type RefObject, useEffect } from 'react';
+import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { isMouseActiveAtom, useTrackMouseActivity } from '#ui/features/results/entry.ts';
@@ -15,6 +16,7 @@ export interface ResultListProps {
   id: string;
   results: readonly OmniboxResult[];
   text: string;
+  filters: readonly SearchFilter[];
   selectedIndex: number;
   hasSectionTitles: boolean;
   /** The Tab key moves from row to row. */
@@ -39,6 +41,7 @@ export function ResultList({
   id,
   results,
   text,
+  filters,
   selectedIndex,
   hasSectionTitles,
   hasTabStops,
@@ -106,6 +109,7 @@ export function ResultList({
               id={rowId(id, result)}
               row={result.scoredResult}
               text={text}
+              filters={filters}
               index={index}
               isSelected={index === selectedIndex}
               isMouseActive={isMouseActive}

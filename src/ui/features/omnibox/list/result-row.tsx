@@ -1,4 +1,5 @@
 import { memo, type ReactNode } from 'react';
+import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -14,6 +15,8 @@ export interface ResultRowProps {
   row: TypeaheadResult;
   /** As typed. */
   text: string;
+  /** What the text narrows a search to. */
+  filters: readonly SearchFilter[];
   index: number;
   isSelected: boolean;
   isMouseActive: boolean;
@@ -31,6 +34,7 @@ export const ResultRow = memo(function ResultRow({
   id,
   row,
   text,
+  filters,
   index,
   isSelected,
   isMouseActive,
@@ -41,7 +45,7 @@ export const ResultRow = memo(function ResultRow({
   onRemove,
 }: ResultRowProps) {
   const { t } = useTranslation();
-  const { icon, title, details = [], side } = contentOfRow(row, text);
+  const { icon, title, details = [], side } = contentOfRow(row, text, filters);
   const shownDetails = details.filter(Boolean);
   const isWaiting = row.type === 'skeleton';
   return (

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
+import type { SearchFilter } from '#api/search-filter.ts';
 import { type MessageKey, t } from '#i18n/i18n.ts';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import type { TypeaheadResult, UrlShortcutPayload } from '#typeahead/model.ts';
-import { getFilterChipLabel } from '#typeahead/search-filters/filter-texts.ts';
+import { getFilterChipLabel, getFilterQueryText } from '#typeahead/search-filters/filter-texts.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
@@ -44,11 +45,15 @@ export interface RowContent {
 }
 
 /** What a row shows. Fails for kinds that are never drawn. */
-export function contentOfRow(row: TypeaheadResult, text: string): RowContent {
+export function contentOfRow(
+  row: TypeaheadResult,
+  text: string,
+  filters: readonly SearchFilter[],
+): RowContent {
   const query = text.trim();
   switch (row.type) {
     case 'suggested-query':
-      return typedRow(Search, row.result.query, t('search_vesk_byline'));
+      return typedRow(Search, row.result.query, t('search_vesk_byline'), filters);
     case 'ask-user-query':
       return typedRow(Sparkles, row.result.query, t('omnibox_subtitle_ask_vesk'));
     case 'write-user-query':
@@ -174,8 +179,23 @@ function factsOf(result: ShownResult, { subtitle, tertiaryMetadata }: DisplayRes
   return place && time ? [place, time] : [place, subtitle];
 }
 
-function typedRow(icon: Glyph, text: string, side: string): RowContent {
-  const title = <span className={styles.typedText}>{stripOperatorTokens(text) || text}</span>;
+function typedRow(
+  icon: Glyph,
+  text: string,
+  side: string,
+  filters: readonly SearchFilter[] = [],
+): RowContent {
+  const title = (
+    <>
+      <span className={styles.typedText}>{stripOperatorTokens(text) || text}</span>
+      {filters.map((filter) => (
+        <span key={`${filter.type} ${filter.id}`} className={styles.chip}>
+          <FilterIcon filter={filter} size={14} />
+          {getFilterQueryText(filter)}
+        </span>
+      ))}
+    </>
+  );
   return { icon: glyph(icon), title, side };
 }
 

@@ -5,8 +5,8 @@ import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.t
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { noteUsedDemoSuggestion } from '../launch/demo-suggestions-used.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
-import { noteUsedDemoSuggestion } from '../state/onboarding-values.ts';
 
 type Remove = (row: TypeaheadResult) => void;
 

@@ -1,4 +1,5 @@
 import { style } from '@vanilla-extract/css';
+import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Type, Utilities } = designTokens;
@@ -8,33 +9,62 @@ export const box = style({
   selectors: { '&[data-spotlight="true"]': { zIndex: 1 } },
 });
 
-const edge = `0 0 0 1px ${Color['Border Base']}`;
+const ring = (color: string) => `0 0 0 1px ${color}`;
 
-export const bar = style({
-  position: 'relative',
-  borderRadius: Radius.XLarge,
-  background: Color['Background Raised'],
-  boxShadow: `${edge}, ${Utilities.Boxshadow.Raised}`,
-  selectors: {
-    '&:focus-within': {
-      boxShadow: `0 0 0 1px ${Color['Border Bold']}, ${Utilities.Boxshadow.Raised}`,
+export const bar = recipe({
+  base: {
+    position: 'relative',
+    selectors: {
+      '&[data-open="true"]': {
+        borderBottomLeftRadius: 0,
+        borderBottomRightRadius: 0,
+        background: Color['Background Raised'],
+        boxShadow: ring(Color['Border Bold']),
+      },
     },
-    '&[data-open="true"]': { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
+  },
+  variants: {
+    look: {
+      raised: {
+        borderRadius: Radius.XLarge,
+        background: Color['Background Raised'],
+        boxShadow: `${ring(Color['Border Base'])}, ${Utilities.Boxshadow.Raised}`,
+        ':focus-within': {
+          boxShadow: `${ring(Color['Border Bold'])}, ${Utilities.Boxshadow.Raised}`,
+        },
+      },
+      quiet: {
+        borderRadius: Radius.Large,
+        background: Color['Opacity Surface'],
+        ':focus-within': { boxShadow: ring(Color['Border Bold']) },
+      },
+    },
   },
 });
 
-export const line = style({
-  display: 'flex',
-  alignItems: 'center',
-  gap: 8,
-  boxSizing: 'border-box',
-  height: 52,
-  padding: '0 10px 0 18px',
+export const line = recipe({
+  base: { display: 'flex', alignItems: 'center', gap: 8, boxSizing: 'border-box' },
+  variants: {
+    look: {
+      raised: { height: 52, padding: '0 10px 0 18px' },
+      quiet: { height: 40, padding: '0 6px 0 12px' },
+    },
+  },
 });
 
-export const field = style({
-  fontSize: Type.Size['Text Large'],
-  lineHeight: Type.Lineheight['Text Large'],
+export const field = recipe({
+  variants: {
+    look: {
+      raised: {
+        fontSize: Type.Size['Text Large'],
+        lineHeight: Type.Lineheight['Text Large'],
+      },
+      quiet: {
+        fontSize: Type.Size['Text Medium'],
+        lineHeight: Type.Lineheight['Text Medium'],
+      },
+    },
+  },
 });
 
 export const controls = style({

@@ -9,6 +9,8 @@ import { OmniboxField } from '../field/omnibox-field.tsx';
 import { OmniboxHints } from '../footer/omnibox-hints.tsx';
 import { OmniboxList } from '../list/omnibox-list.tsx';
 import { RowPreviewTooltip } from '../list/row-preview-tooltip.tsx';
+import { GhostPlaceholder } from '../placeholder/ghost-placeholder.tsx';
+import { useOmniboxPlaceholders } from '../placeholder/use-omnibox-placeholders.ts';
 import { useDemoSuggestions } from '../search/use-demo-suggestions.ts';
 import { useFirstSearch } from '../search/use-first-search.ts';
 import { useRouteText } from '../search/use-route-text.ts';
@@ -26,7 +28,10 @@ import * as styles from './page-omnibox.css.ts';
 import { SendControls } from './send-controls.tsx';
 
 export interface PageOmniboxProps {
-  placeholder: ReactNode;
+  /** In place of what the empty field offers by itself. */
+  placeholder?: string;
+  /** "quiet" is lower and only tinted, for pages that are about what was found. */
+  look?: 'raised' | 'quiet';
   /** Below the text, such as what the user may attach. They get the omnibox that they belong to. */
   controls?: (omnibox: Omnibox) => ReactNode;
 }
@@ -40,7 +45,7 @@ export const PageOmnibox = memo(function PageOmnibox(props: PageOmniboxProps) {
   );
 });
 
-function OmniboxOfPage({ placeholder, controls }: PageOmniboxProps) {
+function OmniboxOfPage({ placeholder, look = 'raised', controls }: PageOmniboxProps) {
   const { pathname } = useLocation();
   const surface = useOmniboxSurface();
   const isDisabled = useAtomValue(omniboxDisabledAtom);
@@ -76,6 +81,10 @@ function OmniboxOfPage({ placeholder, controls }: PageOmniboxProps) {
     if (isModalOpen) setIsOpen(false);
   }, [isModalOpen, setIsOpen]);
 
+  const { placeholders } = useOmniboxPlaceholders({
+    modePlaceholder: placeholder ?? '',
+    isHome: surface.isStartPage,
+  });
   const boxRef = useRef<HTMLDivElement>(null);
   const { close } = omnibox;
   useEffect(() => {
@@ -96,12 +105,17 @@ function OmniboxOfPage({ placeholder, controls }: PageOmniboxProps) {
   return (
     <ScrollLock isActive={hasList}>
       <div ref={boxRef} className={styles.box} data-spotlight={isSpotlit}>
-        <div className={styles.bar} data-open={hasList}>
-          <div className={styles.line}>
+        <div className={styles.bar({ look })} data-open={hasList}>
+          <div className={styles.line({ look })}>
             <OmniboxField
               omnibox={omnibox}
-              placeholder={placeholder}
-              className={styles.field}
+              placeholder={
+                <GhostPlaceholder
+                  placeholders={placeholders}
+                  isAnimated={surface.isStartPage && !isOpen}
+                />
+              }
+              className={styles.field({ look })}
               disabled={isDisabled}
               hint={typeahead.text === firstSearch?.query ? firstSearch.inlineCTAText : undefined}
             />

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { ArrowUp } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Keycap } from '#ui/design/keycap/keycap.tsx';
@@ -21,7 +22,17 @@ export function SendControls({ omnibox }: { omnibox: Omnibox }) {
   if (!typeahead.text.trim()) {
     return <Keycap symbol="/" size="xsmall" variant="opacity" className={styles.key} />;
   }
-  if (!surface.isChatForward && !surface.hasKeystrokeIntent) return null;
+  if (!surface.isChatForward) {
+    const clear = () => {
+      omnibox.changeText('');
+      omnibox.inputRef.current?.focus();
+    };
+    return (
+      <IconButton variant="borderless" size="small" aria-label={t('clear_search')} onClick={clear}>
+        <UIIcon src={Close} size="small" />
+      </IconButton>
+    );
+  }
   return (
     <OmniboxSendButtons
       query={typeahead.text}

@@ -6,7 +6,7 @@ import { createDemoSuggestions } from '#typeahead/demo-suggestions.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { isExcludedQuerySuggestion } from '#typeahead/query-suggestions.ts';
 import { followed } from '#ui/page/followed.ts';
-import { onboardingValuesAtom } from '../state/onboarding-values.ts';
+import { onboardingValuesAtom } from '#ui/page/onboarding/onboarding-values.ts';
 import type { OmniboxSurface } from '../surface.ts';
 
 /** How long somebody is new. */

@@ -1,8 +1,8 @@
 import { useAtomValue } from 'jotai';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getEnvironmentContext, isEmbeddedDesktopExperience } from '#runtime/environment.ts';
+import { onboardingValuesAtom } from '#ui/page/onboarding/onboarding-values.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { onboardingValuesAtom } from '../state/onboarding-values.ts';
 import type { OmniboxSurface } from '../surface.ts';
 
 /**

@@ -115,7 +115,8 @@ export function useTypeahead({
 
   const [wantsOpen, setWantsOpen] = useState(startOpen);
   const isLauncherList = surface.isLauncher && !surface.isOnResults;
-  const isOpen = !disabled && (isLauncherList || wantsOpen);
+  // Where the launcher shows all results, a list over them would hide what was asked for.
+  const isOpen = !disabled && (surface.isLauncher ? isLauncherList : wantsOpen);
   const filters = useActiveFilters(text);
   // Before the drawing: no frame may show rows of another mode.
   useLayoutEffect(() => search.change({ mode, filters }), [search, mode, filters]);

@@ -1,0 +1,83 @@
+import { useAtomValue } from 'jotai';
+import { useMemo } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { isExcludedQuerySuggestion } from '#typeahead/query-suggestions.ts';
+import { useConnectorsActivation, useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
+import { hoveredChipPromptAtom, privacyBlurActiveAtom } from '../state/omnibox-state.ts';
+
+export interface PlaceholderOptions {
+  /** Of what the omnibox is for at the moment; empty when that is anything. */
+  modePlaceholder?: string;
+  isHome?: boolean;
+  /** While something is attached. */
+  attachmentPlaceholder?: string | undefined;
+  /** The field is too high for a single line of it. */
+  isMultiLine?: boolean;
+  isSmartChipsTourActive?: boolean;
+  /** Made for a user who has no apps connected yet. */
+  personalizedPrompts?: readonly { miniPrompt: string }[];
+}
+
+const suggestionOptions = { source: 'vesk' };
+
+/** What the field offers while it is empty, one after the other. */
+export function useOmniboxPlaceholders({
+  modePlaceholder = '',
+  isHome = false,
+  attachmentPlaceholder,
+  isMultiLine = false,
+  isSmartChipsTourActive = false,
+  personalizedPrompts = noPrompts,
+}: PlaceholderOptions) {
+  const { t } = useTranslation();
+  const hoveredPrompt = useAtomValue(hoveredChipPromptAtom);
+  const isBlurred = useAtomValue(privacyBlurActiveAtom);
+  const { noConnectors } = useConnectorsActivation();
+  const { isLoading, querySuggestions } = useQuerySuggestions({
+    maxSuggestions: 3,
+    options: suggestionOptions,
+  });
+  const isPromptHovered = hoveredPrompt !== null && !isMultiLine;
+
+  const placeholders = useMemo((): readonly string[] => {
+    if (isPromptHovered) return [hoveredPrompt];
+    if (isSmartChipsTourActive) return [t('omnibox_placeholder_ask_or_search')];
+    if (modePlaceholder) return [modePlaceholder];
+    if (attachmentPlaceholder !== undefined) return [attachmentPlaceholder];
+    if (!isHome) return [t('omnibox_mode_find_anything')];
+    if (!isBlurred && noConnectors && personalizedPrompts.length > 0) {
+      return personalizedPrompts.map(({ miniPrompt }) => miniPrompt);
+    }
+    if (!isBlurred && !noConnectors && !isLoading && querySuggestions.length > 0) {
+      return querySuggestions
+        .filter((suggestion) => !isExcludedQuerySuggestion(suggestion))
+        .map(({ text }) => text);
+    }
+    return [
+      t('omnibox_mode_find_anything'),
+      t('omnibox_placeholder_ask_question'),
+      t('omnibox_placeholder_draft_document'),
+      t('omnibox_placeholder_organize_content'),
+    ];
+  }, [
+    t,
+    isPromptHovered,
+    hoveredPrompt,
+    isSmartChipsTourActive,
+    modePlaceholder,
+    attachmentPlaceholder,
+    isHome,
+    isBlurred,
+    noConnectors,
+    personalizedPrompts,
+    isLoading,
+    querySuggestions,
+  ]);
+  return {
+    placeholders,
+    promptHoverGhostText: hoveredPrompt,
+    isPromptHoverGhostTextActive: isPromptHovered,
+  };
+}
+
+const noPrompts: readonly { miniPrompt: string }[] = [];
