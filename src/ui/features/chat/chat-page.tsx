@@ -2,10 +2,12 @@ import { useEffect } from 'react';
 import { useLocation } from 'react-router';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import * as styles from './chat-page.css.ts';
 import { useConversation } from './client/conversation-state.ts';
 import { conversationRoute } from './entry/chat-route.ts';
+import { launchChat } from './entry/launch-chat.ts';
 import { useOpening } from './entry/use-opening.ts';
 import { ConversationChatPane } from './pane/conversation-chat-pane.tsx';
 
@@ -53,7 +55,7 @@ function OpenChat({ conversationId, launch, replaceAddress }: OpenChatProps) {
     <ConversationChatPane
       conversationId={conversationId}
       onOpen={(chat) => {
-        if (launch?.message) void chat.submitMessage(launch.message);
+        if (launch) launchChat(chat, launch).catch(reportFailedLaunch);
       }}
     />
   );
@@ -71,4 +73,8 @@ function useLastingAddress(
     if (serverConversationId && isLocal)
       replaceAddress(conversationRoute({ serverConversationId }));
   }, [serverConversationId, isLocal, replaceAddress]);
+}
+
+function reportFailedLaunch(error: unknown): void {
+  reportNonFatalError(ensureErrorObject(error), 'new_chat_error', { feature: 'chat' });
 }

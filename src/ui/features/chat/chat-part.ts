@@ -2,6 +2,7 @@ import type { Atom } from 'jotai';
 import type { ComponentType, ReactNode } from 'react';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import type { PostMessageRequest, UserMessageOptions } from '#chat-model/post-message.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 
@@ -19,6 +20,11 @@ export interface ChatPart {
   besidePane?: readonly ChatSlot[];
   /** Below an answer that has ended, after its sources. */
   belowAnswer?: readonly ChatSlot<{ message: ConversationMessage }>[];
+  /**
+   * For chats that begin with something of the feature, such as a template to write by. The chat itself
+   * does all that its request asks of the assistant.
+   */
+  open?: (chat: Chat, launch: ChatNavigationState) => void | Promise<void>;
   /**
    * Adds to each message that the user sends, such as the state of a document for the agent that writes
    * it. The chat posts what the last part has answered.

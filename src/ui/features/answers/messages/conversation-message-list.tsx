@@ -44,6 +44,7 @@ export function ConversationMessageList({
     const progress = <Fragment key="progress">{progressComponent}</Fragment>;
     rows.splice(isAnswering ? rows.length - 1 : rows.length, 0, progress);
   }
+  if (rows.length === 0) return null;
   return (
     <AnswerHandlersContext value={handlers}>
       <div className={styles.list}>{rows}</div>

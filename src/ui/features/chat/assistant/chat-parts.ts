@@ -1,3 +1,4 @@
+import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import type { Chat, ChatAttachments, ChatPart } from '../chat-part.ts';
 
@@ -23,6 +24,11 @@ export async function completeMessage(
   for (const part of parts)
     completed = (await part.completeMessage?.(chat, completed)) ?? completed;
   return completed;
+}
+
+/** Lets the parts begin with what the entry point has asked of them. */
+export async function openParts(chat: Chat, launch: ChatNavigationState): Promise<void> {
+  await Promise.all(parts.map((part) => part.open?.(chat, launch)));
 }
 
 function sortSlots<Slot extends { order: number }>(slots: readonly Slot[]): readonly Slot[] {

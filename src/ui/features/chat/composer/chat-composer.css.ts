@@ -31,3 +31,5 @@ export const spring = style({ flex: 1 });
 
 /** A send button that waits keeps its shape. */
 export const waiting = style({ selectors: { '&&': { background: Color['Opacity Surface'] } } });
+
+export const quiet = style({ color: Color['Text Subtle'] });

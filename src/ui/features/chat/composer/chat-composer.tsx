@@ -7,10 +7,12 @@ import { ArrowUp, Stop } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { chatAttachments, inputControls } from '../assistant/chat-parts.ts';
 import { unsentTextAtom } from '../assistant/chat-state.ts';
 import type { AttachmentsState, Chat } from '../chat-part.ts';
 import * as styles from './chat-composer.css.ts';
+import { ContextPicker } from './context-picker.tsx';
 
 const log = tagged('chat-composer');
 
@@ -35,6 +37,10 @@ export function ChatComposer({ ref, chat, isRunning, onStop }: ChatComposerProps
   const [text, setText] = useAtom(unsentTextAtom(conversationId));
   const attached = useAtomValue(
     useMemo(() => chatAttachments?.stateAtom(conversationId) ?? nothingAttached, [conversationId]),
+  );
+  const isContextHidden = useFeatureEnabled(
+    'vesk_2026_02_26_force_hide_chat_context_picker',
+    false,
   );
   const inputRef = useRef<HTMLTextAreaElement>(null);
   useImperativeHandle(ref, () => ({ focus: () => inputRef.current?.focus() }), []);
@@ -72,6 +78,7 @@ export function ChatComposer({ ref, chat, isRunning, onStop }: ChatComposerProps
       />
       <div className={styles.controls}>
         {chatAttachments && <chatAttachments.AddButton chat={chat} isDisabled={false} />}
+        {!isContextHidden && <ContextPicker chat={chat} />}
         {inputControls.map(({ id, Component }) => (
           <Component key={id} chat={chat} />
         ))}

@@ -4,6 +4,7 @@ import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import { conversationRoute } from './chat-route.ts';
 
 const log = tagged('chat-entry');
@@ -45,14 +46,18 @@ export function useOpening() {
     if (openAddress.current === address) return;
     openAddress.current = undefined;
     const launch: ChatNavigationState = isRecord(state) ? state : {};
+    if (launch.serverConversationId) {
+      void navigate(conversationRoute(launch), { replace: true });
+      return;
+    }
 
     const open = async () => {
-      const { id, isNew } = await findConversation(search, launch);
+      const { id, launch: rest } = await findConversation(search, launch);
       if (handled.current !== location) return;
       lastOpenId = id;
-      if (search) openAddress.current = address;
-      else await replaceAddress(conversationRoute({ clientConversationId: id }));
-      setOpening({ status: 'open', conversationId: id, launch: isNew ? launch : undefined });
+      if (search && !rest) openAddress.current = address;
+      else await replaceAddress(search ? address : conversationRoute({ clientConversationId: id }));
+      setOpening({ status: 'open', conversationId: id, launch: rest });
     };
     const start = () => {
       setOpening({ status: 'opening' });
@@ -62,21 +67,50 @@ export function useOpening() {
       });
     };
     start();
-  }, [location, replaceAddress]);
+  }, [location, navigate, replaceAddress]);
 
   return { opening, replaceAddress };
+}
+
+interface FoundConversation {
+  id: string;
+  /** What is still to be done with it. */
+  launch?: ChatNavigationState;
 }
 
 async function findConversation(
   search: string,
   launch: ChatNavigationState,
-): Promise<{ id: string; isNew: boolean }> {
+): Promise<FoundConversation> {
   const service = getp('conversation');
   const parameters = new URLSearchParams(search);
-  const serverId = parameters.get('serverConversationId');
-  if (serverId) return { id: (await service.getConversationByServerId(serverId)).id, isNew: false };
+  const serverId = parameters.get('serverConversationId') ?? (await findPreparation(launch));
+  const localId = parameters.get('conversationId');
+  if (serverId || localId) {
+    const id = serverId ? (await service.getConversationByServerId(serverId)).id : (localId ?? '');
+    // Whatever else was asked is in the conversation already.
+    return launch.conversationType === 'AskFollowUp' ? { id, launch } : { id };
+  }
   const asksForNew = launch.reset === true || launch.conversationType !== undefined;
-  const known = parameters.get('conversationId') ?? (asksForNew ? undefined : lastOpenId);
-  if (known) return { id: known, isNew: false };
-  return { id: (await service.createNewConversation()).id, isNew: true };
+  if (!asksForNew && lastOpenId) return { id: lastOpenId };
+  return { id: (await service.createNewConversation()).id, launch };
+}
+
+/** Milliseconds. The user waits for a chat, and a second one about the same meeting does no harm. */
+const longestSearchMs = 2000;
+
+/** The chat in which the user has got ready for the same meeting before. */
+async function findPreparation({
+  reset,
+  meetingEventUuid,
+}: ChatNavigationState): Promise<string | undefined> {
+  if (!reset || typeof meetingEventUuid !== 'string') return undefined;
+  void log.infoRemoteNoPii('Meeting prep event detected, checking for existing conversation');
+  const list = getp('conversation').getConversationList();
+  const chats = await withTimeLimit(list, longestSearchMs).catch(() => []);
+  return chats.find(
+    ({ clientContext }) =>
+      clientContext?.clientScenario === 'meeting_prep' &&
+      clientContext.clientScenarioId === meetingEventUuid,
+  )?.serverConversationId;
 }

@@ -55,4 +55,28 @@ export const thread = style({
   paddingBlock: '8px 20px',
 });
 
+/** Takes no room of its own. */
+export const start = style({ marginBottom: -24 });
+
 export const foot = style({ ...column, flexShrink: 0, paddingBottom: 20 });
+
+export const rename = style({ selectors: { '&&': { flex: 1, marginInlineStart: -9 } } });
+
+export const titleButton = style({ selectors: { '&&': { color: Color['Text Subtle'] } } });
+
+/**
+ * Below the field while nothing has been said, as much as above it. With the first question the field
+ * slides down.
+ */
+export const belowField = style({
+  ...column,
+  flex: '0 0 0px',
+  minHeight: 0,
+  overflow: 'hidden',
+  selectors: { '&[data-is-open="true"]': { flexGrow: 1.2 } },
+  '@media': {
+    '(prefers-reduced-motion: no-preference)': {
+      transition: 'flex-grow 200ms cubic-bezier(0.2, 0, 0, 1)',
+    },
+  },
+});

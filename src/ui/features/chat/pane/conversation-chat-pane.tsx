@@ -11,7 +11,9 @@ import { useRetryMessage } from '../assistant/use-retry-message.ts';
 import type { ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
+import { ChatGreeting, ChatStarters } from '../empty/empty-chat.tsx';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
+import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
 import { useFollowEnd } from './use-follow-end.ts';
 import { useShownMessages } from './use-shown-messages.ts';
@@ -75,18 +77,22 @@ export function ConversationChatPane({
 
   const title = normalizeConversationTitle(conversation?.title);
   const last = messages.at(-1);
+  const isEmpty = conversation !== undefined && shown.length === 0;
+  const isTemporary = chat.messageOptions.skipPersistence ?? false;
   return (
     <section className={styles.frame} aria-label={title || t('chat_label')} data-variant={variant}>
       <div className={styles.pane}>
-        <header className={styles.head}>
-          {leftTitleActions}
-          <h1 className={styles.title}>{title}</h1>
-          {rightTitleActions}
-        </header>
+        <ChatTitle
+          title={title}
+          serverConversationId={conversation?.serverConversationId}
+          hasActions={variant === 'default'}
+          left={leftTitleActions}
+          right={rightTitleActions}
+        />
         <div ref={scrollerRef} className={styles.scroller}>
           <div ref={threadRef} className={styles.thread}>
-            {conversation && shown.length === 0 && emptyState}
-            <div ref={startRef} />
+            {isEmpty && (emptyState ?? <ChatGreeting isTemporary={isTemporary} />)}
+            {!isEmpty && <div ref={startRef} className={styles.start} />}
             <ConversationMessageList
               messages={shown}
               firstShown={firstShown}
@@ -120,6 +126,11 @@ export function ConversationChatPane({
             />
           )}
         </footer>
+        {!emptyState && (
+          <div className={styles.belowField} data-is-open={isEmpty}>
+            {isEmpty && <ChatStarters chat={chat} />}
+          </div>
+        )}
       </div>
       {paneNeighbours.map(({ id, Component }) => (
         <Component key={id} chat={chat} />

@@ -1,0 +1,93 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
+import type { Chat } from '../chat-part.ts';
+import * as styles from './empty-chat.css.ts';
+import { type StarterPrompt, starterPrompts } from './starter-prompts.ts';
+import { useGreeting } from './use-greeting.ts';
+
+const mostSuggestions = 4;
+
+/** Above the field of a chat in which nothing has been said. */
+export function ChatGreeting({ isTemporary }: { isTemporary: boolean }) {
+  const { t } = useTranslation();
+  const greeting = useGreeting();
+  return (
+    <div className={styles.greeting}>
+      <h2 className={styles.title}>{greeting}</h2>
+      <p className={styles.subtitle}>
+        {t(
+          isTemporary ? 'assistant_empty_chat_subtitle_temporary' : 'assistant_empty_chat_subtitle',
+        )}
+      </p>
+    </div>
+  );
+}
+
+/** Below the field: what the user may want to know, or what everybody can begin with. */
+export function ChatStarters({ chat }: { chat: Chat }) {
+  const { t } = useTranslation();
+  const { isLoading, querySuggestions } = useQuerySuggestions({
+    maxSuggestions: mostSuggestions,
+    options: {},
+    shouldFetchMaxSuggestions: true,
+  });
+  const starters = starterPrompts.slice(0, mostSuggestions - querySuggestions.length);
+  const isPersonal = isLoading || querySuggestions.length > 0;
+  return (
+    <section className={styles.starters} aria-labelledby="chat-starters">
+      <h3 id="chat-starters" className={styles.heading}>
+        {t(
+          isPersonal
+            ? 'conversation_suggested_for_you_subheader'
+            : 'conversation_suggested_queries_get_started_subheader_m2',
+        )}
+      </h3>
+      {querySuggestions.map(({ text, uuid }, index) =>
+        text ? (
+          <StylelessButton
+            key={uuid || text}
+            className={styles.starter}
+            onClick={() => {
+              void chat.submitMessage(text);
+              void getp('query-suggestions').markQuerySuggestionAsUsed(text);
+            }}
+          >
+            {text}
+          </StylelessButton>
+        ) : (
+          // biome-ignore lint/suspicious/noArrayIndexKey: places without anything of their own
+          <div key={index} className={styles.starter} aria-hidden="true">
+            <Skeleton.Box width={300 - 40 * (index % 3)} height={12} />
+          </div>
+        ),
+      )}
+      {!isLoading &&
+        starters.map((prompt) => (
+          <StylelessButton
+            key={prompt.textKey}
+            className={styles.starter}
+            onClick={() => void begin(chat, prompt, t)}
+          >
+            {t(prompt.textKey)}
+          </StylelessButton>
+        ))}
+    </section>
+  );
+}
+
+/** Some questions are about the product itself: their answers are known. */
+function begin(
+  { conversationId, submitMessage }: Chat,
+  { textKey, answerKey }: StarterPrompt,
+  t: ReturnType<typeof useTranslation>['t'],
+): Promise<void> {
+  const message = t(textKey);
+  if (!answerKey) return submitMessage(message);
+  return getp('conversation').appendManualMessages([
+    { conversationId, message, llmIgnore: true },
+    { conversationId, messageType: 'assistantMessage', message: t(answerKey) },
+  ]);
+}

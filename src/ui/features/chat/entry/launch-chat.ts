@@ -1,0 +1,112 @@
+import { type ChatSource, chatSourceToDocument } from '#chat-model/chat-source.ts';
+import type { ChatNavigationState } from '#chat-model/launch-request.ts';
+import type { SearchParams, UserMessageOptions } from '#chat-model/post-message.ts';
+import type { SourceDocument } from '#chat-model/source-document.ts';
+import { getp } from '#mesh/services.ts';
+import { chatAttachments, openParts } from '../assistant/chat-parts.ts';
+import { startWorkflowAgentConversation } from '../assistant/workflow-agent-chat.ts';
+import type { Chat, SubmitOptions } from '../chat-part.ts';
+
+/** Begins a new chat with what its entry point has asked for. */
+export async function launchChat(chat: Chat, launch: ChatNavigationState): Promise<void> {
+  const { conversationType, message, agentIds, chatSources = [], searchTargetCase } = launch;
+  const searchParams = toSearchParams(searchTargetCase);
+  if (searchParams) chat.setMessageOptions((options) => ({ ...options, searchParams }));
+  const withAgents: SubmitOptions = agentIds?.length ? { agentIds } : {};
+  switch (conversationType) {
+    case 'Ask':
+    case 'AskFromSuggestion':
+    case 'WriteWithMessage':
+      return chat.submitMessage(message ?? '', {
+        ...withAgents,
+        attachments: attachmentsOf(launch),
+        request: {
+          ...(searchParams && { searchParams }),
+          ...(launch.meetingEventUuid && {
+            clientContext: {
+              clientScenario: 'meeting_prep',
+              clientScenarioId: launch.meetingEventUuid,
+            },
+          }),
+        },
+      });
+    case 'SummarizeItem':
+      return chat.submitMessage('', {
+        agentIds: ['summarize'],
+        attachments: chatSources.map(chatSourceToDocument),
+      });
+    case 'AskWithMultiDocs':
+      chat.setMessageOptions((options) => ({ ...options, ...stackOptionsOf(launch) }));
+      addSources(chat.conversationId, chatSources);
+      return chat.focusInput();
+    case 'AskFollowUp': {
+      const clientContext = { clientScenario: 'serp-follow-up', clientScenarioId: '' };
+      if (message) return chat.submitMessage(message, { request: { clientContext } });
+      return chat.setMessageOptions((options) => ({ ...options, clientContext }));
+    }
+    case 'DailySummary': {
+      const clientContext = { clientScenario: 'daily_summary', clientScenarioId: '' };
+      return chat.setMessageOptions((options) => ({ ...options, clientContext }));
+    }
+    case 'WorkflowAgent':
+      return startAgent(chat, launch);
+    case 'WriteWithTemplate':
+    case 'WriteWithTone':
+    case 'WriteWithDocument':
+      chat.setMessageOptions((options) => ({
+        ...options,
+        agentIds: ['write'],
+        persistAgentIds: true,
+      }));
+      addSources(chat.conversationId, chatSources);
+      return openParts(chat, launch);
+    case undefined:
+      return undefined;
+    default:
+      return conversationType satisfies never;
+  }
+}
+
+function attachmentsOf({ chatSources = [], attachments = [] }: ChatNavigationState) {
+  // The cloud knows the rest of them.
+  const known = attachments.map((uuid): SourceDocument => ({ uuid }));
+  return [...chatSources.map(chatSourceToDocument), ...known];
+}
+
+/** Those of a stack hold for the whole conversation. */
+function addSources(conversationId: string, sources: readonly ChatSource[]): void {
+  const ofStack = sources.filter(({ type }) => type === 'stack_item');
+  const others = sources.filter(({ type }) => type !== 'stack_item');
+  if (ofStack.length > 0) chatAttachments?.addSources(conversationId, ofStack, 'chat');
+  if (others.length > 0) chatAttachments?.addSources(conversationId, others, 'message');
+}
+
+function stackOptionsOf({ scenarioMeta }: ChatNavigationState): Partial<UserMessageOptions> {
+  if (scenarioMeta?.type !== 'stack') return {};
+  const { namespaceId, sharingId } = scenarioMeta;
+  if (typeof namespaceId !== 'string' || typeof sharingId !== 'string') return {};
+  const clientContext = { clientScenario: 'stack', clientScenarioId: sharingId };
+  return { stackId: namespaceId, clientContext };
+}
+
+async function startAgent(chat: Chat, { scenarioMeta }: ChatNavigationState): Promise<void> {
+  if (scenarioMeta?.type !== 'workflow_agent') return;
+  const { workflowAgentId, model } = scenarioMeta;
+  if (typeof workflowAgentId !== 'string') return;
+  if (typeof model === 'string' && model !== 'default') {
+    await getp('conversation').saveSelectedModel(model);
+  }
+  await startWorkflowAgentConversation(chat, workflowAgentId);
+}
+
+function toSearchParams(searchTargetCase: string | undefined): SearchParams | undefined {
+  switch (searchTargetCase) {
+    case 'noSearch':
+    case 'webSearch':
+      return { searchTarget: { case: searchTargetCase, value: {} } };
+    case 'veskSearch':
+      return { searchTarget: { case: searchTargetCase, value: { appFilter: '' } } };
+    default:
+      return undefined;
+  }
+}

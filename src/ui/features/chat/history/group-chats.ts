@@ -1,0 +1,54 @@
+import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+
+export interface ChatGroup {
+  titleKey: PlainMessageKey;
+  chats: ConversationMetadata[];
+}
+
+const dayMs = 24 * 60 * 60_000;
+
+/** The history by age, newest first; pinned chats come before all others. */
+export function groupChats(chats: readonly ConversationMetadata[], now = new Date()): ChatGroup[] {
+  const groups: ChatGroup[] = groupTitles.map((titleKey) => ({ titleKey, chats: [] }));
+  for (const chat of chats) groups[groupOf(chat, now)]?.chats.push(chat);
+  return groups.filter((group) => group.chats.length > 0);
+}
+
+const groupTitles: readonly PlainMessageKey[] = [
+  'pinned_conversations',
+  'assist_conversation_list_modal_title_today',
+  'assist_conversation_list_modal_title_yesterday',
+  'assist_conversation_list_modal_title_previous_30_days',
+  'older_than_30_days',
+];
+
+function groupOf({ pinnedTs, updated, created }: ConversationMetadata, now: Date): number {
+  if (pinnedTs) return 0;
+  const date = updated ?? created;
+  if (!date) return 4;
+  // By the calendar, whatever the clock does when summer begins.
+  const dayOf = (value: Date) => Date.UTC(value.getFullYear(), value.getMonth(), value.getDate());
+  const days = Math.round((dayOf(now) - dayOf(date)) / dayMs);
+  if (days <= 0) return 1;
+  if (days === 1) return 2;
+  return days <= 30 ? 3 : 4;
+}
+
+/** Chats in whose title or last answer all words are found. */
+export function findChats(
+  chats: readonly ConversationMetadata[],
+  query: string,
+): readonly ConversationMetadata[] {
+  const words = fold(query).split(/\s+/).filter(Boolean);
+  if (words.length === 0) return chats;
+  return chats.filter(({ title, preview }) => {
+    const text = fold(`${title} ${preview}`);
+    return words.every((word) => text.includes(word));
+  });
+}
+
+/** "Sørensen" is found by "sorensen", "Café" by "cafe". */
+function fold(text: string): string {
+  return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase().replaceAll('ø', 'o');
+}

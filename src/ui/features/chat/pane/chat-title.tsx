@@ -1,0 +1,157 @@
+import { type ReactNode, useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import type { Glyph } from '#ui/design/icons/glyph.tsx';
+import { Edit, History, More, NewChat, Pin, Trash } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { useConversationList } from '../client/conversation-list.ts';
+import { chatRoute } from '../entry/chat-route.ts';
+import { deleteChat, togglePin } from '../history/chat-actions.tsx';
+import { showHistory } from '../history/history-dialog.tsx';
+import { InlineRenameInput } from '../history/inline-rename-input.tsx';
+import { useConversationRename } from '../history/use-conversation-rename.ts';
+import * as styles from './conversation-chat-pane.css.ts';
+
+export interface ChatTitleProps {
+  title: string;
+  serverConversationId: string | undefined;
+  /** Where there is no room for them, or others stand in their place. */
+  hasActions: boolean;
+  left?: ReactNode;
+  right?: ReactNode;
+}
+
+/** The name of the chat, and what can be done with all of it. */
+export function ChatTitle({
+  title,
+  serverConversationId,
+  hasActions,
+  left,
+  right,
+}: ChatTitleProps) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const [isRenaming, setIsRenaming] = useState(false);
+  const end = () => setIsRenaming(false);
+  const { handleSubmit } = useConversationRename({ onComplete: end, onCancel: end });
+  const { conversationListState = [] } = useConversationList();
+  const chat = conversationListState.find(
+    (it) => serverConversationId && it.serverConversationId === serverConversationId,
+  );
+  return (
+    <header className={styles.head}>
+      {left}
+      {isRenaming && chat ? (
+        <InlineRenameInput
+          className={styles.rename}
+          initialValue={title}
+          onSubmit={(name) => void handleSubmit(name, chat)}
+          onCancel={end}
+        />
+      ) : (
+        <h1 className={styles.title}>{title}</h1>
+      )}
+      {right}
+      {hasActions && (
+        <>
+          <TitleButton icon={History} label={t('chat_history')} onClick={showHistory} />
+          {serverConversationId && (
+            <TitleButton
+              icon={NewChat}
+              label={t('new_chat')}
+              onClick={() => void navigate(chatRoute, { state: { reset: true } })}
+            />
+          )}
+          {chat && (
+            <ChatMenu
+              chat={chat}
+              onRename={() => setIsRenaming(true)}
+              label={t('more_actions_button')}
+            />
+          )}
+        </>
+      )}
+    </header>
+  );
+}
+
+export interface TitleButtonProps {
+  icon: Glyph;
+  label: string;
+  onClick?: () => void;
+}
+
+export function TitleButton({ icon, label, onClick }: TitleButtonProps) {
+  return (
+    <Tooltip title={label} placement="bottom" ariaDescription="">
+      <IconButton
+        variant="borderless"
+        iconSize={18}
+        aria-label={label}
+        className={styles.titleButton}
+        onClick={onClick}
+      >
+        <UIIcon src={icon} />
+      </IconButton>
+    </Tooltip>
+  );
+}
+
+interface ChatMenuProps {
+  chat: ConversationMetadata;
+  label: string;
+  onRename: () => void;
+}
+
+function ChatMenu({ chat, label, onRename }: ChatMenuProps) {
+  const { t } = useTranslation();
+  return (
+    <DropdownMenu
+      anchor={
+        <IconButton
+          variant="borderless"
+          iconSize={18}
+          aria-label={label}
+          className={styles.titleButton}
+        >
+          <UIIcon src={More} />
+        </IconButton>
+      }
+      minWidth={180}
+      config={{ sections: chatMenuSections(chat, t, onRename) }}
+    />
+  );
+}
+
+/** The same wherever a chat has a menu. */
+export function chatMenuSections(
+  chat: ConversationMetadata,
+  t: ReturnType<typeof useTranslation>['t'],
+  onRename: () => void,
+): DropdownMenuItem[][] {
+  const icon = (src: Glyph) => <UIIcon src={src} size="small" />;
+  return [
+    [
+      { key: 'rename', title: t('rename'), leftAccessory: icon(Edit), onClick: onRename },
+      {
+        key: 'pin',
+        title: t(chat.pinnedTs ? 'unpin_conversation' : 'pin_conversation'),
+        leftAccessory: icon(Pin),
+        onClick: () => void togglePin(chat),
+      },
+    ],
+    [
+      {
+        key: 'delete',
+        title: t('delete'),
+        leftAccessory: icon(Trash),
+        tone: 'destructive',
+        onClick: () => deleteChat(chat),
+      },
+    ],
+  ];
+}
