@@ -24,10 +24,10 @@ const feature: Feature = {
       load: async () => ({ Surrounding: (await import('./modal/search-modal.tsx')).SearchModal }),
     },
     {
-      id: 'way-back',
+      id: 'launcher-surroundings',
       window: 'launcher',
       load: async () => ({
-        Surrounding: (await import('./launcher/launcher-way-back.tsx')).LauncherWayBack,
+        Surrounding: (await import('./launcher/launcher-surroundings.tsx')).LauncherSurroundings,
       }),
     },
   ],

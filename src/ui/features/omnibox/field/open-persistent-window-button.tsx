@@ -1,3 +1,4 @@
+import { useLocation, useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -12,9 +13,16 @@ import * as styles from './omnibox-field.css.ts';
 const log = tagged('open-persistent-window-button');
 
 /** Leads from the launcher to the main window. */
-export function OpenPersistentWindowButton() {
+export function OpenPersistentWindowButton({
+  maintainUrl = false,
+}: {
+  /** It opens with the page that is shown here. */
+  maintainUrl?: boolean;
+}) {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
+  const navigate = useNavigate();
+  const { pathname, search } = useLocation();
   const open = () => {
     void reportQepEvent(
       desktopSurfaceActionEvent({
@@ -22,6 +30,11 @@ export function OpenPersistentWindowButton() {
         desktopSurfaceAction: 'open_persistent_window',
       }),
     );
+    if (maintainUrl) {
+      // The launcher hands over where it goes.
+      void navigate(pathname + search, { state: { foregroundReason: 'launcher_button' } });
+      return;
+    }
     getp('platform-actions')
       .openPersistentApp('launcher_button')
       .catch((error: unknown) => log.errorRemoteNoPii('Error launching persistent window', error));

@@ -1,7 +1,4 @@
 import { useEffect } from 'react';
-import { useTranslation } from '#i18n/use-translation.ts';
-import { OmniboxField } from '../field/omnibox-field.tsx';
-import { OpenPersistentWindowButton } from '../field/open-persistent-window-button.tsx';
 import { OmniboxHints } from '../footer/omnibox-hints.tsx';
 import { NoResults } from '../list/no-results.tsx';
 import { OmniboxList } from '../list/omnibox-list.tsx';
@@ -11,12 +8,12 @@ import { useTypeahead } from '../search/use-typeahead.ts';
 import { useResetTypeaheadParam } from '../search/use-url-requests.ts';
 import { useOmniboxSurface } from '../surface.ts';
 import { useOmnibox } from '../use-omnibox.ts';
+import { LauncherBar } from './launcher-bar.tsx';
 import * as styles from './launcher-page.css.ts';
 import { useLauncherLife } from './use-launcher-life.ts';
 
 /** The small window that the shortcut calls up: type, press Enter, and the right thing opens. */
 export function LauncherPage() {
-  const { t } = useTranslation();
   const surface = useOmniboxSurface();
   const typeahead = useTypeahead({
     surface,
@@ -45,14 +42,7 @@ export function LauncherPage() {
 
   return (
     <div className={styles.launcher}>
-      <div className={styles.bar}>
-        <OmniboxField
-          omnibox={omnibox}
-          className={styles.field}
-          placeholder={t('omnibox_mode_find_anything')}
-        />
-        <OpenPersistentWindowButton />
-      </div>
+      <LauncherBar omnibox={omnibox} />
       <div className={styles.body}>
         {isEmpty ? (
           <NoResults query={typeahead.text} />

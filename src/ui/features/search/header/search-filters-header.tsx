@@ -2,12 +2,13 @@ import { useCallback } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import type { SearchPageParams } from '#typeahead/search-filters/search-page-url.ts';
+import { PageOmnibox } from '#ui/features/omnibox/entry.ts';
+import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import type { SearchContext } from '../driver/use-search-context.ts';
 import { SearchFilterBar, type SortOption } from '../filters/search-filter-bar.tsx';
 import { type FilterChangeOptions, usePageFilters } from '../filters/use-page-filters.ts';
 import type { SearchHandler } from '../page/use-search-address.ts';
 import * as styles from './header.css.ts';
-import { SearchField } from './search-field.tsx';
 
 export interface SearchFiltersHeaderProps {
   /** What the address says. */
@@ -51,7 +52,8 @@ export function SearchFiltersHeader({
 
   return (
     <header className={styles.header}>
-      <SearchField query={query} onSearch={(text) => goToSearch(text, filters)} />
+      {/* The launcher has its own above every page. */}
+      {!isLauncherWindow && <PageOmnibox look="quiet" />}
       <SearchFilterBar
         pageFilters={pageFilters}
         postFilters={context.postFilters}

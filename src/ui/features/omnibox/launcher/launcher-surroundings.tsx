@@ -1,0 +1,63 @@
+import { useCallback, useEffect } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { useTypeahead } from '../search/use-typeahead.ts';
+import { useOmniboxSurface } from '../surface.ts';
+import { useOmnibox } from '../use-omnibox.ts';
+import * as styles from './launcher-bar.css.ts';
+import { LauncherBar } from './launcher-bar.tsx';
+import { useLauncherLife } from './use-launcher-life.ts';
+
+/** Around the other pages of the launcher, such as that of all results. */
+export function LauncherSurroundings() {
+  const { pathname } = useLocation();
+  if (pathname === '/') return null;
+  return (
+    <>
+      {pathname === '/search_results' && <ResultsBar />}
+      <WayBack />
+    </>
+  );
+}
+
+/** Above the results: the query, which can be changed. */
+function ResultsBar() {
+  const surface = useOmniboxSurface();
+  const typeahead = useTypeahead({
+    surface,
+    featureLine: 'search',
+    actionSurfaceComponent: 'omnibox',
+    veskActionSurface: 'launcher_serp',
+    tashenActionSurface: 'launcher',
+  });
+  const omnibox = useOmnibox({ typeahead, surface });
+  const { inputRef } = omnibox;
+  useEffect(() => inputRef.current?.focus(), [inputRef]);
+  return (
+    <div className={styles.abovePage}>
+      <LauncherBar omnibox={omnibox} maintainUrl />
+    </div>
+  );
+}
+
+/** Escape and a long absence lead to where the launcher begins. */
+function WayBack() {
+  const navigate = useNavigate();
+  const goBack = useCallback(
+    () => void navigate('/?resetTypeahead=true', { state: { doNotIntercept: true } }),
+    [navigate],
+  );
+  useLauncherLife({ onShow: ignore, onForget: goBack });
+  useEffect(() => {
+    // Before the window takes the key and goes away.
+    const handleEscape = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+      event.preventDefault();
+      goBack();
+    };
+    document.body.addEventListener('keydown', handleEscape);
+    return () => document.body.removeEventListener('keydown', handleEscape);
+  }, [goBack]);
+  return null;
+}
+
+function ignore(): void {}
