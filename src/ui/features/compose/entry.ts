@@ -1,8 +1,12 @@
 /**
  * Writing with the assistant: what other features need of the user's sessions, templates and tones.
  * The lists are the same wherever they are read, and stay loaded as long as the page.
+ *
+ * A session has its page at "/compose/ID"; "/compose/new" begins one.
  */
 
+export { getTemplateRewriteMessage, getToneRewriteMessage } from './session/rewrite-requests.ts';
+export { getComposeSessionTitle } from './session/session-title.ts';
 export {
   type AssistTemplates,
   type ComposeSessions,

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { useEffect, useMemo } from 'react';
 import type { BehaviorSubject } from 'rxjs';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -10,10 +10,11 @@ import type {
 import { type BuiltInTemplate, getBuiltInTemplates } from '#typeahead/draft-presets.ts';
 import { SessionsStore } from './sessions-store.ts';
 import { SharedListStore } from './shared-list-store.ts';
+import { useSubjectValue } from './use-subject-value.ts';
 
 const service = getp('compose');
 
-const sessionsStore = new SessionsStore(service);
+export const sessionsStore = new SessionsStore(service);
 
 const voicesStore = new SharedListStore<ComposeVoice>({
   name: 'voice',
@@ -102,14 +103,7 @@ const deleteTemplate: AssistTemplates['deleteTemplate'] = (id) => templatesStore
 /** The first component that reads a list has it loaded. */
 function useLoaded<List>(list$: BehaviorSubject<List>, store: { load(): Promise<void> }): List {
   useEffect(() => void store.load(), [store]);
-  const subscribe = useMemo(
-    () => (onChange: () => void) => {
-      const subscription = list$.subscribe(onChange);
-      return () => subscription.unsubscribe();
-    },
-    [list$],
-  );
-  return useSyncExternalStore(subscribe, () => list$.value);
+  return useSubjectValue(list$);
 }
 
 function sortTemplates(templates: AssistCustomTemplate[]): AssistCustomTemplate[] {

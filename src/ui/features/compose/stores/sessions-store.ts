@@ -16,6 +16,8 @@ const writeIntervalMs = 100;
 export class SessionsStore {
   /** Undefined until there is something to show, or it is known that there is nothing. */
   readonly sessions$ = new BehaviorSubject<readonly ComposeSession[] | undefined>(undefined);
+  /** Only a complete list tells that there is no such session. */
+  readonly status$ = new BehaviorSubject<'loading' | 'complete' | 'failed'>('loading');
   readonly #service: PromiseHandle<ComposeService>;
   readonly #saves = new Map<string, RecordSaves<ComposeSession>>();
   /** They must not come back with an answer that was under way. */
@@ -33,6 +35,7 @@ export class SessionsStore {
   load(): Promise<void> {
     this.#loading ??= this.#load().catch((error: unknown) => {
       this.#loading = undefined;
+      this.status$.next('failed');
       void log.errorRemoteNoPii('Error loading or synchronizing sessions', error);
       const { message = '' } = error instanceof Error ? error : {};
       reportLogOnlyError(
@@ -84,6 +87,7 @@ export class SessionsStore {
   }
 
   async #load(): Promise<void> {
+    this.status$.next('loading');
     await this.#readLocal();
     const fetched = await this.#service.loadComposeApiSessions();
     const known = this.sessions$.value ?? [];
@@ -91,6 +95,7 @@ export class SessionsStore {
     this.sessions$.next(this.sessions$.value ?? []);
     for (const session of updated) this.#takeOver(session);
     for (const id of deletedIds) this.sessions$.next(withoutId(this.sessions$.value ?? [], id));
+    this.status$.next('complete');
   }
 
   /** Before anything is written: whoever writes replaces the whole list. */
@@ -152,7 +157,8 @@ export class SessionsStore {
   }
 }
 
-function hasSameContent(one: ComposeSession, other: ComposeSession): boolean {
+/** Keys, revisions and times change by saving alone. */
+export function hasSameContent(one: ComposeSession, other: ComposeSession): boolean {
   return (['messagesHistory', 'sources', 'artifacts', 'customMode'] as const).every((field) =>
     deepEqual(one[field], other[field]),
   );

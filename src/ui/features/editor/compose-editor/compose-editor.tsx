@@ -34,8 +34,8 @@ export interface ComposeEditorProps {
   onTriggerSelectionAction: (action: SelectionAction) => void;
   /** Only formats are offered for what is selected. */
   disableSelectionActions?: boolean;
-  /** Shows the user's templates and tones. */
-  openLibrary: (tab: 'templates' | 'tones') => void;
+  /** Shows the user's templates and tones. Without it there is no button for them. */
+  openLibrary?: ((tab: 'templates' | 'tones') => void) | undefined;
   /** At the end of the toolbar. */
   additionalToolbarButtons?: ReactNode;
   /** The editor has the window for itself. */
@@ -111,16 +111,20 @@ export function ComposeEditor({
 
   const buttons = (
     <>
-      <span className={toolbarStyles.separator} />
-      <Button
-        variant="borderless"
-        className={styles.quiet}
-        withIconStart={<UIIcon src={Tone} size="small" />}
-        disabled={isBusy}
-        onClick={() => openLibrary('tones')}
-      >
-        {t('compose_tones_menu_title')}
-      </Button>
+      {openLibrary && (
+        <>
+          <span className={toolbarStyles.separator} />
+          <Button
+            variant="borderless"
+            className={styles.quiet}
+            withIconStart={<UIIcon src={Tone} size="small" />}
+            disabled={isBusy}
+            onClick={() => openLibrary('tones')}
+          >
+            {t('compose_tones_menu_title')}
+          </Button>
+        </>
+      )}
       <span className={toolbarStyles.spacer} />
       <span role="status" className={styles.drafting}>
         {isBusy && (

@@ -1,0 +1,89 @@
+import { useRef, useState } from 'react';
+import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Document, Message } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { ComposeEditorPane, type MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
+import type { ComposePostRequest } from '../completion/send-message.ts';
+import { getComposeSessionTitle } from '../session/session-title.ts';
+import { useComposeSession } from '../session/use-compose-session.ts';
+import * as styles from './compose-page.css.ts';
+import { SessionComposer } from './session-composer.tsx';
+import { SessionMessages } from './session-messages.tsx';
+import { useGrowingDraft } from './use-growing-draft.ts';
+
+/** The conversation beside the draft; in a narrow window one of them. */
+export function OpenSession({ sessionId }: { sessionId: string }) {
+  const { t } = useTranslation();
+  const session = useComposeSession(sessionId);
+  const { currentSession, isWaitingForResponse, inputContext, postUserMessage } = session;
+  const editor = useRef<MarkdownEditorHandle>(null);
+  const isNarrow = useIsNarrowWindow();
+  const [isDraftInFront, setIsDraftInFront] = useState(false);
+  const draft = findMarkdownDraft(currentSession.artifacts)?.markdownContent ?? '';
+  const { shownDraft, isGrowing } = useGrowingDraft(draft, session.writtenDraft);
+
+  // The assistant gets the draft as it is on the screen.
+  const post = (request: ComposePostRequest) => {
+    editor.current?.flushEdits();
+    postUserMessage(request);
+  };
+  const chooseTone = (voiceId: string) => {
+    editor.current?.flushEdits();
+    session.postUpdateDraftWithVoice(voiceId);
+  };
+  const toggle = isNarrow && (
+    <Tooltip title={t(isDraftInFront ? 'compose_sessions' : 'assistant_editor_view_toggle')}>
+      <IconButton
+        variant="borderless"
+        iconSize={18}
+        aria-label={t(isDraftInFront ? 'compose_sessions' : 'assistant_editor_view_toggle')}
+        onClick={() => setIsDraftInFront(!isDraftInFront)}
+      >
+        <UIIcon src={isDraftInFront ? Message : Document} />
+      </IconButton>
+    </Tooltip>
+  );
+
+  return (
+    <div className={styles.panes}>
+      {!(isNarrow && isDraftInFront) && (
+        <section className={styles.chat} data-is-alone={isNarrow}>
+          <header className={styles.head}>
+            <h1 className={styles.title}>{getComposeSessionTitle(currentSession)}</h1>
+            {toggle}
+          </header>
+          <SessionMessages session={session} onSubmit={post} onChooseTone={chooseTone} />
+          <footer className={styles.foot}>
+            <SessionComposer
+              sessionId={sessionId}
+              sources={currentSession.sources}
+              onRemoveSource={session.removeSource}
+              inputContext={inputContext}
+              onRemoveContext={() => session.setInputContext(undefined)}
+              isWaiting={isWaitingForResponse}
+              onSubmit={post}
+            />
+          </footer>
+        </section>
+      )}
+      {!(isNarrow && !isDraftInFront) && (
+        <ComposeEditorPane
+          ref={editor}
+          currentSessionID={sessionId}
+          markdownDraft={shownDraft}
+          setMarkdownContent={session.setMarkdownContent}
+          postUserMessage={post}
+          setInputContext={session.setInputContext}
+          isWaitingForResponse={isWaitingForResponse}
+          isStreaming={isGrowing}
+          isFullPage={isNarrow}
+          additionalToolbarButtons={toggle}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,115 @@
+import { atom, type PrimitiveAtom, useAtom } from 'jotai';
+import { type KeyboardEvent, useEffect, useRef } from 'react';
+import { type ChatSource, getChatSourceTitle, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Chip } from '#ui/design/chip/chip.tsx';
+import { ArrowUp } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
+import type { ComposePostRequest } from '../completion/send-message.ts';
+import * as styles from './session-composer.css.ts';
+
+interface SessionComposerProps {
+  sessionId: string;
+  sources: readonly ChatSource[];
+  onRemoveSource: (uuid: string) => void;
+  /** The part of the draft that the message is about. */
+  inputContext: SelectionInputContext | undefined;
+  onRemoveContext: () => void;
+  isWaiting: boolean;
+  onSubmit: (request: ComposePostRequest) => void;
+}
+
+/** What wasn't sent yet, by session. */
+const unsentTexts = new Map<string, PrimitiveAtom<string>>();
+function unsentTextAtom(sessionId: string): PrimitiveAtom<string> {
+  const known = unsentTexts.get(sessionId) ?? atom('');
+  unsentTexts.set(sessionId, known);
+  return known;
+}
+
+/** Where the user asks for a draft, or for a change of it. */
+export function SessionComposer({
+  sessionId,
+  sources,
+  onRemoveSource,
+  inputContext,
+  onRemoveContext,
+  isWaiting,
+  onSubmit,
+}: SessionComposerProps) {
+  const { t } = useTranslation();
+  const [text, setText] = useAtom(unsentTextAtom(sessionId));
+  const input = useRef<HTMLTextAreaElement>(null);
+  const isReady = text.trim() !== '' && !isWaiting;
+  useEffect(() => {
+    if (inputContext) input.current?.focus();
+  }, [inputContext]);
+
+  const send = () => {
+    if (!isReady) return;
+    setText('');
+    const selectedText = inputContext?.selectedText;
+    onSubmit({
+      text: text.trim(),
+      ...(selectedText && {
+        rawPromptText: `${text.trim()}\n\nThis is about the selected text in the draft:\n\n${selectedText}`,
+        actionContext: { type: 'compose_selection_edit', selectedText },
+      }),
+    });
+    onRemoveContext();
+  };
+  const sendOnEnter = (event: KeyboardEvent) => {
+    // While letters are being composed, Enter accepts them.
+    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
+    event.preventDefault();
+    send();
+  };
+  return (
+    <div className={styles.composer}>
+      {(sources.length > 0 || inputContext) && (
+        <div className={styles.attachments}>
+          {inputContext && (
+            <Chip size="medium" onDelete={onRemoveContext}>
+              <Chip.Content>“{inputContext.selectedText}”</Chip.Content>
+            </Chip>
+          )}
+          {sources.map((source) => {
+            const uuid = getChatSourceUuid(source) ?? '';
+            return (
+              <Chip key={uuid} size="medium" onDelete={() => onRemoveSource(uuid)}>
+                <Chip.Content>{getChatSourceTitle(source)}</Chip.Content>
+              </Chip>
+            );
+          })}
+        </div>
+      )}
+      <TextArea
+        ref={input}
+        autoFocus
+        isTransparent
+        maxRows={8}
+        className={styles.input}
+        aria-label={t('aria_chat_prompt_input')}
+        placeholder={t('compose_prompt_vesk_placeholder')}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        onKeyDown={sendOnEnter}
+      />
+      <div className={styles.controls}>
+        <IconButton
+          variant="primary"
+          shape="circular"
+          aria-label={t('send')}
+          disabled={!isReady}
+          className={isReady ? '' : styles.waiting}
+          onClick={send}
+        >
+          <UIIcon src={ArrowUp} width={18} height={18} />
+        </IconButton>
+      </div>
+    </div>
+  );
+}

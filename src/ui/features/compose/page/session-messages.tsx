@@ -1,0 +1,134 @@
+import { useLayoutEffect, useRef } from 'react';
+import { getChatSourceTitle } from '#chat-model/chat-source.ts';
+import type { ChatMessage } from '#chat-model/compose-message.ts';
+import { getPresetVoiceNames, presetVoiceIds } from '#chat-model/draft-catalogue.ts';
+import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Chip } from '#ui/design/chip/chip.tsx';
+import { Document, Search, Warning } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
+import { MarkdownResponse, SuggestedQueryChips } from '#ui/features/answers/entry.ts';
+import type { ComposePostRequest } from '../completion/send-message.ts';
+import { defaultVoiceId } from '../completion/send-message.ts';
+import type { ComposeSessionView } from '../session/use-compose-session.ts';
+import * as styles from './session-messages.css.ts';
+
+interface SessionMessagesProps {
+  session: ComposeSessionView;
+  onSubmit: (request: ComposePostRequest) => void;
+  onChooseTone: (voiceId: string) => void;
+}
+
+/** What was said, on few lines: the draft has the room. */
+export function SessionMessages({ session, onSubmit, onChooseTone }: SessionMessagesProps) {
+  const { t } = useTranslation();
+  const { currentSession, isWaitingForResponse, progressString } = session;
+  const { messagesHistory: messages } = currentSession;
+  const scroller = useRef<HTMLDivElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is new stands at the end
+  useLayoutEffect(() => {
+    scroller.current?.scrollTo({ top: scroller.current.scrollHeight });
+  }, [messages.length, isWaitingForResponse]);
+
+  const draft = findMarkdownDraft(currentSession.artifacts);
+  const last = messages.at(-1);
+  const suggestions = last?.role === 'assistant' ? (last.followUpSuggestions ?? []) : [];
+  return (
+    <div ref={scroller} className={styles.scroller}>
+      <div className={styles.thread} role="log">
+        {messages.length === 0 && (
+          <p className={styles.answer}>{t('compose_assistant_message_generic')}</p>
+        )}
+        {messages.map((message, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: messages are only added
+          <Row key={index} message={message} />
+        ))}
+        {isWaitingForResponse ? (
+          <ShimmerText>{progressString || t('compose_message_waiting_for_response')}</ShimmerText>
+        ) : (
+          <>
+            <SuggestedQueryChips
+              suggestedQueries={suggestions.map((text) => ({ text }))}
+              onSubmit={({ text }) => onSubmit({ text, isFollowUpSuggestion: true })}
+            />
+            {draft?.markdownContent.trim() && (
+              <Tones
+                selectedId={draft.draftConfig.voiceID ?? defaultVoiceId}
+                onSelect={onChooseTone}
+              />
+            )}
+          </>
+        )}
+      </div>
+    </div>
+  );
+}
+
+function Row({ message }: { message: ChatMessage }) {
+  const { t } = useTranslation();
+  const { role, text, actionContext, referencingSources = [] } = message;
+  const kind = actionContext?.type;
+  if (role === 'user') {
+    return (
+      <article className={styles.question} aria-label={t('message_author_aria_label_user')}>
+        {actionContext?.selectedText && (
+          <blockquote className={styles.quote}>{actionContext.selectedText}</blockquote>
+        )}
+        {text && <div className={styles.questionText}>{text}</div>}
+        {referencingSources.length > 0 && (
+          <div className={styles.step}>{referencingSources.map(getChatSourceTitle).join(', ')}</div>
+        )}
+      </article>
+    );
+  }
+  if (kind === 'error') {
+    return (
+      <p className={styles.failure} role="alert">
+        <UIIcon src={Warning} size="small" />
+        {text}
+      </p>
+    );
+  }
+  if (kind === 'reading' || kind === 'vesk_search_analyze' || kind === 'vesk_search') {
+    const searched = `${t('assistant_message_searched')} ${actionContext?.queries?.join(', ')}`;
+    return (
+      <p className={styles.step}>
+        <UIIcon src={kind === 'reading' ? Document : Search} size="small" />
+        {kind === 'vesk_search' ? searched : text}
+      </p>
+    );
+  }
+  if (!text) return null;
+  return (
+    <article className={styles.answer} aria-label={t('message_author_aria_label_assistant')}>
+      <MarkdownResponse text={text} />
+    </article>
+  );
+}
+
+interface TonesProps {
+  selectedId: string;
+  onSelect: (id: string) => void;
+}
+
+/** Each writes the draft anew. */
+function Tones({ selectedId, onSelect }: TonesProps) {
+  const { t } = useTranslation();
+  const names = getPresetVoiceNames();
+  return (
+    <section className={styles.tones} aria-label={t('compose_tones_menu_title')}>
+      {presetVoiceIds.map((id) => (
+        <Chip
+          key={id}
+          size="small"
+          isSelected={id === selectedId}
+          selectedStyle="stroke"
+          onClick={() => onSelect(id)}
+        >
+          <Chip.Content>{names[id]}</Chip.Content>
+        </Chip>
+      ))}
+    </section>
+  );
+}

@@ -1,0 +1,161 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { ChatGenerations } from '#api/records/conversation.ts';
+import type { ComposeCompletion } from '#api/routes/assistant.ts';
+import type { ChatSource } from '#chat-model/chat-source.ts';
+import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { ComposePostRequest } from '../completion/send-message.ts';
+import { createSession } from './assistant-state.ts';
+import { SessionWork } from './session-work.ts';
+
+type ToolCall = [name: string, argument: object | undefined];
+
+const asked: ComposeCompletion[] = [];
+/** What the assistant says to each call, in turn. */
+let answers: (Promise<ChatGenerations> | ChatGenerations | Error)[];
+const others = startTestProcess();
+others.provide('hvk-api', {
+  callApiV2: (async (_: string, { params }: { params: ComposeCompletion }) => {
+    asked.push(structuredClone(params));
+    const answer = await answers.shift();
+    if (!answer || answer instanceof Error) throw answer ?? new Error('nothing left to say');
+    return answer;
+  }) as never,
+});
+
+function say(text: string, ...calls: ToolCall[]): ChatGenerations {
+  const tool_calls = calls.map(([name, argument], index) => ({
+    id: `call ${index}`,
+    function: { name, ...(argument && { arguments: JSON.stringify(argument) }) },
+  }));
+  const chat_message = { '.tag': 'assistant_message', content: { text }, tool_calls } as const;
+  return { results: [{ generations: [{ chat_message }] }] };
+}
+const write = (content: string, changes = '') =>
+  ['write_doc', { content, draft_modifications: changes, follow_up_suggestions: [] }] as ToolCall;
+const read = (source_index: number) => ['read_source', { source_index }] as ToolCall;
+
+const save = vi.fn();
+const file = (name: string): ChatSource => ({
+  type: 'local_file_content',
+  uuid: name,
+  fileName: name,
+  content: `content of ${name}`,
+});
+const open = () => new SessionWork(createSession('session'), { save });
+const post = (work: SessionWork, request: ComposePostRequest) =>
+  work.post(request, { transientSources: [], voices: [], templates: [], logComposeEvent: vi.fn() });
+const draftOf = (work: SessionWork) =>
+  findMarkdownDraft(work.state$.value.currentSession.artifacts)?.markdownContent;
+const said = (work: SessionWork) =>
+  work.state$.value.currentSession.messagesHistory.map(({ role, text }) => `${role}: ${text}`);
+
+beforeEach(() => {
+  asked.length = 0;
+  answers = [];
+  save.mockClear();
+});
+
+test('the assistant reads two sources, writes, and later hears how long its draft was', async () => {
+  const work = open();
+  for (const name of ['a.txt', 'b.txt']) work.dispatch({ type: 'addSource', source: file(name) });
+  const draft = '# Plan\n\nThe secret plan';
+  answers = [
+    say('', read(0)),
+    say('Now the other one', read(1)),
+    say('Here it is.', write(draft, 'First draft.')),
+    say('Yes'),
+  ];
+  const answering = post(work, { text: 'Write a plan' });
+  expect(work.state$.value.isWaitingForResponse).toBe(true);
+  await answering;
+  expect(work.state$.value.isWaitingForResponse).toBe(false);
+  expect(draftOf(work)).toBe(draft);
+  expect(said(work)).toEqual([
+    'user: Write a plan',
+    'assistant: Reading a.txt…',
+    'assistant: Reading b.txt…',
+    'assistant: Here it is.\n\nFirst draft.',
+  ]);
+  const [first, , third] = asked;
+  expect(first?.sources.map(({ content }) => content)).toEqual(['', '']);
+  expect(third?.tool_messages.map((message) => message['.tag'])).toEqual([
+    'assistant_message',
+    'tool_message',
+    'assistant_message',
+    'tool_message',
+  ]);
+  expect(third?.tool_messages[3]?.content?.text).toContain('content of b.txt');
+
+  await post(work, { text: 'Is it good?' });
+  const history = JSON.stringify(asked[3]?.history);
+  expect(history).toContain(`write_doc called with ${draft.length} characters.`);
+  expect(history).not.toContain('secret');
+  expect(asked[3]?.compose_params?.markdown_content).toBe(draft);
+});
+
+test.each<[string, (Error | ChatGenerations)[]]>([
+  ['a refusal', [new Error('offline')]],
+  ['a source that isn’t there', [say('', read(7))]],
+  ['a tool that nobody has', [say('', ['delete_all', {}])]],
+  ['a draft that is none', [say('', ['write_doc', { content: 1 }])]],
+  ['no end', Array.from({ length: 60 }, () => say('', read(0)))],
+])('%s ends the answer with one notice, and the draft stays', async (_, all) => {
+  const work = open();
+  work.dispatch({ type: 'addSource', source: file('a.txt') });
+  work.dispatch({ type: 'setMarkdownContent', content: 'mine' });
+  answers = all;
+  await post(work, { text: 'Go on' });
+  expect(said(work).at(-1)).toBe('system: Unable to get response, please try again');
+  expect(work.state$.value.isWaitingForResponse).toBe(false);
+  expect(draftOf(work)).toBe('mine');
+  expect(asked.length).toBeLessThan(60);
+});
+
+test('what the user chose and wrote meanwhile goes along', async () => {
+  const work = open();
+  answers = [say('Ok'), say('Ok')];
+  work.dispatch({ type: 'setDraftConfig', config: { templateID: null, voiceID: 'mine' } });
+  await work.post(
+    { text: '', rawPromptText: '', mustGenerateDraft: true, updatedTemplateId: 'own' },
+    {
+      transientSources: [],
+      voices: [
+        {
+          id: 'mine',
+          name: 'Mine',
+          description: '',
+          sources: [],
+          redraftedSamples: [{ contentType: 'Sales Email', text: 'Hi!' }],
+        },
+      ],
+      templates: [{ id: 'own', name: 'Own', description: '', sources: [], templateContent: '# X' }],
+      logComposeEvent: vi.fn(),
+    },
+  );
+  expect(said(work)).toEqual(['assistant: Ok']);
+  expect(asked[0]?.compose_params).toEqual({
+    markdown_content: '',
+    voice_id: 'mine',
+    template_id: 'own',
+    custom_template_content: '# X',
+    custom_voice_samples: ['Hi!'],
+    must_generate_draft: true,
+  });
+});
+
+test('a session is saved when something changes in it, not when its key arrives', () => {
+  const work = open();
+  work.dispatch({ type: 'setDraftConfig', config: { voiceID: 'preset_informal' } });
+  work.dispatch({ type: 'setInputContext', context: { type: 'selection', selectedText: 'a' } });
+  expect(save).not.toHaveBeenCalled();
+  work.dispatch({ type: 'setMarkdownContent', content: 'a' });
+  work.dispatch({ type: 'setMarkdownContent', content: 'a' });
+  expect(save).toHaveBeenCalledTimes(1);
+  const [, onKey] = save.mock.lastCall ?? [];
+  work.dispatch({ type: 'setMarkdownContent', content: 'newer' });
+  onKey('key');
+  expect(save).toHaveBeenCalledTimes(2);
+  expect(work.state$.value.currentSession).toMatchObject({ dataId: 'key' });
+  expect(draftOf(work)).toBe('newer');
+});

@@ -1,0 +1,114 @@
+import { BehaviorSubject } from 'rxjs';
+import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import type { ComposeSession } from '#services/compose/contract.ts';
+import { reportTruncationMarkerLeak } from '../completion/report-answer-errors.ts';
+import {
+  type ComposePostRequest,
+  type SendSurroundings,
+  sendComposeMessage,
+} from '../completion/send-message.ts';
+import { SourceContents } from '../sources/source-contents.ts';
+import { hasSameContent, type SessionsStore } from '../stores/sessions-store.ts';
+import {
+  type AssistantAction,
+  type AssistantState,
+  beginWith,
+  createSession,
+  isEmptySession,
+  reduceAssistant,
+} from './assistant-state.ts';
+
+/**
+ * A session that is open. It goes on when the user looks at another one: a running answer writes into the
+ * session that it belongs to.
+ */
+export class SessionWork {
+  readonly state$: BehaviorSubject<AssistantState>;
+  readonly #store: Pick<SessionsStore, 'save'>;
+  readonly #contents = new SourceContents();
+
+  constructor(session: ComposeSession, store: Pick<SessionsStore, 'save'>) {
+    this.#store = store;
+    this.state$ = new BehaviorSubject(beginWith(session));
+    this.#contents.follow(session.sources);
+  }
+
+  get #session(): ComposeSession {
+    return this.state$.value.currentSession;
+  }
+
+  readonly dispatch = (action: AssistantAction): void => {
+    if (action.type === 'addMessage') reportTruncationMarkerLeak(action.message);
+    const before = this.#session;
+    this.state$.next(reduceAssistant(this.state$.value, action));
+    const session = this.#session;
+    if (session.sources !== before.sources) this.#contents.follow(session.sources);
+    if (session === before || isEmptySession(session) || hasSameContent(session, before)) return;
+    this.#store.save(session, (dataId) => this.#takeKey(dataId));
+  };
+
+  /** Another machine has gone on with the session. */
+  takeOver(stored: ComposeSession): void {
+    const isNewer = (stored.lastUpdated ?? 0) > (this.#session.lastUpdated ?? 0);
+    if (!isNewer || hasSameContent(stored, this.#session)) return;
+    this.state$.next({ ...this.state$.value, currentSession: stored });
+    this.#contents.follow(stored.sources);
+  }
+
+  /** Resolves when the answer has ended. */
+  async post(
+    request: ComposePostRequest,
+    surroundings: Pick<
+      SendSurroundings,
+      'transientSources' | 'voices' | 'templates' | 'logComposeEvent'
+    >,
+  ): Promise<void> {
+    // The assistant only writes for sessions that have a draft, be it an empty one.
+    if (!findMarkdownDraft(this.#session.artifacts)) {
+      this.dispatch({ type: 'setDraftConfig', config: {} });
+    }
+    await sendComposeMessage(request, {
+      ...surroundings,
+      getState: () => this.state$.value,
+      dispatch: this.dispatch,
+      getSourceContents: () => this.#contents.getAll(),
+      areSourcesLoading: () => this.#contents.isLoading,
+    });
+  }
+
+  #takeKey(dataId: string): void {
+    this.state$.next({ ...this.state$.value, currentSession: { ...this.#session, dataId } });
+  }
+}
+
+/** The sessions of this page that were opened, by id. */
+export class OpenSessions {
+  readonly #store: SessionsStore;
+  readonly #open = new Map<string, SessionWork>();
+  #knownIds = new Set<string>();
+
+  constructor(store: SessionsStore) {
+    this.#store = store;
+    store.sessions$.subscribe((sessions) => {
+      if (!sessions) return;
+      const ids = new Set(sessions.map(({ id }) => id));
+      for (const id of this.#knownIds) if (!ids.has(id)) this.#open.delete(id);
+      this.#knownIds = ids;
+      for (const session of sessions) this.#open.get(session.id)?.takeOver(session);
+    });
+  }
+
+  has(id: string): boolean {
+    return this.#open.has(id);
+  }
+
+  /** Begins a new session when there is none with that id. */
+  open(id: string): SessionWork {
+    const known = this.#open.get(id);
+    if (known) return known;
+    const stored = this.#store.sessions$.value?.find((session) => session.id === id);
+    const work = new SessionWork(stored ?? createSession(id), this.#store);
+    this.#open.set(id, work);
+    return work;
+  }
+}

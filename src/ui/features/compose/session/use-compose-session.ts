@@ -1,0 +1,138 @@
+import { useCallback, useEffect, useMemo, useRef } from 'react';
+import type { ChatSource } from '#chat-model/chat-source.ts';
+import type { ChatMessage } from '#chat-model/compose-message.ts';
+import { type DraftConfig, findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { draftEditEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import type { ComposePostRequest } from '../completion/send-message.ts';
+import { sessionsStore, useAssistTemplates, useComposeVoices } from '../stores/compose-stores.ts';
+import { useSubjectValue } from '../stores/use-subject-value.ts';
+import type { AssistantState } from './assistant-state.ts';
+import { getTemplateRewriteMessage, getToneRewriteMessage } from './rewrite-requests.ts';
+import { OpenSessions } from './session-work.ts';
+
+type TransientSource = Extract<ChatSource, { type: 'transient' }>;
+
+/** A session and what can be done with it. The functions stay the same for a session. */
+export interface ComposeSessionView extends AssistantState {
+  postUserMessage: (request: ComposePostRequest) => void;
+  /** Writes the draft anew in the tone; without a draft, it is for the next one. */
+  postUpdateDraftWithVoice: (voiceId: string) => void;
+  postUpdateDraftWithTemplate: (templateId: string) => void;
+  /** Adds a message that needs no answer. */
+  addRawMessage: (message: ChatMessage) => void;
+  addSource: (source: ChatSource) => void;
+  removeSource: (sourceUUID: string) => void;
+  /** What the user writes. */
+  setMarkdownContent: (content: string) => void;
+  setDraftConfig: (config: DraftConfig) => void;
+  setInputContext: (context: SelectionInputContext | undefined) => void;
+  setCustomMode: (customMode: unknown) => void;
+  addArtifact: (artifact: unknown) => void;
+  setShowWorkflowAgent: (show: boolean) => void;
+}
+
+const openSessions = new OpenSessions(sessionsStore);
+const none: readonly TransientSource[] = [];
+/** Milliseconds. What is written without a pause is told once. */
+const editQuietMs = 1000;
+
+/**
+ * The session of that id, or a new one. Only for those who know that the list of sessions is complete or has
+ * it.
+ *
+ * @param transientSources come with the screen, such as the open page of the browser.
+ */
+export function useComposeSession(
+  id: string,
+  transientSources: readonly TransientSource[] = none,
+): ComposeSessionView {
+  const work = useMemo(() => openSessions.open(id), [id]);
+  const state = useSubjectValue(work.state$);
+  const { voices = [] } = useComposeVoices();
+  const { templates = [] } = useAssistTemplates();
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    actionSurfaceComponent: 'compose_source_modal',
+    currentSessionID: id,
+  });
+  /** Read when a message is sent, not when its button was drawn. */
+  const surroundings = useRef({ voices, templates, transientSources, logComposeEvent });
+  surroundings.current = { voices, templates, transientSources, logComposeEvent };
+
+  const operations = useMemo(() => {
+    const { dispatch } = work;
+    const getDraft = () => findMarkdownDraft(work.state$.value.currentSession.artifacts);
+    let hasAddedSource = false;
+    let editTimer: ReturnType<typeof setTimeout> | undefined;
+    const post = (request: ComposePostRequest) => void work.post(request, surroundings.current);
+    const changeConfig = (change: DraftConfig) =>
+      dispatch({ type: 'setDraftConfig', config: { ...getDraft()?.draftConfig, ...change } });
+
+    return {
+      postUserMessage: post,
+      postUpdateDraftWithVoice(voiceId: string) {
+        const text = getToneRewriteMessage(voiceId, surroundings.current.voices);
+        const hasDraft = getDraft()?.markdownContent.trim();
+        if (hasDraft) {
+          post({ text, rawPromptText: '', mustGenerateDraft: true, updatedVoiceId: voiceId });
+        }
+        changeConfig({ voiceID: voiceId });
+      },
+      postUpdateDraftWithTemplate(templateId: string) {
+        const text = getTemplateRewriteMessage(templateId, surroundings.current.templates);
+        const hasDraft = getDraft()?.markdownContent.trim();
+        if (hasDraft) {
+          post({ text, rawPromptText: '', mustGenerateDraft: true, updatedTemplateId: templateId });
+        }
+        changeConfig({ templateID: templateId });
+      },
+      addRawMessage: (message: ChatMessage) =>
+        dispatch({ type: 'addMessage', message, requiresResponse: false }),
+      addSource(source: ChatSource) {
+        hasAddedSource = true;
+        dispatch({ type: 'addSource', source });
+      },
+      removeSource: (sourceUUID: string) => dispatch({ type: 'removeSource', sourceUUID }),
+      setMarkdownContent(content: string) {
+        dispatch({ type: 'setMarkdownContent', content });
+        clearTimeout(editTimer);
+        editTimer = setTimeout(
+          () =>
+            surroundings.current.logComposeEvent(
+              draftEditEvent({ isFirstAction: !hasAddedSource }),
+              { actionSurfaceComponent: 'compose_editor_pane' },
+            ),
+          editQuietMs,
+        );
+      },
+      setDraftConfig: (config: DraftConfig) => dispatch({ type: 'setDraftConfig', config }),
+      setInputContext: (context: SelectionInputContext | undefined) =>
+        dispatch({ type: 'setInputContext', context }),
+      setCustomMode: (customMode: unknown) => dispatch({ type: 'setCustomMode', customMode }),
+      addArtifact: (artifact: unknown) => dispatch({ type: 'addArtifact', artifact }),
+      setShowWorkflowAgent: (show: boolean) => dispatch({ type: 'setShowWorkflowAgent', show }),
+    };
+  }, [work]);
+
+  return useMemo(() => ({ ...state, ...operations }), [state, operations]);
+}
+
+/** Gives the id of a new session, which is stored as soon as there is something in it. */
+export function beginComposeSession(): string {
+  const id = crypto.randomUUID();
+  openSessions.open(id);
+  return id;
+}
+
+/** Whether a session can be opened. One that may be elsewhere must not be begun anew under its id. */
+export function useSessionAvailability(id: string) {
+  const status = useSubjectValue(sessionsStore.status$);
+  const sessions = useSubjectValue(sessionsStore.sessions$);
+  const loadAgain = useCallback(() => void sessionsStore.load(), []);
+  useEffect(loadAgain, [loadAgain]);
+  const isHere = openSessions.has(id) || sessions?.some((session) => session.id === id);
+  const availability: 'loading' | 'available' | 'failed' =
+    isHere || status === 'complete' ? 'available' : status;
+  return { availability, loadAgain };
+}
