@@ -40,6 +40,11 @@ export interface ShownChange {
   undo(): void;
 }
 
+export interface ShownDeletion extends ShownChange {
+  /** Of all of them, or of these. */
+  undo(itemIds?: readonly string[]): void;
+}
+
 interface PendingChanges {
   items: PendingItems;
   /** Of the stack's data, of what it has for this user, and of items by their id. */
@@ -197,13 +202,13 @@ export class StackDetails {
   }
 
   /** Hides items that are being deleted. Ids that name none are left out. */
-  showItemDeletion(shareId: string, itemIds: readonly string[]): ShownChange {
+  showItemDeletion(shareId: string, itemIds: readonly string[]): ShownDeletion {
     const deletion = this.#pendingOf(shareId).items.beginDelete(this.read(shareId), itemIds);
     this.change(shareId, (detail) => detail);
     return this.#shownChange(shareId, {
       confirm: () => deletion.confirm(),
-      undo: () => {
-        const restored = deletion.rollback(this.read(shareId));
+      undo: (some?: readonly string[]) => {
+        const restored = deletion.rollback(this.read(shareId), some);
         this.write(shareId, () => restored);
       },
     });
@@ -342,13 +347,18 @@ export class StackDetails {
     return state;
   }
 
-  #shownChange(shareId: string, change: ShownChange): ShownChange {
-    const settle = (end: () => void) => {
-      // What is being asked may be answered from before.
-      this.#noteNews(shareId);
-      end();
+  #shownChange(shareId: string, { confirm, undo }: ShownDeletion): ShownDeletion {
+    return {
+      confirm: () => {
+        // What is being asked may be answered from before.
+        this.#noteNews(shareId);
+        confirm();
+      },
+      undo: (itemIds) => {
+        this.#noteNews(shareId);
+        undo(itemIds);
+      },
     };
-    return { confirm: () => settle(change.confirm), undo: () => settle(change.undo) };
   }
 
   #noteNews(id: string): void {

@@ -80,10 +80,10 @@ export function useLegacySectionMutations() {
       void promote();
       report(stackSectionDeleteEvent({ featureLine: 'stacks' }));
       if (!itemApiFileIds) return;
-      const isDeleted = await deleteItemsOfSection(namespaceId, sectionId, itemApiFileIds);
-      // They are in the default section then.
-      if (isDeleted) hidden?.confirm();
-      else hidden?.undo();
+      const deleted = await deleteItemsOfSection(namespaceId, sectionId, itemApiFileIds);
+      // The others are in another section by now.
+      hidden?.undo(itemApiFileIds.filter((id) => !deleted.includes(id)));
+      hidden?.confirm();
     }
 
     /** The section no longer follows its folder: files that the user hid there go. */
@@ -122,12 +122,12 @@ async function stopFolderSync(shareId: string, sectionId: string): Promise<void>
   }
 }
 
-/** Answers false when they couldn't be deleted. */
+/** Answers those that are gone now. */
 async function deleteItemsOfSection(
   namespaceId: string,
   sectionId: string,
   knownIds: readonly string[],
-): Promise<boolean> {
+): Promise<readonly string[]> {
   // Somebody may have moved some elsewhere, or others here.
   const ids = await listItemIds(namespaceId, sectionId).catch((error: unknown) => {
     const message = 'Failed to refresh stack items after section deletion';
@@ -136,14 +136,14 @@ async function deleteItemsOfSection(
     });
     return knownIds;
   });
-  if (ids.length === 0) return true;
+  if (ids.length === 0) return [];
   try {
     await getp('stacks').deleteStackItems(namespaceId, [...ids]);
-    return true;
+    return ids;
   } catch (error) {
     const message = 'Background item batch delete failed';
     reportLogOnlyError(ensureErrorObject(error), message, { op: 'deleteStackItemsBatch' });
-    return false;
+    return [];
   }
 }
 
