@@ -5,7 +5,8 @@ import { getPresetVoiceNames, presetVoiceIds } from '#chat-model/draft-catalogue
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
-import { Document, Search, Warning } from '#ui/design/icons/glyphs.ts';
+import { Search } from '#ui/design/icons/component-glyphs.ts';
+import { Document, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { MarkdownResponse, SuggestedQueryChips } from '#ui/features/answers/entry.ts';
