@@ -131,5 +131,7 @@ test('without a browser only the desktop app is left', async () => {
   getBrowsers.mockResolvedValue({});
   await open(BrowserDataTab, LocalAppsTab);
   await expect.element(page.getByText('Couldn’t find any supported browsers.')).toBeVisible();
-  await expect.element(page.getByRole('checkbox')).toHaveAccessibleName('Desktop app');
+  // Rows that are found by any name at all.
+  const rows = page.getByRole('checkbox', { name: /./ });
+  await expect.element(rows).toHaveAccessibleName('Desktop app');
 });
