@@ -4,7 +4,9 @@ import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { OpenPersistentWindowButton } from '#ui/features/omnibox/entry.ts';
 import * as styles from './chat-page.css.ts';
+import type { ChatPaneProps } from './chat-part.ts';
 import { useConversation } from './client/conversation-state.ts';
 import { conversationRoute } from './entry/chat-route.ts';
 import { launchChat } from './entry/launch-chat.ts';
@@ -13,6 +15,17 @@ import { ConversationChatPane } from './pane/conversation-chat-pane.tsx';
 
 /** The chat that the address names, or a new one. */
 export function ConversationAssistantPage() {
+  return <ChatPage />;
+}
+
+/** The same in the small window, with a way to the large one. */
+export function LauncherChatPage() {
+  return <ChatPage rightTitleActions={<OpenPersistentWindowButton maintainUrl />} />;
+}
+
+type ChatPageProps = Pick<ChatPaneProps, 'rightTitleActions'>;
+
+function ChatPage(paneProps: ChatPageProps) {
   const { t } = useTranslation();
   const { opening, replaceAddress } = useOpening();
   switch (opening.status) {
@@ -35,6 +48,7 @@ export function ConversationAssistantPage() {
           conversationId={conversationId}
           launch={launch}
           replaceAddress={replaceAddress}
+          {...paneProps}
         />
       );
     }
@@ -43,16 +57,17 @@ export function ConversationAssistantPage() {
   }
 }
 
-interface OpenChatProps {
+interface OpenChatProps extends ChatPageProps {
   conversationId: string;
   launch: ChatNavigationState | undefined;
   replaceAddress: (address: string) => unknown;
 }
 
-function OpenChat({ conversationId, launch, replaceAddress }: OpenChatProps) {
+function OpenChat({ conversationId, launch, replaceAddress, ...paneProps }: OpenChatProps) {
   useLastingAddress(conversationId, replaceAddress);
   return (
     <ConversationChatPane
+      {...paneProps}
       conversationId={conversationId}
       onOpen={(chat) => {
         if (launch) launchChat(chat, launch).catch(reportFailedLaunch);

@@ -1,3 +1,38 @@
 /** The chat with the assistant: what other features put into it and what they take from it. */
 
+import { lazy } from 'react';
+
 export type * from './chat-part.ts';
+
+// Opening chats
+
+export { chatRoute, conversationRoute } from './entry/chat-route.ts';
+export {
+  type ChatNavigation,
+  useChatNavigation,
+  useLaunchChat,
+} from './entry/use-chat-navigation.ts';
+
+// A chat in a place of its own
+
+export type { ConversationChatPaneProps } from './pane/conversation-chat-pane.tsx';
+/** Loaded when it is first shown: put a `Suspense` around it. */
+export const ConversationChatPane = lazy(async () => ({
+  default: (await import('./pane/conversation-chat-pane.tsx')).ConversationChatPane,
+}));
+
+// Conversations
+
+export { useConversationList } from './client/conversation-list.ts';
+export { useConversation } from './client/conversation-state.ts';
+export { useConversationProgress } from './progress/use-conversation-progress.tsx';
+
+// What the user has chosen for all chats
+
+export {
+  type AvailableModels,
+  chatPreferences,
+  useAvailableModels,
+  useModelAgentPreferences,
+  useSelectedModel,
+} from './preferences/chat-preferences.ts';

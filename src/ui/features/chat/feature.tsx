@@ -7,6 +7,11 @@ const feature: Feature = {
       path: '/chat',
       load: async () => ({ Page: (await import('./chat-page.tsx')).ConversationAssistantPage }),
     },
+    {
+      path: '/chat',
+      window: 'launcher',
+      load: async () => ({ Page: (await import('./chat-page.tsx')).LauncherChatPage }),
+    },
   ],
   navigationRow: {
     to: '/chat',
@@ -15,6 +20,7 @@ const feature: Feature = {
     icon: SquarePen,
     labelKey: 'new_chat',
     order: 10,
+    load: async () => ({ Row: (await import('./history/new-chat-row.tsx')).NewChatRow }),
   },
   navigationBlocks: [
     {

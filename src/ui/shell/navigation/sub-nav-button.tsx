@@ -19,6 +19,8 @@ export interface SubNavButtonProps {
    * (`global-navigation.css.ts`).
    */
   rightSide?: ReactNode;
+  /** A right click anywhere on the row, or the key for it. */
+  onContextMenu?: (event: MouseEvent) => void;
   /** In place of what the route says. */
   isActiveOverride?: boolean;
   isBold?: boolean;
@@ -40,6 +42,7 @@ export function SubNavButton({
   onClick,
   accessoryIcon,
   rightSide,
+  onContextMenu,
   isActiveOverride,
   isBold = false,
   isSelectable = true,
@@ -57,7 +60,7 @@ export function SubNavButton({
     ? undefined
     : { tooltipControlProps: { placement: 'right' as const, openDelay: 500, isPortaled: true } };
   return (
-    <li className={styles.globalNavListItem}>
+    <li className={styles.globalNavListItem} onContextMenu={onContextMenu}>
       <StylelessButton
         data-testid={`NavTab-${navTab}`}
         aria-current={isActive ? 'page' : undefined}

@@ -1,11 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { type Location, useLocation, useNavigate } from 'react-router';
+import { type Location, useLocation } from 'react-router';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { conversationRoute } from './chat-route.ts';
+import { useChatNavigation } from './use-chat-navigation.ts';
 
 const log = tagged('chat-entry');
 
@@ -22,7 +23,7 @@ let lastOpenId: string | undefined;
 /** Opens what the address names, once for each navigation. */
 export function useOpening() {
   const location = useLocation();
-  const navigate = useNavigate();
+  const { navigate } = useChatNavigation();
   const [opening, setOpening] = useState<Opening>({ status: 'opening' });
   /** Of the conversation that is open. The page writes it itself, which is no navigation of the user's. */
   const openAddress = useRef<string>(undefined);

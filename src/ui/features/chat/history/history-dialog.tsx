@@ -1,6 +1,5 @@
 import { SearchX } from 'lucide-react';
 import { type KeyboardEvent, useMemo, useRef, useState } from 'react';
-import { useNavigate } from 'react-router';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -16,7 +15,7 @@ import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { findTexts, HighlightedText } from '#ui/features/results/entry.ts';
 import { useConversationList } from '../client/conversation-list.ts';
-import { chatRoute, conversationRoute } from '../entry/chat-route.ts';
+import { useChatNavigation } from '../entry/use-chat-navigation.ts';
 import { deleteChat, titleOfChat, togglePin } from './chat-actions.tsx';
 import { findChats, groupChats } from './group-chats.ts';
 import * as styles from './history-dialog.css.ts';
@@ -32,7 +31,7 @@ export function showHistory(): void {
 /** All chats, to look for one. */
 export function HistoryDialog() {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const { navigate, chatRoute, conversationRoute } = useChatNavigation();
   const { filteredConversationList: chats } = useConversationList();
   const [query, setQuery] = useState('');
   const [renamedId, setRenamedId] = useState<string>();

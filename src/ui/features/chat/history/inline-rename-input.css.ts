@@ -2,7 +2,7 @@ import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 
-const { Color, Radius } = designTokens;
+const { Color, Radius, Type } = designTokens;
 
 export const input = style({
   selectors: {
@@ -17,6 +17,7 @@ export const input = style({
       background: Color['Background Raised'],
       color: Color['Text Base'],
       font: 'inherit',
+      fontSize: Type.Size['Text Small'],
     },
     '&&:focus': insetFocusRing,
   },

@@ -1,38 +1,48 @@
-import { useLocation } from 'react-router';
-import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
+import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import {
+  NavigationRowSkeletons,
+  NavigationSection,
+} from '#ui/shell/navigation/navigation-section.tsx';
 import { SubNavButton } from '#ui/shell/navigation/sub-nav-button.tsx';
 import { useConversationList } from '../client/conversation-list.ts';
-import { conversationRoute } from '../entry/chat-route.ts';
-import * as styles from './recent-chats.css.ts';
+import { deleteChat, togglePin } from './chat-actions.tsx';
+import { showHistory } from './history-dialog.tsx';
+import { NavChatSessionRow } from './nav-chat-session-row.tsx';
 
 const mostRows = 10;
 
 /** The latest chats, in the navigation. */
 export function RecentChats() {
   const { t } = useTranslation();
-  const { pathname, search } = useLocation();
-  const { filteredConversationList: chats = [] } = useConversationList();
-  const openId = new URLSearchParams(search).get('serverConversationId');
-  if (chats.length === 0) return null;
+  const { filteredConversationList: chats } = useConversationList();
+  const canPin = useFeatureEnabled('vesk_2026_02_26_conversation_pinning', false);
+  const [renamedId, setRenamedId] = useState<string>();
+  if (chats?.length === 0) return null;
   return (
-    <section aria-labelledby="recent-chats">
-      <h2 id="recent-chats" className={styles.heading}>
-        {t('chats')}
-      </h2>
-      <ul className={styles.rows}>
-        {chats.slice(0, mostRows).map((chat) => (
-          <SubNavButton
-            key={chat.serverConversationId}
-            navTab="chat-session"
-            title={normalizeConversationTitle(chat.title) || t('compose_session_untitled_label')}
-            to={conversationRoute(chat)}
-            isActiveOverride={
-              chat.serverConversationId === openId && !pathname.startsWith('/stacks/')
-            }
-          />
-        ))}
-      </ul>
-    </section>
+    <NavigationSection title={t('chats')}>
+      {!chats && <NavigationRowSkeletons widths={[150, 120, 160, 130]} />}
+      {chats?.slice(0, mostRows).map((chat) => (
+        <NavChatSessionRow
+          key={chat.serverConversationId}
+          conversation={chat}
+          onDeleteConversation={(it) => deleteChat(it)}
+          {...(canPin && { onPinConversation: togglePin })}
+          onRenameConversation={({ serverConversationId }) => setRenamedId(serverConversationId)}
+          isRenaming={renamedId === chat.serverConversationId}
+          onRenameComplete={() => setRenamedId(undefined)}
+        />
+      ))}
+      {chats && (
+        <SubNavButton
+          navTab="viewAllChats"
+          title={t('compose_view_all_sessions')}
+          isSelectable={false}
+          noContentMargin
+          onClick={showHistory}
+        />
+      )}
+    </NavigationSection>
   );
 }

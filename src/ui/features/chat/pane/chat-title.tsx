@@ -1,5 +1,4 @@
 import { type ReactNode, useState } from 'react';
-import { useNavigate } from 'react-router';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -9,7 +8,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useConversationList } from '../client/conversation-list.ts';
-import { chatRoute } from '../entry/chat-route.ts';
+import { useChatNavigation } from '../entry/use-chat-navigation.ts';
 import { deleteChat, togglePin } from '../history/chat-actions.tsx';
 import { showHistory } from '../history/history-dialog.tsx';
 import { InlineRenameInput } from '../history/inline-rename-input.tsx';
@@ -34,7 +33,7 @@ export function ChatTitle({
   right,
 }: ChatTitleProps) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
+  const { navigate, chatRoute } = useChatNavigation();
   const [isRenaming, setIsRenaming] = useState(false);
   const end = () => setIsRenaming(false);
   const { handleSubmit } = useConversationRename({ onComplete: end, onCancel: end });

@@ -1,0 +1,26 @@
+import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+
+/** A chat was opened from the navigation. */
+export function navigationChatOpenedEvent({ clientContext }: ConversationMetadata): QepEvent {
+  return {
+    class: 'vesk_assist',
+    action: 'click',
+    object: 'navigation_chat',
+    properties: {
+      veskActionSurface: 'side_panel',
+      actionSurfaceComponent: 'recents',
+      featureLine: 'global_nav',
+      conversationClientScenario: clientContext?.clientScenario?.replaceAll('-', '_'),
+    },
+  };
+}
+
+export function chatActionEvent(veskChatAction: string): QepEvent {
+  return {
+    class: 'vesk_assist',
+    action: 'click',
+    object: 'chat_action',
+    properties: { featureLine: 'global_nav', veskChatAction },
+  };
+}
