@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { create } from '@bufbuild/protobuf';
 import type { ChatGenerations } from '#api/records/conversation.ts';
 import type {
   ComposeCompletion,
@@ -9,18 +10,20 @@ import type {
   ReadSourceArguments,
   WriteDocumentArguments,
 } from '#api/routes/assistant.ts';
+import { UserMessageProtoSchema } from '#schemas/conversation.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
-import { changeDraft } from './skills/write-draft.ts';
+import type { RequestContext } from '../request-context.ts';
+import { changeDraft, writeDraft } from './skills/write-draft.ts';
 
 /** At most so many sources are read before the assistant writes. */
 const mostRead = 2;
 
 /** Writing drafts, templates and tones together with a client that runs the tools. */
 export const composeRoutes: RouteHandlers = {
-  contextEngineAssistApiChatCompletion({ params }) {
+  contextEngineAssistApiChatCompletion({ params }, context) {
     checkArgument(params?.new_message, 'params.new_message is missing');
-    return completeDraft(params);
+    return completeDraft(params, context);
   },
 
   contextEngineAssistApiModifyTemplate(request) {
@@ -62,7 +65,7 @@ export const composeRoutes: RouteHandlers = {
   },
 };
 
-function completeDraft(params: ComposeCompletion): ChatGenerations {
+function completeDraft(params: ComposeCompletion, context: RequestContext): ChatGenerations {
   const { new_message, sources, tool_messages = [], compose_params } = params;
   const wish = textOf(new_message);
   const results = tool_messages.filter((message) => message['.tag'] === 'tool_message');
@@ -82,13 +85,27 @@ function completeDraft(params: ComposeCompletion): ChatGenerations {
     .filter((line) => line.length > 20);
   const content = before.trim()
     ? (changeDraft(before, { text: wish }).draft ?? before)
-    : `${template?.trim() || `# ${titleOf(wish)}`}\n\n${material.slice(0, 6).join('\n\n') || wish}`;
+    : material.length > 0
+      ? `${template?.trim() || `# ${titleOf(wish)}`}\n\n${material.slice(0, 6).join('\n\n')}`
+      : (writeFromWorkspace(wish, template, context) ?? wish);
   const write: WriteDocumentArguments = {
     content,
     draft_modifications: before.trim() ? 'I changed what you asked for.' : 'I wrote a first draft.',
     follow_up_suggestions: ['Make it shorter', 'Turn it into a list'],
   };
   return answerWith('', [{ name: 'write_doc', argument: write }]);
+}
+
+/** Without sources, the assistant looks for some itself, as in a chat. */
+function writeFromWorkspace(
+  text: string,
+  customTemplateContent: string | undefined,
+  context: RequestContext,
+): string | undefined {
+  const agentPayload = JSON.stringify({ customTemplateContent });
+  const message = create(UserMessageProtoSchema, { text, agentIds: ['write'], agentPayload });
+  const question = { text, message, history: [], draft: '', cardTypes: [] };
+  return writeDraft(question, context)?.draft?.replaceAll(/ ?\[\d+\]/g, '');
 }
 
 function answerFrom(
