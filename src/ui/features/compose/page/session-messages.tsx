@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { getChatSourceTitle } from '#chat-model/chat-source.ts';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
-import { getPresetVoiceNames, presetVoiceIds } from '#chat-model/draft-catalogue.ts';
+import { presetVoiceIds } from '#chat-model/draft-catalogue.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
@@ -116,7 +116,6 @@ interface TonesProps {
 /** Each writes the draft anew. */
 function Tones({ selectedId, onSelect }: TonesProps) {
   const { t } = useTranslation();
-  const names = getPresetVoiceNames();
   return (
     <section className={styles.tones} aria-label={t('compose_tones_menu_title')}>
       {presetVoiceIds.map((id) => (
@@ -127,7 +126,7 @@ function Tones({ selectedId, onSelect }: TonesProps) {
           selectedStyle="stroke"
           onClick={() => onSelect(id)}
         >
-          <Chip.Content>{names[id]}</Chip.Content>
+          <Chip.Content>{t(`compose_${id}_tones_label_title`)}</Chip.Content>
         </Chip>
       ))}
     </section>
