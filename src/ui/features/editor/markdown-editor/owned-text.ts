@@ -148,7 +148,14 @@ export class OwnedText {
         tag: [ownTag, HISTORIC_TAG, SKIP_SCROLL_INTO_VIEW_TAG, SKIP_SELECTION_FOCUS_TAG],
       },
     );
+    // The library leaves the selection of texts alone that can't be edited.
+    if (this.#owner.isStreaming && this.#hasWindowSelection()) getSelection()?.removeAllRanges();
     this.#told = this.#read();
+  }
+
+  #hasWindowSelection(): boolean {
+    const { anchorNode = null } = getSelection() ?? {};
+    return anchorNode !== null && this.#editor.getRootElement()?.contains(anchorNode) === true;
   }
 
   #read(): string {
