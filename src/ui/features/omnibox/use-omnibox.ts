@@ -225,6 +225,8 @@ function useFocusRequest(
     if (!isRequested || isModal) return;
     setIsRequested(false);
     inputRef.current?.focus();
+    // They begin with something new.
+    inputRef.current?.select();
     openList();
   }, [isRequested, setIsRequested, isModal, inputRef, openList]);
 }

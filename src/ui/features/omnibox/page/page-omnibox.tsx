@@ -7,6 +7,7 @@ import { EndReason } from '../analytics/end-reasons.ts';
 import { OmniboxErrorBoundary } from '../errors/omnibox-error-boundary.tsx';
 import { OmniboxField } from '../field/omnibox-field.tsx';
 import { OmniboxHints } from '../footer/omnibox-hints.tsx';
+import { useResultFocus } from '../keyboard/use-result-focus.ts';
 import { OmniboxList } from '../list/omnibox-list.tsx';
 import { RowPreviewTooltip } from '../list/row-preview-tooltip.tsx';
 import { GhostPlaceholder } from '../placeholder/ghost-placeholder.tsx';
@@ -70,6 +71,8 @@ function OmniboxOfPage({ placeholder, look = 'raised', controls }: PageOmniboxPr
     omnibox.inputRef.current?.focus();
     omnibox.openList();
   });
+
+  useResultFocus(omnibox.inputRef);
 
   const setHasPageOmnibox = useSetAtom(hasPageOmniboxAtom);
   useEffect(() => {
