@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { MemoryRouter } from 'react-router';
-import { NEVER, of } from 'rxjs';
+import { concat, NEVER, of } from 'rxjs';
 import type { Stack, StackItem } from '#api/records/stack.ts';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
@@ -57,7 +57,9 @@ export function openStackPage(
       return event;
     },
   });
-  main.provide('vesk-auth', { listenForSignIn: () => NEVER });
+  const account = { account_id: crypto.randomUUID() };
+  const signIn = { status: 'complete' as const, isSignedIn: true, account };
+  main.provide('vesk-auth', { listenForSignIn: () => concat(of(signIn), NEVER) });
   queryClient.clear();
   stackDetails.takeStack(shareId, stack, items);
   return { main, events, [Symbol.dispose]: () => main.stop() };
