@@ -268,6 +268,8 @@ export interface HostPage {
   readonly openRequest$: Observable<OpenRequest>;
   readonly contextMenu$: Observable<ContextMenuRequest>;
   readonly loaded$: Observable<void>;
+  /** Whether the page shows something yet; the present state first. Hidden pages don't draw. */
+  readonly isDrawn$: Observable<boolean>;
   readonly developerTools: DeveloperTools;
   cut(): void;
   copy(): void;

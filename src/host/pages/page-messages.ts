@@ -8,6 +8,8 @@ export type PageMessage =
   | { kind: 'port message'; message: unknown }
   | { kind: 'port closed' }
   | { kind: 'loaded' }
+  /** The first text or image is on the screen. */
+  | { kind: 'drawn' }
   | { kind: 'focus'; isFocused: boolean }
   | { kind: 'zoom'; factor: number }
   | { kind: 'open'; url: string; request: 'new window' | 'navigation' }

@@ -136,6 +136,12 @@ export function runPageRuntime(
     document.title ||= options.title;
     send({ kind: 'loaded' });
   });
+  const paints = new PerformanceObserver((list) => {
+    if (list.getEntriesByName('first-contentful-paint').length === 0) return;
+    paints.disconnect();
+    send({ kind: 'drawn' });
+  });
+  paints.observe({ type: 'paint', buffered: true });
   const sendFocus = () => send({ kind: 'focus', isFocused: document.hasFocus() });
   addEventListener('focus', sendFocus);
   addEventListener('blur', sendFocus);

@@ -21,6 +21,7 @@ export class AppPage implements HostPage {
   readonly openRequest$ = new Subject<OpenRequest>();
   readonly contextMenu$ = new Subject<ContextMenuRequest>();
   readonly loaded$ = new Subject<void>();
+  readonly isDrawn$ = new BehaviorSubject(false);
   readonly keys$ = new Subject<PageKey>();
   /** Whether the page itself believes that it has the focus. */
   readonly focus$ = new BehaviorSubject(false);
@@ -44,7 +45,10 @@ export class AppPage implements HostPage {
     this.#link = link;
     this.#subscription = link.port$.subscribe((port) => this.port$.next(port));
     this.#subscription.add(link.messages$.subscribe((message) => this.#receive(message)));
-    this.#subscription.add(() => this.focus$.next(false));
+    this.#subscription.add(() => {
+      this.focus$.next(false);
+      this.isDrawn$.next(false);
+    });
   }
 
   setFrame(frame: WindowFrame | undefined) {
@@ -62,6 +66,9 @@ export class AppPage implements HostPage {
         break;
       case 'loaded':
         this.loaded$.next();
+        break;
+      case 'drawn':
+        this.isDrawn$.next(true);
         break;
       case 'focus':
         this.focus$.next(message.isFocused);

@@ -27,10 +27,12 @@ import { startProcessUsageLogging } from '../process-usage/log-process-usage.ts'
 import { registerMainServices } from '../registry/registry.ts';
 import { registerGlobalShortcuts } from '../shortcuts/register-global-shortcuts.ts';
 import { registerWindowService } from '../windows/register-window-service.ts';
+import { holdLaterWorkers } from '../workers/worker-turns.ts';
 import { followApplicationEvents } from './application-events.ts';
 import { tellOfDamagedSettings } from './damaged-settings.ts';
 import { provideExitService } from './exit-service.ts';
 import { findCloudHosts } from './find-cloud-hosts.ts';
+import { firstPageIsDrawn } from './first-page.ts';
 import { startAtLogin } from './login-item.ts';
 
 const log = tagged('main/main');
@@ -70,6 +72,7 @@ export async function startMainProcess(
   });
   // Should the registry fail first, that is the failure to report.
   windowService.catch(() => undefined);
+  holdLaterWorkers(firstPageIsDrawn(host.windows, windowService));
   attachRendererPeer();
   registerDeepLinkHandlers(app);
   const { records, pathOf } = await registerMainServices(host);

@@ -20,6 +20,7 @@ import { isSingleThreadedMode } from '#runtime/worker/single-threaded-mode.ts';
 import type { WorkerRunnerInitMessage } from '#runtime/worker/worker-messages.ts';
 import { applicationFiles } from '../application-files.ts';
 import { forgetCrashRequest, isCrashRequested, recordExit, updateWorker } from './worker-table.ts';
+import { turnOf } from './worker-turns.ts';
 
 export interface WorkerOptions<Parameters> extends ThreadOptions {
   /** Brings the worker's module into this process, for single-threaded mode. */
@@ -52,7 +53,9 @@ export async function startWorker<Parameters>(
   options: WorkerOptions<Parameters>,
 ): Promise<unknown> {
   if (isSingleThreadedMode()) return runInThisThread(name, options);
-  launch(name, options, 0);
+  const turn = turnOf(name);
+  if (turn) void turn.then(() => launch(name, options, 0));
+  else launch(name, options, 0);
 }
 
 async function runInThisThread<Parameters>(

@@ -1,4 +1,4 @@
-import { filter, map, Subject } from 'rxjs';
+import { BehaviorSubject, filter, map, Subject } from 'rxjs';
 import type {
   Cancellable,
   ContextMenuRequest,
@@ -225,6 +225,7 @@ class FakePage implements HostPage {
   readonly openRequest$ = new Subject<OpenRequest>();
   readonly contextMenu$ = new Subject<ContextMenuRequest>();
   readonly loaded$ = new Subject<void>();
+  readonly isDrawn$ = new BehaviorSubject(true);
   readonly received$ = new Subject<{ channel: string; values: unknown[] }>();
   readonly sent: unknown[][] = [];
   readonly edits: string[] = [];

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { FakeHost } from '../windows/testing/fake-host.ts';
+import { holdLaterWorkers, turnOf } from '../workers/worker-turns.ts';
+import { firstPageIsDrawn } from './first-page.ts';
+
+test('workers of later features leave the first page the time to draw', async () => {
+  const { windows } = new FakeHost().host;
+  const shown = Promise.withResolvers<void>();
+  const events: string[] = [];
+  holdLaterWorkers(firstPageIsDrawn(windows, shown.promise));
+  const later = turnOf('search')?.then(() => events.push('search'));
+  expect(turnOf('auth')).toBeUndefined();
+
+  const window = await windows.create({});
+  await window.show();
+  Reflect.get(window.page, 'isDrawn$').next(false);
+  shown.resolve();
+  await new Promise(setImmediate);
+  events.push('drawn');
+  Reflect.get(window.page, 'isDrawn$').next(true);
+  await later;
+  expect(events).toEqual(['drawn', 'search']);
+});
+
+test('nobody waits for a window that stays hidden, or never came', async () => {
+  const { windows } = new FakeHost().host;
+  await windows.create({});
+  await firstPageIsDrawn(windows, Promise.reject(new Error('broken')));
+});
