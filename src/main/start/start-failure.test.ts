@@ -2,7 +2,7 @@ import { execFile, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openDesktop } from '#test/desktop.ts';
 import { reasonOf } from './start-failure.ts';
 
@@ -28,9 +28,10 @@ test('a start that can’t use its folder ends with a window that says so', asyn
     stdio: 'ignore',
   });
   const ended = once(child, 'exit');
-  const search = ['search', '--sync', '--onlyvisible', '--name', '^Vesk'];
+  const search = ['search', '--onlyvisible', '--name', '^Vesk'];
   const control = (...args: string[]) => promisify(execFile)('xdotool', args, { env: desktop.env });
-  const { stdout } = await control(...search);
+  // It fails while there is none, and when another window goes away under its eyes.
+  const { stdout } = await vi.waitFor(() => control(...search), { timeout: 50_000 });
   await control('windowfocus', '--sync', stdout.trim());
   // The first keys may come before the page.
   const press = setInterval(() => void control('key', 'Escape').catch(() => {}), 200);
