@@ -1,5 +1,7 @@
 /**
- * The user's collections of links: what every page needs of them.
+ * The user's collections of links: what every page needs of them. A stack on screen is one record for
+ * the whole window, by its share id: `usePreviewStack` loads and follows it, `useStackDetail` reads any
+ * part of it. Edits show there at once and take back nothing but themselves when the cloud refuses.
  */
 
 // Icons of links
@@ -9,29 +11,32 @@ export { LinkFavicon, type LinkFaviconProps, useLinkFaviconUrl } from './links/l
 
 // All stacks of the user, and their items
 
-export {
-  type StackItemsMap,
-  stackItemsMapAtom,
-  stacksAtom,
-} from './lists/stack-lists.ts';
+export { usePublishedStacks } from './lists/published-stacks.ts';
+export { type StackItemsMap, stackItemsMapAtom, stacksAtom } from './lists/stack-lists.ts';
+export { StacksFilterMenu, stackFilterName } from './lists/stacks-filter-menu.tsx';
+export { useLocalStackWithItems } from './lists/use-local-stack-with-items.ts';
 export { useStackLastViewedData } from './lists/view-times.ts';
+export { sortedWritableStacksAtom } from './lists/writable-stacks.ts';
 
 // One stack
 
 export { type ShownChange, stackDetails } from './detail/stack-details.ts';
-export { type PreviewStackOptions, usePreviewStack } from './detail/use-preview-stack.ts';
+export {
+  type PreviewedStack,
+  type PreviewStackOptions,
+  usePreviewStack,
+} from './detail/use-preview-stack.ts';
 export { useStackDetail } from './detail/use-stack-detail.ts';
 export {
   CurrentStackShareIdContext,
   useCurrentStack,
   useCurrentStackItems,
   useCurrentStackShareId,
-  useSeedStackIntoCache,
-  useSyncStackIntoCache,
+  useSeedStackFromDevice,
 } from './page/current-stack.ts';
-export { useStackRoutes, useStacksListReturnPath } from './page/stack-routes.ts';
+export { isStacksPath, useStackRoutes, useStacksListReturnPath } from './page/stack-routes.ts';
 
-// Changes of a stack and its items: shown at once, taken back when the cloud refuses
+// Changes of a stack and its items
 
 export { deleteStackItems, editStackItems } from './edits/edit-items.ts';
 export { editStack, refreshStackByShareId, takeStackEverywhere } from './edits/edit-stack.ts';
@@ -41,5 +46,26 @@ export {
   useApplyStackUpdates,
 } from './edits/use-apply-stack-updates.ts';
 export { useStackCreationMutationState } from './edits/use-stack-creation.ts';
-export { useStackEventReporter } from './events/use-stack-event-reporter.ts';
 export { useStacksListV2Enabled, useStacksV2Apis } from './use-stack-switches.ts';
+
+// What is done with a whole stack
+
+export {
+  StackMenuWithModals,
+  type StackMenuWithModalsProps,
+} from './actions/stack-menu-with-modals.tsx';
+export { toggleStackPin } from './actions/toggle-stack-pin.ts';
+
+// Looks, and who has a stack
+
+export { StackIcon, StackIconFor, type StackIconProps } from './appearance/stack-icon.tsx';
+export {
+  accessLevelIcon,
+  accessLevelLabel,
+  audienceIcon,
+} from './sharing/sharing-vocabulary.ts';
+
+// Events
+
+export * from './events/stack-events.ts';
+export { useStackEventReporter } from './events/use-stack-event-reporter.ts';

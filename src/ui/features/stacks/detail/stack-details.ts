@@ -164,6 +164,11 @@ export class StackDetails {
     });
   }
 
+  /** What this device has of a stack, to show until the cloud has answered. */
+  seed(shareId: string, stack: Stack, items: readonly StackItem[]): void {
+    this.write(shareId, (detail) => detail ?? { stack, items: sortStackItems([...items]) });
+  }
+
   /** Takes all items of a stack into a detail, without what this page knows better. */
   mergeAllItems(shareId: string, detail: StackDetail, items: readonly StackItem[]): StackDetail {
     return takeServiceItems(detail, sortStackItems([...items]), this.#pendingOf(shareId).items);

@@ -1,4 +1,4 @@
-import type { Stack, StackData, StackDataUpdate } from '#api/records/stack.ts';
+import type { Stack, StackData, StackDataUpdate, StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
@@ -108,20 +108,13 @@ const turns = new Map<string, SerialQueue>();
 export async function takeStackEverywhere(
   stack: Stack,
   {
+    items,
     details = stackDetails,
-    ...options
-  }: {
-    items?: Parameters<StackDetails['takeStack']>[2];
-    /** False leaves alone what is there already. */
-    overwrite?: boolean;
-    details?: StackDetails;
-  } = {},
+  }: { items?: readonly StackItem[] | undefined; details?: StackDetails } = {},
 ): Promise<void> {
-  const { items, overwrite = true } = options;
   const shareId = getStackShareId(stack);
-  if (!isUsableShareId(shareId) || (!overwrite && details.read(shareId))) return;
+  if (!isUsableShareId(shareId)) return;
   details.takeStack(shareId, stack, items);
-  if (!overwrite) return;
   await showInStackLists(details.client, shareId, { change: (row) => ({ ...row, ...stack }) });
 }
 

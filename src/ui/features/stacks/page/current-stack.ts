@@ -3,10 +3,12 @@ import type { Stack, StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { DetailItem, StackDetail } from '#stack-model/detail/detail-entry.ts';
-import { isShortcutItem, isUsableShareId } from '#stack-model/stack.ts';
+import { getStackShareId, isShortcutItem, isUsableShareId } from '#stack-model/stack.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { stackDetails } from '../detail/stack-details.ts';
 import { useStackDetail } from '../detail/use-stack-detail.ts';
 import { takeStackEverywhere } from '../edits/edit-stack.ts';
+import { useLocalStackWithItems } from '../lists/use-local-stack-with-items.ts';
 import { useNoteStackView } from '../lists/view-times.ts';
 import { useStacksV2Apis } from '../use-stack-switches.ts';
 
@@ -50,22 +52,32 @@ export function useStableStackItems<Items extends readonly StackItem[]>(
 export function useSyncStackIntoCache(
   stack: Stack | undefined,
   items: readonly StackItem[] | undefined,
-  { overwrite = true } = {},
 ): void {
   const stableStack = useStableStack(stack);
   const stableItems = useStableStackItems(items);
   useEffect(() => {
-    if (!stableStack || !stableItems) return;
-    void takeStackEverywhere(stableStack, { items: stableItems, overwrite });
-  }, [stableStack, stableItems, overwrite]);
+    if (stableStack && stableItems) void takeStackEverywhere(stableStack, { items: stableItems });
+  }, [stableStack, stableItems]);
 }
 
-/** The same, as long as nothing is there yet. */
+/** Shows it in the pages as long as they have nothing else. */
 export function useSeedStackIntoCache(
   stack: Stack | undefined,
   items: readonly StackItem[] | undefined,
 ): void {
-  useSyncStackIntoCache(stack, items, { overwrite: false });
+  const stableStack = useStableStack(stack);
+  const stableItems = useStableStackItems(items);
+  useEffect(() => {
+    const shareId = getStackShareId(stableStack);
+    if (shareId && stableStack && stableItems) stackDetails.seed(shareId, stableStack, stableItems);
+  }, [stableStack, stableItems]);
+}
+
+/** Shows one of the user's own stacks before the cloud has answered, whole, however large it is. */
+export function useSeedStackFromDevice(shareId: string): void {
+  const isWanted = ({ sharing_id }: Stack) => sharing_id === shareId;
+  const { stack, items } = useLocalStackWithItems(isUsableShareId(shareId), isWanted);
+  useSeedStackIntoCache(stack, items);
 }
 
 export interface StackVisit {
