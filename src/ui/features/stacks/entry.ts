@@ -69,3 +69,33 @@ export {
 
 export * from './events/stack-events.ts';
 export { useStackEventReporter } from './events/use-stack-event-reporter.ts';
+
+// The parts of a stack's page
+
+export { StackColorPicker } from './appearance/stack-color-picker.tsx';
+export {
+  CustomStackColorSwatches,
+  StackColorPalette,
+} from './appearance/stack-color-swatches.tsx';
+export { clearedEmoji, stackIconGlyphs } from './appearance/stack-icon.tsx';
+export { completeStackItems } from './detail/complete-items.ts';
+export { isRetryableStackError } from './detail/load-stack.ts';
+export { StackItemCacheCompletion } from './detail/stack-item-cache-completion.tsx';
+export {
+  useRemoveStackBanner,
+  useUpdateStackColorIndex,
+  useUpdateStackCustomColor,
+  useUpdateStackEmoji,
+} from './edits/use-update-stack-look.ts';
+export { useUpdateStackDescription, useUpdateStackName } from './edits/use-update-stack-text.ts';
+export { useUploadStackBanner, useUploadStackLogo } from './edits/use-upload-stack-image.ts';
+export { useVisitStackV2 } from './page/current-stack.ts';
+export * from './page/page-state.ts';
+export { persistSortKeyRepairs } from './sections/sort-key-repairs.ts';
+export { updateStackSections } from './sections/update-stack-sections.ts';
+export { useBackfillStackSortKeys } from './sections/use-backfill-stack-sort-keys.ts';
+export { useLegacyCreateSection } from './sections/use-legacy-create-section.ts';
+export { useLegacySectionMutations } from './sections/use-legacy-section-mutations.ts';
+export { useSectionState, useStackSections } from './sections/use-stack-sections.ts';
+export { useAutoPromoteSuggestedStack } from './suggested/use-auto-promote-suggested-stack.ts';
+export { useSectionSortKeysEnabled } from './use-stack-switches.ts';

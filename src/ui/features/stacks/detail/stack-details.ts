@@ -26,6 +26,7 @@ export const stackDetailKeys = {
   all: ['stackDetail'],
   byShareId: (shareId: string) => ['stackDetail', shareId],
   members: (shareId: string) => ['stackDetail', shareId, 'members'],
+  chats: (shareId: string) => ['stackDetail', shareId, 'chats'],
   memberPages: (shareId: string) => ['stackDetail', shareId, 'memberPages'],
   completeRefresh: (shareId: string, revision: number) => [
     ...['stackDetail', shareId, 'completeRefresh'],

@@ -16,6 +16,9 @@ export function followStacks(store: Store, details: StackDetails): () => void {
   };
   const takeStacks = () => details.takeServiceStacks(store.get(stacksAtom) ?? []);
   const ends = [store.sub(stacksAtom, takeStacks), store.sub(stackItemsMapAtom, takeItems)];
+  // Others may have read them before.
+  takeStacks();
+  takeItems();
   return () => {
     for (const end of ends) end();
   };
