@@ -4,7 +4,8 @@ import { holdLaterWorkers, turnOf } from '../workers/worker-turns.ts';
 import { firstPageIsDrawn } from './first-page.ts';
 
 test('workers of later features leave the first page the time to draw', async () => {
-  const { windows } = new FakeHost().host;
+  const fake = new FakeHost();
+  const { windows } = fake.host;
   const shown = Promise.withResolvers<void>();
   const events: string[] = [];
   holdLaterWorkers(firstPageIsDrawn(windows, shown.promise));
@@ -13,11 +14,12 @@ test('workers of later features leave the first page the time to draw', async ()
 
   const window = await windows.create({});
   await window.show();
-  Reflect.get(window.page, 'isDrawn$').next(false);
+  const [{ page } = expect.fail('There is no window')] = fake.created;
+  page.isDrawn$.next(false);
   shown.resolve();
   await new Promise(setImmediate);
   events.push('drawn');
-  Reflect.get(window.page, 'isDrawn$').next(true);
+  page.isDrawn$.next(true);
   await later;
   expect(events).toEqual(['drawn', 'search']);
 });
