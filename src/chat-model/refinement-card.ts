@@ -19,3 +19,26 @@ export interface RefinementAnswer {
   selectedLabel?: string;
   question?: string;
 }
+
+/** The questions with their answers, as markdown in which nothing that they say is a sign of its own. */
+export function formatRefinementAnswers(
+  answers: readonly RefinementAnswer[],
+  cards: readonly RefinementCard[],
+): string {
+  const groups = Map.groupBy(answers, ({ dimension }) => dimension);
+  return Array.from(groups, ([dimension, group]) => {
+    const card = cards.find((it) => it.dimension === dimension);
+    const question = group[0]?.question || card?.message || dimension;
+    const labels = group.map(
+      ({ selectedLabel, selectedValue }) =>
+        selectedLabel ||
+        card?.options.find(({ value }) => value === selectedValue)?.label ||
+        selectedValue,
+    );
+    return `**${escapeMarkdown(question)}**  \n${labels.map(escapeMarkdown).join(', ')}`;
+  }).join('\n\n');
+}
+
+function escapeMarkdown(text: string): string {
+  return text.replace(/[\\`*_{}[\]()<>#+\-.!|~]/g, '\\$&');
+}

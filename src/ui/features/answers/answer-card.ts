@@ -1,12 +1,18 @@
 import type { ReactNode } from 'react';
 import type { FlairAction, FlairComponent, FlairEnvelope } from '#chat-model/flair.ts';
 
+/** What the user did with a card, apart from which card it was. */
+export type CardAction = Pick<FlairAction, 'action_id' | 'params'>;
+
 /** A card of an answer, for whoever draws it. */
 export interface AnswerCard<Component extends FlairComponent = FlairComponent> {
   envelope: FlairEnvelope;
   component: Component;
-  /** Tells the assistant what the user did with the card. Absent where nobody would hear it. */
-  act?: (action: Pick<FlairAction, 'action_id' | 'params'>) => Promise<void>;
+  /**
+   * Tells the assistant what the user did with the card. The text, if any, stands in the chat. Absent
+   * where nobody would hear it, and while the assistant is at work.
+   */
+  act?: (action: CardAction, text?: string) => Promise<void>;
   /** Asks in the user's name. */
   ask?: (question: string) => Promise<void>;
 }

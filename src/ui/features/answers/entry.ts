@@ -5,7 +5,8 @@ export {
   SuggestedQueryChips,
   type SuggestedQueryChipsProps,
 } from './actions/suggested-query-chips.tsx';
-export type { AnswerCard, AnswerCardRenderer } from './answer-card.ts';
+export type { AnswerCard, AnswerCardRenderer, CardAction } from './answer-card.ts';
+export { drawnCardTypes } from './cards/card-renderers.tsx';
 export { DocumentIcon } from './documents/document-icon.tsx';
 export { openSourceDocument } from './documents/open-document.ts';
 export { MarkdownResponse, type MarkdownResponseProps } from './markdown/markdown-response.tsx';

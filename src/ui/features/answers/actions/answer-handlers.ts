@@ -1,5 +1,6 @@
 import { createContext } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
+import type { FlairAction } from '#chat-model/flair.ts';
 
 /** What can be done with answers where they stand. What is missing isn't offered. */
 export interface AnswerHandlers {
@@ -7,6 +8,9 @@ export interface AnswerHandlers {
   retry?: () => void;
   rate?: (message: ConversationMessage, isGood: boolean) => void;
   share?: (message: ConversationMessage) => void;
+  /** Posts what the user has done with a card; the text, if any, stands in the chat. */
+  actOnCard?: (action: FlairAction, text?: string) => Promise<void>;
+  ask?: (question: string) => Promise<void>;
 }
 
 export const AnswerHandlersContext = createContext<AnswerHandlers>({});

@@ -28,3 +28,15 @@ globalStyle(
     },
   },
 );
+
+export const code = style({ position: 'relative', margin: '12px 0' });
+
+globalStyle(`${code} > pre`, { margin: 0 });
+
+/** There while somebody may want it. */
+export const copy = style({
+  position: 'absolute',
+  insetBlockStart: 8,
+  insetInlineEnd: 8,
+  selectors: { [`${code}:not(:hover, :focus-within) > &`]: { opacity: 0 } },
+});

@@ -9,6 +9,9 @@ import { indexCitations } from '../citations/citation-keys.ts';
 import { CitationTag } from '../citations/citation-tag.tsx';
 import { CitedDocuments } from '../citations/cited-documents.ts';
 import { markCitations, readCitationMark } from '../citations/mark-citations.ts';
+import { createTermMarker, type GlossaryTerm } from '../glossary/mark-terms.ts';
+import { Term } from '../glossary/term.tsx';
+import { CodeBlock } from './code-block.tsx';
 import { completeMarkdown } from './complete-markdown.ts';
 import * as styles from './markdown-response.css.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
@@ -19,25 +22,31 @@ export interface MarkdownResponseProps {
   text: string;
   /** The documents that "[x]" in the text may name. */
   cited?: readonly SourceDocument[];
+  /** Words that are explained where they first stand. */
+  terms?: readonly GlossaryTerm[];
   /** The text still grows. */
   isStreaming?: boolean;
   className?: string;
 }
 
 const none: readonly SourceDocument[] = [];
+const noTerms: readonly GlossaryTerm[] = [];
 
 /** What the assistant has written. Works anywhere, also outside of a chat. */
 export function MarkdownResponse({
   ref,
   text,
   cited = none,
+  terms = noTerms,
   isStreaming = false,
   className,
 }: MarkdownResponseProps) {
-  const rehypePlugins = useMemo(
-    () =>
-      [[markCitations, { cited, keys: indexCitations(cited) }]] satisfies Options['rehypePlugins'],
-    [cited],
+  const rehypePlugins = useMemo<Options['rehypePlugins']>(
+    () => [
+      [markCitations, { cited, keys: indexCitations(cited) }],
+      ...(terms.length > 0 ? [createTermMarker(terms)] : []),
+    ],
+    [cited, terms],
   );
   const blocks = splitMarkdownBlocks(text);
   return (
@@ -86,6 +95,10 @@ const components: Components = {
   a: ExternalLink,
   img: ({ src, alt }) => <ExternalLink href={src}>{alt || src}</ExternalLink>,
   cite: ({ node }) => node && <CitationTag mark={readCitationMark(node)} />,
+  dfn: ({ node, children }) => (
+    <Term definition={String(node?.properties.dataDefinition ?? '')}>{children}</Term>
+  ),
+  pre: CodeBlock,
   li: ListItem,
 };
 

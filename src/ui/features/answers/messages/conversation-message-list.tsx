@@ -1,5 +1,7 @@
-import { Fragment, type ReactNode } from 'react';
+import { replaceEqualDeep } from '@tanstack/react-query';
+import { Fragment, type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { collectFlair, type FlairEnvelope } from '#chat-model/flair.ts';
 import { type AnswerHandlers, AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import { ConversationMessageRow } from './conversation-message-row.tsx';
 import * as styles from './message-list.css.ts';
@@ -30,12 +32,18 @@ export function ConversationMessageList({
     ? messages.findIndex(({ messageType }) => messageType.case === 'userMessage')
     : -1;
   const last = messages.findLastIndex(isShownMessage);
+  const cards = useCards(messages);
   // In one list, each keeps its state when the answer takes its place behind the progress.
   const rows = messages.flatMap((message, index) =>
     index >= firstShown && index !== first && isShownMessage(message)
       ? [
           // A question gets another id when the assistant has heard it, and stays the same row.
-          <ConversationMessageRow key={String(index)} message={message} isLast={index === last} />,
+          <ConversationMessageRow
+            key={String(index)}
+            message={message}
+            cards={cards[index]}
+            isLast={index === last}
+          />,
         ]
       : [],
   );
@@ -50,4 +58,20 @@ export function ConversationMessageList({
       <div className={styles.list}>{rows}</div>
     </AnswerHandlersContext>
   );
+}
+
+/** By the place of their message. What an answer leaves as it was stays the same object. */
+function useCards(messages: readonly ConversationMessage[]) {
+  const former = useRef<readonly (readonly FlairEnvelope[] | undefined)[]>([]);
+  const cards = useMemo(() => {
+    const hasCards = ({ messageType }: ConversationMessage) =>
+      messageType.case === 'assistantMessage' && Boolean(messageType.value.flair?.length);
+    if (!messages.some(hasCards)) return [];
+    const all = collectFlair(messages).map((list) => (list.length > 0 ? list : undefined));
+    return replaceEqualDeep(former.current, all);
+  }, [messages]);
+  useEffect(() => {
+    former.current = cards;
+  }, [cards]);
+  return cards;
 }

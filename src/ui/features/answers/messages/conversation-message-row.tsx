@@ -1,18 +1,21 @@
 import { TriangleAlert } from 'lucide-react';
-import { memo, useContext, useRef } from 'react';
+import { memo, useContext, useMemo, useRef } from 'react';
 import type {
   AssistantMessage,
   ConversationMessage,
   UserMessage,
 } from '#chat-model/conversation.ts';
+import { type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { AnswerActions } from '../actions/answer-actions.tsx';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
+import { AnswerCard, AnswerCards } from '../cards/answer-cards.tsx';
 import { DocumentChips } from '../documents/document-chips.tsx';
 import { SourceCards } from '../documents/source-cards.tsx';
+import type { GlossaryTerm } from '../glossary/mark-terms.ts';
 import { MarkdownResponse } from '../markdown/markdown-response.tsx';
 import { ThoughtSummary } from '../progress/thought-summary.tsx';
 import * as styles from './message-list.css.ts';
@@ -21,19 +24,22 @@ const Warning = createGlyph(TriangleAlert);
 
 export interface ConversationMessageRowProps {
   message: ConversationMessage;
+  /** Its cards, with what later messages have said of them. */
+  cards?: readonly FlairEnvelope[] | undefined;
   isLast: boolean;
 }
 
 /** One message. It is drawn anew only when it has changed. */
 export const ConversationMessageRow = memo(function ConversationMessageRow({
   message,
+  cards,
   isLast,
 }: ConversationMessageRowProps) {
   const { messageType, status } = message;
   if (messageType.case === 'userMessage') return <Question value={messageType.value} />;
   if (messageType.case !== 'assistantMessage') return null;
   if (status === 'error') return <Failure text={messageType.value.text} isLast={isLast} />;
-  return <Answer message={message} answer={messageType.value} isLast={isLast} />;
+  return <Answer message={message} cards={cards} answer={messageType.value} isLast={isLast} />;
 });
 
 function Question({ value }: { value: UserMessage }) {
@@ -41,7 +47,13 @@ function Question({ value }: { value: UserMessage }) {
   return (
     <article className={styles.question} aria-label={t('message_author_aria_label_user')}>
       <DocumentChips documents={value.attachments} />
-      {value.text && <div className={styles.questionText}>{value.text}</div>}
+      {value.text &&
+        // What was chosen on a card comes with its questions.
+        (value.flairAction ? (
+          <MarkdownResponse text={value.text} className={styles.questionText} />
+        ) : (
+          <div className={styles.questionText}>{value.text}</div>
+        ))}
     </article>
   );
 }
@@ -50,19 +62,38 @@ interface AnswerProps extends ConversationMessageRowProps {
   answer: AssistantMessage;
 }
 
-function Answer({ message, answer, isLast }: AnswerProps) {
+const noCards: readonly FlairEnvelope[] = [];
+
+function Answer({ message, answer, cards = noCards, isLast }: AnswerProps) {
   const { t } = useTranslation();
   const textRef = useRef<HTMLDivElement>(null);
   const isStreaming = message.status !== 'success';
+  const terms = useMemo(() => findTerms(cards), [cards]);
+  const parts = splitAnswerText(answer.text);
+  const placed = new Set(parts.flatMap((part) => (part.type === 'card' ? part.envelopeId : [])));
   return (
     <article className={styles.answer} aria-label={t('message_author_aria_label_assistant')}>
       {!isStreaming && <ThoughtSummary answer={answer} />}
-      <MarkdownResponse
-        ref={textRef}
-        text={answer.text}
-        cited={answer.cited}
-        isStreaming={isStreaming}
-      />
+      <div ref={textRef} className={styles.answerParts}>
+        {parts.map((part, index) => {
+          // Parts only follow each other while the answer grows.
+          const key = String(index);
+          if (part.type === 'card') {
+            const card = cards.find(({ envelope_id: id }) => id === part.envelopeId);
+            return card && <AnswerCard key={key} envelope={card} />;
+          }
+          return (
+            <MarkdownResponse
+              key={key}
+              text={part.text}
+              cited={answer.cited}
+              terms={terms}
+              isStreaming={isStreaming && index === parts.length - 1}
+            />
+          );
+        })}
+      </div>
+      <AnswerCards envelopes={cards.filter(({ envelope_id: id = '' }) => !placed.has(id))} />
       {!isStreaming && (
         <>
           <SourceCards documents={answer.cited} />
@@ -71,6 +102,16 @@ function Answer({ message, answer, isLast }: AnswerProps) {
       )}
     </article>
   );
+}
+
+function findTerms(cards: readonly FlairEnvelope[]): GlossaryTerm[] {
+  return cards.flatMap(({ payload_or_empty: content }) => {
+    const component = content?.['.tag'] === 'payload' ? content.component : undefined;
+    if (component?.['.tag'] !== 'glossary_annotation') return [];
+    return (component.terms ?? []).flatMap(({ term, definition }) =>
+      term && definition ? { term, definition } : [],
+    );
+  });
 }
 
 function Failure({ text, isLast }: { text: string; isLast: boolean }) {

@@ -30,6 +30,8 @@ export const questionText = style({
 
 export const answer = style({ display: 'flex', flexDirection: 'column', gap: 12, minWidth: 0 });
 
+export const answerParts = style({ display: 'contents' });
+
 export const sources = style({
   display: 'grid',
   gridTemplateColumns: 'repeat(3, minmax(0, 1fr)) auto',

@@ -5,6 +5,7 @@ import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { drawnCardTypes } from '#ui/features/answers/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import type { Chat, SubmitOptions } from '../chat-part.ts';
 import { chatPreferences, useSelectedModel } from '../preferences/chat-preferences.ts';
@@ -78,6 +79,7 @@ function useMessagePreferences() {
   const { data: enableWebSearch } = useQuery(chatPreferences.isWebSearchEnabled);
   const computeLiveEvals = useFeatureEnabled('vesk_2025_08_18_compute_chat_live_evals');
   return {
+    flairCapabilities: [...drawnCardTypes],
     // Callers may mean "Best" by either.
     ...(model && model !== 'default' && { model }),
     ...(enableWebSearch !== undefined && { userPreferenceOptions: { enableWebSearch } }),

@@ -3,7 +3,11 @@ import { useEffect, useMemo, useRef } from 'react';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
-import { ConversationMessageList, SuggestedQueryChips } from '#ui/features/answers/entry.ts';
+import {
+  type AnswerHandlers,
+  ConversationMessageList,
+  SuggestedQueryChips,
+} from '#ui/features/answers/entry.ts';
 import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
 import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
 import { useChat } from '../assistant/use-chat.ts';
@@ -51,7 +55,6 @@ export function ConversationChatPane({
     overridePostUserMessage,
   });
   const retry = useRetryMessage(chat, conversation);
-  const handlers = useMemo(() => ({ retry }), [retry]);
 
   const onItsWay = useAtomValue(messageOnItsWayAtom(conversationId));
   const messages = conversation?.messages ?? [];
@@ -63,6 +66,19 @@ export function ConversationChatPane({
     conversation && { ...conversation, messages: shown },
   );
   const isRunning = progress.isWaitingForResponse;
+  const { submitMessage } = chat;
+  const handlers = useMemo<AnswerHandlers>(
+    () => ({
+      retry,
+      // One thing at a time: cards wait for the answer.
+      ...(!isRunning && {
+        ask: (question) => submitMessage(question),
+        actOnCard: (flairAction, text = '') =>
+          submitMessage(text, { isRetry: true, request: { flairAction } }),
+      }),
+    }),
+    [retry, submitMessage, isRunning],
+  );
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each question comes into view
   useEffect(scrollToEnd, [scrollToEnd, onItsWay]);

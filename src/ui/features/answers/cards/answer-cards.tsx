@@ -1,0 +1,39 @@
+import { useContext } from 'react';
+import type { FlairEnvelope } from '#chat-model/flair.ts';
+import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
+import type { AnswerCard as AnswerCardRecord } from '../answer-card.ts';
+import { MarkdownResponse } from '../markdown/markdown-response.tsx';
+import { cardRenderers } from './card-renderers.tsx';
+import * as styles from './cards.css.ts';
+
+/** What an answer shows beside its text. */
+export function AnswerCards({ envelopes }: { envelopes: readonly FlairEnvelope[] }) {
+  return envelopes.map((envelope, index) => (
+    <AnswerCard key={envelope.envelope_id || index} envelope={envelope} />
+  ));
+}
+
+export function AnswerCard({ envelope }: { envelope: FlairEnvelope }) {
+  const { actOnCard, ask } = useContext(AnswerHandlersContext);
+  const { envelope_id = '', type_uri = '', payload_or_empty: content } = envelope;
+  const component = content?.['.tag'] === 'payload' ? content.component : undefined;
+  if (component) {
+    const act: AnswerCardRecord['act'] =
+      actOnCard && ((action, text) => actOnCard({ envelope_id, type_uri, ...action }, text));
+    const card = { envelope, component, ...(act && { act }), ...(ask && { ask }) };
+    for (const draw of cardRenderers) {
+      const element = draw(card);
+      if (element) return element;
+    }
+  }
+  return <Fallback envelope={envelope} />;
+}
+
+/** For a card that is empty, or newer than this version. */
+function Fallback({ envelope: { fallback } }: { envelope: FlairEnvelope }) {
+  const { markdown, text, deeplink } = fallback ?? {};
+  const words = markdown || text;
+  if (!words && !deeplink) return null;
+  const link = deeplink && /^https?:/i.test(deeplink) ? `\n\n<${deeplink}>` : '';
+  return <MarkdownResponse text={`${words ?? ''}${link}`} className={styles.fallback} />;
+}

@@ -1,0 +1,71 @@
+import type { FlairComponent } from '#chat-model/flair.ts';
+
+export type Chart = Extract<FlairComponent, { '.tag': 'chart' }>;
+
+export interface ChartSeries {
+  name: string;
+  values: readonly number[];
+}
+
+/** A chart as it can be drawn. */
+export type ChartData =
+  | {
+      type: 'series';
+      labels: readonly string[];
+      series: readonly ChartSeries[];
+      format: FormatValue;
+    }
+  | { type: 'pie'; slices: readonly { name: string; value: number }[]; format: FormatValue };
+
+export type FormatValue = (value: number) => string;
+
+/** Undefined when the data isn't what the chart says it is, or when there is none. */
+export function readChart(chart: Chart, language: string): ChartData | undefined {
+  const { data } = chart;
+  const type = tagOf(chart.chart_type);
+  if (type === 'series' && data?.['.tag'] === 'series_data') {
+    const { series = [], x_axis: axis = [], y_format, y_unit = '' } = data;
+    const labels = axis.map(String);
+    const known = series.map(({ name = '', values = [] }) => ({
+      name,
+      values: labels.map((_, index) => Number(values[index] ?? 0)),
+    }));
+    if (labels.length === 0 || known.length === 0) return undefined;
+    return { type, labels, series: known, format: createFormat(y_format, y_unit, language) };
+  }
+  if (type === 'pie' && data?.['.tag'] === 'pie_data') {
+    const slices = (data.slices ?? [])
+      .map(({ name = '', value = 0 }) => ({ name, value: Number(value) }))
+      .filter(({ value }) => value > 0);
+    if (slices.length === 0) return undefined;
+    const { value_format, value_unit = '' } = data;
+    return { type, slices, format: createFormat(value_format, value_unit, language) };
+  }
+  return undefined;
+}
+
+function createFormat(format: unknown, unit: string, language: string): FormatValue {
+  const isPercent = tagOf(format) === 'percent';
+  const numbers = new Intl.NumberFormat(language, { maximumFractionDigits: 2 });
+  const end = isPercent ? '%' : unit && ` ${unit}`;
+  return (value) => `${numbers.format(value)}${end}`;
+}
+
+function tagOf(value: unknown): string | undefined {
+  if (typeof value === 'object' && value && '.tag' in value) return String(value['.tag']);
+  return undefined;
+}
+
+/** Round values at even distances, from zero or below to the highest value or above. */
+export function chooseTicks(values: readonly number[], count = 5): number[] {
+  const lowest = Math.min(0, ...values);
+  const highest = Math.max(0, ...values);
+  const raw = (highest - lowest || 1) / count;
+  const power = 10 ** Math.floor(Math.log10(raw));
+  const step = ([1, 2, 2.5, 5, 10].find((it) => it * power >= raw) ?? 10) * power;
+  const first = Math.floor(lowest / step);
+  const last = Math.ceil(highest / step);
+  // Otherwise sums such as 0.1 + 0.2 would show.
+  const round = (value: number) => Number(value.toPrecision(12));
+  return Array.from({ length: last - first + 1 }, (_, index) => round((first + index) * step));
+}

@@ -1,0 +1,238 @@
+import { useState } from 'react';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import * as styles from './chart.css.ts';
+import { type ChartData, chooseTicks } from './chart-data.ts';
+
+export type SeriesChartType = 'column' | 'bar' | 'line' | 'smoothLine' | 'area';
+
+export interface SeriesChartProps {
+  data: Extract<ChartData, { type: 'series' }>;
+  type: SeriesChartType;
+}
+
+const { Color } = designTokens;
+
+export const chartColors = [
+  Color['Accent Blue'],
+  Color['Accent Orange'],
+  Color['Accent Green'],
+  Color['Accent Purple'],
+  Color['Accent Cyan'],
+  Color['Accent Magenta'],
+  Color['Accent Yellow'],
+  Color['Accent Red'],
+] as const;
+
+export function colorAt(index: number): string {
+  return chartColors[index % chartColors.length] ?? chartColors[0];
+}
+
+// Pixels of the drawing, which is scaled to the width of the answer.
+const width = 704;
+const height = 224;
+const area = { left: 48, right: 16, top: 16, bottom: 28 };
+const mostLabels = 12;
+
+/** Values over labels. Pointing at a label shows its numbers. */
+export function SeriesChart({ data, type }: SeriesChartProps) {
+  const { labels, series, format } = data;
+  const [active, setActive] = useState<number>();
+  const isBar = type === 'bar';
+  const ticks = chooseTicks(series.flatMap(({ values }) => values));
+  const [lowest = 0, highest = 1] = [ticks[0], ticks.at(-1)];
+  // Bars lie on their side: labels need more room there.
+  const left = isBar ? 120 : area.left;
+  const rowHeight = Math.max(24, 8 + 10 * series.length);
+  const drawnHeight = isBar ? area.top + area.bottom + labels.length * rowHeight : height;
+  const valueLength = isBar ? width - left - area.right : drawnHeight - area.top - area.bottom;
+  const labelLength = isBar ? drawnHeight - area.top - area.bottom : width - left - area.right;
+  const step = labelLength / labels.length;
+  const share = (value: number) => ((value - lowest) / (highest - lowest)) * valueLength;
+  const yOf = (value: number) => drawnHeight - area.bottom - share(value);
+  const middleOf = (index: number) => left + step * (index + 0.5);
+  const isCrowded = Math.ceil(labels.length / mostLabels);
+
+  return (
+    <div className={styles.plot}>
+      <svg
+        viewBox={`0 0 ${width} ${drawnHeight}`}
+        className={styles.drawing}
+        aria-hidden="true"
+        onPointerLeave={() => setActive(undefined)}
+      >
+        {ticks.map((tick) => {
+          const stroke = tick === 0 ? Color['Border Base'] : Color['Border Subtle'];
+          const x = left + share(tick);
+          return isBar ? (
+            <g key={tick}>
+              <line x1={x} x2={x} y1={area.top} y2={drawnHeight - area.bottom} stroke={stroke} />
+              <text x={x} y={drawnHeight - 10} textAnchor="middle" className={styles.label}>
+                {format(tick)}
+              </text>
+            </g>
+          ) : (
+            <g key={tick}>
+              <line
+                x1={left}
+                x2={width - area.right}
+                y1={yOf(tick)}
+                y2={yOf(tick)}
+                stroke={stroke}
+              />
+              <text x={left - 8} y={yOf(tick) + 4} textAnchor="end" className={styles.label}>
+                {format(tick)}
+              </text>
+            </g>
+          );
+        })}
+        {labels.map((label, index) => {
+          const [x, y] = isBar ? [left, area.top + step * index] : [left + step * index, area.top];
+          return (
+            // biome-ignore lint/suspicious/noArrayIndexKey: labels may repeat, and never move
+            <g key={index} onPointerEnter={() => setActive(index)}>
+              <rect
+                x={x}
+                y={y}
+                width={isBar ? valueLength : step}
+                height={isBar ? step : valueLength}
+                rx="6"
+                className={styles.group}
+                data-is-active={active === index}
+              />
+              {isBar ? (
+                <text x={left - 8} y={y + step / 2 + 4} textAnchor="end" className={styles.label}>
+                  {shorten(label, 16)}
+                </text>
+              ) : (
+                index % isCrowded === 0 && (
+                  <text
+                    x={middleOf(index)}
+                    y={drawnHeight - 10}
+                    textAnchor="middle"
+                    className={styles.label}
+                  >
+                    {shorten(label, Math.max(3, Math.floor((step * isCrowded) / 7)))}
+                  </text>
+                )
+              )}
+            </g>
+          );
+        })}
+        {series.map(({ name, values }, place) => (
+          <g key={name || place} className={styles.marks}>
+            {type === 'column' || isBar
+              ? values.map((value, index) => {
+                  const thickness = Math.min(24, (step - 8) / series.length - 2);
+                  const offset =
+                    (place - (series.length - 1) / 2) * (thickness + 2) - thickness / 2;
+                  const across = (isBar ? area.top : left) + step * (index + 0.5) + offset;
+                  const [from, to] = [share(Math.min(0, value)), share(Math.max(0, value))];
+                  const box = isBar
+                    ? { x: left + from, y: across, width: to - from, height: thickness }
+                    : {
+                        x: across,
+                        y: drawnHeight - area.bottom - to,
+                        width: thickness,
+                        height: to - from,
+                      };
+                  return (
+                    <rect
+                      // biome-ignore lint/suspicious/noArrayIndexKey: values never move
+                      key={index}
+                      {...box}
+                      rx="3"
+                      {...lookOf(place, series.length)}
+                    />
+                  );
+                })
+              : drawLine({
+                  points: values.map((value, index) => [middleOf(index), yOf(value)]),
+                  type,
+                  color: colorAt(place),
+                  base: yOf(0),
+                })}
+          </g>
+        ))}
+      </svg>
+      {active !== undefined && (
+        <div className={styles.tip} role="status" style={tipPlace(active, labels.length, isBar)}>
+          <strong>{labels[active]}</strong>
+          {series.map(({ name, values }) => (
+            <span key={name}>{[name, format(values[active] ?? 0)].filter(Boolean).join(' ')}</span>
+          ))}
+        </div>
+      )}
+      {series.length > 1 && (
+        <div className={styles.legend}>
+          {series.map(({ name }, place) => (
+            <span key={name || place} className={styles.legendItem}>
+              <svg width="10" height="10" aria-hidden="true">
+                <rect
+                  x="0.5"
+                  y="0.5"
+                  width="9"
+                  height="9"
+                  rx="2.5"
+                  {...lookOf(place, type === 'column' || isBar ? series.length : 0)}
+                />
+              </svg>
+              {name}
+            </span>
+          ))}
+        </div>
+      )}
+    </div>
+  );
+}
+
+/** Of two, the first is a frame: they can be told apart without colour. */
+function lookOf(place: number, count: number) {
+  if (count === 2 && place === 0) {
+    return { fill: Color['Opacity Surface'], stroke: Color['Border Bold'] };
+  }
+  return { fill: colorAt(count === 2 ? 0 : place) };
+}
+
+interface Line {
+  points: readonly (readonly [x: number, y: number])[];
+  type: SeriesChartType;
+  color: string;
+  /** Where zero is. */
+  base: number;
+}
+
+function drawLine({ points, type, color, base }: Line) {
+  const path = points
+    .map(([x, y], index) => {
+      const [lastX = x, lastY = y] = points[index - 1] ?? [];
+      if (index === 0) return `M${x} ${y}`;
+      if (type !== 'smoothLine') return `L${x} ${y}`;
+      const middle = (lastX + x) / 2;
+      return `C${middle} ${lastY} ${middle} ${y} ${x} ${y}`;
+    })
+    .join('');
+  const [firstX = 0] = points[0] ?? [];
+  const [endX = 0] = points.at(-1) ?? [];
+  return (
+    <>
+      {type === 'area' && (
+        <path d={`${path}L${endX} ${base}L${firstX} ${base}z`} fill={color} opacity="0.2" />
+      )}
+      <path d={path} fill="none" stroke={color} strokeWidth="2" strokeLinejoin="round" />
+      {points.length <= mostLabels &&
+        points.map(([x, y]) => <circle key={x} cx={x} cy={y} r="3" fill={color} />)}
+    </>
+  );
+}
+
+function shorten(text: string, length: number): string {
+  return text.length > length ? `${text.slice(0, Math.max(1, length - 1)).trimEnd()}…` : text;
+}
+
+/** Beside what it tells of, on the side with more room. */
+function tipPlace(index: number, count: number, isBar: boolean) {
+  if (isBar) return { insetBlockStart: 8, insetInlineEnd: 16 };
+  const isRight = index >= count / 2;
+  const percent = ((isRight ? count - index : index + 1) / count) * 92;
+  return { insetBlockStart: 8, [isRight ? 'insetInlineEnd' : 'insetInlineStart']: `${percent}%` };
+}

@@ -1,0 +1,53 @@
+import type { FlairComponent } from '#chat-model/flair.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Play } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ImageThumbnailCard } from '#ui/features/results/entry.ts';
+import * as styles from '../cards.css.ts';
+
+type Images = NonNullable<Extract<FlairComponent, { '.tag': 'image_set' }>['images']>;
+
+/** Pictures that lead to where they come from. */
+export function ImagesCard({ images, title }: { images: Images; title?: string | undefined }) {
+  const shown = images.filter(({ image_url: url }) => url);
+  if (shown.length === 0) return null;
+  return (
+    <section aria-label={title}>
+      {title && shown.length > 1 && <h3 className={styles.title}>{title}</h3>}
+      <div className={shown.length === 1 ? styles.oneImage : styles.images}>
+        {shown.map(({ image_url: url, alt_text: text, search_result: result }, index) => (
+          <ImageThumbnailCard
+            key={result?.uuid || index}
+            previewUrl={url}
+            title={result?.title || text || title}
+            onClick={() => void openOutside(result?.url || url)}
+          />
+        ))}
+      </div>
+    </section>
+  );
+}
+
+export function VideoCard({ video }: { video: Extract<FlairComponent, { '.tag': 'video_card' }> }) {
+  const { t } = useTranslation();
+  const { title, video_url: url } = video;
+  if (!url) return null;
+  return (
+    <StylelessButton className={styles.play} onClick={() => void openOutside(url)}>
+      <span className={styles.playSign}>
+        <UIIcon src={Play} width={18} height={18} />
+      </span>
+      <span className={styles.texts}>
+        <span className={styles.title}>{title}</span>
+        <span className={styles.text}>{t('play_in_new_tab')}</span>
+      </span>
+    </StylelessButton>
+  );
+}
+
+/** The assistant's addresses are those of the web, or none. */
+async function openOutside(url: string | undefined): Promise<void> {
+  if (url && /^https?:/i.test(url)) await getp('platform-actions').openURL(url);
+}

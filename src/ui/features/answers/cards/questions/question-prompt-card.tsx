@@ -1,0 +1,83 @@
+import { type FormEvent, useState } from 'react';
+import type { FlairComponent } from '#chat-model/flair.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import type { AnswerCard } from '../../answer-card.ts';
+import { toCardAction } from '../card-action.ts';
+import * as cards from '../cards.css.ts';
+
+type Questions = NonNullable<Extract<FlairComponent, { '.tag': 'question_prompt' }>['questions']>;
+
+export interface QuestionPromptCardProps {
+  questions: Questions;
+  act: AnswerCard['act'];
+}
+
+/** Questions of the assistant, one at a time. All answers go out together. */
+export function QuestionPromptCard({ questions, act }: QuestionPromptCardProps) {
+  const { t } = useTranslation();
+  const [answers, setAnswers] = useState<readonly (readonly [id: string, answer: string])[]>([]);
+  const [text, setText] = useState('');
+  const question = questions[answers.length];
+  if (!question) return null;
+  const { id = '', header, question: words, options = [], is_other, is_secret } = question;
+  const hasField = is_other || is_secret || options.length === 0;
+
+  const answer = (value: string) => {
+    const all = [...answers, [id, value] as const];
+    setText('');
+    if (all.length < questions.length) {
+      setAnswers(all);
+      return;
+    }
+    setAnswers(all);
+    act?.(toCardAction('submit_answers', all)).catch(() => setAnswers(answers));
+  };
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (text.trim()) answer(text.trim());
+  };
+  return (
+    <form className={cards.card} onSubmit={submit}>
+      <fieldset className={cards.question} disabled={!act}>
+        <legend className={cards.title}>{words}</legend>
+        {header && <p className={cards.text}>{header}</p>}
+        <div className={cards.options}>
+          {options.map(({ label = '', description }) => (
+            <Button key={label} variant="opacity" title={description} onClick={() => answer(label)}>
+              {label}
+            </Button>
+          ))}
+        </div>
+      </fieldset>
+      <div className={cards.foot}>
+        {hasField && (
+          <>
+            <TextInput.Container className={cards.grow}>
+              <TextInput.Input
+                aria-label={words}
+                type={is_secret ? 'password' : 'text'}
+                autoComplete="off"
+                disabled={!act}
+                value={text}
+                onChange={(event) => setText(event.target.value)}
+              />
+            </TextInput.Container>
+            <Button type="submit" variant="primary" disabled={!act || !text.trim()}>
+              {t(answers.length + 1 < questions.length ? 'next' : 'send')}
+            </Button>
+          </>
+        )}
+        {questions.length > 1 && (
+          <span className={cards.count}>
+            {t('citation_source_counter', {
+              current: answers.length + 1,
+              total: questions.length,
+            })}
+          </span>
+        )}
+      </div>
+    </form>
+  );
+}

@@ -1,0 +1,110 @@
+import { useState } from 'react';
+import type { FlairComponent } from '#chat-model/flair.ts';
+import {
+  formatRefinementAnswers,
+  type RefinementAnswer,
+  type RefinementCard,
+} from '#chat-model/refinement-card.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Chip } from '#ui/design/chip/chip.tsx';
+import type { AnswerCard } from '../../answer-card.ts';
+import { toCardAction } from '../card-action.ts';
+import * as cards from '../cards.css.ts';
+
+type Cards = NonNullable<Extract<FlairComponent, { '.tag': 'refinement_cards' }>['cards']>;
+
+export interface RefinementCardsCardProps {
+  cards: Cards;
+  act: AnswerCard['act'];
+}
+
+/** What the assistant wants to know before it goes on. */
+export function RefinementCardsCard({ cards: given, act }: RefinementCardsCardProps) {
+  const { t } = useTranslation();
+  const questions = given.map(toCard).sort((a, b) => (a.priority ?? 0) - (b.priority ?? 0));
+  const [isSent, setIsSent] = useState(false);
+  const [chosen, setChosen] = useState<ReadonlyMap<string, readonly string[]>>(
+    () =>
+      new Map(
+        questions.map(({ dimension, options }) => [
+          dimension,
+          options.filter(({ selected }) => selected).map(({ value }) => value),
+        ]),
+      ),
+  );
+  const toggle = ({ dimension, options_type: type }: RefinementCard, value: string) => {
+    const known = chosen.get(dimension) ?? [];
+    const isChosen = known.includes(value);
+    const others = type === 'multi_select' ? known.filter((it) => it !== value) : [];
+    setChosen(new Map(chosen).set(dimension, isChosen ? others : [...others, value]));
+  };
+  const answers = questions.flatMap(({ dimension, message }) =>
+    (chosen.get(dimension) ?? []).map(
+      (selectedValue): RefinementAnswer => ({ dimension, selectedValue, question: message }),
+    ),
+  );
+  const send = () => {
+    const values = answers.map((it) => [it.dimension, it.selectedValue] as const);
+    const actionId = questions.at(-1)?.action_type || 'submit_refinement';
+    setIsSent(true);
+    act?.(toCardAction(actionId, values), formatRefinementAnswers(answers, questions)).catch(() =>
+      setIsSent(false),
+    );
+  };
+  const isOpen = act !== undefined && !isSent;
+  return (
+    <section className={cards.card}>
+      {questions.map((question) => (
+        <fieldset key={question.dimension} className={cards.question} disabled={!isOpen}>
+          <legend className={cards.title}>{question.message}</legend>
+          <div className={cards.options}>
+            {question.options.map(({ label, value }) => {
+              const isSelected = chosen.get(question.dimension)?.includes(value) ?? false;
+              return (
+                <Chip
+                  key={value}
+                  variant={isSelected ? 'attention' : 'standard'}
+                  isSelected={isSelected}
+                  selectedStyle="stroke"
+                  disabled={!isOpen}
+                  onClick={() => toggle(question, value)}
+                >
+                  <Chip.Content>{label}</Chip.Content>
+                </Chip>
+              );
+            })}
+          </div>
+        </fieldset>
+      ))}
+      <div className={cards.foot}>
+        <Button variant="primary" disabled={!isOpen || answers.length === 0} onClick={send}>
+          {t('send')}
+        </Button>
+      </div>
+    </section>
+  );
+}
+
+function toCard({
+  dimension = '',
+  message = '',
+  options = [],
+  options_type = '',
+  display_type = '',
+  action_type = '',
+  priority,
+}: Cards[number]): RefinementCard {
+  return {
+    dimension,
+    message,
+    action_type,
+    priority: Number(priority ?? 0),
+    options_type: display_type === 'multi_select' ? display_type : options_type,
+    options: options.map(({ label = '', value = label, selected = false }) => ({
+      label,
+      value,
+      selected,
+    })),
+  };
+}

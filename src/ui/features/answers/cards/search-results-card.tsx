@@ -1,0 +1,48 @@
+import { useMemo, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { SearchResultRow, type ShownResult } from '#ui/features/results/entry.ts';
+import * as styles from './cards.css.ts';
+import { toShownResults } from './shown-results.ts';
+
+const firstCount = 5;
+
+/** What the assistant has found, as the search shows it. */
+export function SearchResultsCard({ results }: { results: readonly unknown[] }) {
+  const { t } = useTranslation();
+  const shown = useMemo(() => toShownResults(results), [results]);
+  const [showsAll, setShowsAll] = useState(false);
+  if (shown.length === 0) return null;
+  const hiddenCount = showsAll ? 0 : Math.max(0, shown.length - firstCount);
+  return (
+    <div className={styles.list}>
+      {shown.slice(0, shown.length - hiddenCount).map((result) => (
+        <SearchResultRow
+          key={result.uuid}
+          result={result}
+          query=""
+          actionSurfaceComponent="chat_serp"
+          onLaunch={() => void openResult(result)}
+          onCopyResult={({ url }) => url && void getp('platform-actions').copyToClipboard(url)}
+        />
+      ))}
+      {hiddenCount > 0 && (
+        <Button
+          variant="borderless"
+          size="small"
+          className={styles.more}
+          onClick={() => setShowsAll(true)}
+        >
+          {t('see_more_chat_results_count', { count: hiddenCount })}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+export async function openResult({ url, fileTypeInfo }: ShownResult): Promise<void> {
+  if (!url) return;
+  const id = fileTypeInfo?.id;
+  await getp('result-actions').openResult({ url, ...(id && { fileTypeInfo: { id } }) });
+}
