@@ -33,6 +33,11 @@ function answer(query: string): Observable<TypeaheadSearchEmission> {
 }
 
 function rowsFor(query: string) {
+  if (query === '') {
+    const isDeleted = services.calls.some(([name]) => name === 'delete');
+    const chat = { uuid: 'chat-1', title: 'Old chat', serverConversationId: 'chat-1' };
+    return isDeleted ? [] : [scored(makeTypeaheadResult('recent-chat')(chat.uuid, chat))];
+  }
   if (query.startsWith('in:') && query !== 'in:slack') {
     const parameters = { connectorId: 'slack', displayName: 'Slack' };
     const filter = { id: 'slack', type: 'connector', parameters } as const;
@@ -78,6 +83,8 @@ const open = async () => {
   const screen = await renderWithPages(<Navigations />);
   const field = screen.getByRole('combobox');
   await expect.element(field).toHaveFocus();
+  // The window's text outlives its page.
+  await field.fill('');
   return { screen, field, input: field.element() as HTMLInputElement };
 };
 
@@ -90,6 +97,28 @@ test('type, press Enter: the shortcut opens with the words, and is remembered', 
   expect(services.calls).toContainEqual(['shortcut', expect.any(String)]);
   expect(services.calls).toContainEqual(['hide', 'pelloc-launcher', 'open_result']);
   await expect.element(field).toHaveValue('');
+});
+
+test('what does not open says so, and the text is back', async () => {
+  const { screen, field } = await open();
+  services.broken.add('unreachable');
+  await userEvent.keyboard('/g unreachable{Enter}');
+  await expect.element(screen.getByText('We couldn’t open this. Please try again.')).toBeVisible();
+  await expect.element(field).toHaveValue('/g unreachable');
+  expect(services.calls.map(([name]) => name)).toEqual(expect.arrayContaining(['hide', 'show']));
+});
+
+test('a chat is deleted only when the user says so', async () => {
+  const { screen } = await open();
+  const chat = screen.getByRole('option', { name: /^Old chat/ });
+  const remove = chat.getByRole('button', { name: 'Remove from search history' });
+  await remove.click();
+  await screen.getByRole('button', { name: 'Cancel' }).click();
+  expect(services.calls).not.toContainEqual(['delete', ['chat-1']]);
+  await remove.click();
+  await screen.getByRole('button', { name: 'Delete' }).click();
+  await expect.poll(() => services.calls, patience).toContainEqual(['delete', ['chat-1']]);
+  await expect.element(chat).not.toBeInTheDocument();
 });
 
 test('an operator is completed while it is typed, to its last letter', async () => {

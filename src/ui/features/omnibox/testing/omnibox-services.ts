@@ -34,8 +34,13 @@ export function provideOmniboxServices(answer: AnswerSearch) {
     getPeopleRecommendations: async () => [],
     remove: note('remove'),
   });
+  /** What the desktop refuses to open. */
+  const broken = new Set<string>();
   const actions = {
-    openURL: note('open'),
+    async openURL(url: string) {
+      if ([...broken].some((part) => url.includes(part))) throw new Error('Nothing opens it');
+      calls.push(['open', url]);
+    },
     openResult: async ({ url }: { url: string }) => void calls.push(['open', url]),
     openLocalPath: note('open'),
     copyToClipboard: note('copy'),
@@ -77,6 +82,7 @@ export function provideOmniboxServices(answer: AnswerSearch) {
     others,
     calls,
     focus$,
+    broken,
     /** What was opened since the last time, without the notes about it. */
     takeOpened(): unknown[][] {
       const opened = calls.filter(([name]) => ['open', 'copy', 'go'].includes(name));
