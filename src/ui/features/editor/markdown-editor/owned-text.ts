@@ -47,6 +47,8 @@ export class OwnedText {
   /** The document as the owner last gave or got it. */
   #told = '';
   #isHeldBack = false;
+  /** The state of the history that is in the document, until the user writes on. */
+  #restored: string | undefined;
   #quiet: ReturnType<typeof setTimeout> | undefined;
   #settling: ReturnType<typeof setTimeout> | undefined;
 
@@ -65,7 +67,8 @@ export class OwnedText {
         // The library marks nodes as changed when it only looks at them again.
         if (!isEdit || tags.has(ownTag) || tags.has(HISTORY_MERGE_TAG)) return;
         this.#document.forget(dirtyElements.keys());
-        this.#noteEdit();
+        this.#restored = undefined;
+        this.#noteEdit(quietMs);
       }),
       this.#editor.registerCommand(
         UNDO_COMMAND,
@@ -92,13 +95,14 @@ export class OwnedText {
     if (owner.isStreaming && !this.#owner.isStreaming) this.flushEdits();
     this.#owner = owner;
     this.#take();
-    if (!owner.isStreaming) this.#remember();
+    // What is still on its way comes first.
+    if (!owner.isStreaming && this.#quiet === undefined) this.#remember();
   }
 
   flushEdits(): void {
     if (this.#quiet === undefined) return;
     this.#endQuiet();
-    const text = this.#read();
+    const text = this.#restored ?? this.#read();
     clearTimeout(this.#settling);
     this.#settling = setTimeout(() => {
       this.#settling = undefined;
@@ -162,9 +166,9 @@ export class OwnedText {
     return this.#editor.getEditorState().read(() => this.#document.$read());
   }
 
-  #noteEdit(): void {
+  #noteEdit(delayMs: number): void {
     clearTimeout(this.#quiet);
-    this.#quiet = setTimeout(() => this.flushEdits(), quietMs);
+    this.#quiet = setTimeout(() => this.flushEdits(), delayMs);
   }
 
   #endQuiet(): void {
@@ -195,9 +199,9 @@ export class OwnedText {
       },
       { discrete: true, tag: [ownTag, HISTORIC_TAG] },
     );
-    this.#taken = text;
-    this.#told = text;
-    this.#owner.onChangeContent(text);
+    this.#restored = text;
+    // The user sees it first; the owner may have much to draw.
+    this.#noteEdit(0);
   }
 
   /** For toolbars, by the commands of the library. */

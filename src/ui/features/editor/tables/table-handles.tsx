@@ -1,6 +1,6 @@
 import { $insertTableColumnAtNode, $insertTableRowAtNode } from '@lexical/table';
 import type { LexicalEditor } from 'lexical';
-import { type CSSProperties, type ReactNode, useState } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
@@ -183,8 +183,6 @@ interface ActionHandleProps extends HandleProps {
 
 function ActionHandle({ kind, index, count, isCurrent, style, onAction }: ActionHandleProps) {
   const { t } = useTranslation();
-  // Large tables have many handles, and few of them are ever pointed at.
-  const [isNear, setIsNear] = useState(false);
   const isRow = kind === 'row';
   const move = (by: number): TableAction => ({
     action: isRow ? 'moveRow' : 'moveColumn',
@@ -196,46 +194,43 @@ function ActionHandle({ kind, index, count, isCurrent, style, onAction }: Action
       {title}
     </Menu.ActionItem>
   );
-  const grip = {
-    ...keepFocus,
-    className: joinClasses(styles.grip, isCurrent && styles.currentGrip),
-    'aria-label': t('more_actions_button'),
-    'data-table-handle': `${kind}-${index}`,
-    children: <UIIcon src={Grip} size="small" className={isRow ? undefined : styles.lying} />,
-  };
   return (
-    <div className={styles.actionHandle} style={style} onPointerEnter={() => setIsNear(true)}>
-      {isNear ? (
-        <Menu.Wrapper closeOnBlur isBlock>
-          {({ getTriggerProps, getContentProps }) => (
-            <>
-              <StylelessButton {...getTriggerProps()} {...grip} />
-              <Menu.Content {...getContentProps()} placement="bottom-start">
-                <Menu.Segment>
-                  {item(
-                    t(isRow ? 'compose_editor_move_row_up' : 'compose_editor_move_column_left'),
-                    move(-1),
-                    index === 0,
-                  )}
-                  {item(
-                    t(isRow ? 'compose_editor_move_row_down' : 'compose_editor_move_column_right'),
-                    move(1),
-                    index === count - 1,
-                  )}
-                  <Menu.ActionItem
-                    tone="destructive"
-                    onClick={() => onAction({ action: isRow ? 'deleteRow' : 'deleteColumn' })}
-                  >
-                    {t('delete')}
-                  </Menu.ActionItem>
-                </Menu.Segment>
-              </Menu.Content>
-            </>
-          )}
-        </Menu.Wrapper>
-      ) : (
-        <StylelessButton {...grip} />
-      )}
+    <div className={styles.actionHandle} style={style}>
+      <Menu.Wrapper closeOnBlur isBlock>
+        {({ getTriggerProps, getContentProps }) => (
+          <>
+            <StylelessButton
+              {...getTriggerProps()}
+              {...keepFocus}
+              className={joinClasses(styles.grip, isCurrent && styles.currentGrip)}
+              aria-label={t('more_actions_button')}
+              data-table-handle={`${kind}-${index}`}
+            >
+              <UIIcon src={Grip} size="small" className={isRow ? undefined : styles.lying} />
+            </StylelessButton>
+            <Menu.Content {...getContentProps()} placement="bottom-start">
+              <Menu.Segment>
+                {item(
+                  t(isRow ? 'compose_editor_move_row_up' : 'compose_editor_move_column_left'),
+                  move(-1),
+                  index === 0,
+                )}
+                {item(
+                  t(isRow ? 'compose_editor_move_row_down' : 'compose_editor_move_column_right'),
+                  move(1),
+                  index === count - 1,
+                )}
+                <Menu.ActionItem
+                  tone="destructive"
+                  onClick={() => onAction({ action: isRow ? 'deleteRow' : 'deleteColumn' })}
+                >
+                  {t('delete')}
+                </Menu.ActionItem>
+              </Menu.Segment>
+            </Menu.Content>
+          </>
+        )}
+      </Menu.Wrapper>
     </div>
   );
 }

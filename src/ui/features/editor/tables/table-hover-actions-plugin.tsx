@@ -2,7 +2,7 @@ import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext
 import { useLexicalEditable } from '@lexical/react/useLexicalEditable';
 import { $findTableNode } from '@lexical/table';
 import type { LexicalEditor } from 'lexical';
-import { useEffect, useMemo, useState } from 'react';
+import { startTransition, useEffect, useMemo, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { findTableElements } from './framed-table-node.ts';
 import { $selectedCell } from './table-cells.ts';
@@ -36,8 +36,11 @@ export function TableHoverActionsPlugin() {
 function useSelectedPlace(editor: LexicalEditor, isEditable: boolean): string | undefined {
   const [place, setPlace] = useState<string>();
   useEffect(() => {
-    const read = () =>
-      setPlace(isEditable ? editor.getEditorState().read($findSelectedPlace) : undefined);
+    const read = () => {
+      const next = isEditable ? editor.getEditorState().read($findSelectedPlace) : undefined;
+      // What is written shows first.
+      startTransition(() => setPlace(next));
+    };
     read();
     return editor.registerUpdateListener(read);
   }, [editor, isEditable]);

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react';
+import { startTransition, useLayoutEffect, useState } from 'react';
 import type { TableElements } from './framed-table-node.ts';
 
 /** A stretch along one edge of the table, in pixels from the start of its frame. */
@@ -20,7 +20,8 @@ export function useTableLayout(elements: TableElements): TableLayout | undefined
   const { table } = elements;
   const [layout, setLayout] = useState<TableLayout>();
   useLayoutEffect(() => {
-    const measure = () => setLayout(measureTable(elements));
+    // The handles of a large table are many: what is written shows first.
+    const measure = () => startTransition(() => setLayout(measureTable(elements)));
     const sizes = new ResizeObserver(measure);
     const observe = () => {
       sizes.disconnect();
