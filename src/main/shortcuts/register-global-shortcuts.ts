@@ -2,15 +2,11 @@ import { Subscription } from 'rxjs';
 import type { HostShortcuts } from '#host/host.ts';
 import { t } from '#i18n/i18n.ts';
 import { get, getp } from '#mesh/services.ts';
+import { defaultShortcuts } from '#runtime/default-shortcuts.ts';
 import { reportNonFatalError } from '#runtime/errors/report.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { WindowName } from '#services/pelloc-window/contract.ts';
-
-export const defaultShortcuts = {
-  appShortcut: 'Control+Alt+Space',
-  persistentAppShortcut: 'Control+Alt+V',
-} as const;
 
 type ShortcutSetting = keyof typeof defaultShortcuts;
 

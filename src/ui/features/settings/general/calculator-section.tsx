@@ -1,10 +1,14 @@
 import { isSupportedLocale, localeDisplayNames } from '#i18n/locales.ts';
 import { useLanguage, useTranslation } from '#i18n/use-translation.ts';
 import type { NumberFormat } from '#services/settings/contract.ts';
-import { RadioGroup } from '#ui/design/radio/radio-group.tsx';
+import { Info } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { RadioRows } from '../rows/radio-rows.tsx';
 import { SettingsSection } from '../rows/settings-rows.tsx';
+import * as styles from './calculator-section.css.ts';
 
 const examples = {
   comma_period: '1,234,567.89',
@@ -21,15 +25,27 @@ export function CalculatorSection() {
   if (!isOffered) return null;
   const format = examples[language === 'fr-CA' ? 'space_comma' : 'comma_period'];
   const locale = localeDisplayNames[isSupportedLocale(language) ? language : 'en'];
+  const title = t('settings_section_calculator');
+  const source = t('settings_calculator_number_format_locale_default_tooltip', { locale });
   return (
-    <SettingsSection title={t('settings_section_calculator')}>
-      <RadioGroup<NumberFormat>
+    <SettingsSection title={title}>
+      <RadioRows<NumberFormat>
+        aria-label={title}
         value={settings?.calculator?.numberFormat ?? 'locale_default'}
         onChange={(numberFormat) => void set('calculator', { numberFormat })}
         options={[
           {
             value: 'locale_default',
-            label: `${t('settings_calculator_number_format_locale_default')} (${format})`,
+            label: (
+              <span className={styles.withHint}>
+                {t('settings_calculator_number_format_locale_default')}
+                <Tooltip title={`${format} · ${source}`} placement="top" ariaDescription="">
+                  <span className={styles.hint}>
+                    <UIIcon src={Info} size="small" aria-label={source} />
+                  </span>
+                </Tooltip>
+              </span>
+            ),
             'aria-label': t('settings_calculator_number_format_locale_default_aria_label', {
               locale,
               format,

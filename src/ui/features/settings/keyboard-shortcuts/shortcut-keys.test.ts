@@ -1,20 +1,25 @@
 import { expect, test } from 'vitest';
 import { addKey, findProblem, keyName } from './shortcut-keys.ts';
 
-const press = (...codes: string[]) =>
-  codes.reduce<readonly string[] | string>((keys, code) => {
+const codes: Readonly<Record<string, number>> = { ' ': 32, '!': 49, F5: 116, ö: 222 };
+
+const press = (...pressed: string[]) =>
+  pressed.reduce<readonly string[] | string>((keys, key) => {
     if (typeof keys === 'string') return keys;
-    const key = keyName({ code, key: code.replace(/Left|Right/, '') }, false);
-    return key ? addKey(keys, key) : keys;
+    const keyCode = codes[key] ?? (key.length === 1 ? key.toUpperCase().charCodeAt(0) : 0);
+    const name = keyName({ keyCode, key }, false);
+    return name ? addKey(keys, name) : keys;
   }, []);
 
 test.each([
-  [['KeyK', 'ShiftLeft', 'ControlLeft'], 'Control+Shift+K'],
-  [['ShiftLeft', 'KeyA', 'KeyB'], 'several_letters'],
-  [['AltLeft', 'AltLeft', 'Space'], 'Alt+Space'],
-  [['ControlLeft', 'AltLeft', 'ShiftLeft', 'KeyA', 'MetaLeft'], 'too_many'],
-])('%j is %s', (codes, expected) => {
-  const keys = press(...codes);
+  [['k', 'Shift', 'Control'], 'Control+Shift+K'],
+  [['Shift', 'A', 'B'], 'several_letters'],
+  [['Alt', 'Alt', ' '], 'Alt+Space'],
+  [['Meta', 'Shift', '!'], 'Super+Shift+1'],
+  [['Control', 'CapsLock', 'F5'], 'Control+F5'],
+  [['Control', 'Alt', 'Shift', 'a', 'Meta'], 'too_many'],
+])('%j is %s', (pressed, expected) => {
+  const keys = press(...pressed);
   expect(typeof keys === 'string' ? keys : keys.join('+')).toBe(expected);
 });
 

@@ -3,20 +3,39 @@ export const MAX_KEYSTROKES = 4;
 
 const modifiers = ['Command', 'Super', 'Control', 'Alt', 'Shift'];
 
-/** By the code of the key, whatever the layout or Shift make of it. */
-const namedKeys: Readonly<Record<string, string>> = {
-  Space: 'Space',
-  ArrowUp: 'Up',
-  ArrowDown: 'Down',
-  ArrowLeft: 'Left',
-  ArrowRight: 'Right',
-  Comma: ',',
-  Period: '.',
-  Slash: '/',
-  Semicolon: ';',
-  Minus: '-',
-  Equal: '=',
+/**
+ * By the code of what the key means in the user's layout, whatever Shift makes of it. Names are those
+ * that the main process registers.
+ */
+const namedKeys: Readonly<Record<number, string>> = {
+  8: 'Backspace',
+  32: 'Space',
+  33: 'PageUp',
+  34: 'PageDown',
+  35: 'End',
+  36: 'Home',
+  37: 'Left',
+  38: 'Up',
+  39: 'Right',
+  40: 'Down',
+  45: 'Insert',
+  46: 'Delete',
+  186: ';',
+  187: '=',
+  188: ',',
+  189: '-',
+  190: '.',
+  191: '/',
+  192: '`',
+  219: '[',
+  220: '\\',
+  221: ']',
+  222: "'",
 };
+const firstDigit = 48;
+const lastLetter = 90;
+const f1 = 112;
+const f24 = 135;
 
 /** What every program needs for itself. */
 const reserved = new Set(
@@ -31,21 +50,21 @@ export type ShortcutProblem =
 
 /** The name of a pressed key in a shortcut; undefined for keys that can't be part of one. */
 export function keyName(
-  { code, key }: Pick<KeyboardEvent, 'code' | 'key'>,
+  { keyCode, key }: Pick<KeyboardEvent, 'keyCode' | 'key'>,
   isMac: boolean,
 ): string | undefined {
   if (key === 'Meta') return isMac ? 'Command' : 'Super';
   if (modifiers.includes(key)) return key;
-  const [, character] = /^(?:Key|Digit)([A-Z0-9])$/.exec(code) ?? [];
-  if (character) return character;
-  if (/^F\d{1,2}$/.test(code)) return code;
-  return namedKeys[code];
+  const named = namedKeys[keyCode];
+  if (named) return named;
+  if (keyCode >= firstDigit && keyCode <= lastLetter) return String.fromCharCode(keyCode);
+  return keyCode >= f1 && keyCode <= f24 ? `F${keyCode - f1 + 1}` : undefined;
 }
 
 /** Adds a key, in the order in which shortcuts are written. Says what is wrong with it instead. */
 export function addKey(keys: readonly string[], key: string): readonly string[] | ShortcutProblem {
-  if (keys.includes(key)) return keys;
   if (keys.length >= MAX_KEYSTROKES) return 'too_many';
+  if (keys.includes(key)) return keys;
   const all = [...keys, key].sort((a, b) => rank(a) - rank(b));
   return all.filter((name) => !modifiers.includes(name)).length > 1 ? 'several_letters' : all;
 }

@@ -1,8 +1,17 @@
 import { useTranslation } from '#i18n/use-translation.ts';
+import { defaultShortcuts } from '#runtime/default-shortcuts.ts';
+import { KeyCombination } from '#ui/page/key-combination.tsx';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { features } from '#ui/shell/feature.ts';
+import { ActionRow, SettingsSection } from '../rows/settings-rows.tsx';
 import { ShortcutRow } from './shortcut-row.tsx';
 
-/** The keys that call up the windows. */
+/** Those of the navigation, which stay as they are. */
+const fixed = features.flatMap(({ navigationRow: row }) =>
+  row?.shortcut ? [{ labelKey: row.labelKey, shortcut: row.shortcut }] : [],
+);
+
+/** The keys that call up the windows, and those that work in them. */
 export function Tab() {
   const { t } = useTranslation();
   const { settings } = useSettings('appShortcut', 'persistentAppShortcut');
@@ -10,17 +19,22 @@ export function Tab() {
   const launcher = {
     setting: 'appShortcut',
     label: t('app_shortcut_launcher'),
-    shortcut: settings.appShortcut ?? '',
+    shortcut: settings.appShortcut || defaultShortcuts.appShortcut,
   } as const;
   const main = {
     setting: 'persistentAppShortcut',
     label: t('app_shortcut_persistent'),
-    shortcut: settings.persistentAppShortcut ?? '',
+    shortcut: settings.persistentAppShortcut || defaultShortcuts.persistentAppShortcut,
   } as const;
   return (
-    <>
+    <SettingsSection title={t('settings_keyboard_shortcuts')}>
       <ShortcutRow {...launcher} other={main} />
       <ShortcutRow {...main} other={launcher} />
-    </>
+      {fixed.map(({ labelKey, shortcut }) => (
+        <ActionRow key={labelKey} label={t(labelKey)}>
+          <KeyCombination accelerator={shortcut} />
+        </ActionRow>
+      ))}
+    </SettingsSection>
   );
 }

@@ -1,0 +1,76 @@
+import { MemoryRouter } from 'react-router';
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { Tab } from './tab.tsx';
+
+const patience = { timeout: 20_000 };
+const defaults = { appShortcut: '', persistentAppShortcut: 'Control+Alt+V' };
+let stored: Record<string, unknown> = {};
+const changes = new BehaviorSubject<Record<string, unknown>>({});
+startTestProcess().provide('settings', {
+  listenForSettings: () => changes as never,
+  set: async (key, value) => {
+    stored[key] = value;
+    changes.next({ [key]: value });
+  },
+});
+
+beforeEach(() => {
+  stored = {};
+  changes.next(defaults);
+});
+
+async function edit() {
+  const screen = await renderInTheme(
+    <MemoryRouter>
+      <Tab />
+      <input aria-label="Elsewhere" />
+    </MemoryRouter>,
+  );
+  await screen.getByRole('button', { name: 'Edit Quick search' }).click();
+  const field = screen.getByRole('textbox', { name: /Type a keyboard shortcut for Quick search/ });
+  await expect.element(field).toHaveFocus();
+  await vi.waitFor(() => expect(stored.disableGlobalShortcut).toBe(true), patience);
+  const save = screen.getByRole('button', { name: 'Save keyboard shortcut' });
+  return { screen, field, save };
+}
+
+test('a second letter is refused, and neither that nor another notice ends the recording', async () => {
+  const { screen, field, save } = await edit();
+  await userEvent.keyboard('{Shift>}a{/Shift}b');
+  await expect.element(screen.getByText('Only one letter permitted')).toBeVisible();
+  expect(document.querySelector('form')?.textContent).toContain('Shift');
+  showSnackbar({ title: 'Something else', buttons: [{ label: 'Undo', onClick: () => {} }] });
+  await expect.element(screen.getByRole('button', { name: 'Undo' })).toBeVisible();
+  await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('{Control>}{/Control}');
+  await expect.element(save).toBeEnabled();
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(stored.appShortcut).toBe('Control+Shift+A'), patience);
+  await vi.waitFor(() => expect(stored.disableGlobalShortcut).toBe(false), patience);
+  await expect.element(screen.getByRole('button', { name: 'Edit Quick search' })).toHaveFocus();
+});
+
+test('keys of the other window are refused; the reset brings back the default ones', async () => {
+  changes.next({ appShortcut: 'Control+Alt+P' });
+  const { screen, field } = await edit();
+  await userEvent.keyboard('{Control>}{Alt>}v{/Alt}{/Control}{Enter}');
+  const text = 'This shortcut is already used by Open desktop app';
+  await expect.element(screen.getByText(text)).toBeVisible();
+  await expect.element(field).toHaveFocus();
+  await screen.getByRole('button', { name: 'Reset to default shortcut' }).click();
+  await vi.waitFor(() => expect(stored.appShortcut).toBe('Control+Alt+Space'), patience);
+});
+
+test('whoever goes elsewhere has not changed anything', async () => {
+  const { screen, field } = await edit();
+  await userEvent.keyboard('{Control>}p{/Control}');
+  await screen.getByRole('textbox', { name: 'Elsewhere' }).click();
+  await expect.element(field).not.toBeInTheDocument();
+  await expect.element(screen.getByRole('textbox', { name: 'Elsewhere' })).toHaveFocus();
+  expect(stored.appShortcut).toBeUndefined();
+});

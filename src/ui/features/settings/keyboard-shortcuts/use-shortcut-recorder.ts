@@ -1,0 +1,120 @@
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { defaultShortcuts } from '#runtime/default-shortcuts.ts';
+import { getNearestPlatform } from '#runtime/environment.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { setSetting } from '#ui/page/settings/settings-store.ts';
+import {
+  addKey,
+  findProblem,
+  keyName,
+  MAX_KEYSTROKES,
+  type ShortcutProblem,
+} from './shortcut-keys.ts';
+
+export type ShortcutSetting = keyof typeof defaultShortcuts;
+
+export interface ShortcutRecorderOptions {
+  setting: ShortcutSetting;
+  /** What is stored now. */
+  shortcut: string;
+  /** The other one, which may not be the same. */
+  other: { label: string; shortcut: string };
+  onEnd: () => void;
+}
+
+const log = tagged('shortcut-recorder');
+/** Milliseconds that a message stays once the keys are in order. */
+const messageTimeMs = 2500;
+
+const messages: Record<Exclude<ShortcutProblem, 'too_many'>, PlainMessageKey> = {
+  no_modifier: 'settings_kb_error_no_valid_modifier',
+  no_character: 'settings_kb_error_no_valid_char',
+  several_letters: 'settings_kb_error_multi_letter',
+  reserved: 'settings_kb_error_reserved',
+};
+
+/** Takes down the keys that the user presses, and what is wrong with them. */
+export function useShortcutRecorder({ setting, shortcut, other, onEnd }: ShortcutRecorderOptions) {
+  const { t } = useTranslation();
+  const [keys, setKeys] = useState<readonly string[]>([]);
+  /** Each failure is another one, even with the same text. */
+  const [error, setError] = useState<{ text: string }>();
+  const isValid = keys.length > 0 && findProblem(keys) === undefined;
+
+  useEffect(() => {
+    if (!error || !isValid) return;
+    const timer = setTimeout(() => setError(undefined), messageTimeMs);
+    return () => clearTimeout(timer);
+  }, [error, isValid]);
+
+  useRestingShortcuts();
+
+  const fail = (text: string) => {
+    void log.warnRemoteNoPii('registeredKeybinding error', text);
+    setError({ text });
+  };
+  const failBy = (problem: ShortcutProblem) =>
+    fail(
+      problem === 'too_many'
+        ? t('cannot_have_more_than_max_keystrokes_keystrokes', { MAX_KEYSTROKES })
+        : t(messages[problem]),
+    );
+
+  /** False when the combination is the other window's. */
+  const store = async (combination: string): Promise<void> => {
+    if (combination === other.shortcut) {
+      return fail(t('settings_kb_error_conflict', { shortcutName: other.label }));
+    }
+    void log.infoRemoteNoPii('setting', setting, 'to', combination);
+    await setSetting(setting, combination);
+    onEnd();
+  };
+
+  return {
+    keys,
+    error,
+    isValid,
+    clear() {
+      setKeys([]);
+      setError(undefined);
+    },
+    record(event: KeyboardEvent) {
+      // They mean nothing but themselves, whatever the page does with them otherwise.
+      event.stopPropagation();
+      if (event.key === 'Escape') return onEnd();
+      if (event.key === 'Tab' || event.key === 'Enter') return;
+      event.preventDefault();
+      const key = keyName(event.nativeEvent, getNearestPlatform() === 'darwin');
+      // A held key repeats.
+      if (!key || event.repeat) return;
+      const next = addKey(keys, key);
+      if (typeof next === 'string') failBy(next);
+      else setKeys(next);
+    },
+    async save() {
+      if (keys.length === 0) return setKeys(shortcut.split('+').filter(Boolean));
+      const problem = findProblem(keys);
+      if (problem) return failBy(problem);
+      const combination = keys.join('+');
+      if (error || combination === shortcut) return;
+      await store(combination);
+    },
+    reset: () => store(defaultShortcuts[setting]),
+  };
+}
+
+/** While keys are recorded they must not do what they do otherwise. */
+function useRestingShortcuts(): void {
+  const latest = useRef<Promise<void>>(undefined);
+  useEffect(() => {
+    const rest = (isRecording: boolean) => {
+      latest.current = Promise.resolve(latest.current)
+        .then(() => setSetting('disableGlobalShortcut', isRecording))
+        .catch((error: unknown) => log.errorRemoteNoPii('The shortcuts did not rest', error));
+    };
+    rest(true);
+    return () => rest(false);
+  }, []);
+}
