@@ -11,3 +11,5 @@ export const chips = style({
 export const chip = style({ maxWidth: 220 });
 
 export const icon = style({ selectors: { '&&': { display: 'flex', marginInlineEnd: 6 } } });
+
+export const documentIcon = style({ display: 'inline-flex', flexShrink: 0 });

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { ResultConnectorIcon } from '#ui/features/results/entry.ts';
+import * as styles from './document-chips.css.ts';
 import { toLogoResult } from './shown-document.ts';
 
 /** The logo of the app that a document comes from. */
@@ -12,5 +13,10 @@ export const DocumentIcon = memo(function DocumentIcon({
   /** Pixels. */
   size: number;
 }) {
-  return <ResultConnectorIcon result={toLogoResult(document)} size={size} />;
+  return (
+    // Its name stands beside it.
+    <span aria-hidden="true" className={styles.documentIcon}>
+      <ResultConnectorIcon result={toLogoResult(document)} size={size} />
+    </span>
+  );
 });

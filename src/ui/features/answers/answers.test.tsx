@@ -1,0 +1,153 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import type { ReactNode } from 'react';
+import { MemoryRouter } from 'react-router';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { AssistantMessage, ConversationMessage } from '#chat-model/conversation.ts';
+import type { FlairEnvelope } from '#chat-model/flair.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { ConversationMessageList, MarkdownResponse } from './entry.ts';
+
+const main = startTestProcess();
+const opened: string[] = [];
+const copied: unknown[][] = [];
+main.provide('result-actions', {
+  openResult: async ({ url }) => void opened.push(url),
+  openURL: async (url) => void opened.push(url),
+});
+main.provide('platform-actions', {
+  copyToClipboard: async (...texts) => void copied.push(texts),
+});
+beforeEach(() => {
+  opened.length = 0;
+  copied.length = 0;
+});
+
+const plan = { uuid: 'plan', index: '1', title: 'The plan', url: 'https://example.com/plan' };
+const notes = { uuid: 'notes', index: '2', title: 'Notes', url: 'https://example.com/notes' };
+
+const render = (element: ReactNode) =>
+  renderInTheme(
+    <MemoryRouter>
+      <QueryClientProvider client={queryClient}>{element}</QueryClientProvider>
+    </MemoryRouter>,
+  );
+
+const answer = (value: Partial<AssistantMessage>, id = 'a'): ConversationMessage => ({
+  id,
+  status: 'success',
+  messageType: { case: 'assistantMessage', value: { text: '', cited: [], context: [], ...value } },
+});
+
+it('marks in the text name their sources; what isn’t one stays text', async () => {
+  const text =
+    'It is **ready** [1][2]. See [the notes](https://example.com/notes), [3] and `[1]`. ' +
+    '[Bad](javascript:alert(1)) <b onclick="x">raw</b> ![picture](https://example.com/p.png)';
+  const screen = await render(<MarkdownResponse text={text} cited={[plan, notes]} />);
+  const tags = page.getByRole('button').elements();
+  expect(tags.map((it) => it.textContent)).toEqual(['The plan+1', 'Notes']);
+  expect(screen.container.querySelector('code')?.textContent).toBe('[1]');
+  expect(screen.container.textContent).toContain('[3]');
+  // Neither foreign markup nor addresses that run something.
+  expect(screen.container.querySelector('b, img')).toBeNull();
+  const links = [...screen.container.querySelectorAll('a')].map((it) => it.href);
+  expect(links).toEqual(['https://example.com/p.png']);
+  await page.getByRole('button', { name: /^The plan/ }).click();
+  await expect.poll(() => opened).toEqual([plan.url]);
+});
+
+it('a copied answer has its words without the marks', async () => {
+  const message = answer({ text: 'It is **ready** [1].', cited: [plan] });
+  await render(<ConversationMessageList messages={[message]} />);
+  await page.getByRole('button', { name: 'Copy answer' }).click();
+  await expect.poll(() => copied).toHaveLength(1);
+  const [[plain, rich] = []] = copied;
+  expect(plain).toBe('It is **ready**.');
+  expect(rich).toContain('<strong>ready</strong>');
+  expect(rich).not.toContain('The plan');
+});
+
+const prompt = (state: string, result = ''): FlairEnvelope => ({
+  envelope_id: 'e',
+  type_uri: 'flair.component.confirm_prompt.v1',
+  payload_or_empty: {
+    '.tag': 'payload',
+    component: {
+      '.tag': 'confirm_prompt',
+      state: { '.tag': state },
+      result_text: result,
+      intent: { title: 'Post it', actions: [{ action_id: 'approve', label: 'Post' }] },
+      display_attributes: [
+        {
+          label: 'Page',
+          display_kind: { '.tag': 'html' },
+          value_text: '<p style="color:red">Hi</p><script>parent.hacked = 1</script>',
+        },
+        { path: 'note', value_text: '' },
+      ],
+    },
+  },
+});
+
+it('a card asks once, and a later answer changes it where it stands', async () => {
+  const actOnCard = vi.fn(async () => {});
+  const handlers = { actOnCard };
+  const first = answer({ text: 'Shall I?', flair: [prompt('pending')] });
+  const screen = await render(<ConversationMessageList messages={[first]} handlers={handlers} />);
+  const frame = screen.container.querySelector('iframe');
+  expect(frame?.getAttribute('sandbox')).toBe('');
+  expect(frame?.srcdoc).toContain('<p>Hi</p>');
+  expect(frame?.srcdoc).not.toContain('hacked');
+  await expect.element(page.getByText('note')).toBeVisible();
+  const post = page.getByRole('button', { name: 'Post' });
+  await post.click();
+  expect(actOnCard).toHaveBeenCalledExactlyOnceWith(
+    {
+      envelope_id: 'e',
+      type_uri: 'flair.component.confirm_prompt.v1',
+      action_id: 'approve',
+      params: [],
+    },
+    undefined,
+  );
+  await expect.element(post).toBeDisabled();
+
+  const later = answer({ text: 'Done.', flair: [prompt('execute_success', 'It is posted.')] }, 'b');
+  await screen.rerender(
+    <MemoryRouter>
+      <QueryClientProvider client={queryClient}>
+        <ConversationMessageList messages={[first, later]} handlers={handlers} />
+      </QueryClientProvider>
+    </MemoryRouter>,
+  );
+  const articles = page.getByRole('article').elements();
+  expect(articles.map((it) => it.textContent?.includes('It is posted.'))).toEqual([true, false]);
+  expect(post.elements()).toEqual([]);
+});
+
+it('a secret answer goes out with the others, and isn’t shown', async () => {
+  const actOnCard = vi.fn(async () => {});
+  const questions = [
+    { id: 'when', question: 'When?', options: [{ label: 'Today' }] },
+    { id: 'code', question: 'Which code?', is_secret: true },
+  ];
+  const card: FlairEnvelope = {
+    envelope_id: 'q',
+    type_uri: 'flair.component.question_prompt.v1',
+    payload_or_empty: { '.tag': 'payload', component: { '.tag': 'question_prompt', questions } },
+  };
+  await render(
+    <ConversationMessageList messages={[answer({ flair: [card] })]} handlers={{ actOnCard }} />,
+  );
+  await page.getByRole('button', { name: 'Today' }).click();
+  const field = page.getByLabelText('Which code?');
+  await expect.element(field).toHaveAttribute('type', 'password');
+  await field.fill('1234');
+  await userEvent.keyboard('{Enter}');
+  expect(actOnCard.mock.lastCall).toMatchObject([
+    { params: [{ key: 'when' }, { key: 'code', value: { string_value: '1234' } }] },
+    undefined,
+  ]);
+});

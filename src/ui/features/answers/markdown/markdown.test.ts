@@ -1,0 +1,42 @@
+import { expect, it } from 'vitest';
+import { completeMarkdown } from './complete-markdown.ts';
+import { splitMarkdownBlocks } from './split-blocks.ts';
+
+it('parts what has ended from what may still grow', () => {
+  const parts = [
+    '# Head\n\n',
+    'Text with\na second line.\n\n',
+    '1. one\n\n   more of one\n\n2. two\n\n',
+    'After the list.\n\n',
+    '```ts\nconst a = 1;\n\n# no head\n```\n\n',
+    '| a | b |\n| --- | --- |\n| 1 | 2 |\n\n',
+    'End',
+  ];
+  expect(splitMarkdownBlocks(parts.join(''))).toEqual(parts);
+  // A definition at the end serves the whole text.
+  const linked = 'See [it][1].\n\nMore.\n\n[1]: https://example.com';
+  expect(splitMarkdownBlocks(linked)).toEqual([linked]);
+});
+
+it.each([
+  ['**bold wo', '**bold wo**'],
+  ['**bold*', '**bold**'],
+  ['a *soft wo', 'a *soft wo*'],
+  ['5 * 3', '5 * 3'],
+  ['call `fn(a', 'call `fn(a`'],
+  ['a `', 'a '],
+  ['see [the pl', 'see'],
+  ['see [the plan](https://exa', 'see the plan'],
+  ['proved [1', 'proved'],
+  ['proved [1]', 'proved [1]'],
+  // Would make a heading of the line before.
+  ['Text\n-', 'Text'],
+  ['Text\n--', 'Text'],
+  ['Text\n- item', 'Text\n- item'],
+  ['| a | b |', '| a | b |\n| --- | --- |'],
+  ['| a | b |\n| -', '| a | b |\n| --- | --- |'],
+  ['| a |\n| --- |\n| **1', '| a |\n| --- |\n| **1**'],
+  ['```ts\nconst a = **', '```ts\nconst a = **'],
+])('reads %j as %j while it grows', (text, completed) => {
+  expect(completeMarkdown(text)).toBe(completed);
+});
