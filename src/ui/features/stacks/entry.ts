@@ -80,6 +80,7 @@ export {
 export { clearedEmoji, stackIconGlyphs } from './appearance/stack-icon.tsx';
 export { completeStackItems } from './detail/complete-items.ts';
 export { isRetryableStackError } from './detail/load-stack.ts';
+export { usePublicStackPreview, usePublicStackV2 } from './detail/public-stack.ts';
 export { StackItemCacheCompletion } from './detail/stack-item-cache-completion.tsx';
 export {
   useRemoveStackBanner,
@@ -89,7 +90,11 @@ export {
 } from './edits/use-update-stack-look.ts';
 export { useUpdateStackDescription, useUpdateStackName } from './edits/use-update-stack-text.ts';
 export { useUploadStackBanner, useUploadStackLogo } from './edits/use-upload-stack-image.ts';
-export { useVisitStackV2 } from './page/current-stack.ts';
+export {
+  useSeedStackIntoCache,
+  useSyncStackIntoCache,
+  useVisitStackV2,
+} from './page/current-stack.ts';
 export * from './page/page-state.ts';
 export { persistSortKeyRepairs } from './sections/sort-key-repairs.ts';
 export { updateStackSections } from './sections/update-stack-sections.ts';

@@ -1,0 +1,248 @@
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  type ReactNode,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { flushSync } from 'react-dom';
+import type { StackSection } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
+import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { isOnControl } from '#ui/design/element/is-on-control.ts';
+import { isTextField } from '#ui/design/element/is-text-field.ts';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import {
+  stackDetails,
+  stackItemOpenEvent,
+  stackItemRenameEvent,
+  useStackEventReporter,
+} from '#ui/features/stacks/entry.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
+import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.ts';
+import { restrictionOf, webAddressOf } from './item-kind.ts';
+import { ItemMenu, type ItemMenuRequest } from './item-menu.tsx';
+import { type ItemBlock, stepOfMove, stepToItem } from './item-steps.ts';
+import { RenameItemDialog } from './rename-item-dialog.tsx';
+import { useItemOperations } from './use-item-operations.ts';
+import { useItemSelection } from './use-item-selection.ts';
+
+export interface ItemBoardProps {
+  sections: readonly StackSection[];
+  /** Draws the sections. */
+  children: (state: { selected: ReadonlySet<string>; activeId: string | undefined }) => ReactNode;
+}
+
+/**
+ * All items of the page, whichever section they are in and however it shows them. By keyboard: the
+ * arrows, Home and End go from item to item, Enter opens one, F2 renames it, Delete removes it; the space
+ * bar selects, with Shift a range, and Ctrl+A all; Alt with the arrows moves items.
+ */
+export function ItemBoard({ sections, children }: ItemBoardProps) {
+  const { t } = useTranslation();
+  const { stack, shareId, mayEdit } = useStackPage();
+  const report = useStackEventReporter(stack);
+  const operations = useItemOperations();
+  const selection = useItemSelection(shareId);
+  const boardRef = useRef<HTMLDivElement>(null);
+  const blocks = useRef(new Map<string, ItemBlock>());
+  const [activeId, setActiveId] = useState<string>();
+  const [menuRequest, setMenuRequest] = useState<ItemMenuRequest>();
+
+  const readBlocks = () =>
+    sections.map(({ id = '' }) => blocks.current.get(id) ?? { sectionId: id, ids: [], columns: 1 });
+  const readOrder = () => readBlocks().flatMap(({ ids }) => ids);
+  const findItem = (id: string | undefined) =>
+    stackDetails.read(shareId)?.items.find(({ api_file_id }) => !!id && api_file_id === id);
+
+  function focusItem(id: string) {
+    flushSync(() => setActiveId(id));
+    boardRef.current
+      ?.querySelector<HTMLElement>(`[data-item-id="${CSS.escape(id)}"]`)
+      ?.focus({ preventScroll: false });
+  }
+
+  function open(item: DetailItem) {
+    const url = webAddressOf(item);
+    if (!url || restrictionOf(item)) return;
+    report(stackItemOpenEvent({ featureLine: 'stacks' }));
+    openExternalUrl(url);
+  }
+
+  function rename(item: DetailItem) {
+    const id = item.api_file_id;
+    if (!mayEdit || !id || restrictionOf(item)) return;
+    report(stackItemRenameEvent({ featureLine: 'stacks' }));
+    showModal(
+      <RenameItemDialog
+        name={itemDisplayTitle(item)}
+        onClose={hideModal}
+        onRename={(name) => void operations.renameItem(id, name)}
+      />,
+    );
+  }
+
+  /** The keyboard goes to the next item, or it would be nowhere. */
+  function remove(ids: readonly string[]) {
+    if (!mayEdit || ids.length === 0) return;
+    const order = readOrder();
+    const last = Math.max(...ids.map((id) => order.indexOf(id)));
+    const next =
+      order.slice(last + 1).find((id) => !ids.includes(id)) ??
+      order.findLast((id) => !ids.includes(id));
+    if (next && ids.includes(activeId ?? '')) focusItem(next);
+    void operations.removeItems(ids);
+  }
+
+  /** A selected item takes the others along. */
+  const idsWith = (id: string) => {
+    const selected = selection.read();
+    return selected.has(id) ? readOrder().filter((one) => selected.has(one)) : [id];
+  };
+
+  const actions = {
+    open,
+    rename,
+    remove: ({ api_file_id: id }: DetailItem) => id && remove([id]),
+    move: ({ api_file_id: id = '' }: DetailItem, sectionId: string) =>
+      void operations.moveItems({ sectionId, itemIds: [id], method: 'menu' }),
+    openComments: (_item: DetailItem) => {},
+    summarize: (_item: DetailItem) => {},
+    copyLink(item: DetailItem) {
+      if (!item.url) return;
+      navigator.clipboard
+        .writeText(item.url)
+        .then(() => showSnackbar({ title: t('copied_link_to_clipboard') }))
+        .catch(() => showSnackbar({ title: t('something_went_wrong') }));
+    },
+  };
+
+  const latest = useRef({ actions, selection, readOrder, idsWith });
+  useEffect(() => {
+    latest.current = { actions, selection, readOrder, idsWith };
+  });
+  const board = useMemo<Board>(
+    () => ({
+      registerBlock(block) {
+        blocks.current.set(block.sectionId, block);
+        return () => {
+          if (blocks.current.get(block.sectionId) === block) blocks.current.delete(block.sectionId);
+        };
+      },
+      getDraggedItems(item) {
+        const ids = latest.current.idsWith(item.api_file_id ?? '');
+        return ids.length > 1 ? ids : [item.api_file_id ?? ''];
+      },
+      toggleSelection: (id, isRange) =>
+        latest.current.selection.toggle(id, isRange, latest.current.readOrder()),
+      openMenu: (item, anchor, isByKey) => setMenuRequest({ item, anchor, isByKey }),
+      openComments: (item) => latest.current.actions.openComments(item),
+      copyLink: (item) => latest.current.actions.copyLink(item),
+      summarize: (item) => latest.current.actions.summarize(item),
+    }),
+    [],
+  );
+
+  /** The item around an element, unless it is only a placeholder. */
+  function itemAt(target: EventTarget) {
+    const element =
+      target instanceof Element && boardRef.current?.contains(target)
+        ? target.closest<HTMLElement>('[data-item-id]')
+        : null;
+    const item = findItem(element?.dataset.itemId);
+    return element && item && !isTemporaryItemId(item.api_file_id) ? { element, item } : undefined;
+  }
+
+  function handleKeyDown(event: KeyboardEvent<HTMLDivElement>) {
+    const place = itemAt(event.target);
+    if (!place || event.defaultPrevented) return;
+    const { element, item } = place;
+    const id = item.api_file_id ?? '';
+    const isOnItem = event.target === element;
+    if (!isOnItem && (isTextField(event.target) || event.key === 'Enter' || event.key === ' ')) {
+      return;
+    }
+    const isCommand = event.ctrlKey || event.metaKey;
+    const done = () => event.preventDefault();
+    if (event.altKey) {
+      const move = mayEdit && stepOfMove(readBlocks(), id, event.key);
+      if (!move) return;
+      done();
+      void operations.moveItems({ ...move, itemIds: idsWith(id), method: 'keyboard' });
+      // Its element may be another one now.
+      requestAnimationFrame(() => focusItem(id));
+      return;
+    }
+    const target = !isCommand && stepToItem(readBlocks(), id, event.key);
+    if (target) {
+      done();
+      if (event.shiftKey) selection.toggle(target, true, readOrder(), id);
+      focusItem(target);
+      return;
+    }
+    if (isCommand && event.key === 'a') {
+      done();
+      selection.select(new Set(readOrder()));
+    } else if (event.key === ' ') {
+      done();
+      selection.toggle(id, event.shiftKey, readOrder());
+    } else if (event.key === 'Enter') {
+      done();
+      open(item);
+    } else if (event.key === 'F2') {
+      done();
+      rename(item);
+    } else if (event.key === 'Delete') {
+      done();
+      remove(idsWith(id));
+    } else if (event.key === 'Escape' && selection.selected.size > 0) {
+      done();
+      selection.clear();
+    } else if (event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey)) {
+      done();
+      setMenuRequest({ item, anchor: element, isByKey: true });
+    }
+  }
+
+  function handleClick(event: MouseEvent<HTMLDivElement>) {
+    const place = itemAt(event.target);
+    if (!place || event.defaultPrevented || isOnControl(place.element, event.target)) return;
+    const id = place.item.api_file_id ?? '';
+    setActiveId(id);
+    if (event.shiftKey || event.ctrlKey || event.metaKey) {
+      selection.toggle(id, event.shiftKey, readOrder());
+    } else open(place.item);
+  }
+
+  return (
+    <ItemBoardContext value={board}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it listens for the items in it */}
+      <div
+        ref={boardRef}
+        onKeyDown={handleKeyDown}
+        onClick={handleClick}
+        onContextMenu={(event) => {
+          const place = itemAt(event.target);
+          if (!place) return;
+          event.preventDefault();
+          setMenuRequest({ item: place.item, anchor: place.element, isByKey: false });
+        }}
+        onFocus={(event) => {
+          const id = itemAt(event.target)?.item.api_file_id;
+          if (id) setActiveId(id);
+        }}
+      >
+        {children({ selected: selection.selected, activeId })}
+      </div>
+      {menuRequest && (
+        <ItemMenu request={menuRequest} mayEdit={mayEdit} sections={sections} actions={actions} />
+      )}
+    </ItemBoardContext>
+  );
+}

@@ -1,0 +1,69 @@
+import { memo } from 'react';
+import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import * as styles from './item-card.css.ts';
+import { ItemActions, ItemCheckbox } from './item-controls.tsx';
+import { ItemFacts } from './item-facts.tsx';
+import { ItemIcon } from './item-icon.tsx';
+import { restrictionOf } from './item-kind.ts';
+import { ItemImage, useItemPicture } from './item-picture.tsx';
+import { type ItemPlace, useItemElement } from './use-item-element.ts';
+
+export interface ItemCardProps extends ItemPlace {
+  /** Cards of a row that isn't full keep about their own width. */
+  isRowFull: boolean;
+  /** All cards of the page are equally wide: there is no room for more than two. */
+  isNarrow: boolean;
+}
+
+/** An item in a grid: what it looks like, and its name. */
+export const ItemCard = memo(function ItemCard({ isRowFull, isNarrow, ...place }: ItemCardProps) {
+  const { item, isSelected } = place;
+  const { isPointed, props } = useItemElement(place, 'gridcell');
+  const picture = useItemPicture(item);
+  const itemName = itemDisplayTitle(item);
+  const restriction = restrictionOf(item);
+  const isTemporary = isTemporaryItemId(item.api_file_id);
+  const ratio = isNarrow ? 1 : picture.ratio;
+  return (
+    <div
+      {...props}
+      aria-busy={isTemporary || undefined}
+      className={styles.card}
+      style={inlineVars({
+        [styles.share]: String(ratio),
+        [styles.widest]: isRowFull || isNarrow ? 'none' : `${Math.round(ratio * 175)}px`,
+      })}
+    >
+      <div className={styles.picture} title={restriction}>
+        <ItemIcon item={item} size={32} />
+        {!restriction && !isTemporary && <ItemImage picture={picture} />}
+        {!isTemporary && (isPointed || isSelected) && (
+          <span className={styles.check}>
+            <ItemCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
+          </span>
+        )}
+        {!isTemporary && isPointed && (
+          <span className={styles.menu}>
+            <ItemActions item={item} isRestricted={restriction !== undefined} isCompact />
+          </span>
+        )}
+      </div>
+      <div className={styles.foot}>
+        <span className={styles.name}>
+          <ItemIcon item={item} size={14} />
+          {itemName ? (
+            <span className={styles.nameText} title={itemName}>
+              {itemName}
+            </span>
+          ) : (
+            <Skeleton.Box width={120} height={10} />
+          )}
+        </span>
+        {!restriction && <ItemFacts item={item} isNarrow />}
+      </div>
+    </div>
+  );
+});

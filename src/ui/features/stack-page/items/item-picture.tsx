@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import type { StackItem } from '#api/records/stack.ts';
+import { useUrlMetadata } from '#ui/features/results/entry.ts';
+import * as styles from './item-card.css.ts';
+
+/** Width by height, of pictures that have been seen: cards keep their shape when they come back. */
+const ratios = new Map<string, number>();
+
+/** Until a picture is there, and for items without one. */
+const usualRatio = 1.3;
+
+export interface ItemPicture {
+  /** Empty when there is none. */
+  url: string;
+  ratio: number;
+  onLoad: (image: HTMLImageElement) => void;
+  onFailure: () => void;
+}
+
+/** The preview of what a link leads to. */
+export function useItemPicture(item: StackItem): ItemPicture {
+  const { data } = useUrlMetadata(item.url);
+  const url = data?.previewUrl || data?.thumbnailUrl || '';
+  const [failedUrl, setFailedUrl] = useState<string>();
+  const [, setRatio] = useState<number>();
+  return {
+    url: url === failedUrl ? '' : url,
+    ratio: ratios.get(url) ?? usualRatio,
+    onLoad({ naturalWidth, naturalHeight }) {
+      if (!naturalHeight) return;
+      // A film strip would leave its neighbours nothing.
+      const ratio = Math.min(Math.max(naturalWidth / naturalHeight, 0.9), 1.9);
+      ratios.set(url, ratio);
+      setRatio(ratio);
+    },
+    onFailure: () => setFailedUrl(url),
+  };
+}
+
+/** Milliseconds. */
+const retryDelay = 250;
+
+/** Drawn over what stands for the item without it. One that doesn't load is tried once more. */
+export function ItemImage({ picture }: { picture: ItemPicture }) {
+  const { url, onLoad, onFailure } = picture;
+  const [tries, setTries] = useState(0);
+  if (!url) return null;
+  return (
+    <img
+      key={`${url} ${tries}`}
+      src={url}
+      alt=""
+      loading="lazy"
+      decoding="async"
+      draggable={false}
+      className={styles.image}
+      onLoad={({ currentTarget }) => onLoad(currentTarget)}
+      onError={() => {
+        if (tries > 0) onFailure();
+        else setTimeout(() => setTries(1), retryDelay);
+      }}
+    />
+  );
+}

@@ -1,0 +1,62 @@
+import { memo } from 'react';
+import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import { ItemActions, ItemCheckbox } from './item-controls.tsx';
+import { ItemFacts } from './item-facts.tsx';
+import { ItemIcon } from './item-icon.tsx';
+import { restrictionOf } from './item-kind.ts';
+import * as styles from './item-row.css.ts';
+import { type ItemPlace, useItemElement } from './use-item-element.ts';
+
+/** An item in a list. */
+export const ItemRow = memo(function ItemRow(place: ItemPlace) {
+  const { item, index, isSelected, joinsPrevious, joinsNext } = place;
+  const { isPointed, props } = useItemElement(place, 'row');
+  const itemName = itemDisplayTitle(item);
+  const restriction = restrictionOf(item);
+  const isTemporary = isTemporaryItemId(item.api_file_id);
+  const showsBox = !isTemporary && (isPointed || isSelected);
+  return (
+    <div
+      {...props}
+      aria-busy={isTemporary || undefined}
+      data-joins-previous={joinsPrevious || undefined}
+      data-joins-next={joinsNext || undefined}
+      className={styles.row}
+      style={inlineVars({ [styles.top]: `${index * styles.rowHeight}px` })}
+    >
+      {/* biome-ignore lint/a11y/useFocusableInteractive: the row has the keyboard */}
+      {/* biome-ignore lint/a11y/useSemanticElements: rows at places of their own */}
+      <div role="gridcell" className={styles.cell}>
+        <span className={styles.icon} data-is-box={showsBox || undefined}>
+          {showsBox ? (
+            <ItemCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
+          ) : (
+            <ItemIcon item={item} size={18} />
+          )}
+        </span>
+        <span className={styles.texts}>
+          {itemName ? (
+            <span
+              className={styles.name}
+              data-is-restricted={restriction !== undefined || undefined}
+              title={restriction}
+            >
+              {itemName}
+            </span>
+          ) : (
+            <Skeleton.Box width={120} height={10} />
+          )}
+          {restriction ? null : <ItemFacts item={item} />}
+        </span>
+        {isPointed && !isTemporary && (
+          <span className={styles.actions}>
+            <ItemActions item={item} isRestricted={restriction !== undefined} />
+          </span>
+        )}
+      </div>
+    </div>
+  );
+});

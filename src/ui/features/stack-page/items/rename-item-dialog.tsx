@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { TextInput } from '#ui/design/text-field/text-input.tsx';
+
+export interface RenameItemDialogProps {
+  name: string;
+  onClose: () => void;
+  /** Gets another name than before. */
+  onRename: (name: string) => void;
+}
+
+/** Most UTF-16 code units that the cloud takes. */
+const longestName = 180;
+
+/** Asks for the name of a stack's item. */
+export function RenameItemDialog({ name, onClose, onRename }: RenameItemDialogProps) {
+  const { t } = useTranslation();
+  const [typed, setTyped] = useState(name);
+  const wanted = typed.trim();
+  return (
+    <Modal open isCentered width="small" onRequestClose={onClose}>
+      <form
+        onSubmit={(event) => {
+          event.preventDefault();
+          if (!wanted) return;
+          onClose();
+          if (wanted !== name) onRename(wanted);
+        }}
+      >
+        <Modal.Header>
+          <Modal.Title size="small">{t('rename_modal_title')}</Modal.Title>
+        </Modal.Header>
+        <Modal.Body hasVerticalSpacing={false}>
+          <TextInput.Container size="large">
+            <TextInput.Input
+              autoFocus
+              aria-label={t('rename_title_placeholder')}
+              placeholder={t('rename_title_placeholder')}
+              maxLength={longestName}
+              value={typed}
+              onChange={({ currentTarget }) => setTyped(currentTarget.value)}
+              onFocus={({ currentTarget }) => currentTarget.select()}
+            />
+          </TextInput.Container>
+        </Modal.Body>
+        <Modal.Footer>
+          <Button variant="opacity" onClick={onClose}>
+            {t('cancel')}
+          </Button>
+          <Button variant="primary" type="submit" disabled={!wanted}>
+            {t('save')}
+          </Button>
+        </Modal.Footer>
+      </form>
+    </Modal>
+  );
+}

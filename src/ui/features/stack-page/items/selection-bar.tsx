@@ -1,0 +1,85 @@
+import { useAtomValue } from 'jotai';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { FloatingBar } from '#ui/design/floating-bar/floating-bar.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { Trash } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { selectedStackItemIdsAtom, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
+import { ItemIcon } from './item-icon.tsx';
+import { ItemImage, useItemPicture } from './item-picture.tsx';
+import * as styles from './selection-bar.css.ts';
+import { useItemOperations } from './use-item-operations.ts';
+import { useItemSelection } from './use-item-selection.ts';
+
+/** What can be done with the selected items. */
+export function SelectionBar() {
+  return useAtomValue(selectedStackItemIdsAtom).size > 0 ? <Bar /> : null;
+}
+
+const mostTiles = 5;
+
+function Bar() {
+  const { t } = useTranslation();
+  const { shareId, mayEdit } = useStackPage();
+  const { removeItems } = useItemOperations();
+  const { selected, select, clear } = useItemSelection(shareId);
+  const items = useCurrentStackItems()?.filter(({ api_file_id = '' }) => selected.has(api_file_id));
+  if (!items?.length) return null;
+
+  /** Only what is there: somebody else may have removed some. */
+  async function removeSelected(ids: readonly string[]) {
+    clear();
+    if (await removeItems(ids)) {
+      showSnackbar({ title: t('items_deleted_count', { count: ids.length }) });
+    } else select(selected);
+  }
+
+  return (
+    <FloatingBar aria-label={t('items_selected_count', { count: items.length })}>
+      <span role="status">{t('items_selected_count', { count: items.length })}</span>
+      <span className={styles.tiles} aria-hidden="true">
+        {items.slice(0, mostTiles).map((item, index) => (
+          <Tile key={item.api_file_id} item={item} index={index} />
+        ))}
+      </span>
+      <span className={styles.actions}>
+        {mayEdit && (
+          <Tooltip title={t('remove_from_stack')} openHoverDelay={400} ariaDescription="">
+            <IconButton
+              variant="borderless"
+              size="large"
+              iconSize={18}
+              aria-label={t('remove_from_stack')}
+              onClick={() => void removeSelected(items.flatMap((item) => item.api_file_id ?? []))}
+            >
+              <UIIcon src={Trash} />
+            </IconButton>
+          </Tooltip>
+        )}
+        <IconButton
+          variant="borderless"
+          size="large"
+          iconSize={18}
+          aria-label={t('clear_selection')}
+          onClick={clear}
+        >
+          <UIIcon src={Close} />
+        </IconButton>
+      </span>
+    </FloatingBar>
+  );
+}
+
+function Tile({ item, index }: { item: Parameters<typeof useItemPicture>[0]; index: number }) {
+  return (
+    <span className={styles.tile} style={inlineVars({ [styles.turn]: `${(index - 2) * 3}deg` })}>
+      <ItemIcon item={item} size={18} />
+      <ItemImage picture={useItemPicture(item)} />
+    </span>
+  );
+}

@@ -1,0 +1,65 @@
+import { draggable } from '@atlaskit/pragmatic-drag-and-drop/element/adapter';
+import { type FocusEvent, useEffect, useRef, useState } from 'react';
+import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
+import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import { useItemBoard } from './item-board-context.ts';
+import { webAddressOf } from './item-kind.ts';
+
+/** An item, and what the list around it says of it. */
+export interface ItemPlace {
+  item: DetailItem;
+  index: number;
+  isSelected: boolean;
+  /** The Tab key comes to this item. */
+  isActive: boolean;
+  /** The selected neighbours with which it makes one block. */
+  joinsPrevious?: boolean;
+  joinsNext?: boolean;
+  canDrag: boolean;
+}
+
+/** What rows and cards have in common: where the page finds their item, and dragging. */
+export function useItemElement(
+  { item, index, isSelected, isActive, canDrag }: ItemPlace,
+  role: 'row' | 'gridcell',
+) {
+  const ref = useRef<HTMLDivElement>(null);
+  const { getDraggedItems } = useItemBoard();
+  const [hasPointer, setHasPointer] = useState(false);
+  const [hasFocus, setHasFocus] = useState(false);
+  const isTemporary = isTemporaryItemId(item.api_file_id);
+
+  useEffect(() => {
+    const element = ref.current;
+    if (!element || !canDrag || isTemporary) return;
+    return draggable({
+      element,
+      getInitialData: () => ({ stackItems: getDraggedItems(item) }),
+      getInitialDataForExternal: () => {
+        const url = webAddressOf(item);
+        return url ? { 'text/uri-list': url, 'text/plain': url } : {};
+      },
+      onDragStart: () => element.setAttribute('data-dragged', ''),
+      onDrop: () => element.removeAttribute('data-dragged'),
+    });
+  }, [item, canDrag, isTemporary, getDraggedItems]);
+
+  return {
+    /** Its buttons are only there while somebody may want them. */
+    isPointed: hasPointer || hasFocus,
+    props: {
+      ref,
+      role,
+      ...(role === 'row' && { 'aria-rowindex': index + 1 }),
+      tabIndex: isActive ? 0 : -1,
+      'data-item-id': item.api_file_id,
+      'aria-selected': isSelected,
+      onPointerEnter: () => setHasPointer(true),
+      onPointerLeave: () => setHasPointer(false),
+      onFocus: () => setHasFocus(true),
+      onBlur: (event: FocusEvent<HTMLElement>) => {
+        if (!event.currentTarget.contains(event.relatedTarget)) setHasFocus(false);
+      },
+    },
+  };
+}

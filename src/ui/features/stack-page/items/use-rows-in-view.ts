@@ -1,0 +1,65 @@
+import { type RefObject, useLayoutEffect, useState } from 'react';
+import { useStackPage } from '../page/stack-page-context.ts';
+
+export interface RowRange {
+  start: number;
+  /** The first one that isn't in it. */
+  end: number;
+}
+
+/** Pixels that are drawn beyond the edges, so that a turn of the wheel finds rows. */
+const reserve = 480;
+/** Rows come and go together, so that most steps of scrolling draw nothing. */
+const rowsAtOnce = 4;
+
+const none: RowRange = { start: 0, end: 0 };
+
+/**
+ * The rows of a list on the page that are in view or nearly. All are equally high, so nothing has to be
+ * measured but the place of the list.
+ */
+export function useRowsInView(
+  listRef: RefObject<HTMLElement | null>,
+  { rowCount, rowHeight }: { rowCount: number; rowHeight: number },
+): RowRange {
+  const { scroller } = useStackPage();
+  const [range, setRange] = useState(none);
+
+  useLayoutEffect(() => {
+    const list = listRef.current;
+    if (!list || !scroller) return;
+    const measure = () => {
+      const top = scroller.getBoundingClientRect().top - list.getBoundingClientRect().top;
+      const next = rowsBetween(top - reserve, top + scroller.clientHeight + reserve, {
+        ...{ rowCount, rowHeight },
+      });
+      setRange((before) =>
+        before.start === next.start && before.end === next.end ? before : next,
+      );
+    };
+    measure();
+    scroller.addEventListener('scroll', measure, { passive: true });
+    // Whatever changes above the list moves it.
+    const sizes = new ResizeObserver(measure);
+    sizes.observe(scroller);
+    for (const content of scroller.children) sizes.observe(content);
+    return () => {
+      scroller.removeEventListener('scroll', measure);
+      sizes.disconnect();
+    };
+  }, [listRef, scroller, rowCount, rowHeight]);
+
+  return range;
+}
+
+/** The rows that reach into a part of their list, given in pixels from its top. */
+export function rowsBetween(
+  top: number,
+  bottom: number,
+  { rowCount, rowHeight }: { rowCount: number; rowHeight: number },
+): RowRange {
+  const first = Math.floor(top / rowHeight / rowsAtOnce) * rowsAtOnce;
+  const last = Math.ceil(bottom / rowHeight / rowsAtOnce) * rowsAtOnce;
+  const start = Math.min(Math.max(first, 0), rowCount);
+  return { start, end: Math.max(start, Math.min(last, rowCount)) };
+}

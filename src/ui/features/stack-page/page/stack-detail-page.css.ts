@@ -1,0 +1,27 @@
+import { style } from '@vanilla-extract/css';
+
+export const page = style({ display: 'flex', height: '100%', minHeight: 0 });
+
+export const main = style({
+  position: 'relative',
+  display: 'flex',
+  flexDirection: 'column',
+  flex: 1,
+  minWidth: 0,
+  containerType: 'inline-size',
+});
+
+export const scroller = style({
+  flex: 1,
+  minHeight: 0,
+  overflow: 'hidden auto',
+  overscrollBehavior: 'contain',
+});
+
+export const body = style({ padding: '0 20px 120px' });
+
+/** Everything below the cover keeps this edge; the sketch of the sections has the room beside it. */
+export const column = style({
+  paddingInlineStart: 40,
+  '@container': { '(max-width: 600px)': { paddingInlineStart: 28 } },
+});
