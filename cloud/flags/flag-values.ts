@@ -69,7 +69,7 @@ export const flagValues: Readonly<Record<string, unknown>> = {
   vesk_2025_12_26_chat_in_launcher: true,
   vesk_2025_12_31_error_silencer_regex: false,
   vesk_2026_01_05_desktop_idle_reset: true,
-  vesk_2026_01_13_search_block_ranking: false,
+  vesk_2026_01_13_search_block_ranking: true,
   vesk_2026_01_20_episodic_video_summaries: true,
   vesk_2026_01_22_app_settings_consolidated_google_connector: false,
   vesk_2026_01_22_app_settings_consolidated_microsoft_connector: false,

@@ -18,6 +18,12 @@ export const resultDeselectedEvent = eventBuilder('deselect', 'vesk_search_resul
 export const selectionClearedEvent = eventBuilder('clear', 'vesk_search_result_selection');
 export const resultsSelectionActionEvent = eventBuilder('click', 'vesk_search_result_selection');
 
+export const transcriptHighlightClickEvent = eventBuilder('click', 'vesk_transcript_match');
+export const similarImageShownEvent = eventBuilder('shown', 'vesk_similar_image');
+export const similarImageClickEvent = eventBuilder('click', 'vesk_similar_image');
+export const similarImagesExpandShownEvent = eventBuilder('shown', 'vesk_similar_images_expand');
+export const similarImagesExpandEvent = eventBuilder('click', 'vesk_similar_images_expand');
+
 // Offers within the product. Their classes are older than the product.
 export const upsellShownEvent = eventBuilder('shown', 'upsell', 'pdf_edit');
 export const upsellSelectEvent = eventBuilder('select', 'upsell', 'sign');

@@ -18,7 +18,8 @@ export function correctionOf(
   askedQuery: string,
 ): Correction | undefined {
   if (!correctedQuery || !originalQuery || !tokens) return undefined;
-  return askedQuery === correctedQuery ? undefined : { correctedQuery, originalQuery, tokens };
+  if (correctedQuery === originalQuery || correctedQuery === askedQuery) return undefined;
+  return { correctedQuery, originalQuery, tokens };
 }
 
 /** Tells each time that a suggestion comes into view, and what the user makes of it. */

@@ -1,8 +1,9 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { SearchFilter } from '#api/search-filter.ts';
+import { contentTypeToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
-import { getUpdateTime } from '#ui/features/results/entry.ts';
+import { getUpdateTime, isMediaGridView } from '#ui/features/results/entry.ts';
 import { useResultHandlers } from '../actions/use-result-handlers.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import { useSearchContext } from '../driver/use-search-context.ts';
@@ -10,6 +11,10 @@ import type { SortOption } from '../filters/search-filter-bar.tsx';
 import { QueryNotes } from '../header/query-notes.tsx';
 import { SearchFiltersHeader } from '../header/search-filters-header.tsx';
 import { SearchResults } from '../list/search-results.tsx';
+import { MediaGrid, MediaStrip } from '../media/media-section.tsx';
+import { MediaDialog } from '../preview/media-dialog.tsx';
+import { SelectionBar } from '../selection/selection-bar.tsx';
+import { ImageDrop } from './image-drop.tsx';
 import * as styles from './search-results-page.css.ts';
 import { useGoToSearch, useSearchAddress } from './use-search-address.ts';
 import { useSearchOfAddress } from './use-search-of-address.ts';
@@ -46,8 +51,15 @@ export function SearchResultsPage() {
     ),
   });
 
+  const shownQuery = context.annotations?.correctedQuery ?? query;
+  const media = {
+    query: shownQuery,
+    activeFilters: filters,
+    onShownResult: (result: PageResult) => handlers.onShown?.(result),
+  };
+
   return (
-    <>
+    <ImageDrop query={params.query}>
       <SearchFiltersHeader
         {...{ params, context, goToSearch, sortOption }}
         onSortOptionChange={setSortOption}
@@ -62,18 +74,46 @@ export function SearchResultsPage() {
             })
           }
         />
-        <SearchResults
-          {...{ results, handlers }}
-          query={context.annotations?.correctedQuery ?? query}
-          loading={context.loading}
-          error={context.error}
-          activeFilters={filters}
-          resetAllFilters={() => goToSearch(params.query)}
-          onResubmitSearch={() => handleSearch(query, filters, params.searchOptions)}
-        />
+        {isMediaGridView(filters) && results.length > 0 ? (
+          <MediaGrid {...media} results={results} />
+        ) : (
+          <SearchResults
+            {...{ results, handlers }}
+            query={shownQuery}
+            loading={context.loading}
+            error={context.error}
+            activeFilters={filters}
+            injectedRow={
+              context.blockRankedResults.length > 0 && (
+                <MediaStrip
+                  {...media}
+                  results={context.blockRankedResults}
+                  onViewAll={() =>
+                    goToSearch(
+                      params.query,
+                      [...params.filters, imageFilter()],
+                      params.searchOptions,
+                    )
+                  }
+                />
+              )
+            }
+            resetAllFilters={() => goToSearch(params.query)}
+            onResubmitSearch={() => handleSearch(query, filters, params.searchOptions)}
+          />
+        )}
       </div>
-    </>
+      <SelectionBar searchTerm={query} />
+      <MediaDialog
+        onLaunch={(result) => handlers.onLaunch(result, 'click')}
+        onSummarize={handlers.onSummarize}
+      />
+    </ImageDrop>
   );
+}
+
+function imageFilter(): SearchFilter {
+  return contentTypeToFilter({ key: 'image', label: 'image_content_type' });
 }
 
 function sortResults(results: readonly PageResult[], option: SortOption): readonly PageResult[] {

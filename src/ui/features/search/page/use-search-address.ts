@@ -1,4 +1,4 @@
-import { useCallback, useMemo } from 'react';
+import { useCallback, useEffect, useMemo, useRef } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
@@ -20,6 +20,28 @@ export interface SearchNavigationState {
   querySubmissionTimestamp?: number;
   /** The page shows the results already. */
   isSearched?: boolean;
+  /** A picture that what is found shall look like. */
+  imageFileName?: string | undefined;
+  imagePreviewUrl?: string | undefined;
+  /** Of a picture that the cloud knows. */
+  imageUuid?: string | undefined;
+  queryImageEmbedding?: unknown;
+}
+
+/** The picture goes along until something else than pictures is asked for. */
+function imageToKeep(
+  { imageFileName, imagePreviewUrl, imageUuid, queryImageEmbedding }: SearchNavigationState,
+  filters: readonly SearchFilter[],
+): SearchNavigationState {
+  const isForOthers = filters.some(({ type, id }) => type === 'contentType' && id !== 'image');
+  if (isForOthers || !isImageSearch({ imageFileName, imagePreviewUrl, queryImageEmbedding })) {
+    return {};
+  }
+  return { imageFileName, imagePreviewUrl, imageUuid, queryImageEmbedding };
+}
+
+export function isImageSearch(state: SearchNavigationState): boolean {
+  return Boolean(state.imagePreviewUrl || state.queryImageEmbedding || state.imageFileName);
 }
 
 /** What is searched for stands in the address, so that it can be gone back to and kept. */
@@ -39,6 +61,11 @@ export type SearchHandler = (
 /** Searches for something else by going to its address. */
 export function useGoToSearch(): SearchHandler {
   const navigate = useNavigate();
+  const { navigation } = useSearchAddress();
+  const latestNavigation = useRef(navigation);
+  useEffect(() => {
+    latestNavigation.current = navigation;
+  });
   const { searchAttemptSessionManager } = useAnalytics();
   return useCallback(
     (query, filters = [], options = {}) => {
@@ -46,6 +73,7 @@ export function useGoToSearch(): SearchHandler {
       void navigate(buildSearchPageUrl(query, filters, options), {
         state: {
           querySubmissionTimestamp: submissionTime(),
+          ...imageToKeep(latestNavigation.current, filters),
           // Otherwise the launcher would send the user to the main window.
           ...(isLauncherWindow && { doNotIntercept: true }),
         },

@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useLocation, useNavigate, useNavigationType } from 'react-router';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { type SearchContext, searchDriver } from '../driver/use-search-context.ts';
-import { useSearchAddress } from './use-search-address.ts';
+import { isImageSearch, useSearchAddress } from './use-search-address.ts';
 
 /** Starts the search that the address names, once for each visit. */
 export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']): void {
@@ -10,17 +11,27 @@ export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']):
   const navigate = useNavigate();
   const { params, navigation } = useSearchAddress();
   const { prefetchedResults, querySubmissionTimestamp, isSearched } = navigation;
+  const canSearchByImage = useFeatureEnabled('vesk_2026_04_14_image_similarity_search');
+  const searchBlockRankingEnabled = useFeatureEnabled('vesk_2026_01_13_search_block_ranking');
 
   const startSearch = useEffectEvent(() => {
     const { query, filters, searchOptions } = params;
     if (isSearched && !isReturn) return;
-    if (query || filters.length > 0) {
+    const options = {
+      ...searchOptions,
+      searchBlockRankingEnabled,
+      // Whoever goes back has sent nothing off.
+      querySubmissionTimestamp: isReturn ? undefined : querySubmissionTimestamp,
+    };
+    const { imageUuid, queryImageEmbedding } = navigation;
+    if (canSearchByImage && isImageSearch(navigation)) {
       handleSearch(query, filters, {
-        ...searchOptions,
-        prefetchedResults,
-        // Whoever goes back has sent nothing off.
-        querySubmissionTimestamp: isReturn ? undefined : querySubmissionTimestamp,
+        ...options,
+        ...(imageUuid && { queryImageId: imageUuid }),
+        ...(queryImageEmbedding != null && { queryImageEmbedding }),
       });
+    } else if (query || filters.length > 0) {
+      handleSearch(query, filters, { ...options, prefetchedResults });
     }
     if (!prefetchedResults) return;
     // They are old when the user comes back to this entry.

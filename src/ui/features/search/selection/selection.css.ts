@@ -1,9 +1,10 @@
 import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 import { selectionTint } from '#ui/design/tokens/tints.ts';
 
-const { Radius } = designTokens;
+const { Color, Radius, Type } = designTokens;
 
 const around = style({ position: 'relative', borderRadius: Radius.Medium });
 
@@ -29,3 +30,16 @@ export const box = recipe({
     isShown: { true: { opacity: 1 }, false: {} },
   },
 });
+
+export const selectedIcons = style({ display: 'flex', gap: 4 });
+
+export const count = style({
+  ...tabularFigures,
+  padding: '0 4px',
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Small'],
+  whiteSpace: 'nowrap',
+});
+
+/** Stays at the lower edge while the results scroll below it. */
+export const barPlace = style({ position: 'sticky', zIndex: 3, bottom: 0, height: 0 });

@@ -1,0 +1,59 @@
+import { afterEach, expect, it } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { searchDriver } from '../driver/use-search-context.ts';
+import {
+  foundBatch,
+  foundResult,
+  openResultsPage,
+  provideSearchServices,
+} from '../testing/open-results-page.tsx';
+
+const { others, searches } = provideSearchServices(['vesk_2026_01_20_episodic_video_summaries']);
+const dot = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+others.provide('hvk-api', {
+  fetchMultimediaPreview: async () => dot,
+  fetchSearchResults: async () => ({ results: [], blockRankedResults: [] }) as never,
+  fetchVideoFullSummary: async () => ({
+    videoLevelSummary: {},
+    episodeSummaries: [
+      { episodeIndex: 0, startTime: 0, endTime: 60, fullSummaryText: 'Greetings', visuals: [] },
+      { episodeIndex: 1, startTime: 60, endTime: 90, fullSummaryText: 'The plan', visuals: [] },
+    ],
+  }),
+  callApiV2: (async () => ({ results: [] })) as never,
+});
+others.provide('transcripts', {
+  fetchTranscriptFromNzq: async () => [
+    { startTimeSeconds: 65, endTimeSeconds: 70, text: 'This is our plan', source: 'nzq' },
+  ],
+});
+afterEach(() => searchDriver.stop());
+
+it('pictures and films open large, with what is said in them beside it', async () => {
+  const filters = [{ id: 'video', type: 'contentType', parameters: { key: 'video' } }];
+  const address = `/search_results?q=plan&filters=${encodeURIComponent(JSON.stringify(filters))}`;
+  const { screen } = await openResultsPage(address);
+  await expect.poll(() => searches.length).toBe(1);
+  const previewUrl = 'https://previews.example/1';
+  searches[0]?.batches.next(
+    foundBatch([
+      foundResult('Site.png', { previewUrl, fileTypeInfo: { id: 'image' } }),
+      foundResult('Review.mp4', {
+        previewUrl,
+        fileTypeInfo: { id: 'video' },
+        transcriptHighlights: {
+          segments: [{ startTimeSeconds: 65, text: 'This is our <em>plan</em>' }],
+        },
+      }),
+    ]),
+  );
+  await screen.getByRole('button', { name: 'Site.png' }).click();
+  const dialog = screen.getByRole('dialog');
+  await expect.element(dialog.getByText('Details')).toBeVisible();
+  await userEvent.keyboard('{ArrowRight}');
+  await expect.element(dialog.getByRole('button', { name: /1:05 This is our plan/ })).toBeVisible();
+  // The words of the search are marked, also where the chapters tell of them.
+  await expect.element(dialog.getByText('1 of 2')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(dialog).not.toBeInTheDocument();
+});

@@ -1,0 +1,17 @@
+import { useQuery } from '@tanstack/react-query';
+import { getp } from '#mesh/services.ts';
+import type { Transcript } from '#services/transcripts/contract.ts';
+import type { PageResult } from '../driver/page-result.ts';
+
+const noSegments: readonly Transcript[] = [];
+
+/** All that is said in a film or a recording. */
+export function useResultTranscript({ uuid, fileTypeInfo }: PageResult) {
+  const hasTranscriptFeature = fileTypeInfo?.id === 'video' || fileTypeInfo?.id === 'audio';
+  const { data, isLoading, isError, refetch } = useQuery({
+    queryKey: ['resultTranscript', uuid],
+    queryFn: () => getp('transcripts').fetchTranscriptFromNzq(uuid),
+    enabled: hasTranscriptFeature,
+  });
+  return { transcript: data ?? noSegments, hasTranscriptFeature, isLoading, isError, refetch };
+}

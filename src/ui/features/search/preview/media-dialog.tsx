@@ -1,0 +1,139 @@
+import { useQuery } from '@tanstack/react-query';
+import { useRef } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { ChevronLeft, ChevronRight, Close } from '#ui/design/icons/component-glyphs.ts';
+import { External } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
+import { HighlightedTitle, usePreviewThumbnail } from '#ui/features/results/entry.ts';
+import type { PageResult } from '../driver/page-result.ts';
+import { isVideoResult } from '../scrubber/use-scrubber-thumbs.ts';
+import { useMultimediaSearchResult } from './media-preview-state.ts';
+import { MediaSidePanel } from './media-side-panel.tsx';
+import * as styles from './preview.css.ts';
+import { useVideoTimeSync } from './use-video-time-sync.ts';
+
+export interface MediaDialogProps {
+  /** Shows the result in its app. */
+  onLaunch: (result: PageResult) => void;
+  onSummarize?: ((result: PageResult) => void) | undefined;
+}
+
+/** A picture or a film, large, with what is known of it. The arrow keys lead to the next. */
+export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
+  const { t } = useTranslation();
+  const preview = useMultimediaSearchResult();
+  const { result, query, pagination = [], isOpen, setIsOpen, historyLength } = preview;
+  if (!isOpen || !result) return null;
+  const place = pagination.findIndex(({ uuid }) => uuid === result.uuid);
+  const close = () => {
+    setIsOpen(false);
+    preview.closeMultimediaSearchResult();
+  };
+  const showNeighbour = (step: number) => {
+    const next = place < 0 ? undefined : pagination[place + step];
+    if (next) preview.openMultimediaSearchResult(next, pagination, query);
+  };
+  const renderStep = (step: 1 | -1, label: string) => (
+    <IconButton
+      variant="borderless"
+      aria-label={label}
+      disabled={place < 0 || !pagination[place + step]}
+      onClick={() => showNeighbour(step)}
+    >
+      <UIIcon src={step < 0 ? ChevronLeft : ChevronRight} size="small" />
+    </IconButton>
+  );
+
+  return (
+    <Modal
+      open
+      fullScreen
+      aria-label={result.title}
+      className={styles.dialog}
+      onRequestClose={close}
+      onKeyDown={(event) => {
+        // Films have these keys to themselves, and so have texts.
+        if (event.target instanceof HTMLInputElement || event.target instanceof HTMLVideoElement)
+          return;
+        if (event.key === 'ArrowLeft') showNeighbour(-1);
+        if (event.key === 'ArrowRight') showNeighbour(1);
+      }}
+    >
+      <header className={styles.dialogHead}>
+        {historyLength > 0 && (
+          <Button variant="borderless" size="small" onClick={() => preview.popPreviewHistory()}>
+            <UIIcon src={ChevronLeft} size="small" />
+            {t('back')}
+          </Button>
+        )}
+        <span className={styles.dialogTitle}>
+          <HighlightedTitle title={result.title} query={query} />
+        </span>
+        {pagination.length > 1 && (
+          <>
+            {renderStep(-1, t('previous'))}
+            {renderStep(1, t('next'))}
+          </>
+        )}
+        <Button variant="opacity" size="small" onClick={() => onLaunch(result)}>
+          <UIIcon src={External} size="small" />
+          {t('open_file')}
+        </Button>
+        <IconButton variant="borderless" aria-label={t('close')} onClick={close}>
+          <UIIcon src={Close} size="small" />
+        </IconButton>
+      </header>
+      <div className={styles.dialogBody}>
+        <MediaView key={result.uuid} result={result} />
+        <MediaSidePanel result={result} onSummarize={onSummarize} />
+      </div>
+    </Modal>
+  );
+}
+
+/** Pixels of the square that the picture fits into. */
+const largeSize = 2048;
+
+function MediaView({ result }: { result: PageResult }) {
+  const { t } = useTranslation();
+  const ref = useRef<HTMLDivElement>(null);
+  const isVideo = isVideoResult(result);
+  useVideoTimeSync(ref, isVideo);
+  const { base64Image, base64Loading, hasError } = usePreviewThumbnail(
+    result.previewUrl,
+    largeSize,
+  );
+  const { data: source } = useVideoSource(result, isVideo);
+  return (
+    <div ref={ref} className={styles.stage}>
+      {source ? (
+        // biome-ignore lint/a11y/useMediaCaption: the transcript stands beside it
+        <video src={source} poster={base64Image} controls className={styles.media} />
+      ) : (
+        base64Image && <img src={base64Image} alt={result.title} className={styles.media} />
+      )}
+      {base64Loading && <Spinner size="large" aria-valuetext={t('loading')} />}
+      {(hasError || !result.previewUrl) && !source && t('image_preview_error')}
+    </div>
+  );
+}
+
+/** Where the film itself is. Of many the cloud has only pictures. */
+function useVideoSource({ url }: PageResult, isVideo: boolean) {
+  return useQuery({
+    queryKey: ['videoSource', url],
+    queryFn: async () => {
+      const { results = [] } = await getp('hvk-api').callApiV2('previewsGetPreviewDataBatch', {
+        files: [{ url: url ?? '' }],
+      });
+      const address = results[0]?.preview?.content?.transcode_url;
+      return typeof address === 'string' ? address : null;
+    },
+    enabled: isVideo && Boolean(url),
+  });
+}

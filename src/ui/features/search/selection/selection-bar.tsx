@@ -1,0 +1,130 @@
+import { useLocation, useNavigate } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
+import { Badge } from '#ui/design/badge/badge.tsx';
+import { Button } from '#ui/design/button/button.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { FloatingBar } from '#ui/design/floating-bar/floating-bar.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { Message, Stack } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { isSummarizableResult, SearchResultIcon } from '#ui/features/results/entry.ts';
+import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
+import { useAskForStack } from '../actions/add-to-stack.ts';
+import { toChatResult, toStackLink } from '../actions/use-result-handlers.ts';
+import { resultsSelectionActionEvent } from '../search-page-events.ts';
+import { useResultSelection, useSelectedResults } from './selected-results.ts';
+import * as styles from './selection.css.ts';
+
+export interface SelectionBarProps {
+  /** What was searched for; offered as the name of a new stack. */
+  searchTerm: string;
+}
+
+/** Of more only the number is told. */
+const shownIcons = 4;
+
+/** What can be done with the selected results: ask about them, or keep them in a stack. */
+export function SelectionBar({ searchTerm }: SelectionBarProps) {
+  const { t } = useTranslation();
+  const results = [...useSelectedResults().values()];
+  const { clear } = useResultSelection();
+  const navigate = useNavigate();
+  const { search } = useLocation();
+  const { searchQueryUuid } = useSearchQueryId();
+  const askForStack = useAskForStack();
+  const { reportQepEvent, searchSessionManager } = useAnalytics();
+  const { surface, veskExperience } = useEnvironmentContext();
+  if (results.length === 0) return null;
+
+  const searchSessionId = searchSessionManager.getSessionIdOrUndefined();
+  const report = (veskActionType: string) =>
+    void reportQepEvent(
+      resultsSelectionActionEvent({
+        selectionLength: results.length,
+        veskActionType,
+        veskSurface: surface,
+        veskActionSurface: 'search_result_page',
+        featureLine: 'search',
+        veskExperience,
+        searchSessionId,
+      }),
+    );
+
+  const readable = results.filter(isSummarizableResult);
+  const unreadableCount = results.length - readable.length;
+  const hint =
+    unreadableCount === 1
+      ? t('item_not_summarizable')
+      : t('items_not_summarizable', { count: unreadableCount });
+  function startChat() {
+    const request = createChatLaunchRequest('serp_page_results_chat', {
+      chatSources: readable.map((result) => ({
+        type: 'tessel_search_result',
+        searchResult: toChatResult(result),
+      })),
+      scenarioMeta: { type: 'search', searchQueryUuid, searchSessionId, query: search },
+    });
+    void navigate('/chat', { state: request });
+    clear({ isSilent: true });
+    report('chat');
+  }
+
+  const links = results.flatMap((result) => toStackLink(result) ?? []);
+  const saveStack = () =>
+    askForStack?.({
+      links,
+      searchTerm,
+      onEnd(stack) {
+        if (stack) clear({ isSilent: true });
+        report(stack ? 'add_to_stack' : 'close_stack_chooser');
+      },
+    });
+  const chat = (
+    <Button variant="primary" size="small" onClick={startChat}>
+      <UIIcon src={Message} size="small" />
+      {t('chat')}
+      {unreadableCount > 0 && <Badge tone="attention" />}
+    </Button>
+  );
+
+  return (
+    <div className={styles.barPlace}>
+      <FloatingBar aria-label={t('selected_sources_count', { count: results.length })}>
+        <span className={styles.selectedIcons}>
+          {results.slice(0, shownIcons).map((result) => (
+            <SearchResultIcon key={result.uuid} result={result} size="small" hidePopover />
+          ))}
+        </span>
+        <span className={styles.count}>
+          {t('selected_sources_count', { count: results.length })}
+        </span>
+        {readable.length > 0 &&
+          (unreadableCount > 0 ? (
+            <Tooltip title={hint} openHoverDelay={400}>
+              {chat}
+            </Tooltip>
+          ) : (
+            chat
+          ))}
+        {askForStack && links.length > 0 && (
+          <Button variant="opacity" size="small" onClick={saveStack}>
+            <UIIcon src={Stack} size="small" />
+            {t('shopping_cart_save_stack')}
+          </Button>
+        )}
+        <IconButton
+          variant="borderless"
+          size="small"
+          aria-label={t('clear_selection')}
+          onClick={() => clear()}
+        >
+          <UIIcon src={Close} size="small" />
+        </IconButton>
+      </FloatingBar>
+    </div>
+  );
+}

@@ -1,0 +1,68 @@
+import { getDefaultStore } from 'jotai';
+import { afterEach, expect, it } from 'vitest';
+import { type AskForStack, askForStackAtom } from '../actions/add-to-stack.ts';
+import { searchDriver } from '../driver/use-search-context.ts';
+import {
+  foundBatch,
+  foundResult,
+  openResultsPage,
+  provideSearchServices,
+} from '../testing/open-results-page.tsx';
+
+const { searches, events } = provideSearchServices();
+afterEach(() => searchDriver.stop());
+
+const readable = { summarizable: { '.tag': 'yes_summarizable' } };
+
+async function selectThree() {
+  events.length = 0;
+  const count = searches.length;
+  const page = await openResultsPage('/search_results?q=plan');
+  await expect.poll(() => searches.length).toBe(count + 1);
+  const results = [foundResult('A', readable), foundResult('B'), foundResult('C', readable)];
+  searches.at(-1)?.batches.next(foundBatch(results));
+  for (const title of ['A', 'B', 'C']) {
+    await page.screen.getByRole('checkbox', { name: `Select item: ${title}` }).click();
+  }
+  return page;
+}
+
+const reported = () =>
+  events
+    .filter(({ object }) => object === 'vesk_search_result_selection')
+    .map(({ action, properties }) => [
+      action,
+      properties?.veskActionType,
+      properties?.selectionLength,
+    ]);
+
+it('a chat begins with the selected results that the assistant can read', async () => {
+  const { screen, router } = await selectThree();
+  await screen.getByRole('button', { name: 'Chat' }).click();
+  await expect.poll(() => router.state.location.pathname).toBe('/chat');
+  expect(router.state.location.state).toMatchObject({
+    conversationType: 'AskWithMultiDocs',
+    chatSources: [{ searchResult: { title: 'A' } }, { searchResult: { title: 'C' } }],
+  });
+  await expect.poll(reported).toEqual([['click', 'chat', 3]]);
+  await router.navigate(-1);
+  await expect.element(screen.getByRole('toolbar')).not.toBeInTheDocument();
+});
+
+it('all go into a stack; who closes the chooser keeps the selection', async () => {
+  const requests: Parameters<AskForStack>[0][] = [];
+  getDefaultStore().set(askForStackAtom, { ask: (request) => void requests.push(request) });
+  const { screen } = await selectThree();
+  const save = screen.getByRole('button', { name: 'Save Stack' });
+  await save.click();
+  expect(requests[0]?.links.map(({ metadata_title }) => metadata_title)).toEqual(['A', 'B', 'C']);
+  requests[0]?.onEnd();
+  await expect.element(save).toBeVisible();
+  await save.click();
+  requests[1]?.onEnd({} as never);
+  await expect.element(save).not.toBeInTheDocument();
+  await expect.poll(reported).toEqual([
+    ['click', 'close_stack_chooser', 3],
+    ['click', 'add_to_stack', 3],
+  ]);
+});
