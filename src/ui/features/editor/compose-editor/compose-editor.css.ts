@@ -1,5 +1,6 @@
 import { globalStyle, keyframes, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { newWordsTint } from '#ui/design/tokens/tints.ts';
 
 const { Color, Radius, Type } = designTokens;
 
@@ -61,6 +62,10 @@ globalStyle(`${page} ::selection`, {
   backgroundColor: `color-mix(in oklab, ${Color['Selection Base']} 34%, transparent)`,
   color: 'inherit',
 });
+
+/** The name under which words are marked that an answer has changed. */
+export const freshWords = 'vesk-fresh-words';
+globalStyle(`::highlight(${freshWords})`, { backgroundColor: newWordsTint });
 
 const appear = keyframes({ from: { opacity: 0 } });
 

@@ -23,6 +23,7 @@ import * as styles from './compose-editor.css.ts';
 import { CopyDraftButton } from './copy-draft-button.tsx';
 import { ExportDraftButton } from './export-draft-button.tsx';
 import { useFollowPen } from './use-follow-pen.ts';
+import { useFreshWords } from './use-fresh-words.ts';
 
 export interface ComposeEditorProps {
   markdownContent: string;
@@ -71,6 +72,7 @@ export function ComposeEditor({
   const [isScrolled, setIsScrolled] = useState(false);
   const scroller = useRef<HTMLDivElement>(null);
   useFollowPen(scroller, isStreaming, markdownContent);
+  useFreshWords(scroller, isStreaming, markdownContent);
 
   const text = useMemo(
     () => (

@@ -67,6 +67,8 @@ export class OwnedText {
         // The library marks nodes as changed when it only looks at them again.
         if (!isEdit || tags.has(ownTag) || tags.has(HISTORY_MERGE_TAG)) return;
         this.#document.forget(dirtyElements.keys());
+        // Whatever changes in a text that the user can only read isn't theirs.
+        if (!this.#editor.isEditable()) return;
         this.#restored = undefined;
         this.#noteEdit(quietMs);
       }),
