@@ -36,11 +36,11 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
     session.postUpdateDraftWithVoice(voiceId);
   };
   const toggle = isNarrow && (
-    <Tooltip title={t(isDraftInFront ? 'compose_sessions' : 'assistant_editor_view_toggle')}>
+    <Tooltip title={t(isDraftInFront ? 'chat' : 'assistant_editor_view_toggle')}>
       <IconButton
         variant="borderless"
         iconSize={18}
-        aria-label={t(isDraftInFront ? 'compose_sessions' : 'assistant_editor_view_toggle')}
+        aria-label={t(isDraftInFront ? 'chat' : 'assistant_editor_view_toggle')}
         onClick={() => setIsDraftInFront(!isDraftInFront)}
       >
         <UIIcon src={isDraftInFront ? Message : Document} />

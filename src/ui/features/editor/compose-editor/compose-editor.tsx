@@ -72,7 +72,7 @@ export function ComposeEditor({
   const [isScrolled, setIsScrolled] = useState(false);
   const scroller = useRef<HTMLDivElement>(null);
   useFollowPen(scroller, isStreaming, markdownContent);
-  useFreshWords(scroller, isStreaming, markdownContent);
+  useFreshWords(scroller, isBusy, markdownContent);
 
   const text = useMemo(
     () => (

@@ -4,29 +4,33 @@ import { freshWords } from './compose-editor.css.ts';
 /** Milliseconds in which the user sees what an answer has changed. */
 const shownMs = 6000;
 
-/** Marks what the assistant has changed in a draft that was there before. */
+/**
+ * Marks what the assistant has changed in a draft that was there before.
+ *
+ * @param isBusy from the question to the end of the answer.
+ */
 export function useFreshWords(
   page: RefObject<HTMLElement | null>,
-  isStreaming: boolean,
+  isBusy: boolean,
   markdown: string,
 ): void {
   /** As it was before the answer began. */
   const known = useRef(markdown);
-  const wasStreaming = useRef(false);
+  const wasBusy = useRef(false);
   useEffect(() => {
     const text = page.current?.querySelector('[data-lexical-editor]');
-    if (isStreaming || !text) {
-      wasStreaming.current = isStreaming;
+    if (isBusy || !text) {
+      wasBusy.current = isBusy;
       return;
     }
-    if (wasStreaming.current && known.current.trim()) {
+    if (wasBusy.current && known.current.trim()) {
       const ranges = findFreshRanges(text, known.current);
       CSS.highlights.set(freshWords, new Highlight(...ranges));
       setTimeout(() => CSS.highlights.delete(freshWords), shownMs);
     }
-    wasStreaming.current = false;
+    wasBusy.current = false;
     known.current = markdown;
-  }, [page, isStreaming, markdown]);
+  }, [page, isBusy, markdown]);
   useEffect(() => () => void CSS.highlights.delete(freshWords), []);
 }
 
