@@ -4,6 +4,7 @@ import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Stack } from '#api/records/stack.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
+import { isPublishedStack } from '#stack-model/stack.ts';
 import { stackAnalyticsProperties } from '#stack-model/stack-analytics.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
@@ -17,6 +18,7 @@ import {
   stackDeleteEvent,
 } from '../events/stack-events.ts';
 import { refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
+import { refreshPublishedStacks } from '../lists/published-stacks.ts';
 
 /** Deletes a stack by its share id. It leaves all lists at once, and comes back when that fails. */
 export async function deleteStackV2(
@@ -80,6 +82,7 @@ export function useDeleteStackConfirmation(useV2 = false) {
       reportStackFailure('Error deleting stack', error);
     } finally {
       if (sharing_id) void stackDetails.invalidate(sharing_id);
+      if (isPublishedStack(stackToDelete)) void refreshPublishedStacks();
     }
   };
 

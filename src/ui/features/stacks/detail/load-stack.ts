@@ -16,7 +16,7 @@ import { preloadStackMembers } from '../members/stack-members.ts';
 import type { StackDetails } from './stack-details.ts';
 
 /** Milliseconds of quiet before an answer is asked for again that was old when it came. */
-const quietMs = 100;
+const quietMs = 500;
 /** Items in each request for the rest of a stack. */
 const pageSize = 500;
 

@@ -19,7 +19,7 @@ type SectionTexts = Pick<StackSection, 'title' | 'description'>;
 
 /**
  * Changes of the sections of the page's stack, for stacks whose sections can't be changed one by one.
- * They settle when the change is stored or has failed, and report failures themselves.
+ * They report failures themselves, and answer whether the change is stored.
  */
 export function useLegacySectionMutations() {
   const stack = useCurrentStack();
@@ -37,10 +37,10 @@ export function useLegacySectionMutations() {
       await updateStackSections({ sections, namespaceId, shareId, hasSortKeys });
     };
 
-    async function updateSection(sectionId: string, texts: SectionTexts): Promise<void> {
+    async function updateSection(sectionId: string, texts: SectionTexts): Promise<boolean> {
       const { title, description } = texts;
       const section = allSections?.find(({ id }) => id === sectionId);
-      if (!namespaceId || !allSections || !section || (title ?? description) == null) return;
+      if (!namespaceId || !allSections || !section || (title ?? description) == null) return false;
       const changed = {
         ...section,
         ...(title != null && { title }),
@@ -53,19 +53,20 @@ export function useLegacySectionMutations() {
           nameLength: title?.length,
           descriptionLength: description?.length,
         });
-        return;
+        return false;
       }
       void promote();
       if (title != null) report(stackSectionTitleEvent({ featureLine: 'stacks' }));
+      return true;
     }
 
     /** @param itemApiFileIds of the items that go with the section; the others stay. */
     async function deleteSection(
       sectionId: string,
       { itemApiFileIds }: { itemApiFileIds?: readonly string[] } = {},
-    ): Promise<void> {
+    ): Promise<boolean> {
       const section = allSections?.find(({ id }) => id === sectionId);
-      if (!namespaceId || !allSections || !section) return;
+      if (!namespaceId || !allSections || !section) return false;
       const hidden = itemApiFileIds && stackDetails.showItemDeletion(shareId, itemApiFileIds);
       try {
         if (section.section_folder_sync_data?.folder_sync_enabled && stack.sharing_id) {
@@ -75,15 +76,16 @@ export function useLegacySectionMutations() {
       } catch (error) {
         hidden?.undo();
         reportStackFailure('Error deleting stack section', error);
-        return;
+        return false;
       }
       void promote();
       report(stackSectionDeleteEvent({ featureLine: 'stacks' }));
-      if (!itemApiFileIds) return;
+      if (!itemApiFileIds) return true;
       const deleted = await deleteItemsOfSection(namespaceId, sectionId, itemApiFileIds);
       // The others are in another section by now.
       hidden?.undo(itemApiFileIds.filter((id) => !deleted.includes(id)));
       hidden?.confirm();
+      return true;
     }
 
     /** The section no longer follows its folder: files that the user hid there go. */
