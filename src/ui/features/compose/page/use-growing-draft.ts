@@ -13,13 +13,13 @@ const longestMs = 2500;
  * @param written the draft as the assistant last wrote it.
  */
 export function useGrowingDraft(draft: string, written: string | undefined) {
-  const isStill = usePrefersReducedMotion();
+  const { hasReducedMotion } = usePrefersReducedMotion();
   const [seen, setSeen] = useState({ draft, written });
   const [steps, setSteps] = useState<DraftSteps>();
   const [count, setCount] = useState(0);
   if (seen.draft !== draft || seen.written !== written) {
     setSeen({ draft, written });
-    if (seen.written !== written && written === draft && !isStill) {
+    if (seen.written !== written && written === draft && !hasReducedMotion) {
       setSteps(toDraftSteps(seen.draft, draft));
       setCount(0);
     }
