@@ -1,0 +1,57 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { startSignedIn } from './signed-in-application.ts';
+
+const patience = { timeout: 60_000 };
+
+const fieldOf = (page: Page) => page.getByLabel('Message to Vesk');
+const sendButton = (page: Page) => page.getByRole('button', { name: 'Send', exact: true });
+
+async function ask(page: Page, question: string): Promise<void> {
+  await fieldOf(page).fill(question);
+  await page.keyboard.press('Enter');
+  await page.getByRole('article').getByText(question).last().waitFor(patience);
+}
+
+test('ask, stop, ask on, try again, find the chat', { timeout: 240_000 }, async () => {
+  await using application = await startSignedIn();
+  const page = await application.page('main');
+  await page.getByTestId('NavTab-chat').click(patience);
+  await ask(page, 'What is new about the antenna?');
+  await page.getByRole('button', { name: 'Copy answer' }).waitFor(patience);
+  await page.waitForURL(/serverConversationId=/, patience);
+  const address = page.url();
+  const tag = page.getByRole('article').getByRole('button', { name: /Ethan Brooks/ }).first();
+  await tag.waitFor(patience);
+
+  // What has been said until then stays, and nothing waits any more.
+  await ask(page, 'Write a report of 3000 words about the harbor');
+  await page.getByRole('heading', { level: 2 }).first().waitFor(patience);
+  await page.getByRole('button', { name: 'Stop turn' }).click(patience);
+  await sendButton(page).waitFor(patience);
+  const stopped = await page.getByRole('article').last().textContent();
+  expect(stopped?.length).toBeGreaterThan(50);
+
+  await ask(page, 'And who leads Atlas pricing?');
+  await page.getByRole('button', { name: 'Copy answer' }).nth(2).waitFor(patience);
+  expect(page.url()).toBe(address);
+
+  const answers = '/web-grpc/2/context_engine.Conversations/GetConversationResponse';
+  await application.cloud.control.setFault(answers, { kind: 'break', afterChunks: 8, times: 1 });
+  await ask(page, 'What could go wrong with the buoy?');
+  const failure = page.getByRole('alert').filter({ hasText: 'Connection interrupted' });
+  await failure.getByRole('button', { name: 'Retry' }).click(patience);
+  await page.getByRole('button', { name: 'Copy answer' }).nth(4).waitFor(patience);
+
+  // A reload asks nothing again.
+  const questions = await page.getByLabel('You said:').count();
+  // The browser's own reload may wait for an answer whether the page can be left.
+  await page.evaluate(() => location.reload());
+  await page.getByText('And who leads Atlas pricing?').last().waitFor({ state: 'detached' });
+  await page.getByText('And who leads Atlas pricing?').last().waitFor(patience);
+  expect(await page.getByLabel('You said:').count()).toBe(questions);
+  const row = page.getByTestId('NavTab-chat-session').getByText('What is new about the antenna?');
+  await page.getByTestId('NavTab-home').click();
+  await row.click();
+  await page.getByText('And who leads Atlas pricing?').last().waitFor(patience);
+});
