@@ -278,8 +278,9 @@ export class SectionState {
   cancelTitleEdit(key: string): void {
     const create = this.createByKey(key);
     if (create?.titleEdit) {
-      const { titleEdit: _, ...rest } = create;
-      this.#replaceCreate(rest);
+      const { titleEdit, ...rest } = create;
+      const title = create.protectedSection.title || titleEdit.fallbackTitle;
+      this.#replaceCreate({ ...rest, protectedSection: { ...create.protectedSection, title } });
     } else if (this.#titleEdit?.key === key) {
       this.#titleEdit = undefined;
       this.#changed();

@@ -1,13 +1,15 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
-import { deskSurface } from '#ui/design/tokens/surfaces.ts';
+import { deskSurface, paperSurface } from '#ui/design/tokens/surfaces.ts';
 import { cut } from './item-look.css.ts';
 
 const { Color, Motion, Radius, Type, Utilities } = designTokens;
 
-/** Pixels: the picture, the name and the line below it. */
-export const cardHeight = 124 + 8 + 16 + 3 + 18;
+/** Pixels. */
+export const pictureHeight = 124;
+/** With the name and the line below it. */
+export const cardHeight = pictureHeight + 8 + 16 + 3 + 18;
 export const rowGap = 20;
 export const cardGap = 12;
 
@@ -39,7 +41,7 @@ export const picture = style({
   alignItems: 'center',
   justifyContent: 'center',
   flexShrink: 0,
-  height: 124,
+  height: pictureHeight,
   overflow: 'hidden',
   borderRadius: Radius.Medium,
   background: deskSurface,
@@ -70,6 +72,32 @@ export const image = style({
   objectPosition: 'top',
   // In the dark a full picture would outshine the text.
   filter: 'brightness(var(--stack-picture-light, 1))',
+});
+
+/** Stands for what an item looks like, as long as nobody knows. */
+export const paper = style({
+  position: 'absolute',
+  top: 16,
+  bottom: 0,
+  insetInline: 'max(16px, 50% - 76px)',
+  overflow: 'hidden',
+  boxSizing: 'border-box',
+  padding: '12px 14px',
+  borderRadius: `${Radius.Small} ${Radius.Small} 0 0`,
+  background: paperSurface,
+  boxShadow: `0 0 0 1px ${Color['Border Subtle']}`,
+  color: Color['Text Subtle'],
+  fontSize: 9,
+  fontWeight: Type.Weight.Strong,
+  lineHeight: '12px',
+  overflowWrap: 'anywhere',
+  '::after': {
+    content: '""',
+    display: 'block',
+    height: 80,
+    marginTop: 8,
+    background: `repeating-linear-gradient(${Color['Opacity Surface - State 1']} 0 3px, transparent 3px 9px)`,
+  },
 });
 
 export const check = style({

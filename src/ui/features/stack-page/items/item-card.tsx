@@ -38,7 +38,13 @@ export const ItemCard = memo(function ItemCard({ isRowFull, isNarrow, ...place }
       })}
     >
       <div className={styles.picture} title={restriction}>
-        <ItemIcon item={item} size={32} />
+        {restriction ? (
+          <ItemIcon item={item} size={32} />
+        ) : (
+          <div className={styles.paper} aria-hidden="true">
+            {itemName}
+          </div>
+        )}
         {!restriction && !isTemporary && <ItemImage picture={picture} />}
         {!isTemporary && (isPointed || isSelected) && (
           <span className={styles.check}>

@@ -1,6 +1,6 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
-import { cardGap } from './item-card.css.ts';
+import { cardGap, pictureHeight } from './item-card.css.ts';
 
 const { Color } = designTokens;
 
@@ -20,8 +20,7 @@ export const cards = style({
   gap: cardGap,
 });
 
-export const lineLeft = createVar();
-export const lineLength = createVar();
+export const left = createVar();
 
 /** Where what is dragged would go. */
 export const dropLine = style({
@@ -32,7 +31,7 @@ export const dropLine = style({
   backgroundColor: Color['Selection Base'],
   pointerEvents: 'none',
   selectors: {
-    [`${list} > &`]: { insetInline: 0, height: 2, marginTop: -1 },
-    [`${grid} > &`]: { left: lineLeft, width: 2, height: lineLength },
+    '&[data-is-upright="false"]': { insetInline: 0, height: 2, marginTop: -1 },
+    '&[data-is-upright="true"]': { left, width: 2, height: pictureHeight, marginLeft: -1 },
   },
 });

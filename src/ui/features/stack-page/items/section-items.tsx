@@ -8,6 +8,7 @@ import { ItemCard } from './item-card.tsx';
 import { rowHeight } from './item-row.css.ts';
 import { ItemRow } from './item-row.tsx';
 import * as styles from './section-items.css.ts';
+import type { DropPlace } from './use-item-drop.ts';
 import { useRowsInView } from './use-rows-in-view.ts';
 
 export interface SectionItemsProps {
@@ -22,6 +23,8 @@ export interface SectionItemsProps {
   /** The item that has the keyboard, or would get it. It is drawn even out of view. */
   activeId: string | undefined;
   mayEdit: boolean;
+  /** Where something that is dragged would go. */
+  dropLine?: DropPlace['line'] | undefined;
 }
 
 /** The items of a section: those in view are drawn, whichever way they are shown. */
@@ -41,7 +44,15 @@ export function SectionItems(props: SectionItemsProps) {
   return view === 'grid' ? <Grid {...props} /> : <List {...props} />;
 }
 
-function List({ sectionId, title, items, selected, activeId, mayEdit }: SectionItemsProps) {
+function List({
+  sectionId,
+  title,
+  items,
+  selected,
+  activeId,
+  mayEdit,
+  dropLine,
+}: SectionItemsProps) {
   const { t } = useTranslation();
   const ref = useRef<HTMLDivElement>(null);
   const isSelected = (index: number) => selected.has(items[index]?.api_file_id ?? '');
@@ -54,6 +65,7 @@ function List({ sectionId, title, items, selected, activeId, mayEdit }: SectionI
     // biome-ignore lint/a11y/useSemanticElements: rows at places of their own
     <div
       ref={ref}
+      data-items
       role="grid"
       aria-label={t('stack_items_table_aria_label', {
         sectionTitle: title || `section-${sectionId}`,
@@ -80,6 +92,7 @@ function List({ sectionId, title, items, selected, activeId, mayEdit }: SectionI
           )
         );
       })}
+      <DropLine line={dropLine} />
     </div>
   );
 }
@@ -92,6 +105,7 @@ function Grid({
   selected,
   activeId,
   mayEdit,
+  dropLine,
 }: SectionItemsProps) {
   const { t } = useTranslation();
   const ref = useRef<HTMLDivElement>(null);
@@ -106,6 +120,7 @@ function Grid({
     // biome-ignore lint/a11y/useSemanticElements: rows at places of their own
     <div
       ref={ref}
+      data-items
       role="grid"
       aria-label={t('stack_items_table_aria_label', {
         sectionTitle: title || `section-${sectionId}`,
@@ -123,6 +138,7 @@ function Grid({
           <div
             key={row}
             role="row"
+            data-row={row}
             aria-rowindex={row + 1}
             className={styles.cards}
             style={inlineVars({ [styles.top]: `${row * step}px` })}
@@ -142,7 +158,23 @@ function Grid({
           </div>
         );
       })}
+      <DropLine line={dropLine} />
     </div>
+  );
+}
+
+function DropLine({ line }: { line: DropPlace['line'] }) {
+  if (!line) return null;
+  return (
+    <div
+      aria-hidden="true"
+      className={styles.dropLine}
+      data-is-upright={line.isUpright}
+      style={inlineVars({
+        [styles.top]: `${line.top}px`,
+        [styles.left]: `${line.left ?? 0}px`,
+      })}
+    />
   );
 }
 

@@ -6,6 +6,7 @@ import {
   StackItemCacheCompletion,
   useCurrentStack,
 } from '#ui/features/stacks/entry.ts';
+import { StackActionsRow } from '../actions/stack-actions-row.tsx';
 import { StackHeader } from '../header/stack-header.tsx';
 import { SelectionBar } from '../items/selection-bar.tsx';
 import { StackSections } from '../sections/stack-sections.tsx';
@@ -45,6 +46,7 @@ function Body({ shareId, initialStack, isPublicPreview = false }: StackDetailPag
             <div className={styles.body}>
               <StackHeader />
               <div className={styles.column}>
+                <StackActionsRow />
                 <StackSections />
                 <StackItemCacheCompletion stackSharingId={shareId} />
               </div>

@@ -1,65 +1,105 @@
-import { useMemo, useRef } from 'react';
-import { useTranslation } from '#i18n/use-translation.ts';
-import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
-import { linksBySection, reuseUnchangedLists } from '#stack-model/detail/section-list.ts';
+import { Fragment, useCallback, useEffect, useRef } from 'react';
 import { defaultSectionId } from '#stack-model/sections.ts';
-import { useCurrentStackItems, useStackSections } from '#ui/features/stacks/entry.ts';
+import { useSectionState } from '#ui/features/stacks/entry.ts';
 import { ItemBoard } from '../items/item-board.tsx';
-import { SectionItems } from '../items/section-items.tsx';
+import { useItemOperations } from '../items/use-item-operations.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import * as styles from './stack-sections.css.ts';
+import { useCollapsedSections } from './collapsed-sections.ts';
+import { defaultSectionTitle } from './default-section-title.ts';
+import { useReorderSections } from './operations/use-reorder-sections.ts';
+import { mostSections, useSectionOperations } from './operations/use-section-operations.ts';
+import { SectionBlock } from './section-block.tsx';
+import { SectionGap } from './section-gap.tsx';
 import { useColumns } from './use-columns.ts';
+import { useStackView } from './use-stack-view.ts';
+import { useVisibleSections } from './use-visible-sections.ts';
+import type { SectionView } from './views.ts';
 
-const noItems: readonly DetailItem[] = [];
-
-/** The sections of the page's stack with their items. */
+/** The sections of the page's stack, one below the other. */
 export function StackSections() {
-  const { t } = useTranslation();
   const { shareId, mayEdit } = useStackPage();
-  const { allSections = [] } = useStackSections(shareId);
-  const items = useCurrentStackItems();
+  const { sections, itemsOf, isComplete, sectionCount } = useVisibleSections();
+  const { state } = useSectionState(shareId);
+  const operations = useSectionOperations();
+  const moveSection = useReorderSections();
+  const { moveItems } = useItemOperations();
+  const { isCollapsed, setCollapsed } = useCollapsedSections();
+  const view = useStackView(sections);
   const ref = useRef<HTMLDivElement>(null);
   const columns = useColumns(ref);
 
-  const previous = useRef<ReadonlyMap<string, readonly DetailItem[]>>(undefined);
-  const itemsBySection = useMemo(() => {
-    const next = linksBySection(items ?? noItems, allSections);
-    previous.current = reuseUnchangedLists(previous.current, next, (item) => item.api_file_id);
-    return previous.current;
-  }, [items, allSections]);
-  const itemsOf = (id: string | undefined) => itemsBySection.get(id ?? '') ?? noItems;
+  const latest = useRef(view);
+  useEffect(() => {
+    latest.current = view;
+  });
+  const setView = useCallback(
+    (sectionId: string, next: SectionView) => void latest.current.setSectionView(sectionId, next),
+    [],
+  );
+  const dropItems = useCallback(
+    (sectionId: string, itemIds: readonly string[], position: number) => {
+      setCollapsed(sectionId, false);
+      void moveItems({ sectionId, itemIds, position });
+    },
+    [moveItems, setCollapsed],
+  );
 
+  async function moveToNewSection(after: string, itemIds: readonly string[]) {
+    const section = { title: defaultSectionTitle(sectionCount) };
+    const created = await operations.createSection({ section, after });
+    if (!created) return;
+    await moveItems({ sectionId: created.sectionId, itemIds });
+    operations.beginTitleEdit(created.key);
+  }
+
+  const canCreate =
+    mayEdit && isComplete && operations.canChangeSections && sectionCount < mostSections;
   return (
     <div ref={ref}>
-      <ItemBoard sections={allSections}>
-        {({ selected, activeId }) =>
-          allSections.map(({ id = '', title = '', layout }) => {
-            const sectionItems = itemsOf(id);
-            if (id === defaultSectionId && sectionItems.length === 0) return null;
+      <ItemBoard sections={sections}>
+        {({ selected, activeId }) => {
+          const isThere = sections.some(({ id }) =>
+            itemsOf(id).some(({ api_file_id }) => api_file_id === activeId),
+          );
+          const first = sections.flatMap(({ id }) =>
+            isCollapsed(id ?? '') ? [] : itemsOf(id).slice(0, 1),
+          )[0]?.api_file_id;
+          return sections.map((known, place) => {
+            const { id = '' } = known;
+            const items = itemsOf(id);
+            if (id === defaultSectionId && items.length === 0) return null;
+            const key = state.keyOf(id);
+            const { section = known, titleInteraction } = state.modelOf(key, known);
             return (
-              <section key={id} className={styles.section}>
-                {id !== defaultSectionId && (
-                  <div className={styles.head}>
-                    <h2 className={styles.title}>{title}</h2>
-                    <span className={styles.count}>
-                      {t('num_items', { count: sectionItems.length })}
-                    </span>
-                  </div>
-                )}
-                <SectionItems
-                  sectionId={id}
-                  title={title}
-                  items={sectionItems}
-                  view={layout?.['.tag'] === 'stack_section_grid' ? 'grid' : 'list'}
+              <Fragment key={key}>
+                <SectionBlock
+                  section={section}
+                  sectionKey={key}
+                  titleInteraction={titleInteraction}
+                  index={id === defaultSectionId ? -1 : place - 1}
+                  items={items}
+                  view={view.viewOf(section)}
                   columns={columns}
                   selected={selected}
-                  activeId={activeId}
+                  activeId={isThere ? activeId : first}
                   mayEdit={mayEdit}
+                  isComplete={isComplete}
+                  isClosed={isCollapsed(id)}
+                  operations={operations}
+                  onToggle={setCollapsed}
+                  onViewChange={setView}
+                  onMoveSection={moveSection}
+                  onDropItems={dropItems}
                 />
-              </section>
+                <SectionGap
+                  isLast={place === sections.length - 1}
+                  canCreate={canCreate}
+                  onDropItems={(itemIds) => void moveToNewSection(key, itemIds)}
+                />
+              </Fragment>
             );
-          })
-        }
+          });
+        }}
       </ItemBoard>
     </div>
   );

@@ -1,0 +1,68 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Heading, Plus } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Menu } from '#ui/design/menu/menu.ts';
+import { stacksActionEvent, useStackEventReporter } from '#ui/features/stacks/entry.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
+import { useAnnouncement } from '../page/use-announcement.tsx';
+import { defaultSectionTitle } from '../sections/default-section-title.ts';
+import {
+  mostSections,
+  useSectionOperations,
+} from '../sections/operations/use-section-operations.ts';
+import { useVisibleSections } from '../sections/use-visible-sections.ts';
+
+/** What can be added to the stack. */
+export function AddMenu() {
+  const { t } = useTranslation();
+  const { stack } = useStackPage();
+  const { isComplete, sectionCount } = useVisibleSections();
+  const operations = useSectionOperations();
+  const report = useStackEventReporter(stack);
+  const { announce, announcement } = useAnnouncement();
+
+  async function addSection() {
+    report(stacksActionEvent({ stacksAction: 'add_section', featureLine: 'stacks' }));
+    const section = { title: defaultSectionTitle(sectionCount) };
+    const created = await operations.createSection({ section, beginTitleEdit: true });
+    if (created) announce(t('section_added_announcement'));
+  }
+
+  return (
+    <>
+      <Menu.Wrapper onSelection={(run) => typeof run === 'function' && run()}>
+        {({ getTriggerProps, getContentProps }) => (
+          <>
+            <Button
+              {...getTriggerProps()}
+              variant="primary"
+              size="large"
+              iconSize={18}
+              withIconStart={<UIIcon src={Plus} />}
+              aria-label={t('add_stack_item_button_aria_label')}
+              data-testid="Stacks-addButton"
+            >
+              {t('add')}
+            </Button>
+            <Menu.Content {...getContentProps()} triggerOffset={8} minWidth={200}>
+              <Menu.Segment>
+                <Menu.ActionItem
+                  value={() => void addSection()}
+                  disabled={
+                    !isComplete || !operations.canChangeSections || sectionCount >= mostSections
+                  }
+                  data-testid="Stacks-addSectionButton"
+                  withLeftAccessory={<UIIcon src={Heading} size="small" />}
+                >
+                  {t('section')}
+                </Menu.ActionItem>
+              </Menu.Segment>
+            </Menu.Content>
+          </>
+        )}
+      </Menu.Wrapper>
+      {announcement}
+    </>
+  );
+}

@@ -1,0 +1,67 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { caretOffsetOf } from './caret-offset.ts';
+import { text as textStyle } from './inline-field.css.ts';
+import { InlineField, type InlineFieldProps } from './inline-field.tsx';
+
+export interface EditableTextProps
+  extends Omit<InlineFieldProps, 'initialText' | 'caretOffset' | 'onCancel' | 'onSubmit'> {
+  text: string;
+  /** What stands there otherwise; the text itself when absent. */
+  children?: ReactNode;
+  mayEdit: boolean;
+  isEditing: boolean;
+  onEditingChange: (isEditing: boolean) => void;
+  /** Only for another text. */
+  onChange: (text: string) => void;
+}
+
+/** A text that a click turns into a field, with the caret where the click was. */
+export function EditableText({
+  text,
+  children = text,
+  mayEdit,
+  isEditing,
+  onEditingChange,
+  onChange,
+  ...field
+}: EditableTextProps) {
+  const [caretOffset, setCaretOffset] = useState<number>();
+  const buttonRef = useRef<HTMLButtonElement>(null);
+
+  function end(isByKey: boolean) {
+    // The keyboard goes on from the text, which has to be there for that.
+    flushSync(() => onEditingChange(false));
+    if (isByKey) buttonRef.current?.focus();
+  }
+
+  if (!mayEdit) return children;
+  if (isEditing) {
+    return (
+      <InlineField
+        {...field}
+        initialText={text}
+        caretOffset={caretOffset}
+        onCancel={end}
+        onSubmit={(typed, isByKey) => {
+          end(isByKey);
+          if (typed !== text.trim()) onChange(typed);
+        }}
+      />
+    );
+  }
+  return (
+    <StylelessButton
+      ref={buttonRef}
+      className={textStyle}
+      aria-description={field.label}
+      onClick={(event) => {
+        setCaretOffset(text ? caretOffsetOf(event) : undefined);
+        onEditingChange(true);
+      }}
+    >
+      {children}
+    </StylelessButton>
+  );
+}

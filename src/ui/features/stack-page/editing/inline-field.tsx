@@ -1,0 +1,98 @@
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import * as styles from './inline-field.css.ts';
+
+export interface InlineFieldProps {
+  initialText: string;
+  /** The accessible name. */
+  label: string;
+  placeholder?: string;
+  /** UTF-16 code units. */
+  maxLength: number;
+  /** Otherwise an empty text changes nothing. */
+  mayBeEmpty?: boolean;
+  /** The Enter key begins a new line. */
+  hasLines?: boolean;
+  /** Where the caret stands at first. The whole text is selected when absent. */
+  caretOffset?: number | undefined;
+  disabled?: boolean;
+  /**
+   * Gets the text without blanks around it: after Enter, or when the focus leaves. After a key the
+   * keyboard needs another place.
+   */
+  onSubmit: (text: string, isByKey: boolean) => void;
+  /** Escape, or nothing to submit. */
+  onCancel: (isByKey: boolean) => void;
+  className?: string;
+  'data-testid'?: string;
+}
+
+/** A field for a text where it stands. It takes the keyboard when it comes. */
+export function InlineField({
+  initialText,
+  label,
+  placeholder,
+  maxLength,
+  mayBeEmpty = false,
+  hasLines = false,
+  caretOffset,
+  disabled = false,
+  onSubmit,
+  onCancel,
+  className,
+  ...others
+}: InlineFieldProps) {
+  const [text, setText] = useState(initialText);
+  const ref = useRef<HTMLTextAreaElement>(null);
+  /** Whoever ends it takes the focus away, which would end it again. */
+  const isDone = useRef(false);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when it comes.
+  useEffect(() => {
+    const field = ref.current;
+    if (!field) return;
+    isDone.current = false;
+    field.focus();
+    const end = field.value.length;
+    field.setSelectionRange(caretOffset ?? 0, caretOffset ?? end);
+  }, []);
+
+  function end(isSubmitted: boolean, isByKey: boolean) {
+    if (isDone.current) return;
+    isDone.current = true;
+    const typed = text.trim();
+    if (isSubmitted && (typed || mayBeEmpty)) onSubmit(typed, isByKey);
+    else onCancel(isByKey);
+  }
+
+  function handleKeyDown(event: KeyboardEvent) {
+    // The keys belong to the text, whatever lies around it.
+    event.stopPropagation();
+    // Enter also ends the writing of a word.
+    if (event.nativeEvent.isComposing) return;
+    const isEnd = event.key === 'Enter' && !event.shiftKey && (!hasLines || event.ctrlKey);
+    if (!isEnd && event.key !== 'Escape') return;
+    event.preventDefault();
+    end(isEnd, true);
+  }
+
+  return (
+    <TextArea
+      {...others}
+      ref={ref}
+      isTransparent
+      aria-label={label}
+      placeholder={placeholder}
+      maxLength={maxLength}
+      disabled={disabled}
+      value={text}
+      onChange={({ currentTarget: { value } }) =>
+        setText(hasLines ? value : value.replace(/[\r\n]+/g, ' '))
+      }
+      onKeyDown={handleKeyDown}
+      onBlur={() => end(true, false)}
+      className={joinClasses(styles.field, className)}
+    />
+  );
+}

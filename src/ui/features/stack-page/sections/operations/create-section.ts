@@ -1,0 +1,104 @@
+import type { StackSection } from '#api/records/stack.ts';
+import { getp } from '#mesh/services.ts';
+import { requireNonEmpty } from '#runtime/present-values.ts';
+import {
+  generateSectionKeyBetween,
+  mergeFetchedCreatedSection,
+  sectionsOf,
+  withSections,
+} from '#stack-model/detail/section-list.ts';
+import { isUsableShareId } from '#stack-model/stack.ts';
+import { stackDetails } from '#ui/features/stacks/entry.ts';
+import { updateSection } from './update-section.ts';
+
+export interface NewSection {
+  shareId: string;
+  section: Pick<StackSection, 'title' | 'description' | 'layout'>;
+  /** At the end when absent, or gone. */
+  afterSectionId?: string | undefined;
+  /** Whether sections have keys for their order. */
+  hasSortKeys: boolean;
+  /** Shows it with an open field for its title: the cloud gets the given one until there is another. */
+  beginTitleEdit?: boolean;
+}
+
+export interface CreatedSection {
+  /** The same as while it was being made. See `SectionState`. */
+  key: string;
+  sectionId: string;
+  sectionSortKey: string | undefined;
+}
+
+/**
+ * Makes a section. It shows at once and goes again when the cloud refuses: then this fails. A title that
+ * was typed meanwhile is stored right after.
+ */
+export async function createSection(request: NewSection): Promise<CreatedSection> {
+  const { shareId, afterSectionId, hasSortKeys, beginTitleEdit = false } = request;
+  const sections = sectionsOf(stackDetails.read(shareId)?.stack);
+  if (!isUsableShareId(shareId) || !sections) throw new Error('There is no stack for the section');
+  const before = sections.findIndex(({ id }) => !!id && id === afterSectionId);
+  const insertionIndex = before < 0 ? sections.length : before + 1;
+  const title = request.section.title ?? '';
+  const section = {
+    ...{ ...request.section, title },
+    ...(hasSortKeys && {
+      sort_key: generateSectionKeyBetween(sections[insertionIndex - 1], sections[insertionIndex]),
+    }),
+  };
+  const state = stackDetails.sectionStateOf(shareId);
+  const key = state.beginCreate({
+    section: beginTitleEdit ? { ...section, title: '' } : section,
+    temporaryId: crypto.randomUUID(),
+    ...{ insertionIndex, beginTitleEdit, editFallbackTitle: title },
+  });
+  let created: StackSection;
+  try {
+    const argument = { stack_id: shareId, ...section };
+    const answer = await getp('hvk-api').callApiV2('stacksV2CreateSection', argument);
+    const id = requireNonEmpty(answer.section?.id, 'section.id');
+    created = { ...section, ...answer.section, id };
+    state.observeServerSection(key, created);
+  } catch (error) {
+    state.endCreate(key);
+    throw error;
+  }
+  await storeTypedTitle(shareId, key);
+  return { key, sectionId: created.id ?? '', sectionSortKey: created.sort_key };
+}
+
+/**
+ * Stores the title that the user has typed for a section that is being made, once the cloud has it.
+ * Answers false when the cloud refuses: the section has its former title then.
+ */
+export async function storeTypedTitle(shareId: string, key: string): Promise<boolean> {
+  const state = stackDetails.sectionStateOf(shareId);
+  const sectionId = state.createByKey(key)?.serverId;
+  const title = sectionId && state.takeTitleForSaving(key);
+  let isStored = true;
+  if (title !== undefined && sectionId) {
+    try {
+      state.markTitlePersisted(key, await updateSection(shareId, sectionId, { title }));
+    } catch {
+      isStored = false;
+      state.markTitleFailed(key);
+    }
+  }
+  endCreation(shareId);
+  return isStored;
+}
+
+/** The section becomes one of the others as soon as the cloud has it and nobody names it any more. */
+export function endCreation(shareId: string): void {
+  const state = stackDetails.sectionStateOf(shareId);
+  const create = state.activeCreate;
+  if (!create?.serverId || create.titleEdit) return;
+  if (create.titleState.status === 'draft' || create.titleState.status === 'saving') return;
+  const section = { ...create.protectedSection, id: create.serverId };
+  stackDetails.changeStack(shareId, (stack) => {
+    const currentSections = sectionsOf(stack) ?? [];
+    const request = { activeCreate: create, currentSections, fetchedSections: [section] };
+    return withSections(stack, mergeFetchedCreatedSection(request));
+  });
+  state.endCreate(create.key);
+}

@@ -1,0 +1,95 @@
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import {
+  hasCompleteItemSnapshot,
+  itemCountOf,
+  itemsInSection,
+  revisionOf,
+  type StackDetail,
+} from '#stack-model/detail/detail-entry.ts';
+import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
+import { checkSectionDeleteConsistency } from '#stack-model/detail/section-state.ts';
+import { defaultSectionId } from '#stack-model/sections.ts';
+import { completeStackItems, stackDetails } from '#ui/features/stacks/entry.ts';
+import type { SectionResult } from './section-result.ts';
+
+export interface SectionDeletion {
+  shareId: string;
+  sectionId: string;
+  /** Otherwise they move to the default section. */
+  deleteItems: boolean;
+}
+
+/** Milliseconds that the cloud takes until its list of items knows of the change. */
+const settlingMs = 500;
+
+/** Deletes a section. It goes at once, and comes back when the cloud refuses. */
+export async function deleteSection(deletion: SectionDeletion): Promise<SectionResult> {
+  const { shareId, sectionId, deleteItems } = deletion;
+  const before = stackDetails.read(shareId);
+  const isThere = sectionsOf(before?.stack)?.some(({ id }) => id === sectionId);
+  if (!before || !isThere || sectionId === defaultSectionId) {
+    return { status: 'blocked', reason: 'invalid-section' };
+  }
+  if (!hasAllItems(before)) return { status: 'blocked', reason: 'cache-incomplete' };
+  const state = stackDetails.sectionStateOf(shareId);
+  if (state.hasActiveOperation) return { status: 'blocked', reason: 'operation-active' };
+
+  const operation = state.beginDelete({ sectionId, deleteItems, items: before.items });
+  const itemIds = itemsInSection(before.items, sectionId).flatMap((item) => item.api_file_id ?? []);
+  const hidden = deleteItems ? stackDetails.showItemDeletion(shareId, itemIds) : undefined;
+  const startedAt = Date.now();
+  try {
+    const response = await getp('hvk-api').callApiV2('stacksV2DeleteSection', {
+      ...{ stack_id: shareId, section_id: sectionId, delete_items: deleteItems },
+    });
+    stackDetails.changeStack(shareId, (stack) =>
+      withSections(stack, sectionsOf(stack)?.filter(({ id }) => id !== sectionId) ?? []),
+    );
+    hidden?.confirm();
+    const isRefreshed = itemIds.length === 0 || (await loadItemsAnew(shareId));
+    const data = stackDetails.read(shareId);
+    const mismatch =
+      data &&
+      isRefreshed &&
+      checkSectionDeleteConsistency({
+        ...{ data, operation, response, elapsedMs: Date.now() - startedAt },
+        previousItemCount: itemCountOf(before.stack),
+      });
+    if (mismatch) {
+      const error = new Error('A deleted section has left something behind');
+      reportLogOnlyError(error, JSON.stringify(mismatch), { op: 'deleteSection' });
+    }
+    return isRefreshed ? { status: 'succeeded' } : { status: 'failed', reason: 'refresh' };
+  } catch (error) {
+    hidden?.undo();
+    return { status: 'failed', reason: 'request', error };
+  } finally {
+    state.endDelete(operation);
+  }
+}
+
+/** Whether the page has all items of its stack. */
+export function hasAllItems(detail: StackDetail): boolean {
+  const loadedItemCount = detail.items.length;
+  const totalItemCount = itemCountOf(detail.stack);
+  return hasCompleteItemSnapshot({ ...detail, loadedItemCount, totalItemCount });
+}
+
+async function loadItemsAnew(shareId: string): Promise<boolean> {
+  await new Promise((resolve) => setTimeout(resolve, settlingMs));
+  const detail = stackDetails.invalidateItemsAfterSectionChange(shareId);
+  if (!detail) return false;
+  const revision = revisionOf(detail);
+  try {
+    await completeStackItems(stackDetails, shareId, {
+      ...{ mode: 'invalidated', revision, publicationMode: 'replace-sections' },
+    });
+  } catch (error) {
+    reportLogOnlyError(ensureErrorObject(error), 'Failed to load a stack after a section went');
+    return false;
+  }
+  // The page itself, or a later edit, may have loaded them before.
+  const after = stackDetails.read(shareId);
+  return after !== undefined && (hasAllItems(after) || revisionOf(after) > revision);
+}

@@ -1,0 +1,74 @@
+import type { StackSection } from '#api/records/stack.ts';
+import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
+import { stackDetails } from '#ui/features/stacks/entry.ts';
+import type { SectionResult } from './section-result.ts';
+import { updateSection } from './update-section.ts';
+
+export type SectionTextName = 'title' | 'description';
+
+export interface SectionTextChange {
+  shareId: string;
+  /** See `SectionState`. */
+  key: string;
+  name: SectionTextName;
+  text: string;
+  /**
+   * Stores it where sections can't be changed one by one, and answers whether that went well. Then no
+   * other section may change meanwhile.
+   */
+  changeList?: ((sectionId: string) => Promise<boolean>) | undefined;
+}
+
+/** Changes a text of a section. It shows at once; when the cloud refuses, what it was comes back. */
+export async function changeSectionText(change: SectionTextChange): Promise<SectionResult> {
+  const { shareId, key, name, text, changeList } = change;
+  const state = stackDetails.sectionStateOf(shareId);
+  const sectionId = state.idOf(key) ?? key;
+  const before = findSection(shareId, sectionId);
+  if (!before) return { status: 'blocked', reason: 'invalid-section' };
+  const type = name === 'title' ? 'section-title' : 'section-description';
+  const operation = changeList
+    ? ({ scope: 'all-sections', type } as const)
+    : ({ scope: 'section', type, sectionId } as const);
+  if (!state.tryBegin(operation)) return { status: 'blocked', reason: 'operation-active' };
+  try {
+    if (changeList) {
+      return (await changeList(sectionId))
+        ? { status: 'succeeded' }
+        : { status: 'failed', reason: 'request' };
+    }
+    changeSection(shareId, sectionId, (section) => ({ ...section, [name]: text }));
+    const answered = await updateSection(shareId, sectionId, { [name]: text });
+    changeSection(shareId, sectionId, (section) =>
+      section[name] === text ? { ...section, [name]: answered[name] } : section,
+    );
+    return { status: 'succeeded' };
+  } catch (error) {
+    // A text that has come from elsewhere since stays.
+    changeSection(shareId, sectionId, (section) =>
+      section[name] === text ? { ...section, [name]: before[name] } : section,
+    );
+    return { status: 'failed', reason: 'request', error };
+  } finally {
+    state.end(operation);
+  }
+}
+
+export function findSection(shareId: string, sectionId: string): StackSection | undefined {
+  return sectionsOf(stackDetails.read(shareId)?.stack)?.find(({ id }) => id === sectionId);
+}
+
+/** Shows a section of the page's stack in another way. The same object changes nothing. */
+export function changeSection(
+  shareId: string,
+  sectionId: string,
+  change: (section: StackSection) => StackSection,
+): void {
+  stackDetails.changeStack(shareId, (stack) => {
+    const sections = sectionsOf(stack) ?? [];
+    const changed = sections.map((one) => (one.id === sectionId ? change(one) : one));
+    return changed.every((one, index) => one === sections[index])
+      ? stack
+      : withSections(stack, changed);
+  });
+}

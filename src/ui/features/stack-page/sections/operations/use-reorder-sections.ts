@@ -1,0 +1,132 @@
+import { useCallback } from 'react';
+import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { revisionOf } from '#stack-model/detail/detail-entry.ts';
+import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
+import { defaultSectionId } from '#stack-model/sections.ts';
+import { isUsableShareId } from '#stack-model/stack.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import {
+  completeStackItems,
+  stackDetails,
+  updateStackSections,
+  useCurrentStackShareId,
+  useSectionSortKeysEnabled,
+  useSectionState,
+  useStacksV2Apis,
+} from '#ui/features/stacks/entry.ts';
+import { hasAllItems } from './delete-section.ts';
+import { planReorder, type SectionOrder } from './plan-reorder.ts';
+import { updateSection } from './update-section.ts';
+
+/**
+ * Gives what moves a section of the page's stack to a place between the others as they stand, the
+ * default one left out: it always comes first. Nothing happens while another change is under way.
+ */
+export function useReorderSections(): (sectionId: string, position: number) => Promise<void> {
+  const shareId = useCurrentStackShareId();
+  const hasSortKeys = useSectionSortKeysEnabled();
+  const isV2 = useStacksV2Apis() && hasSortKeys && isUsableShareId(shareId);
+  const { state } = useSectionState(shareId);
+
+  return useCallback(
+    async (sectionId, position) => {
+      const detail = stackDetails.read(shareId);
+      const namespaceId = detail?.stack?.namespace_id;
+      const all = sectionsOf(detail?.stack) ?? [];
+      const others = all.filter(({ id }) => id !== defaultSectionId);
+      const from = others.findIndex(({ id }) => id === sectionId);
+      const moved = others[from];
+      if (!detail || !namespaceId || !moved || !hasAllItems(detail)) return;
+      const to = position > from ? position - 1 : position;
+      if (to === from || to < 0 || to >= others.length) return;
+      const operation = { scope: 'all-sections', type: 'section-reorder' } as const;
+      if (!state.tryBegin(operation)) return;
+
+      const order = planReorder({
+        sections: [
+          ...all.filter(({ id }) => id === defaultSectionId),
+          ...others.toSpliced(from, 1).toSpliced(to, 0, moved),
+        ],
+        ...{ movedId: sectionId, items: detail.items, hasSortKeys },
+      });
+      const items = stackDetails.showItemEdits(shareId, order.itemUpdates);
+      try {
+        const request = { shareId, namespaceId, order };
+        await (isV2 ? storeOneByOne(request) : storeAsList({ ...request, hasSortKeys }));
+        items.confirm();
+      } catch (error) {
+        items.undo();
+        reportLogOnlyError(ensureErrorObject(error), 'Failed to move a stack section');
+        showSnackbar({ title: t('failed_to_update_stack') });
+      } finally {
+        state.end(operation);
+      }
+    },
+    [shareId, hasSortKeys, isV2, state],
+  );
+}
+
+interface OrderRequest {
+  shareId: string;
+  namespaceId: string;
+  order: SectionOrder;
+}
+
+/** Afterwards the page has the sections as the cloud does, whether or not all went well. */
+async function storeOneByOne({ shareId, namespaceId, order }: OrderRequest): Promise<void> {
+  stackDetails.changeStack(shareId, (stack) => withSections(stack, order.sections));
+  const results = await Promise.allSettled(
+    order.rekeyed.map(({ sectionId, sortKey }) =>
+      updateSection(shareId, sectionId, { sort_key: sortKey }),
+    ),
+  );
+  const failure = results.find((result) => result.status === 'rejected');
+  try {
+    if (failure) throw failure.reason;
+    await storeItemKeys(namespaceId, order, true);
+  } finally {
+    const detail = stackDetails.invalidateItemsAfterSectionChange(shareId);
+    if (detail) await loadAnew(shareId, revisionOf(detail));
+  }
+}
+
+async function loadAnew(shareId: string, revision: number): Promise<void> {
+  try {
+    const publicationMode = 'replace-sections';
+    await completeStackItems(stackDetails, shareId, {
+      ...{ mode: 'invalidated', revision, publicationMode },
+    });
+  } catch (error) {
+    reportLogOnlyError(ensureErrorObject(error), 'Failed to load a stack after its sections moved');
+  }
+}
+
+async function storeAsList({
+  shareId,
+  namespaceId,
+  order,
+  hasSortKeys,
+}: OrderRequest & { hasSortKeys: boolean }): Promise<void> {
+  await updateStackSections({
+    ...{ sections: order.sections, namespaceId, shareId, hasSortKeys },
+    deferItemPaginationInvalidation: order.itemUpdates.length > 0,
+  });
+  if (order.itemUpdates.length === 0) return;
+  try {
+    await storeItemKeys(namespaceId, order, false);
+  } finally {
+    stackDetails.invalidateItemsAfterSectionChange(shareId);
+  }
+}
+
+async function storeItemKeys(
+  namespaceId: string,
+  { itemUpdates }: SectionOrder,
+  useV2Api: boolean,
+): Promise<void> {
+  if (itemUpdates.length === 0) return;
+  const options = { cacheBehavior: 'callerOwnsCache', ...(useV2Api && { useV2Api }) } as const;
+  await getp('stacks').updateStackItems(namespaceId, [...itemUpdates], options);
+}

@@ -1,0 +1,146 @@
+import { useAtom } from 'jotai';
+import { memo, useRef } from 'react';
+import type { StackSection } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
+import type { TitleInteraction } from '#stack-model/detail/section-state.ts';
+import { defaultSectionId } from '#stack-model/sections.ts';
+import { editingSectionIdAtom } from '#ui/features/stacks/entry.ts';
+import { EditableText } from '../editing/editable-text.tsx';
+import { placeAt } from '../items/place-at.ts';
+import { SectionItems } from '../items/section-items.tsx';
+import { useItemDrop } from '../items/use-item-drop.ts';
+import {
+  longestSectionDescription,
+  type SectionOperations,
+} from './operations/use-section-operations.ts';
+import * as styles from './section-block.css.ts';
+import { SectionHead } from './section-head.tsx';
+import { SectionMenu } from './section-menu.tsx';
+import { useSectionDrag } from './use-section-drag.ts';
+import type { SectionView } from './views.ts';
+
+export interface SectionBlockProps {
+  section: StackSection;
+  /** The same while the section gets its id. */
+  sectionKey: string;
+  titleInteraction: TitleInteraction | undefined;
+  /** Among the sections that can be moved; -1 for the first one. */
+  index: number;
+  items: readonly DetailItem[];
+  view: SectionView;
+  columns: number;
+  selected: ReadonlySet<string>;
+  activeId: string | undefined;
+  mayEdit: boolean;
+  isComplete: boolean;
+  isClosed: boolean;
+  operations: SectionOperations;
+  /** These are the same for all sections and stay the same. */
+  onToggle: (sectionId: string, isClosed: boolean) => void;
+  onViewChange: (sectionId: string, view: SectionView) => void;
+  onMoveSection: (sectionId: string, position: number) => void;
+  onDropItems: (sectionId: string, itemIds: readonly string[], position: number) => void;
+}
+
+/** A section of a stack: its head, what it says of itself, and its items. */
+export const SectionBlock = memo(function SectionBlock({
+  section,
+  sectionKey,
+  titleInteraction,
+  index,
+  items,
+  view,
+  columns,
+  selected,
+  activeId,
+  mayEdit,
+  isComplete,
+  isClosed,
+  operations,
+  onToggle,
+  onViewChange,
+  onMoveSection,
+  onDropItems,
+}: SectionBlockProps) {
+  const { t } = useTranslation();
+  const { id = '', title = '', description = '' } = section;
+  const sectionRef = useRef<HTMLElement>(null);
+  const headRef = useRef<HTMLDivElement>(null);
+  const [describedId, setDescribedId] = useAtom(editingSectionIdAtom);
+  const isDescribing = describedId === sectionKey;
+  const isDefault = id === defaultSectionId;
+  const isOpen = !isClosed && items.length > 0;
+
+  const edge = useSectionDrag(sectionRef, headRef, {
+    ...{ sectionId: id, index, onMove: onMoveSection },
+    canMove: mayEdit && isComplete && operations.canChangeSections,
+  });
+  const drop = useItemDrop(sectionRef, {
+    isDisabled: !mayEdit,
+    ids: items.flatMap(({ api_file_id }) => api_file_id ?? []),
+    placeAt(point) {
+      const list = sectionRef.current?.querySelector<HTMLElement>('[data-items]');
+      const grid = { count: items.length, columns: view === 'grid' ? columns : undefined };
+      return list ? placeAt(list, grid, point) : { position: 0 };
+    },
+    onDrop: (itemIds, position) => onDropItems(id, itemIds, position),
+  });
+
+  return (
+    <section
+      ref={sectionRef}
+      id={`section-${id}`}
+      aria-label={isDefault ? t('default_section') : title}
+      className={styles.section}
+      data-testid={`Section-${title || id}`}
+      data-takes-items={(drop && !drop.line) || undefined}
+    >
+      {!isDefault && (
+        <SectionHead
+          ref={headRef}
+          {...{ section, sectionKey, titleInteraction, mayEdit, isComplete, operations, view }}
+          itemCount={items.length}
+          isClosed={!isOpen}
+          onToggle={() => onToggle(id, !isClosed)}
+          onMove={(step) => onMoveSection(id, index + (step > 0 ? 2 : -1))}
+          onViewChange={(next) => onViewChange(id, next)}
+          onDescribe={() => setDescribedId(sectionKey)}
+        />
+      )}
+      {isDefault && mayEdit && (
+        <div className={styles.bareHead}>
+          <span className={styles.tools}>
+            <SectionMenu view={view} onViewChange={(next) => onViewChange(id, next)} />
+          </span>
+        </div>
+      )}
+      {!isDefault && (description || isDescribing) && (
+        <div className={styles.description}>
+          <EditableText
+            data-testid="SectionDescriptionInput"
+            label={t('edit_section_summary')}
+            placeholder={t('edit_section_description_placeholder')}
+            maxLength={longestSectionDescription}
+            mayBeEmpty
+            hasLines
+            text={description}
+            mayEdit={mayEdit}
+            isEditing={isDescribing}
+            onEditingChange={(isEditing) => setDescribedId(isEditing ? sectionKey : undefined)}
+            onChange={(text) =>
+              void operations.submitDescription(sectionKey, text.replace(/\n{4,}/g, '\n\n\n'))
+            }
+          />
+        </div>
+      )}
+      {isOpen && (
+        <SectionItems
+          {...{ sectionId: id, title, items, view, columns, selected, activeId, mayEdit }}
+          dropLine={drop?.line}
+        />
+      )}
+      {edge && <div className={styles.edge} data-edge={edge} aria-hidden="true" />}
+    </section>
+  );
+});

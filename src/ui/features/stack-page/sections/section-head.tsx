@@ -1,0 +1,143 @@
+import { type KeyboardEvent, type Ref, useRef } from 'react';
+import { flushSync } from 'react-dom';
+import type { StackSection } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import type { TitleInteraction } from '#stack-model/detail/section-state.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { caretOffsetOf } from '../editing/caret-offset.ts';
+import { text as editableText } from '../editing/inline-field.css.ts';
+import { InlineField } from '../editing/inline-field.tsx';
+import {
+  longestSectionTitle,
+  type SectionOperations,
+} from './operations/use-section-operations.ts';
+import * as styles from './section-block.css.ts';
+import { SectionMenu, type SectionMenuProps } from './section-menu.tsx';
+
+export interface SectionHeadProps extends Pick<SectionMenuProps, 'view' | 'onViewChange'> {
+  ref: Ref<HTMLDivElement>;
+  section: StackSection;
+  sectionKey: string;
+  titleInteraction: TitleInteraction | undefined;
+  itemCount: number;
+  mayEdit: boolean;
+  /** All items of the stack are there: what is deleted is known. */
+  isComplete: boolean;
+  isClosed: boolean;
+  onToggle: () => void;
+  /** One place up or down. */
+  onMove: (step: 1 | -1) => void;
+  onDescribe: () => void;
+  operations: SectionOperations;
+}
+
+/** The name of a section, how many items it has, and what can be done with it. */
+export function SectionHead({
+  ref,
+  section,
+  sectionKey,
+  titleInteraction,
+  itemCount,
+  mayEdit,
+  isComplete,
+  isClosed,
+  onToggle,
+  onMove,
+  operations,
+  view,
+  onViewChange,
+  onDescribe,
+}: SectionHeadProps) {
+  const { t } = useTranslation();
+  const titleRef = useRef<HTMLButtonElement>(null);
+  const caret = useRef<number>(undefined);
+  const { title = '' } = section;
+
+  const canEdit = mayEdit && operations.canEditTitle(sectionKey);
+  function beginEdit(caretOffset?: number) {
+    caret.current = caretOffset;
+    operations.beginTitleEdit(sectionKey);
+  }
+  /** The keyboard goes on from the title, which has to be there for that. */
+  function endEdit(isByKey: boolean, end: () => void) {
+    flushSync(end);
+    if (isByKey) titleRef.current?.focus();
+  }
+  function handleKeyDown(event: KeyboardEvent) {
+    if (!event.altKey || (event.key !== 'ArrowUp' && event.key !== 'ArrowDown')) return;
+    event.preventDefault();
+    onMove(event.key === 'ArrowUp' ? -1 : 1);
+  }
+
+  const isEditing = titleInteraction?.type === 'editing';
+  return (
+    <div ref={ref} className={styles.head}>
+      <h2 className={styles.title} data-is-edited={isEditing || undefined}>
+        {isEditing ? (
+          <InlineField
+            key={titleInteraction.sessionId}
+            data-testid="SectionRenameInput"
+            label={t('new_section_name')}
+            placeholder={t('new_section_name')}
+            maxLength={longestSectionTitle}
+            initialText={titleInteraction.initialValue}
+            caretOffset={caret.current}
+            onCancel={(isByKey) => endEdit(isByKey, () => operations.cancelTitleEdit(sectionKey))}
+            onSubmit={(typed, isByKey) =>
+              endEdit(isByKey, () => void operations.submitTitle(sectionKey, typed))
+            }
+          />
+        ) : mayEdit ? (
+          <StylelessButton
+            ref={titleRef}
+            className={editableText}
+            aria-description={t('rename_section')}
+            onKeyDown={handleKeyDown}
+            onClick={(event) => canEdit && beginEdit(caretOffsetOf(event))}
+          >
+            {title}
+          </StylelessButton>
+        ) : (
+          title
+        )}
+      </h2>
+      {!isEditing && (
+        <>
+          <span className={styles.count}>{t('num_items', { count: itemCount })}</span>
+          <span className={styles.tools} data-is-closed={isClosed || undefined}>
+            <IconButton
+              variant="borderless"
+              size="small"
+              aria-expanded={!isClosed}
+              aria-label={isClosed ? t('expand') : t('collapse')}
+              disabled={itemCount === 0}
+              onClick={onToggle}
+            >
+              <UIIcon src={ChevronDown} className={styles.chevron} />
+            </IconButton>
+            {mayEdit && (
+              <SectionMenu
+                view={view}
+                onViewChange={onViewChange}
+                texts={{
+                  hasDescription: Boolean(section.description),
+                  isDisabled: !canEdit,
+                  onRename: () => beginEdit(),
+                  onDescribe,
+                }}
+                deletion={{
+                  hasItems: itemCount > 0,
+                  isDisabled: !isComplete || !operations.canChangeSections,
+                  onDelete: (withItems) => void operations.deleteSection(section, withItems),
+                }}
+              />
+            )}
+          </span>
+        </>
+      )}
+    </div>
+  );
+}

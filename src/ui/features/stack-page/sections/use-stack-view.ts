@@ -1,0 +1,135 @@
+import { deepEqual } from 'fast-equals';
+import { atom, useAtom, useStore } from 'jotai';
+import { useRef } from 'react';
+import type { StackDataUpdate, StackSection } from '#api/records/stack.ts';
+import { ensureErrorObject, reportNonFatalErrorSilently } from '#runtime/errors/report.ts';
+import { sectionsOf } from '#stack-model/detail/section-list.ts';
+import { isUsableShareId } from '#stack-model/stack.ts';
+import {
+  editStack,
+  stackDetails,
+  useSectionState,
+  useStacksV2Apis,
+} from '#ui/features/stacks/entry.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
+import { changeSection } from './operations/section-texts.ts';
+import { updateSection } from './operations/update-section.ts';
+import {
+  displayLayoutOfView,
+  type LocalView,
+  layoutOfView,
+  type SectionView,
+  type StackView,
+  viewOfSection,
+  viewOfStack,
+  withSectionView,
+} from './views.ts';
+
+/** What has been chosen in this window, by share id. */
+const localViewsAtom = atom<Readonly<Record<string, LocalView | undefined>>>({});
+
+/** How the page's stack shows its items, and changing that: for editors in the cloud as well. */
+export function useStackView(sections: readonly StackSection[]) {
+  const { stack, shareId, mayEdit } = useStackPage();
+  const useV2 = useStacksV2Apis();
+  const { state } = useSectionState(shareId);
+  const store = useStore();
+  const [localViews, setLocalViews] = useAtom(localViewsAtom);
+  const isStackViewChanging = useRef(false);
+  const local = localViews[shareId];
+  const displayLayout = stack?.stack_data?.display_section_layout;
+
+  const readLocal = () => store.get(localViewsAtom)[shareId];
+  const setLocal = (view: LocalView | undefined) =>
+    setLocalViews((views) => ({ ...views, [shareId]: view }));
+
+  /** Shows a view and stores it. When that fails, the former one returns, if nothing came since. */
+  async function show(next: LocalView, storeIt: () => Promise<unknown>): Promise<void> {
+    const before = readLocal();
+    setLocal(next);
+    try {
+      await storeIt();
+    } catch (error) {
+      if (deepEqual(readLocal(), next)) setLocal(before);
+      reportNonFatalErrorSilently(ensureErrorObject(error), 'A view of a stack was not stored');
+    }
+  }
+
+  const displayUpdate = (view: StackView) => {
+    const layout = displayLayoutOfView[view];
+    return { field: { '.tag': 'display_section_layout', display_section_layout: layout } };
+  };
+  const sendUpdates = (updates: readonly StackDataUpdate[]) =>
+    editStack({ stack: stackDetails.read(shareId)?.stack, useV2, updates });
+
+  async function storeSectionView(
+    sectionId: string,
+    layout: StackSection['layout'] & object,
+    { isOther, clearsDisplay }: { isOther: boolean; clearsDisplay: boolean },
+  ): Promise<void> {
+    const updates: StackDataUpdate[] = clearsDisplay ? [displayUpdate('mixed')] : [];
+    if (!useV2 || !isUsableShareId(shareId)) {
+      const all = sectionsOf(stackDetails.read(shareId)?.stack) ?? [];
+      const changed = all.map((one) => (one.id === sectionId ? { ...one, layout } : one));
+      const field = { '.tag': 'section_data_update', sections: changed };
+      if (isOther) updates.unshift({ field });
+      if (updates.length > 0) await sendUpdates(updates);
+      return;
+    }
+    const results = await Promise.allSettled([
+      isOther && updateSection(shareId, sectionId, { layout }),
+      clearsDisplay && sendUpdates(updates),
+    ]);
+    const [section] = results;
+    if (section.status === 'fulfilled' && section.value) {
+      const answered = section.value.layout ?? layout;
+      changeSection(shareId, sectionId, (one) => ({ ...one, layout: answered }));
+    }
+    const failure = results.find(({ status }) => status === 'rejected');
+    if (failure?.status === 'rejected') {
+      // One of both may be stored.
+      void stackDetails.invalidate(shareId);
+      throw failure.reason;
+    }
+  }
+
+  return {
+    stackView: viewOfStack(sections, local, displayLayout),
+    viewOf: (section: StackSection) => viewOfSection(section, local, displayLayout),
+
+    /** For all sections at once. */
+    async setStackView(view: StackView): Promise<void> {
+      const next: LocalView =
+        view === 'mixed'
+          ? {
+              kind: 'mixed',
+              views: Object.fromEntries(
+                sections.map((one) => [one.id ?? '', viewOfSection(one, undefined, undefined)]),
+              ),
+            }
+          : { kind: 'uniform', view };
+      if (!mayEdit || !stack?.namespace_id) return setLocal(next);
+      if (isStackViewChanging.current) return;
+      isStackViewChanging.current = true;
+      await show(next, () => sendUpdates([displayUpdate(view)]));
+      isStackViewChanging.current = false;
+    },
+
+    async setSectionView(sectionId: string, view: SectionView): Promise<void> {
+      const section = sections.find(({ id }) => id === sectionId);
+      if (!section || !mayEdit) return;
+      const scope = useV2 ? 'section' : 'all-sections';
+      const operation = { scope, type: 'section-layout', sectionId } as const;
+      if (!state.tryBegin(operation)) return;
+      const current = viewOfSection(section, readLocal(), displayLayout);
+      const next = withSectionView(sections, [sectionId, view], readLocal(), displayLayout);
+      const layout = layoutOfView[view];
+      const isOther = section.layout?.['.tag'] !== layout['.tag'];
+      // One for the whole stack would hide the section's own.
+      const isUniform = /grid|list/.test(displayLayout?.['.tag'] ?? '');
+      const clearsDisplay = isUniform && (isOther || current !== view);
+      await show(next, () => storeSectionView(sectionId, layout, { isOther, clearsDisplay }));
+      state.end(operation);
+    },
+  };
+}
