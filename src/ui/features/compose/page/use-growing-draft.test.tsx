@@ -1,3 +1,4 @@
+import { useLayoutEffect } from 'react';
 import { expect, test } from 'vitest';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { useGrowingDraft } from './use-growing-draft.ts';
@@ -6,7 +7,7 @@ const shown: string[] = [];
 
 function Draft({ draft, written }: { draft: string; written?: string }) {
   const { shownDraft, isGrowing } = useGrowingDraft(draft, written);
-  if (shown.at(-1) !== shownDraft) shown.push(shownDraft);
+  useLayoutEffect(() => void shown.push(shownDraft), [shownDraft]);
   return <p data-is-growing={isGrowing}>{shownDraft}</p>;
 }
 

@@ -1,4 +1,4 @@
-import { globalStyle, keyframes, style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { newWordsTint } from '#ui/design/tokens/tints.ts';
 
@@ -67,8 +67,6 @@ globalStyle(`${page} ::selection`, {
 export const freshWords = 'vesk-fresh-words';
 globalStyle(`::highlight(${freshWords})`, { backgroundColor: newWordsTint });
 
-const appear = keyframes({ from: { opacity: 0 } });
-
 /** Where the assistant is writing. */
 export const streaming = style({});
 const pen = [
@@ -84,7 +82,6 @@ for (const place of pen) {
     marginInlineStart: 6,
     borderRadius: Radius.Circular,
     backgroundColor: Color['Primary Base'],
-    animation: `${appear} 150ms`,
   });
 }
 
