@@ -4,11 +4,12 @@ import { handleDeepLink } from './handle-deep-link.ts';
 import { maskDeepLink } from './parse-deep-link.ts';
 
 const exchangeCodeForToken = vi.fn(async () => true);
+const endRefusedSignIn = vi.fn(async () => {});
 const openPersistentApp = vi.fn(async () => {});
 const reportQepEvent = vi.fn(async () => {});
 const completeDesktopConnectorAuth = vi.fn(async () => {});
 const others = startTestProcess();
-others.provide('vesk-auth', { exchangeCodeForToken });
+others.provide('vesk-auth', { exchangeCodeForToken, endRefusedSignIn });
 others.provide('platform-actions', { openPersistentApp });
 others.provide('connector-desktop-auth', { completeDesktopConnectorAuth });
 others.provide('onboarding', { isUsersFirstLogin: async () => true });
@@ -48,6 +49,12 @@ test('a sign-in is counted, and a failed one brings the window up all the same',
   exchangeCodeForToken.mockRejectedValueOnce(new Error('offline'));
   await handleDeepLink('vesk://oauth-redirect?code=abc');
   expect(openPersistentApp).toHaveBeenCalledTimes(2);
+});
+
+test('a user who refuses the sign-in finds the window that says so', async () => {
+  await handleDeepLink('vesk://oauth-redirect?error=access_denied&state=1');
+  expect(endRefusedSignIn).toHaveBeenCalledOnce();
+  expect(openPersistentApp).toHaveBeenCalledWith('oauth_deep_link');
 });
 
 test('a connector gets only what was said once', async () => {

@@ -37,6 +37,11 @@ export async function handleDeepLink(link: string): Promise<void> {
 export async function handleOAuthDeepLink(path: string, query: URLSearchParams): Promise<void> {
   logger.debug('Oauth login request received');
   const code = query.get('code');
+  if (!code && query.has('error') && path === 'oauth-redirect') {
+    await getp('vesk-auth').endRefusedSignIn();
+    await getp('platform-actions').openPersistentApp('oauth_deep_link');
+    return;
+  }
   if (!code) {
     logger.warnRemoteNoPii('Token login request missing required param code');
     return;

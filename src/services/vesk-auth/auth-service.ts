@@ -107,6 +107,7 @@ export async function startAuthService(
       checkAndRefreshAccessToken: tokens.checkAndRefreshAccessToken,
       exchangeCodeForToken: (...args) => signIn.exchangeCodeForToken(...args),
       getAccessToken: () => tokens.getAccessToken(),
+      endRefusedSignIn: async () => signIn.endRefused(),
       resetAuthenticationData: () => tokens.resetAuthenticationData(),
       getAuthenticationData: () => tokens.getAuthenticationData(),
       getCurrentAccount: (force) => account.getCurrentAccount(force),

@@ -14,6 +14,11 @@ export class AuthStates {
     filter(({ status }) => status === 'complete'),
   );
 
+  /** Undefined while nothing has been announced. */
+  get last(): AuthState | undefined {
+    return this.#last;
+  }
+
   announce(state: AuthState): void {
     void log.infoRemoteNoPii('emitAuthenticationState', JSON.stringify(state));
     this.#last = state;

@@ -10,6 +10,7 @@ export type AuthState =
       status: 'error';
       error:
         | 'authentication-not-in-progress'
+        | 'refused-by-user'
         | 'invalid-response'
         | 'could-not-verify-token'
         | 'could-not-refresh-token';
@@ -94,6 +95,8 @@ export interface VeskAuthService {
    * `authenticate`. True on success; `listen` tells why it failed.
    */
   exchangeCodeForToken(code: string, codeVerifier?: string, redirectUri?: string): Promise<boolean>;
+  /** The user has said no in the browser. Ends the sign-in that is under way, if there is one. */
+  endRefusedSignIn(): Promise<void>;
   /** One that is good for requests now. Ask again for each request. */
   getAccessToken(): Promise<string | undefined>;
   /** Forgets the tokens and tells nobody. To sign out, use the `logout` service. */

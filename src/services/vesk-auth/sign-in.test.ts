@@ -105,6 +105,19 @@ test('a sign-in that fails says why, and the same link may still work', async ()
   expect(await auth.exchangeCodeForToken(code)).toBe(true);
 });
 
+test('a user who refuses in the browser ends the sign-in that they began, and no other', async () => {
+  using run = await startAuth(cloud);
+  const { auth, states } = run;
+  await auth.endRefusedSignIn();
+  expect(states).toEqual([]);
+  await auth.authenticate();
+  await auth.endRefusedSignIn();
+  await vi.waitFor(
+    () => expect(states.at(-1)).toEqual({ status: 'error', error: 'refused-by-user' }),
+    { timeout },
+  );
+});
+
 test('whoever signs in next is never taken for the former user', async () => {
   using run = await startAuth(cloud);
   const { auth } = run;

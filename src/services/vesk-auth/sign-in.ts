@@ -75,6 +75,13 @@ export class SignIn {
     return url;
   }
 
+  endRefused(): void {
+    const { states } = this.#options;
+    // Any page can open such a link.
+    if (states.last?.status !== 'in-progress') return;
+    states.announce({ status: 'error', error: 'refused-by-user' });
+  }
+
   async exchangeCodeForToken(
     code: string,
     codeVerifier?: string,

@@ -1,4 +1,4 @@
-import { Provider as AtomProvider, getDefaultStore } from 'jotai';
+import { Provider as AtomProvider, getDefaultStore, useAtomValue } from 'jotai';
 import { lazy, Suspense, useEffect, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -16,6 +16,8 @@ import { QueryCachePersistenceProvider } from '#ui/page/queries/query-cache-pers
 import { CrashBoundary } from './crash-boundary.tsx';
 import { DesktopDragBar } from './drag-bar.tsx';
 import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
+import { isLeavingAtom } from './exit/exit-clients.ts';
+import { LauncherSignIn } from './login/launcher-sign-in.tsx';
 import { LoginScreen } from './login/login-screen.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { isLauncherWindow } from './start/window-kind.ts';
@@ -68,6 +70,7 @@ function Content() {
   const status = useSignInStatus();
   const isSignedIn = useIsSignedIn();
   const areFlagsLoaded = useFeatureFlagsLoaded();
+  const isLeaving = useAtomValue(isLeavingAtom);
   const [showWelcomeLoading, setShowWelcomeLoading] = useState<boolean>();
   const [errorText, setErrorText] = useState('');
   useEffect(() => {
@@ -82,6 +85,8 @@ function Content() {
       </Suspense>
     );
   }
+  if (isLeaving) return <LoadingStatus />;
+  if (isLauncherWindow) return isSignedIn === false && <LauncherSignIn />;
   const signIn = () => {
     setErrorText('');
     getp('vesk-auth')

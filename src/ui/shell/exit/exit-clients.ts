@@ -1,14 +1,24 @@
+import { atom, getDefaultStore } from 'jotai';
 import { getp } from '#mesh/services.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
+
+/** This window is about to go: whoever signs out has no use for a sign-in page in it. */
+export const isLeavingAtom = atom(false);
 
 /** Signing out on the desktop also empties the stores and starts the application again. */
 export function exitApp(kind: 'restart' | 'quit'): Promise<void>;
 export function exitApp(kind: 'logout' | 'quit_and_reset', reason: LogoutReason): Promise<void>;
-export function exitApp(
+export async function exitApp(
   kind: 'restart' | 'quit' | 'logout' | 'quit_and_reset',
   reason: LogoutReason | '' = '',
 ): Promise<void> {
-  return getp('setting-actions').exit(kind, reason as LogoutReason);
+  getDefaultStore().set(isLeavingAtom, true);
+  try {
+    await getp('setting-actions').exit(kind, reason as LogoutReason);
+  } catch (error) {
+    getDefaultStore().set(isLeavingAtom, false);
+    throw error;
+  }
 }
 
 export function manualCheckForUpdates(): Promise<void> {

@@ -10,6 +10,7 @@ import { Title } from '#ui/design/text/title.tsx';
 import { ThemeContainer } from '#ui/design/theme/theme-container.tsx';
 import { ThemeProvider } from '#ui/design/theme/theme-provider.tsx';
 import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
+import { exitApp } from '../exit/exit-clients.ts';
 import * as styles from './login.css.ts';
 import { reportBeforeSignIn } from './report-before-sign-in.ts';
 
@@ -121,6 +122,10 @@ function LoginFooter() {
           {t('settings_privacy_policy')}
         </Link>
       )}
+      {/* Without a tray there is no other way. */}
+      <Button variant="transparent" size="small" onClick={() => void exitApp('quit')}>
+        {t('quit_vesk')}
+      </Button>
     </footer>
   );
 }

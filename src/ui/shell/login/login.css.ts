@@ -11,6 +11,8 @@ export const screen = style({
   background: designTokens.Color['Background Base'],
   color: designTokens.Color['Text Base'],
   textAlign: 'center',
+  // A small or zoomed window shows all of it too.
+  overflowY: 'auto',
 });
 
 export const content = style({
@@ -35,4 +37,4 @@ export const action = style({
   marginTop: 16,
 });
 
-export const footer = style({ padding: 24 });
+export const footer = style({ display: 'flex', alignItems: 'center', gap: 16, padding: 24 });

@@ -1,10 +1,12 @@
 import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { renderHook } from 'vitest-browser-react';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import type { SignInStatus } from '#ui/page/sign-in/sign-in.ts';
+import { LauncherSignIn } from './launcher-sign-in.tsx';
 import { LoginScreen } from './login-screen.tsx';
 import { useNetworkProbe } from './use-network-probe.ts';
 
@@ -105,4 +107,21 @@ test('whoever asks learns once that the cloud is back; without an interval nobod
   intervalMs = 0;
   await rerender();
   expect(result.current.hasNotice).toBe(false);
+});
+
+test('the launcher leads to the sign-in in the main window, and can be put away and ended', async () => {
+  const calls: unknown[] = [];
+  main.provide('pelloc-window', {
+    hide: async (name) => void calls.push(['hide', name]),
+    show: async (name) => void calls.push(['show', name]),
+  });
+  main.provide('setting-actions', { exit: async (kind) => void calls.push(kind) });
+  const screen = await renderInTheme(<LauncherSignIn />);
+  await expect.element(screen.getByRole('button', { name: 'Sign in' })).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await vi.waitFor(() => expect(calls).toEqual([['hide', 'pelloc-launcher']]), patience);
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(calls.at(-1)).toEqual(['show', 'pelloc-persistent']), patience);
+  await screen.getByRole('button', { name: 'Quit Vesk' }).click();
+  await vi.waitFor(() => expect(calls.at(-1)).toBe('quit'), patience);
 });

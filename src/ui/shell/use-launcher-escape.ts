@@ -1,0 +1,14 @@
+import { useEffect } from 'react';
+import { getp } from '#mesh/services.ts';
+
+/** Escape puts the launcher away, whoever is signed in. */
+export function useLauncherEscape(): void {
+  useEffect(() => {
+    const hide = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.defaultPrevented) return;
+      void getp('pelloc-window').hide('pelloc-launcher', 'lost_focus');
+    };
+    document.addEventListener('keydown', hide);
+    return () => document.removeEventListener('keydown', hide);
+  }, []);
+}
