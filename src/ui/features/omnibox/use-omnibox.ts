@@ -15,6 +15,8 @@ import type { TextInputHandle } from '#ui/design/text-field/text-input-element.t
 import { isMouseActiveAtom } from '#ui/features/results/entry.ts';
 import { EndReason, endReasonOf } from './analytics/end-reasons.ts';
 import { searchBarOpenEvent } from './analytics/omnibox-events.ts';
+import { useNewUserReports } from './analytics/use-new-user-reports.ts';
+import { useQueryIntentReport } from './analytics/use-query-intent-report.ts';
 import { useResultImpressionMetrics } from './analytics/use-result-impression-metrics.ts';
 import { completeInline } from './field/complete-inline.ts';
 import { useOmniboxKeys } from './keyboard/use-omnibox-keys.ts';
@@ -69,6 +71,7 @@ export function useOmnibox({
   const isChatIntent = hasChatIntent(text);
   const setChatIntent = useSetAtom(useOmniboxScope().keystrokeChatIntentAtom);
   useLayoutEffect(() => setChatIntent(isChatIntent), [setChatIntent, isChatIntent]);
+  useQueryIntentReport(text, isChatIntent, surface.hasKeystrokeIntent);
 
   const sources = useAttachedSources(inputRef);
   const submitQuery = useSubmitQuery({ typeahead, surface, onRequestClose });
@@ -83,6 +86,7 @@ export function useOmnibox({
   const results = useMemo(() => toResults(rows, text), [toResults, rows, text]);
   const selection = useSelection(results, typeahead, surface, isChatIntent);
   const selected = results[selection.selectedIndex];
+  const { reportShown, reportTaken } = useNewUserReports(results);
 
   const isMouseActive = useAtomValue(isMouseActiveAtom);
   const [hovered, setHoveredIndex] = useState<number>();
@@ -99,6 +103,7 @@ export function useOmnibox({
     (result: OmniboxResult, trigger: 'enter' | 'click') => {
       void result.launchResult?.(trigger);
       impressions.logTypeaheadResultLaunched(result.scoredResult);
+      reportTaken(result);
       if (result.keepTypeaheadOpen) return;
       setIsOpen(false);
       const reason = endReasonOf(result.type);
@@ -106,7 +111,15 @@ export function useOmnibox({
       if (surface.isStartPage && surface.isChatForward) setText('');
       onRequestClose?.();
     },
-    [impressions, setIsOpen, searchAttemptSessionManager, surface, setText, onRequestClose],
+    [
+      impressions,
+      reportTaken,
+      setIsOpen,
+      searchAttemptSessionManager,
+      surface,
+      setText,
+      onRequestClose,
+    ],
   );
   const startChat = useCallback(
     (message: string) => {
@@ -127,9 +140,10 @@ export function useOmnibox({
     hasPressEnterWording: surface.hasKeystrokeIntent,
   });
   const changeText = useCallback(
-    (newText: string) => {
-      // Whoever deletes a letter doesn't want it back.
-      setIsSuppressed(newText.length < text.length);
+    (newText: string, isComposing = false) => {
+      // Whoever deletes a letter doesn't want it back, and an input method loses what it composes
+      // when the field changes below it.
+      setIsSuppressed(isComposing || newText.length < text.length);
       if (!isOpen) setIsOpen(true);
       setText(newText);
     },
@@ -163,7 +177,8 @@ export function useOmnibox({
     void reportSessionAwareQepEvent(['search-session'], (ids) =>
       searchBarOpenEvent({ actionSurfaceComponent: 'omnibox', featureLine: 'omnibox', ...ids }),
     );
-  }, [isOpen, setIsOpen, searchSessionManager, reportSessionAwareQepEvent]);
+    if (!text) reportShown();
+  }, [isOpen, text, setIsOpen, searchSessionManager, reportSessionAwareQepEvent, reportShown]);
   useFocusRequest(inputRef, openList, surface);
 
   return {

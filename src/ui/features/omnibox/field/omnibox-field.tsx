@@ -1,9 +1,10 @@
-import { type ReactNode, useLayoutEffect } from 'react';
+import { type ClipboardEvent, type ReactNode, useLayoutEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextInputElement } from '#ui/design/text-field/text-input-element.tsx';
+import type { InputPerformance } from '../analytics/use-typeahead-analytics.ts';
 import { rowId } from '../list/result-list.tsx';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './omnibox-field.css.ts';
@@ -55,8 +56,13 @@ export function OmniboxField({
           className={styles.input({ isCovered: cover !== '' })}
           value={shown}
           // The letter that completes a completion changes nothing that React would call a change.
-          onInput={(event) => omnibox.changeText(event.currentTarget.value)}
+          onInput={({ currentTarget, nativeEvent }) => {
+            const { isComposing = false } = nativeEvent as InputEvent;
+            omnibox.changeText(currentTarget.value, isComposing);
+            measureInput(nativeEvent, typeahead.analytics.logTypeaheadInputPerformance);
+          }}
           onChange={ignore}
+          onPaste={joinPastedLines}
           onKeyDown={omnibox.handleKeys}
           onMouseDown={() => {
             // Whoever clicks on a text wants to change that text.
@@ -77,3 +83,23 @@ export function OmniboxField({
 }
 
 function ignore(): void {}
+
+/** The field has one line, and by itself would join the last word of each with the first of the next. */
+function joinPastedLines(event: ClipboardEvent): void {
+  const text = event.clipboardData.getData('text/plain');
+  if (!/[\r\n]/.test(text)) return;
+  event.preventDefault();
+  // The only way that can be undone by the user.
+  document.execCommand('insertText', false, text.trim().replace(/\s*[\r\n]+\s*/g, ' '));
+}
+
+/** Until the key was heard, and from there to the frame that shows what it did. */
+function measureInput(event: Event, report: (times: InputPerformance) => void): void {
+  const heardAt = performance.now();
+  requestAnimationFrame(() =>
+    report({
+      inputLagMs: heardAt - event.timeStamp,
+      inputRenderMs: performance.now() - heardAt,
+    }),
+  );
+}

@@ -3,6 +3,7 @@ import { type KeyboardEvent, type RefObject, useRef } from 'react';
 import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
+import { getp } from '#mesh/services.ts';
 import { getNearestPlatform } from '#runtime/environment.ts';
 import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 import {
@@ -16,7 +17,7 @@ import { EndReason } from '../analytics/end-reasons.ts';
 import type { InlineCompletion } from '../field/complete-inline.ts';
 import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
 import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
-import type { LaunchContext } from '../launch/launch-row.ts';
+import { inBackground, type LaunchContext } from '../launch/launch-row.ts';
 import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import { preselectRow } from '../selection/preselect-row.ts';
@@ -152,7 +153,10 @@ export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEve
         metadataTitle: link.title,
         url: link.url,
         searchTerm: text,
-        onEnd: (stack) => analytics.qepLogAddToStack(scoredResult, stack),
+        onEnd(stack) {
+          analytics.qepLogAddToStack(scoredResult, stack);
+          inBackground(getp('feedback').publishEvent('vesk_stack_item_add', {}, true));
+        },
       });
     });
   }

@@ -15,7 +15,6 @@ import { newStackShortcutId } from '#ui/features/results/entry.ts';
 import { chatSourceOf } from './chat-sources.ts';
 import { commandOf } from './commands.ts';
 import { completeFilter } from './complete-filter.ts';
-import { noteUsedDemoSuggestion } from './demo-suggestions-used.ts';
 import { openDocument } from './open-document.ts';
 
 /** What the omnibox gives to the things that it opens. */
@@ -121,7 +120,6 @@ function startChat(row: ChatRow, context: LaunchContext) {
       const { text } = row.result;
       const docIds = 'docIds' in row.result ? row.result.docIds : undefined;
       const attachments = Array.isArray(docIds) ? docIds : [];
-      inBackground(noteUsedDemoSuggestion(row.uuid, text));
       inBackground(getp('query-suggestions').markQuerySuggestionAsUsed(text));
       noteFirstQuestion();
       if (context.launchOverride) return context.launchOverride(row);

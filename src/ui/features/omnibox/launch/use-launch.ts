@@ -11,6 +11,7 @@ import { setOnboardingValue } from '#ui/page/onboarding/onboarding-values.ts';
 import type { LaunchTrigger } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
+import { noteUsedDemoSuggestion } from './demo-suggestions-used.ts';
 import { inBackground, type LaunchContext, launchRow } from './launch-row.ts';
 import { hasOwnPage } from './own-pages.ts';
 
@@ -71,6 +72,8 @@ export function useLaunch({
       const context = createContext();
       inBackground(getp('typeahead-search').registerHit(row.uuid));
       inBackground(setOnboardingValue('dismissedQuerySuggestionBanner', false));
+      const question = row.type === 'answer-suggestion' ? row.result.text : undefined;
+      inBackground(noteUsedDemoSuggestion(row.uuid, question));
       analytics.qepLogResultOpen(row, trigger);
       try {
         await launchRow(row, context);

@@ -2,11 +2,13 @@ import { useStore } from 'jotai';
 import { useCallback } from 'react';
 import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { getp } from '#mesh/services.ts';
 import { filtersFromQuery } from '#typeahead/search-filters/filters-from-query.ts';
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
 import { knownFiltersAtom } from '../search/known-filters.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
+import { inBackground } from './launch-row.ts';
 import { hasOwnPage } from './own-pages.ts';
 import { submissionTime } from './submission-time.ts';
 
@@ -36,6 +38,7 @@ export function useSubmitQuery({ typeahead, surface, onRequestClose }: SubmitQue
       if (isFromRow) {
         searchSessionManager.updateProperties({ actionSurfaceComponent: 'search_dropdown' });
       }
+      inBackground(getp('feedback').publishEvent('vesk_search_complete', {}, true));
       setIsOpen(false);
       if (!surface.isModal) setText(query, !isFromRow);
       void navigate(buildSearchPageUrl(query, filters), {

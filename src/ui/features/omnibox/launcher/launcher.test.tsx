@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { concat, delay, type Observable, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { makeTypeaheadResult, type TypeaheadSearchEmission } from '#typeahead/model.ts';
 import { calculationRowId } from '#typeahead/row-ids.ts';
@@ -130,6 +130,30 @@ test('an operator is completed while it is typed, to its last letter', async () 
     await expect.element(field).toHaveValue('in:slack');
   }
   await expect.element(screen.getByRole('option', { name: 'in:slack plan' })).toBeVisible();
+});
+
+test('an input method keeps what it composes, and pasted lines stay apart', async () => {
+  const { screen, field, input } = await open();
+  const compose = (text: string) =>
+    cdp().send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    });
+  await compose('in:s');
+  await expect.element(screen.getByRole('option', { name: /Slack/ })).toBeVisible();
+  await expect.element(field).toHaveValue('in:s');
+  await compose('in:sl');
+  await expect.element(field).toHaveValue('in:sl');
+  await cdp().send('Input.insertText', { text: 'in:sla' });
+  await userEvent.keyboard('c');
+  await expect.element(field).toHaveValue('in:slack');
+
+  await field.fill('');
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text/plain', 'tide\r\n  tables\n');
+  input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  await expect.element(field).toHaveValue('tide tables');
 });
 
 /** As fast as no person types. */

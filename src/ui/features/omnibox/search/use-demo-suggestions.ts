@@ -12,7 +12,8 @@ import type { OmniboxSurface } from '../surface.ts';
 /** How long somebody is new. */
 const newForMs = 7 * 24 * 60 * 60_000;
 
-const firstLoginAtom = followed(() => defer(() => getp('onboarding').getFirstLoginTime()));
+/** Milliseconds since the epoch. */
+export const firstLoginAtom = followed(() => defer(() => getp('onboarding').getFirstLoginTime()));
 
 /** A question that was made for the user, if there is one. */
 const promptAtom = followed(() =>
