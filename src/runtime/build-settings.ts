@@ -29,6 +29,15 @@ const defaults = {
   /** Linked from the sign-in screen and the settings; empty: no link. */
   privacyPolicyUrl: '',
   helpUrl: '',
+  /** Where users ask for help, and the maker's own people for the product's team; empty: no link. */
+  supportUrl: '',
+  productTeamUrl: '',
+  /** Where tickets are by their key; empty: a report leads to none. */
+  ticketsUrl: '',
+  /** Which project gets tickets, and others that the maker's own people may choose. Parted by commas. */
+  ticketProjects: 'KVD,KVDDESK,KVDSEARCH',
+  /** Of the service that keeps the logs. */
+  logSearchOrigin: 'https://logs.havlund.example',
   /** Where admins of a team look after it, linked from their account menu; empty: no link. */
   adminConsoleUrl: '',
   /** Between two looks whether the cloud can be reached, and while it can't; 0: no looks. */

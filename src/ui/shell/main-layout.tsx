@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { useEffect, useRef } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
+import { resetFeedbackParams } from './feedback/feedback-parameters.ts';
 import * as styles from './main-layout.css.ts';
 import { CorvaneSidePanel } from './navigation/corvane-side-panel.tsx';
 import { GlobalNavigation } from './navigation/global-navigation.tsx';
@@ -19,6 +20,7 @@ export function MainLayout() {
     // Browsers have begun to return a promise here, which no effect may pass on.
     void pageRef.current?.scrollTo(0, 0);
   }, [location]);
+  useEffect(() => resetFeedbackParams({ path: location.pathname }), [location.pathname]);
   // Their contents change in height while they are used.
   const hasStableGutter = /^\/(settings|agents)/.test(location.pathname);
   return (

@@ -15,6 +15,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
 import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { openFeedback } from '../feedback/open-feedback.tsx';
 import * as styles from './global-navigation.css.ts';
 import { useFeatureRingName } from './use-feature-ring-name.ts';
 
@@ -99,6 +100,11 @@ export function AccountMenu({
       },
     ],
     [
+      {
+        key: 'send-feedback',
+        title: t('settings_send_feedback'),
+        onClick: openFeedback,
+      },
       buildSettings.helpUrl && {
         key: 'help-center',
         title: t('settings_visit_help_center'),

@@ -56,7 +56,12 @@ const entries = () =>
 
 test('the account menu signs out by way of the main process, after it has told so', async () => {
   const screen = await openMenu();
-  expect(entries()).toEqual(['Maya L.maya@brightwater.example', 'Settings', 'Log out']);
+  expect(entries()).toEqual([
+    'Maya L.maya@brightwater.example',
+    'Settings',
+    'Send feedback',
+    'Log out',
+  ]);
   await screen.getByRole('menuitem', { name: 'Log out' }).click();
   const exit = ['logout', 'user--avatar_button'];
   await vi.waitFor(() => expect(calls).toEqual(['log_out', exit]), 20_000);

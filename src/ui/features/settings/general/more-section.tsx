@@ -6,6 +6,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { exitApp, manualCheckForUpdates } from '#ui/shell/exit/exit-clients.ts';
+import { openFeedback } from '#ui/shell/feedback/open-feedback.tsx';
 import { ButtonRow, SettingsSection } from '../rows/settings-rows.tsx';
 
 const log = tagged('settings');
@@ -44,6 +45,7 @@ export function MoreSection() {
             .catch(failed(t('generic_error_message')))
         }
       />
+      <ButtonRow label={t('settings_send_feedback')} onClick={() => openFeedback()} />
       {helpUrl && (
         <ButtonRow
           label={t('settings_visit_help_center')}
