@@ -1,6 +1,7 @@
 /** What the assistant says, drawn: its text with sources, and its cards. */
 
 export type { AnswerHandlers } from './actions/answer-handlers.ts';
+export { toPlainText } from './actions/copy-answer.ts';
 export {
   SuggestedQueryChips,
   type SuggestedQueryChipsProps,
@@ -9,6 +10,11 @@ export type { AnswerCard, AnswerCardRenderer, CardAction } from './answer-card.t
 export { drawnCardTypes } from './cards/card-renderers.tsx';
 export { DocumentIcon } from './documents/document-icon.tsx';
 export { openSourceDocument } from './documents/open-document.ts';
+export { AiDisclaimerModal } from './feedback/ai-disclaimer-modal.tsx';
+export {
+  AnswerFeedbackModal,
+  type AnswerFeedbackModalProps,
+} from './feedback/answer-feedback-modal.tsx';
 export { MarkdownResponse, type MarkdownResponseProps } from './markdown/markdown-response.tsx';
 export {
   ConversationMessageList,

@@ -10,6 +10,7 @@ import type { ChatPaneProps } from './chat-part.ts';
 import { useConversation } from './client/conversation-state.ts';
 import { conversationRoute } from './entry/chat-route.ts';
 import { launchChat } from './entry/launch-chat.ts';
+import type { SharedChat } from './entry/open-shared-chat.ts';
 import { useOpening } from './entry/use-opening.ts';
 import { ConversationChatPane } from './pane/conversation-chat-pane.tsx';
 
@@ -41,12 +42,13 @@ function ChatPage(paneProps: ChatPageProps) {
         </div>
       );
     case 'open': {
-      const { conversationId, launch } = opening;
+      const { conversationId, launch, shared } = opening;
       return (
         <OpenChat
           key={conversationId}
           conversationId={conversationId}
           launch={launch}
+          shared={shared}
           replaceAddress={replaceAddress}
           {...paneProps}
         />
@@ -60,6 +62,7 @@ function ChatPage(paneProps: ChatPageProps) {
 interface OpenChatProps extends ChatPageProps {
   conversationId: string;
   launch: ChatNavigationState | undefined;
+  shared: SharedChat | undefined;
   replaceAddress: (address: string) => unknown;
 }
 
@@ -83,7 +86,9 @@ function useLastingAddress(
 ): void {
   const { serverConversationId } = useConversation(conversationId).conversation ?? {};
   const { search } = useLocation();
-  const isLocal = new URLSearchParams(search).get('conversationId') === conversationId;
+  const parameters = new URLSearchParams(search);
+  const isLocal =
+    parameters.get('conversationId') === conversationId || parameters.has('sharingToken');
   useEffect(() => {
     if (serverConversationId && isLocal)
       replaceAddress(conversationRoute({ serverConversationId }));

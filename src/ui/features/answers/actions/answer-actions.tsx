@@ -1,4 +1,4 @@
-import { Check } from 'lucide-react';
+import { Check, Share } from 'lucide-react';
 import { type RefObject, useContext, useEffect, useState } from 'react';
 import type { AssistantMessage, ConversationMessage } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -12,6 +12,7 @@ import { AnswerHandlersContext } from './answer-handlers.ts';
 import { copyAnswer } from './copy-answer.ts';
 
 const Done = createGlyph(Check);
+const ShareOut = createGlyph(Share);
 /** Milliseconds that the sign of a finished copy stays. */
 const copiedMs = 2000;
 
@@ -26,7 +27,7 @@ export interface AnswerActionsProps {
 
 export function AnswerActions({ message, answer, textRef, isLast }: AnswerActionsProps) {
   const { t } = useTranslation();
-  const { retry, rate } = useContext(AnswerHandlersContext);
+  const { retry, rate, share } = useContext(AnswerHandlersContext);
   const [isCopied, setIsCopied] = useState(false);
   const [rating, setRating] = useState<'good' | 'bad'>();
   useEffect(() => {
@@ -62,6 +63,7 @@ export function AnswerActions({ message, answer, textRef, isLast }: AnswerAction
           />
         </>
       )}
+      {share && <Action icon={ShareOut} label={t('share')} onClick={() => share(message)} />}
       {retry && isLast && <Action icon={Refresh} label={t('retry')} onClick={retry} />}
     </div>
   );

@@ -11,12 +11,13 @@ import type { Chat, SubmitOptions } from '../chat-part.ts';
 import { chatPreferences, useSelectedModel } from '../preferences/chat-preferences.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { messageOnItsWayAtom, messageOptionsAtom } from './chat-state.ts';
-import { postToService, submitMessage } from './submit-message.ts';
+import { postToService, type Submission, submitMessage } from './submit-message.ts';
 
 export interface UseChatOptions {
   conversationId: string;
   conversation: Conversation | undefined;
   focusInput: () => void;
+  shared?: Submission['shared'];
   overridePostUserMessage?: ((request: PostMessageRequest) => void | Promise<void>) | undefined;
 }
 
@@ -25,6 +26,7 @@ export function useChat({
   conversationId,
   conversation,
   focusInput,
+  shared,
   overridePostUserMessage: post = postToService,
 }: UseChatOptions): Chat {
   const store = useStore();
@@ -40,7 +42,12 @@ export function useChat({
       message: createMessageOnItsWay(text, options),
     });
     try {
-      await submitMessage(text, options, { chat, conversation, preferences, surface, post });
+      await submitMessage(
+        text,
+        // What was said before stays in front of the user's own part.
+        shared ? { preserveForkHistory: true, ...options } : options,
+        { chat, conversation, preferences, surface, shared, post },
+      );
     } catch (error) {
       store.set(onItsWay, undefined);
       throw error;

@@ -28,12 +28,14 @@ export interface ChatComposerProps {
   /** An answer is under way: the button stops it, and Enter waits for its end. */
   isRunning: boolean;
   onStop: () => void;
+  placeholder?: string | undefined;
 }
 
 /** Where the user writes to the assistant. */
-export function ChatComposer({ ref, chat, isRunning, onStop }: ChatComposerProps) {
+export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: ChatComposerProps) {
   const { t } = useTranslation();
-  const { conversationId } = chat;
+  const { conversationId, messageOptions } = chat;
+  const isTemporary = messageOptions.skipPersistence ?? false;
   const [text, setText] = useAtom(unsentTextAtom(conversationId));
   const attached = useAtomValue(
     useMemo(() => chatAttachments?.stateAtom(conversationId) ?? nothingAttached, [conversationId]),
@@ -71,7 +73,14 @@ export function ChatComposer({ ref, chat, isRunning, onStop }: ChatComposerProps
         maxRows={10}
         className={styles.input}
         aria-label={t('aria_chat_prompt_input')}
-        placeholder={t('conversation_prompt_placeholder')}
+        placeholder={
+          placeholder ??
+          t(
+            isTemporary
+              ? 'conversation_prompt_placeholder_temporary'
+              : 'conversation_prompt_placeholder',
+          )
+        }
         value={text}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={sendOnEnter}

@@ -6,6 +6,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { conversationRoute } from './chat-route.ts';
+import { openSharedChat, type SharedChat } from './open-shared-chat.ts';
 import { useChatNavigation } from './use-chat-navigation.ts';
 
 const log = tagged('chat-entry');
@@ -14,7 +15,12 @@ const log = tagged('chat-entry');
 export type Opening =
   | { status: 'opening' }
   /** With what a new conversation begins with. */
-  | { status: 'open'; conversationId: string; launch: ChatNavigationState | undefined }
+  | {
+      status: 'open';
+      conversationId: string;
+      launch: ChatNavigationState | undefined;
+      shared: SharedChat | undefined;
+    }
   | { status: 'failed'; retry: () => void };
 
 /** The chat last open in this window, by its id on this machine. */
@@ -53,12 +59,12 @@ export function useOpening() {
     }
 
     const open = async () => {
-      const { id, launch: rest } = await findConversation(search, launch);
+      const { id, launch: rest, shared } = await findConversation(search, launch);
       if (handled.current !== location) return;
       lastOpenId = id;
       if (search && !rest) openAddress.current = address;
       else await replaceAddress(search ? address : conversationRoute({ clientConversationId: id }));
-      setOpening({ status: 'open', conversationId: id, launch: rest });
+      setOpening({ status: 'open', conversationId: id, launch: rest, shared });
     };
     const start = () => {
       setOpening({ status: 'opening' });
@@ -77,6 +83,7 @@ interface FoundConversation {
   id: string;
   /** What is still to be done with it. */
   launch?: ChatNavigationState;
+  shared?: SharedChat;
 }
 
 async function findConversation(
@@ -85,6 +92,8 @@ async function findConversation(
 ): Promise<FoundConversation> {
   const service = getp('conversation');
   const parameters = new URLSearchParams(search);
+  const sharingToken = parameters.get('sharingToken');
+  if (sharingToken) return openSharedChat(sharingToken);
   const serverId = parameters.get('serverConversationId') ?? (await findPreparation(launch));
   const localId = parameters.get('conversationId');
   if (serverId || localId) {

@@ -1,8 +1,10 @@
+import { Share } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import type { Glyph } from '#ui/design/icons/glyph.tsx';
+import { Search } from '#ui/design/icons/component-glyphs.ts';
+import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import { Edit, History, More, NewChat, Pin, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
@@ -15,11 +17,15 @@ import { InlineRenameInput } from '../history/inline-rename-input.tsx';
 import { useConversationRename } from '../history/use-conversation-rename.ts';
 import * as styles from './conversation-chat-pane.css.ts';
 
+const ShareOut = createGlyph(Share);
+
 export interface ChatTitleProps {
   title: string;
   serverConversationId: string | undefined;
   /** Where there is no room for them, or others stand in their place. */
   hasActions: boolean;
+  onFind?: (() => void) | undefined;
+  onShare?: (() => void) | undefined;
   left?: ReactNode;
   right?: ReactNode;
 }
@@ -29,6 +35,8 @@ export function ChatTitle({
   title,
   serverConversationId,
   hasActions,
+  onFind,
+  onShare,
   left,
   right,
 }: ChatTitleProps) {
@@ -57,6 +65,10 @@ export function ChatTitle({
       {right}
       {hasActions && (
         <>
+          {onFind && (
+            <TitleButton icon={Search} label={t('chat_search_aria_label')} onClick={onFind} />
+          )}
+          {onShare && <TitleButton icon={ShareOut} label={t('share')} onClick={onShare} />}
           <TitleButton icon={History} label={t('chat_history')} onClick={showHistory} />
           {serverConversationId && (
             <TitleButton

@@ -5,7 +5,13 @@ const { Color, Type } = designTokens;
 
 export const frame = style({ display: 'flex', height: '100%', minWidth: 0 });
 
-export const pane = style({ display: 'flex', flexDirection: 'column', flex: 1, minWidth: 0 });
+export const pane = style({
+  position: 'relative',
+  display: 'flex',
+  flexDirection: 'column',
+  flex: 1,
+  minWidth: 0,
+});
 
 export const head = style({
   display: 'flex',

@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useMemo, useRef } from 'react';
+import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -16,14 +17,22 @@ import type { ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
 import { ChatGreeting, ChatStarters } from '../empty/empty-chat.tsx';
+import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
+import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
+import { useSharing } from '../sharing/use-sharing.tsx';
+import { useStableCallback } from '../use-stable-callback.ts';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
+import { useAnswerRating } from './use-answer-rating.tsx';
+import { useFindBar } from './use-find-bar.tsx';
 import { useFollowEnd } from './use-follow-end.ts';
 import { useShownMessages } from './use-shown-messages.ts';
 
 export interface ConversationChatPaneProps extends ChatPaneProps {
   conversationId: string;
+  /** Somebody else's, of which the user gets a copy by answering. */
+  shared?: SharedChat | undefined;
   /** What the chat begins with, once it is there. */
   onOpen?: (chat: ReturnType<typeof useChat>) => void;
 }
@@ -31,6 +40,7 @@ export interface ConversationChatPaneProps extends ChatPaneProps {
 /** A chat: what has been said, and where the user goes on. */
 export function ConversationChatPane({
   conversationId,
+  shared,
   onOpen,
   variant = 'default',
   overridePostUserMessage,
@@ -52,6 +62,7 @@ export function ConversationChatPane({
     conversationId,
     conversation,
     focusInput: () => composerRef.current?.focus(),
+    shared,
     overridePostUserMessage,
   });
   const retry = useRetryMessage(chat, conversation);
@@ -60,16 +71,28 @@ export function ConversationChatPane({
   const messages = conversation?.messages ?? [];
   const isOnItsWay = onItsWay !== undefined && messages.length <= onItsWay.place;
   const shown = isOnItsWay ? [...messages, onItsWay.message] : messages;
-  const { firstShown } = useShownMessages(shown.length, scrollerRef, startRef);
+  const { firstShown, showFrom } = useShownMessages(shown.length, scrollerRef, startRef);
   const progress = useConversationProgress(
     conversationId,
     conversation && { ...conversation, messages: shown },
   );
   const isRunning = progress.isWaitingForResponse;
   const { submitMessage } = chat;
+  const isTemporary = chat.messageOptions.skipPersistence ?? false;
+  const sharing = useSharing(conversationId, conversation, isTemporary);
+  const canShare = sharing.shareAnswer !== undefined;
+  const share = useStableCallback((message: ConversationMessage) => sharing.shareAnswer?.(message));
+  const { rate, feedbackModal } = useAnswerRating(conversation);
+  const { findBar, openFindBar } = useFindBar({
+    threadRef,
+    messages: shown,
+    showAll: () => showFrom(0),
+  });
   const handlers = useMemo<AnswerHandlers>(
     () => ({
       retry,
+      rate,
+      ...(canShare && { share }),
       // One thing at a time: cards wait for the answer.
       ...(!isRunning && {
         ask: (question) => submitMessage(question),
@@ -77,7 +100,7 @@ export function ConversationChatPane({
           submitMessage(text, { isRetry: true, request: { flairAction } }),
       }),
     }),
-    [retry, submitMessage, isRunning],
+    [retry, rate, canShare, share, submitMessage, isRunning],
   );
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each question comes into view
@@ -91,10 +114,9 @@ export function ConversationChatPane({
     }
   }, conversation !== undefined);
 
-  const title = normalizeConversationTitle(conversation?.title);
+  const title = normalizeConversationTitle(conversation?.title || shared?.title);
   const last = messages.at(-1);
   const isEmpty = conversation !== undefined && shown.length === 0;
-  const isTemporary = chat.messageOptions.skipPersistence ?? false;
   return (
     <section className={styles.frame} aria-label={title || t('chat_label')} data-variant={variant}>
       <div className={styles.pane}>
@@ -102,11 +124,17 @@ export function ConversationChatPane({
           title={title}
           serverConversationId={conversation?.serverConversationId}
           hasActions={variant === 'default'}
+          onFind={isEmpty ? undefined : openFindBar}
+          onShare={sharing.shareChat}
           left={leftTitleActions}
           right={rightTitleActions}
         />
+        {findBar}
+        {sharing.banner}
+        {feedbackModal}
         <div ref={scrollerRef} className={styles.scroller}>
           <div ref={threadRef} className={styles.thread}>
+            {shared && <SharedLinkHeader owner={shared.owner} />}
             {isEmpty && (emptyState ?? <ChatGreeting isTemporary={isTemporary} />)}
             {!isEmpty && <div ref={startRef} className={styles.start} />}
             <ConversationMessageList
@@ -138,6 +166,7 @@ export function ConversationChatPane({
               ref={composerRef}
               chat={chat}
               isRunning={isRunning}
+              placeholder={shared && t('shared_chat_input_placeholder')}
               onStop={() => void getp('conversation').cancelConversationRequest(conversationId)}
             />
           )}

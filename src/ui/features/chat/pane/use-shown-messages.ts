@@ -39,5 +39,8 @@ export function useShownMessages(
     return () => observer.disconnect();
   }, [firstShown, scrollerRef, startRef]);
 
-  return { firstShown, showFrom: (place) => setFirst(Math.min(firstShown, place)) };
+  return {
+    firstShown,
+    showFrom: (place) => startTransition(() => setFirst(Math.min(firstShown, place))),
+  };
 }

@@ -1,0 +1,201 @@
+import { useState } from 'react';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { TranslatedText } from '#i18n/translated-text.tsx';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { ensureErrorObject, reportNonFatalErrorSilently } from '#runtime/errors/report.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Chip } from '#ui/design/chip/chip.tsx';
+import { Message } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { Link } from '#ui/design/text/link.tsx';
+import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { useCloudChange } from '#ui/page/queries/cloud-query.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import * as styles from './feedback.css.ts';
+
+const categories = [
+  'incorrect_answer',
+  'incorrect_summary',
+  'incorrect_search_results',
+  'incorrect_behavior',
+  'low_quality_draft',
+  'formatting_issues',
+  'latency',
+  'feature_request',
+  'other',
+] as const;
+
+type Category = (typeof categories)[number];
+
+const labelOf = (category: Category): PlainMessageKey =>
+  `conversation_feedback_${category}_category_label`;
+
+export interface AnswerFeedbackModalProps {
+  isOpen: boolean;
+  onClose: () => void;
+  conversationId?: string | undefined;
+  /** What was said, where the cloud doesn't keep it. */
+  manualConversationLog?: unknown;
+  /** The answer as the user reads it. */
+  quotedText?: string | undefined;
+  spanId?: string | undefined;
+  requestId?: string | undefined;
+  braintrustProjectName?: string | undefined;
+  /** Beside the categories that the user chooses. */
+  extraTags?: readonly string[];
+  ticketTitleSuffix?: string | undefined;
+  logComposeEvent?: LogComposeEvent | undefined;
+}
+
+/** What was wrong with an answer, in the user's words. */
+export function AnswerFeedbackModal({ isOpen, ...others }: AnswerFeedbackModalProps) {
+  return isOpen ? <OpenFeedback {...others} /> : null;
+}
+
+function OpenFeedback({
+  onClose,
+  conversationId,
+  manualConversationLog,
+  quotedText,
+  spanId,
+  requestId,
+  braintrustProjectName,
+  extraTags = [],
+  ticketTitleSuffix,
+}: Omit<AnswerFeedbackModalProps, 'isOpen'>) {
+  const { t } = useTranslation();
+  const isEmployee = isEmployeeAccount(useAccount()) === true;
+  const [chosen, setChosen] = useState<readonly Category[]>([]);
+  const [text, setText] = useState('');
+  const [ticketTitle, setTicketTitle] = useState('');
+  const feedback = useCloudChange('contextEngineAssistApiFeedback');
+
+  const submit = async () => {
+    const title = [ticketTitle.trim(), ticketTitleSuffix].filter(Boolean).join(' – ');
+    try {
+      await feedback.mutateAsync({
+        feedback: text.trim(),
+        tags: [...chosen, ...extraTags],
+        ...(conversationId && { conversation_id: conversationId }),
+        ...(manualConversationLog !== undefined && { conversation_log: manualConversationLog }),
+        ...(spanId && { span_id: spanId }),
+        ...(requestId && { request_id: requestId }),
+        ...(braintrustProjectName && { braintrust_project_name: braintrustProjectName }),
+        ...(title && { ticket_title: title }),
+      });
+      onClose();
+      showSnackbar({ title: t('feedback_received') });
+    } catch (error) {
+      reportNonFatalErrorSilently(ensureErrorObject(error), 'feedback_failed');
+      // The text stays for another try.
+      showSnackbar({ title: t('feedback_failed') });
+    }
+  };
+  const { privacyPolicyUrl } = buildSettings;
+  return (
+    <Modal
+      open
+      isCentered
+      withCloseButton={t('close_modal_aria')}
+      onRequestClose={onClose}
+      shouldCloseOnOverlayClick={!text}
+    >
+      <Modal.Header>
+        <Modal.Title size="medium">{t('conversation_feedback_modal_title')}</Modal.Title>
+        <p className={styles.hint}>{t('conversation_feedback_modal_subtitle')}</p>
+      </Modal.Header>
+      <Modal.Body hasVerticalSpacing={false}>
+        {quotedText && (
+          <div className={styles.about}>
+            <UIIcon src={Message} size="small" />
+            <span className={styles.aboutText}>{quotedText}</span>
+          </div>
+        )}
+        <fieldset className={styles.group}>
+          <legend className={styles.label}>
+            {t('conversation_feedback_category_section_label')}
+          </legend>
+          <div className={styles.chips}>
+            {categories.map((category) => {
+              const isChosen = chosen.includes(category);
+              return (
+                <Chip
+                  key={category}
+                  variant={isChosen ? 'attention' : 'standard'}
+                  isSelected={isChosen}
+                  selectedStyle="stroke"
+                  onClick={() =>
+                    setChosen(
+                      isChosen ? chosen.filter((it) => it !== category) : [...chosen, category],
+                    )
+                  }
+                >
+                  <Chip.Content>{t(labelOf(category))}</Chip.Content>
+                </Chip>
+              );
+            })}
+          </div>
+        </fieldset>
+        <div className={styles.label}>
+          {t('conversation_feedback_modal_feedback_label')}
+          <span className={styles.required}>{t('conversation_feedback_modal_required')}</span>
+        </div>
+        <TextArea
+          autoFocus
+          rows={4}
+          maxRows={12}
+          required
+          aria-label={t('conversation_feedback_modal_feedback_label')}
+          placeholder={t('conversation_feedback_modal_feedback_placeholder')}
+          value={text}
+          onChange={(event) => setText(event.target.value)}
+        />
+        {isEmployee && (
+          <>
+            <div className={styles.label}>
+              {t('conversation_feedback_modal_ticket_title_label')}
+            </div>
+            <TextInput.Container>
+              <TextInput.Input
+                aria-label={t('conversation_feedback_modal_ticket_title_label')}
+                placeholder={t('conversation_feedback_modal_ticket_title_placeholder')}
+                value={ticketTitle}
+                onChange={(event) => setTicketTitle(event.target.value)}
+              />
+            </TextInput.Container>
+          </>
+        )}
+        <p className={styles.smallPrint}>
+          <TranslatedText
+            i18nKey="conversation_feedback_modal_disclaimer"
+            components={{
+              ppLink: privacyPolicyUrl ? (
+                <Link href={privacyPolicyUrl} target="_blank" />
+              ) : (
+                <span />
+              ),
+            }}
+          />
+        </p>
+      </Modal.Body>
+      <Modal.Footer>
+        <Button variant="borderless" onClick={onClose}>
+          {t('cancel')}
+        </Button>
+        <Button
+          variant="primary"
+          disabled={!text.trim() || feedback.isPending}
+          onClick={() => void submit()}
+        >
+          {t('conversation_feedback_modal_submit_button')}
+        </Button>
+      </Modal.Footer>
+    </Modal>
+  );
+}

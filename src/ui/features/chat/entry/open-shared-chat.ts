@@ -1,0 +1,39 @@
+import { createConversationServerClient } from '#chat-model/server-client.ts';
+import { isRecord } from '#mesh/is-record.ts';
+import { getp } from '#mesh/services.ts';
+import type { SharedConversationOwner } from '../sharing/shared-link-header.tsx';
+
+/** A chat of somebody else, which the user reads by its link. */
+export interface SharedChat {
+  sharingToken: string;
+  serverConversationId: string;
+  owner: SharedConversationOwner;
+  title: string;
+}
+
+/** Makes a copy on this machine. The cloud makes one of its own when the user answers there. */
+export async function openSharedChat(
+  sharingToken: string,
+): Promise<{ id: string; shared: SharedChat }> {
+  const client = createConversationServerClient(getp('hvk-api').callApiV2);
+  const { conversation } = await client.getSharedConversation(sharingToken);
+  const { serverConversationId = '', title = '', owner, messages } = conversation;
+  const service = getp('conversation');
+  const { id } = await service.createNewConversation();
+  await service.replaceAllMessages(id, messages);
+  const shared = { sharingToken, serverConversationId, title, owner: readOwner(owner) };
+  return { id, shared };
+}
+
+function readOwner(owner: unknown): SharedConversationOwner {
+  if (!isRecord(owner)) return {};
+  const text = (key: string) => {
+    const value = owner[key];
+    return typeof value === 'string' && value ? value : undefined;
+  };
+  return {
+    displayName: text('display_name'),
+    email: text('email'),
+    profilePhotoUrl: text('profile_photo_url'),
+  };
+}

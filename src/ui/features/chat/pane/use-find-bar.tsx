@@ -1,0 +1,42 @@
+import { type ReactNode, type RefObject, useEffect, useState } from 'react';
+import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { FindBar } from '../find/find-bar.tsx';
+import { useStableCallback } from '../use-stable-callback.ts';
+
+export interface UseFindBarOptions {
+  threadRef: RefObject<HTMLElement | null>;
+  messages: readonly ConversationMessage[];
+  /** Draws the whole chat: what isn't there can't be found. */
+  showAll: () => void;
+}
+
+/** Control+F, or Command+F, looks in the chat that is open. */
+export function useFindBar({ threadRef, messages, showAll }: UseFindBarOptions): {
+  findBar: ReactNode;
+  openFindBar: (() => void) | undefined;
+} {
+  const isEnabled = useFeatureEnabled('vesk_chat_2026_04_10_search_within_chat', false);
+  const [isOpen, setIsOpen] = useState(false);
+  const open = useStableCallback(() => {
+    showAll();
+    setIsOpen(true);
+  });
+  useEffect(() => {
+    if (!isEnabled) return;
+    const handleKey = (event: KeyboardEvent) => {
+      if (event.key.toLowerCase() !== 'f' || !(event.ctrlKey || event.metaKey)) return;
+      if (event.shiftKey || event.altKey || event.defaultPrevented) return;
+      event.preventDefault();
+      open();
+    };
+    document.addEventListener('keydown', handleKey);
+    return () => document.removeEventListener('keydown', handleKey);
+  }, [isEnabled, open]);
+  return {
+    findBar: isOpen && isEnabled && (
+      <FindBar threadRef={threadRef} messages={messages} onClose={() => setIsOpen(false)} />
+    ),
+    openFindBar: isEnabled ? open : undefined,
+  };
+}

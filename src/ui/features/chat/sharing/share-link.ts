@@ -1,0 +1,38 @@
+import { cloudHosts } from '#api/cloud-hosts.ts';
+import type { ShareSettings } from '#chat-model/conversation.ts';
+import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { chatRoute } from '../entry/chat-route.ts';
+
+export type LinkAudience = 'public' | 'team_only' | 'none';
+
+/** What a link shows: a whole chat, or one answer of it. */
+export type SharedObject =
+  | { type: 'chat_session'; conversationId: string; serverConversationId: string }
+  | { type: 'chat_message'; messageId: string };
+
+/** Makes or changes the link of a chat. "none" ends it. */
+export async function changeSharedLink(
+  object: SharedObject,
+  audience: LinkAudience,
+): Promise<ShareSettings> {
+  const answer = await getp('hvk-api').callApiV2(
+    'contextEngineConversationsCreateOrUpdateSharedLink',
+    {
+      object_type: { '.tag': object.type },
+      object_id: object.type === 'chat_session' ? object.serverConversationId : object.messageId,
+      audience: { '.tag': audience },
+    },
+  );
+  const token = answer.shared_link_settings?.sharing_token;
+  const settings = { audience, ...(typeof token === 'string' && { sharingToken: token }) };
+  if (object.type === 'chat_session') {
+    await getp('conversation').updateConversationShareSettings(object.conversationId, settings);
+  }
+  return settings;
+}
+
+export function sharedLinkOf(sharingToken: string): string {
+  const origin = buildSettings.webOrigin || cloudHosts().api;
+  return `${origin}${chatRoute}?${new URLSearchParams({ sharingToken })}`;
+}

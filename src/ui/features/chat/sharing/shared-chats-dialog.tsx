@@ -1,0 +1,162 @@
+import { useState } from 'react';
+import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { formatTimeAgo } from '#i18n/time-text.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { More } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { useConversationList } from '../client/conversation-list.ts';
+import { useChatNavigation } from '../entry/use-chat-navigation.ts';
+import { titleOfChat } from '../history/chat-actions.tsx';
+import { changeSharedLink, sharedLinkOf } from './share-link.ts';
+import * as styles from './sharing.css.ts';
+
+export function showSharedChats(): void {
+  showModal(<SharedChatsDialog />);
+}
+
+/** The links that the user has given away. */
+export function SharedChatsDialog() {
+  const { t } = useTranslation();
+  const { navigate, conversationRoute } = useChatNavigation();
+  const { conversationListState: chats } = useConversationList();
+  const [ending, setEnding] = useState<ConversationMetadata>();
+  const shared = chats?.filter(({ shareSettings: settings }) => {
+    return settings?.audience && settings.audience !== 'none' && settings.sharingToken;
+  });
+  if (ending) {
+    return (
+      <ConfirmationDialog
+        isOpen
+        tone="destructive"
+        title={t('settings_shared_chats_deactivate_confirm_title')}
+        description={t('settings_shared_chats_deactivate_confirm_text')}
+        primaryButtonText={t('settings_shared_chats_deactivate')}
+        onPrimaryButtonClick={() => {
+          setEnding(undefined);
+          void endSharing(ending, t('settings_shared_chats_deactivate_success'));
+        }}
+        secondaryButtonText={t('cancel')}
+        onSecondaryButtonClick={() => setEnding(undefined)}
+      />
+    );
+  }
+  return (
+    <Modal
+      open
+      isCentered
+      width={640}
+      withCloseButton={t('close_modal_aria')}
+      onRequestClose={hideModal}
+    >
+      <Modal.Header>
+        <Modal.Title size="small">{t('settings_shared_chats')}</Modal.Title>
+      </Modal.Header>
+      <Modal.Body>
+        {!shared?.length ? (
+          <div className={styles.empty} role="status">
+            {t(shared ? 'settings_shared_chats_empty' : 'settings_shared_chats_loading')}
+          </div>
+        ) : (
+          <table className={styles.table}>
+            <thead>
+              <tr>
+                <th className={styles.columnName}>{t('settings_shared_chats_col_name')}</th>
+                <th className={styles.columnName}>{t('settings_shared_chats_col_access')}</th>
+                <th className={styles.columnName}>{t('settings_shared_chats_col_date_shared')}</th>
+                <th />
+              </tr>
+            </thead>
+            <tbody>
+              {shared.map((chat) => (
+                <tr key={chat.serverConversationId}>
+                  <td className={styles.cell}>{titleOfChat(chat)}</td>
+                  <td className={styles.cell}>
+                    {t(
+                      chat.shareSettings?.audience === 'public'
+                        ? 'settings_shared_chats_access_anyone'
+                        : 'settings_shared_chats_access_company',
+                    )}
+                  </td>
+                  <td className={styles.cell}>
+                    {chat.updated && formatTimeAgo(chat.updated.getTime())}
+                  </td>
+                  <td className={styles.cell}>
+                    <DropdownMenu
+                      minWidth={180}
+                      anchor={
+                        <IconButton
+                          variant="borderless"
+                          size="small"
+                          aria-label={t('more_actions_button')}
+                        >
+                          <UIIcon src={More} size="small" />
+                        </IconButton>
+                      }
+                      config={{
+                        sections: [
+                          [
+                            {
+                              key: 'view',
+                              title: t('settings_shared_chats_view_chat'),
+                              onClick: () => {
+                                hideModal();
+                                void navigate(conversationRoute(chat));
+                              },
+                            },
+                            {
+                              key: 'copy',
+                              title: t('copy_link'),
+                              onClick: () => void copyLink(chat, t('link_copied')),
+                            },
+                          ],
+                          [
+                            {
+                              key: 'end',
+                              title: t('settings_shared_chats_deactivate'),
+                              tone: 'destructive',
+                              onClick: () => setEnding(chat),
+                            },
+                          ],
+                        ],
+                      }}
+                    />
+                  </td>
+                </tr>
+              ))}
+            </tbody>
+          </table>
+        )}
+      </Modal.Body>
+    </Modal>
+  );
+}
+
+async function copyLink({ shareSettings }: ConversationMetadata, message: string): Promise<void> {
+  if (!shareSettings?.sharingToken) return;
+  await getp('platform-actions').copyToClipboard(sharedLinkOf(shareSettings.sharingToken));
+  showSnackbar({ title: message });
+}
+
+async function endSharing(
+  { serverConversationId }: ConversationMetadata,
+  message: string,
+): Promise<void> {
+  try {
+    const { id } = await getp('conversation').getConversationByServerId(serverConversationId);
+    const object = { type: 'chat_session', conversationId: id, serverConversationId } as const;
+    await changeSharedLink(object, 'none');
+    await getp('conversation').refreshConversationList();
+    showSnackbar({ title: message });
+  } catch (error) {
+    const tags = { feature: 'chat', operation: 'end_sharing' };
+    reportNonFatalError(ensureErrorObject(error), 'something_went_wrong', tags);
+  }
+}

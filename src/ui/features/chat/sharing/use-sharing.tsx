@@ -1,0 +1,63 @@
+import { type ReactNode, useState } from 'react';
+import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Check, Close } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { showModal } from '#ui/design/modal/show-modal.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { ShareDialog } from './share-dialog.tsx';
+import type { SharedObject } from './share-link.ts';
+import { showSharedChats } from './shared-chats-dialog.tsx';
+import * as styles from './sharing.css.ts';
+
+export interface Sharing {
+  /** Absent where nothing can be shared. */
+  shareChat?: () => void;
+  shareAnswer?: (message: ConversationMessage) => void;
+  /** Tells that a link has been copied, until the user closes it or opens another chat. */
+  banner: ReactNode;
+}
+
+export function useSharing(
+  conversationId: string,
+  conversation: Conversation | undefined,
+  isTemporary: boolean,
+): Sharing {
+  const { t } = useTranslation();
+  const isEnabled = useFeatureEnabled('vesk_assist_2025_01_16_share_conversation', false);
+  const [copiedIn, setCopiedIn] = useState<string>();
+  const { serverConversationId, messages = [], markdownDraft } = conversation ?? {};
+  const close = () => setCopiedIn(undefined);
+  const banner = copiedIn === conversationId && (
+    <div className={styles.banner} role="status">
+      <UIIcon src={Check} size="small" className={styles.good} />
+      <span className={styles.spring}>{t('share_conversation_link_copied_banner')}</span>
+      <Button variant="borderless" size="small" onClick={showSharedChats}>
+        {t('share_conversation_manage_links')}
+      </Button>
+      <IconButton variant="borderless" size="small" aria-label={t('close')} onClick={close}>
+        <UIIcon src={Close} size="small" />
+      </IconButton>
+    </div>
+  );
+  if (!isEnabled || isTemporary || !serverConversationId) return { banner };
+
+  const share = (object: SharedObject, shown: readonly ConversationMessage[]) =>
+    showModal(
+      <ShareDialog
+        object={object}
+        messages={shown}
+        hasDraft={object.type === 'chat_session' && Boolean(markdownDraft)}
+        onCopied={() => setCopiedIn(conversationId)}
+        onManage={showSharedChats}
+      />,
+    );
+  return {
+    banner,
+    shareChat: () =>
+      share({ type: 'chat_session', conversationId, serverConversationId }, messages),
+    shareAnswer: (message) => share({ type: 'chat_message', messageId: message.id }, [message]),
+  };
+}
