@@ -722,6 +722,7 @@ export interface Messages {
   chat_forward_onboarding_search_moved_title: never;
   chat_forward_onboarding_step_counter: 'step' | 'total';
   chat_history: never;
+  chat_history_search_placeholder: never;
   chat_label: never;
   chat_search_aria_close: never;
   chat_search_aria_label: never;
@@ -1390,6 +1391,7 @@ export interface Messages {
   conversation_feedback_other_category_label: never;
   conversation_prompt_placeholder: never;
   conversation_prompt_placeholder_temporary: never;
+  conversation_slow_answer: never;
   conversation_step_history_summary: 'seconds';
   conversation_step_label_analyzing: never;
   conversation_step_label_discovering_tools: never;
@@ -1400,6 +1402,7 @@ export interface Messages {
   conversation_step_label_selecting_tool: never;
   conversation_step_label_summarizing: never;
   conversation_step_label_tool_selected: never;
+  conversation_stop_answer: never;
   conversation_suggested_for_you_subheader: never;
   conversation_suggested_queries_get_started_subheader_m2: never;
   conversation_suggested_queries_title: never;
