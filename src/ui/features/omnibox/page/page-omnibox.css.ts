@@ -1,4 +1,4 @@
-import { style } from '@vanilla-extract/css';
+import { keyframes, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
@@ -14,6 +14,7 @@ const ring = (color: string) => `0 0 0 1px ${color}`;
 export const bar = recipe({
   base: {
     position: 'relative',
+    isolation: 'isolate',
     selectors: {
       '&[data-open="true"]': {
         borderBottomLeftRadius: 0,
@@ -73,6 +74,22 @@ export const controls = style({
   gap: 4,
   padding: '0 10px 8px',
 });
+
+export const spring = style({ flex: 1 });
+
+const hidden = style({ opacity: 0 });
+const appears = style({ animation: `${keyframes({ from: { opacity: 0 } })} 150ms ease-out` });
+const slidesIn = style({
+  animation: `${keyframes({ from: { opacity: 0, translate: '0 -6px' } })} 150ms ease-out`,
+});
+
+/** The parts of the bar at each stage of its appearance. */
+export const entering = {
+  outline: { content: hidden, controls: hidden },
+  content: { content: appears, controls: hidden },
+  controls: { content: '', controls: slidesIn },
+  complete: { content: '', controls: '' },
+};
 
 /** One surface with the bar above it. */
 export const dropdown = style({

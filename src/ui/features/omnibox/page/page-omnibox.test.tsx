@@ -1,6 +1,6 @@
 import { useLocation } from 'react-router';
 import { concat, NEVER, of } from 'rxjs';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { SearchModal } from '../modal/search-modal.tsx';
 import { provideOmniboxServices } from '../testing/omnibox-services.ts';
@@ -90,4 +90,28 @@ test('arrows choose a row, the field says what Enter does, and a letter goes bac
   await expect
     .poll(() => services.takeOpened())
     .toEqual([['open', 'https://docs.example/buoy plan']]);
+});
+
+test('it appears step by step, and says once that it is there', async () => {
+  const afterAnimationComplete = vi.fn();
+  const screen = await renderWithPages(
+    <PageOmnibox
+      animateIn
+      afterAnimationComplete={afterAnimationComplete}
+      controls={() => <button type="button">Add</button>}
+      microphone={() => <button type="button">Speak</button>}
+    />,
+  );
+  const add = screen.getByRole('button', { name: 'Add' });
+  const opacityOf = (element: Element | null) => element && getComputedStyle(element).opacity;
+  expect(opacityOf(add.element().parentElement)).toBe('0');
+  await expect.poll(() => afterAnimationComplete.mock.calls.length).toBe(1);
+  expect(opacityOf(add.element().parentElement)).toBe('1');
+
+  // There is nothing to send yet.
+  const send = screen.getByRole('button', { name: 'Search' });
+  await expect.element(send).not.toBeInTheDocument();
+  await screen.getByRole('combobox').fill('tide');
+  await expect.element(send).toBeVisible();
+  expect(afterAnimationComplete).toHaveBeenCalledOnce();
 });

@@ -2,7 +2,9 @@ import { useAtomValue, useSetAtom } from 'jotai';
 import { memo, type ReactNode, useEffect, useRef } from 'react';
 import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ScrollLock } from '#ui/design/overlay/scroll-lock.tsx';
+import { Tracer } from '#ui/design/tracer/tracer.tsx';
 import { EndReason } from '../analytics/end-reasons.ts';
 import { OmniboxErrorBoundary } from '../errors/omnibox-error-boundary.tsx';
 import { OmniboxField } from '../field/omnibox-field.tsx';
@@ -27,6 +29,10 @@ import { useOmniboxSurface } from '../surface.ts';
 import { type Omnibox, useOmnibox } from '../use-omnibox.ts';
 import * as styles from './page-omnibox.css.ts';
 import { SendControls } from './send-controls.tsx';
+import { useEntrance } from './use-entrance.ts';
+
+/** Of the line round the bar when it appears. */
+const outlineSeconds = 0.4;
 
 export interface PageOmniboxProps {
   /** In place of what the empty field offers by itself. */
@@ -35,6 +41,13 @@ export interface PageOmniboxProps {
   look?: 'raised' | 'quiet';
   /** Below the text, such as what the user may attach. They get the omnibox that they belong to. */
   controls?: (omnibox: Omnibox) => ReactNode;
+  /** The button for dictation, beside the one that sends. */
+  microphone?: (omnibox: Omnibox) => ReactNode;
+  /** The user speaks: nothing can be sent before they have ended. */
+  isDictating?: boolean;
+  /** The bar appears step by step. */
+  animateIn?: boolean;
+  afterAnimationComplete?: () => void;
 }
 
 /** The omnibox of a page: a field, and what was found below it. */
@@ -46,7 +59,15 @@ export const PageOmnibox = memo(function PageOmnibox(props: PageOmniboxProps) {
   );
 });
 
-function OmniboxOfPage({ placeholder, look = 'raised', controls }: PageOmniboxProps) {
+function OmniboxOfPage({
+  placeholder,
+  look = 'raised',
+  controls,
+  microphone,
+  isDictating,
+  animateIn = false,
+  afterAnimationComplete,
+}: PageOmniboxProps) {
   const { pathname } = useLocation();
   const surface = useOmniboxSurface();
   const isDisabled = useAtomValue(omniboxDisabledAtom);
@@ -84,11 +105,15 @@ function OmniboxOfPage({ placeholder, look = 'raised', controls }: PageOmniboxPr
     if (isModalOpen) setIsOpen(false);
   }, [isModalOpen, setIsOpen]);
 
-  const { placeholders } = useOmniboxPlaceholders({
+  const { placeholders, restingText } = useOmniboxPlaceholders({
     modePlaceholder: placeholder ?? '',
     isHome: surface.isStartPage,
   });
   const boxRef = useRef<HTMLDivElement>(null);
+  const barRef = useRef<HTMLDivElement>(null);
+  const { stage, end } = useEntrance(animateIn, afterAnimationComplete);
+  // Who begins to work doesn't wait for it.
+  if (isOpen && stage === 'outline') end('outline');
   const { close } = omnibox;
   useEffect(() => {
     if (!isOpen) return;
@@ -105,26 +130,50 @@ function OmniboxOfPage({ placeholder, look = 'raised', controls }: PageOmniboxPr
   }, [isOpen, close]);
 
   const hasList = isOpen && omnibox.results.length > 0;
+  const sendControls = (
+    <SendControls omnibox={omnibox} microphone={microphone?.(omnibox)} isDictating={isDictating} />
+  );
   return (
     <ScrollLock isActive={hasList}>
       <div ref={boxRef} className={styles.box} data-spotlight={isSpotlit}>
-        <div className={styles.bar({ look })} data-open={hasList}>
-          <div className={styles.line({ look })}>
+        <div ref={barRef} className={styles.bar({ look })} data-open={hasList}>
+          {animateIn && (
+            <Tracer
+              parentRef={barRef}
+              animate={stage === 'outline'}
+              duration={outlineSeconds}
+              onAnimationComplete={() => end('outline')}
+            />
+          )}
+          <div
+            className={joinClasses(styles.line({ look }), styles.entering[stage].content)}
+            onAnimationEnd={() => end('content')}
+          >
             <OmniboxField
               omnibox={omnibox}
               placeholder={
                 <GhostPlaceholder
                   placeholders={placeholders}
-                  isAnimated={surface.isStartPage && !isOpen}
+                  restingText={restingText}
+                  isAnimated={surface.isStartPage && !isOpen && placeholders[0] !== restingText}
                 />
               }
               className={styles.field({ look })}
               disabled={isDisabled}
               hint={typeahead.text === firstSearch?.query ? firstSearch.inlineCTAText : undefined}
             />
-            <SendControls omnibox={omnibox} />
+            {!controls && sendControls}
           </div>
-          {controls && <div className={styles.controls}>{controls(omnibox)}</div>}
+          {controls && (
+            <div
+              className={joinClasses(styles.controls, styles.entering[stage].controls)}
+              onAnimationEnd={() => end('controls')}
+            >
+              {controls(omnibox)}
+              <span className={styles.spring} />
+              {sendControls}
+            </div>
+          )}
         </div>
         {hasList && (
           <div className={styles.dropdown}>

@@ -12,37 +12,55 @@ import { forceChatSubmitLabelAtom } from '../state/omnibox-state.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './send-controls.css.ts';
 
+interface SendControlsProps extends Pick<OmniboxSendButtonsProps, 'microphone'> {
+  omnibox: Omnibox;
+  isDictating?: boolean | undefined;
+}
+
 /** At the end of the field: the key that leads there, and once something is typed what sends it. */
-export function SendControls({ omnibox }: { omnibox: Omnibox }) {
+export function SendControls({ omnibox, microphone, isDictating = false }: SendControlsProps) {
   const { typeahead, surface, selected, sources } = omnibox;
   const isForced = useAtomValue(forceChatSubmitLabelAtom);
   const isChat =
     selected?.type === 'ask-user-query' || sources.attachedSources.length > 0 || isForced;
   const { t } = useTranslation();
-  if (!typeahead.text.trim()) {
-    return <Keycap symbol="/" size="xsmall" variant="opacity" className={styles.key} />;
-  }
-  if (!surface.isChatForward) {
-    const clear = () => {
-      omnibox.changeText('');
-      omnibox.inputRef.current?.focus();
-    };
+  const hasText = typeahead.text.trim() !== '';
+  if (surface.isChatForward && (hasText || microphone)) {
     return (
-      <IconButton variant="borderless" size="small" aria-label={t('clear_search')} onClick={clear}>
-        <UIIcon src={Close} size="small" />
-      </IconButton>
+      <OmniboxSendButtons
+        query={typeahead.text}
+        onSend={omnibox.send}
+        microphone={microphone}
+        isDictating={isDictating}
+        primaryActionLabel={
+          surface.hasKeystrokeIntent
+            ? t(isChat ? 'omnibox_submit_chat' : 'omnibox_submit_search')
+            : undefined
+        }
+      />
     );
   }
+  const clear = () => {
+    omnibox.changeText('');
+    omnibox.inputRef.current?.focus();
+  };
   return (
-    <OmniboxSendButtons
-      query={typeahead.text}
-      onSend={omnibox.send}
-      primaryActionLabel={
-        surface.hasKeystrokeIntent
-          ? t(isChat ? 'omnibox_submit_chat' : 'omnibox_submit_search')
-          : undefined
-      }
-    />
+    <>
+      {microphone}
+      {hasText && (
+        <IconButton
+          variant="borderless"
+          size="small"
+          aria-label={t('clear_search')}
+          onClick={clear}
+        >
+          <UIIcon src={Close} size="small" />
+        </IconButton>
+      )}
+      {!hasText && !microphone && (
+        <Keycap symbol="/" size="xsmall" variant="opacity" className={styles.key} />
+      )}
+    </>
   );
 }
 

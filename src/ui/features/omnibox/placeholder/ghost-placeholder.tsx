@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { useReducedMotion } from '#ui/page/settings/use-appearance.ts';
 import * as styles from './ghost-placeholder.css.ts';
 import { usePageActive } from './use-page-active.ts';
@@ -5,21 +6,21 @@ import { useTypewriterGhostText } from './use-typewriter-ghost-text.ts';
 
 export interface GhostPlaceholderProps {
   placeholders: readonly string[];
-  /** They are written one after the other; else the first one just stands there. */
-  isAnimated?: boolean;
+  /** Comes after them, and at once where nothing moves. */
+  restingText: string;
+  /** They are written one after the other. */
+  isAnimated: boolean;
 }
 
 /** What stands in the empty field. */
-export function GhostPlaceholder({ placeholders, isAnimated = false }: GhostPlaceholderProps) {
+export function GhostPlaceholder({ placeholders, restingText, isAnimated }: GhostPlaceholderProps) {
   const hasReducedMotion = useReducedMotion();
   const isRunning = usePageActive() && isAnimated && !hasReducedMotion;
-  const { displayText, phase } = useTypewriterGhostText({
-    texts: placeholders,
-    enabled: isRunning,
-  });
+  const texts = useMemo(() => [...placeholders, restingText], [placeholders, restingText]);
+  const { displayText, phase } = useTypewriterGhostText({ texts, enabled: isRunning });
   return (
     <span className={styles.ghost} data-fading={isRunning && phase === 'fading'}>
-      {isRunning ? displayText : placeholders[0]}
+      {isRunning ? displayText : restingText}
     </span>
   );
 }

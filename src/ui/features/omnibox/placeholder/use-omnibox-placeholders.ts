@@ -38,13 +38,14 @@ export function useOmniboxPlaceholders({
     options: suggestionOptions,
   });
   const isPromptHovered = hoveredPrompt !== null && !isMultiLine;
+  const onlyText = isPromptHovered
+    ? hoveredPrompt
+    : isSmartChipsTourActive
+      ? t('omnibox_placeholder_ask_or_search')
+      : modePlaceholder || (attachmentPlaceholder ?? (isHome ? undefined : t(anything)));
 
   const placeholders = useMemo((): readonly string[] => {
-    if (isPromptHovered) return [hoveredPrompt];
-    if (isSmartChipsTourActive) return [t('omnibox_placeholder_ask_or_search')];
-    if (modePlaceholder) return [modePlaceholder];
-    if (attachmentPlaceholder !== undefined) return [attachmentPlaceholder];
-    if (!isHome) return [t('omnibox_mode_find_anything')];
+    if (onlyText !== undefined) return [onlyText];
     if (!isBlurred && noConnectors && personalizedPrompts.length > 0) {
       return personalizedPrompts.map(({ miniPrompt }) => miniPrompt);
     }
@@ -54,30 +55,18 @@ export function useOmniboxPlaceholders({
         .map(({ text }) => text);
     }
     return [
-      t('omnibox_mode_find_anything'),
+      t(anything),
       t('omnibox_placeholder_ask_question'),
       t('omnibox_placeholder_draft_document'),
       t('omnibox_placeholder_organize_content'),
     ];
-  }, [
-    t,
-    isPromptHovered,
-    hoveredPrompt,
-    isSmartChipsTourActive,
-    modePlaceholder,
-    attachmentPlaceholder,
-    isHome,
-    isBlurred,
-    noConnectors,
-    personalizedPrompts,
-    isLoading,
-    querySuggestions,
-  ]);
+  }, [t, onlyText, isBlurred, noConnectors, personalizedPrompts, isLoading, querySuggestions]);
   return {
     placeholders,
-    promptHoverGhostText: hoveredPrompt,
-    isPromptHoverGhostTextActive: isPromptHovered,
+    /** Stays once they have all been there. */
+    restingText: onlyText ?? t('omnibox_placeholder_ask_or_search'),
   };
 }
 
+const anything = 'omnibox_mode_find_anything';
 const noPrompts: readonly { miniPrompt: string }[] = [];

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 export interface TypewriterOptions {
   texts: readonly string[];
@@ -21,7 +21,7 @@ interface TypewriterState {
   phase: Phase;
 }
 
-/** Writes texts one after the other, letter by letter. A single text stays. */
+/** Writes texts one after the other, letter by letter. The last one stays. */
 export function useTypewriterGhostText({
   texts,
   enabled,
@@ -44,9 +44,9 @@ export function useTypewriterGhostText({
         length < text.length ? [charInterval, { length: length + 1 }] : [0, { phase: 'visible' }],
       visible: [visibleDuration, { phase: 'fading' }],
       fading: [fadeDuration, { phase: 'idle', length: 0 }],
-      idle: [idleDuration, { phase: 'typing', index: (index + 1) % Math.max(1, count) }],
+      idle: [idleDuration, { phase: 'typing', index: index + 1 }],
     };
-    if (phase === 'visible' && count < 2) return;
+    if (phase === 'visible' && index >= count - 1) return;
     const [delay, next] = steps[phase];
     const timer = setTimeout(() => setState((current) => ({ ...current, ...next })), delay);
     return () => clearTimeout(timer);
@@ -63,8 +63,7 @@ export function useTypewriterGhostText({
     idleDuration,
   ]);
 
-  const reset = useCallback(() => setState((current) => startOf(current.key)), []);
-  return { displayText: text.slice(0, length), phase, currentIndex: index, reset };
+  return { displayText: text.slice(0, length), phase };
 }
 
 function startOf(key: string): TypewriterState {
