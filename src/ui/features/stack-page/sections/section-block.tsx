@@ -66,6 +66,7 @@ export const SectionBlock = memo(function SectionBlock({
   const { t } = useTranslation();
   const { id = '', title = '', description = '' } = section;
   const sectionRef = useRef<HTMLElement>(null);
+  const contentRef = useRef<HTMLDivElement>(null);
   const headRef = useRef<HTMLDivElement>(null);
   const [describedId, setDescribedId] = useAtom(editingSectionIdAtom);
   const isDescribing = describedId === sectionKey;
@@ -76,11 +77,11 @@ export const SectionBlock = memo(function SectionBlock({
     ...{ sectionId: id, index, onMove: onMoveSection },
     canMove: mayEdit && isComplete && operations.canChangeSections,
   });
-  const drop = useItemDrop(sectionRef, {
+  const drop = useItemDrop(contentRef, {
     isDisabled: !mayEdit,
     ids: items.flatMap(({ api_file_id }) => api_file_id ?? []),
     placeAt(point) {
-      const list = sectionRef.current?.querySelector<HTMLElement>('[data-items]');
+      const list = contentRef.current?.querySelector<HTMLElement>('[data-items]');
       const grid = { count: items.length, columns: view === 'grid' ? columns : undefined };
       return list ? placeAt(list, grid, point) : { position: 0 };
     },
@@ -96,50 +97,52 @@ export const SectionBlock = memo(function SectionBlock({
       data-testid={`Section-${title || id}`}
       data-takes-items={(drop && !drop.line) || undefined}
     >
-      {!isDefault && (
-        <SectionHead
-          ref={headRef}
-          {...{ section, sectionKey, titleInteraction, mayEdit, isComplete, operations, view }}
-          itemCount={items.length}
-          isClosed={!isOpen}
-          onToggle={() => onToggle(id, !isClosed)}
-          onMove={(step) => onMoveSection(id, index + (step > 0 ? 2 : -1))}
-          onViewChange={(next) => onViewChange(id, next)}
-          onDescribe={() => setDescribedId(sectionKey)}
-        />
-      )}
-      {isDefault && mayEdit && (
-        <div className={styles.bareHead}>
-          <span className={styles.tools}>
-            <SectionMenu view={view} onViewChange={(next) => onViewChange(id, next)} />
-          </span>
-        </div>
-      )}
-      {!isDefault && (description || isDescribing) && (
-        <div className={styles.description}>
-          <EditableText
-            data-testid="SectionDescriptionInput"
-            label={t('edit_section_summary')}
-            placeholder={t('edit_section_description_placeholder')}
-            maxLength={longestSectionDescription}
-            mayBeEmpty
-            hasLines
-            text={description}
-            mayEdit={mayEdit}
-            isEditing={isDescribing}
-            onEditingChange={(isEditing) => setDescribedId(isEditing ? sectionKey : undefined)}
-            onChange={(text) =>
-              void operations.submitDescription(sectionKey, text.replace(/\n{4,}/g, '\n\n\n'))
-            }
+      <div ref={contentRef}>
+        {!isDefault && (
+          <SectionHead
+            ref={headRef}
+            {...{ section, sectionKey, titleInteraction, mayEdit, isComplete, operations, view }}
+            itemCount={items.length}
+            isClosed={!isOpen}
+            onToggle={() => onToggle(id, !isClosed)}
+            onMove={(step) => onMoveSection(id, index + (step > 0 ? 2 : -1))}
+            onViewChange={(next) => onViewChange(id, next)}
+            onDescribe={() => setDescribedId(sectionKey)}
           />
-        </div>
-      )}
-      {isOpen && (
-        <SectionItems
-          {...{ sectionId: id, title, items, view, columns, selected, activeId, mayEdit }}
-          dropLine={drop?.line}
-        />
-      )}
+        )}
+        {isDefault && mayEdit && (
+          <div className={styles.bareHead}>
+            <span className={styles.tools}>
+              <SectionMenu view={view} onViewChange={(next) => onViewChange(id, next)} />
+            </span>
+          </div>
+        )}
+        {!isDefault && (description || isDescribing) && (
+          <div className={styles.description}>
+            <EditableText
+              data-testid="SectionDescriptionInput"
+              label={t('edit_section_summary')}
+              placeholder={t('edit_section_description_placeholder')}
+              maxLength={longestSectionDescription}
+              mayBeEmpty
+              hasLines
+              text={description}
+              mayEdit={mayEdit}
+              isEditing={isDescribing}
+              onEditingChange={(isEditing) => setDescribedId(isEditing ? sectionKey : undefined)}
+              onChange={(text) =>
+                void operations.submitDescription(sectionKey, text.replace(/\n{4,}/g, '\n\n\n'))
+              }
+            />
+          </div>
+        )}
+        {isOpen && (
+          <SectionItems
+            {...{ sectionId: id, title, items, view, columns, selected, activeId, mayEdit }}
+            dropLine={drop?.line}
+          />
+        )}
+      </div>
       {edge && <div className={styles.edge} data-edge={edge} aria-hidden="true" />}
     </section>
   );

@@ -1,0 +1,114 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { Stack } from '#api/records/stack.ts';
+import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
+
+const named = (id: string, section = 'default_stack_section', key = 'a0') =>
+  sampleItem(id, {
+    ...{ custom_name: `Item ${id}`, parent_section_id: section, sort_key: `${key}-a${id}` },
+  });
+// What a page has deleted it hides for good: each test has items of its own.
+const six = ['0', '1', '2', '3', '4', '5'].map((id) => named(id));
+const letters = [...'abcdef'].map((id) => named(id));
+const later = ['7', '8'].map((id) => named(id, 'later', 'a1'));
+
+const withView = (layout: 'grid' | 'list'): Stack => ({
+  ...sampleStack,
+  stack_data: {
+    ...sampleStack.stack_data,
+    display_section_layout: { '.tag': `stack_section_${layout}` },
+  },
+});
+const focusedItem = (name: string) =>
+  vi.waitFor(() => expect(document.activeElement?.textContent).toContain(name), patiently);
+
+test('an item is opened, renamed, moved and removed by keyboard', async () => {
+  using shown = await showStackPage(withView('list'), [...letters, named('g', 'later', 'a1')]);
+  const { order } = shown;
+  await page.getByText('Item a').click();
+  await vi.waitFor(() => expect(shown.openedUrls).toEqual(['https://example.com/a']), patiently);
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  await vi.waitFor(() => expect(shown.openedUrls).toHaveLength(2), patiently);
+
+  await userEvent.keyboard('{F2}');
+  await userEvent.fill(page.getByRole('textbox', { name: 'Title' }), 'Contract');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Contract')).toBeVisible();
+  await vi.waitFor(
+    () => expect(shown.edits).toEqual([[{ api_file_id: 'b', custom_name: 'Contract' }]]),
+    patiently,
+  );
+
+  // Down to the end of its section, and on into the next.
+  await focusedItem('Contract');
+  await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
+  await vi.waitFor(() => expect(order()).toEqual(['acbdef', 'g']), patiently);
+  await focusedItem('Contract');
+  await userEvent.keyboard('{End}{ArrowUp}');
+  await focusedItem('Item f');
+  await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
+  await vi.waitFor(() => expect(order()).toEqual(['acbde', 'fg']), patiently);
+
+  await focusedItem('Item f');
+  await userEvent.keyboard('{Delete}');
+  await vi.waitFor(() => expect(shown.removed).toEqual([['f']]), patiently);
+  await focusedItem('Item g');
+});
+
+test('three cards that are dropped on the right half of another stand behind it', async () => {
+  using shown = await showStackPage(withView('grid'), six);
+  const card = (id: string) => page.elementLocator(cardOf(id));
+  await expect.element(page.getByText('Item 0').first()).toBeVisible();
+  for (const id of ['0', '2', '5']) {
+    await card(id).hover();
+    await card(id).getByRole('checkbox').click();
+  }
+  await expect.element(page.getByRole('toolbar', { name: '3 selected' })).toBeVisible();
+  const { width } = cardOf('4').getBoundingClientRect();
+  await userEvent.dragAndDrop(card('2'), card('4'), {
+    ...{ sourcePosition: { x: 60, y: 60 }, targetPosition: { x: width - 12, y: 60 } },
+    force: true,
+  });
+  await vi.waitFor(() => expect(shown.order()).toEqual(['134025', '']), patiently);
+  const sent = () => shown.edits.map((edits) => edits.length);
+  await vi.waitFor(() => expect(sent()).toEqual([3]), patiently);
+  // On its own place nothing is sent.
+  await userEvent.dragAndDrop(card('1'), card('3'), {
+    targetPosition: { x: 8, y: 60 },
+    force: true,
+  });
+  await card('3').click({ modifiers: ['Control'] });
+  await expect.element(page.getByRole('toolbar', { name: '4 selected' })).toBeVisible();
+  expect(sent()).toEqual([3]);
+});
+
+test('a range is selected over sections, and removed', async () => {
+  using shown = await showStackPage(withView('list'), [...six, ...later]);
+  await page.getByText('Item 4').click({ modifiers: ['Control'] });
+  await page.getByText('Item 7').click({ modifiers: ['Shift'] });
+  await expect.element(page.getByRole('toolbar', { name: '3 selected' })).toBeVisible();
+  await page.getByRole('button', { name: 'Remove from Stack' }).click();
+  await expect.element(page.getByText('3 items deleted.')).toBeVisible();
+  expect(shown.removed).toEqual([['4', '5', '7']]);
+  expect(shown.order()).toEqual(['0123', '8']);
+});
+
+test('a thousand items cost what is in view', async () => {
+  const many = Array.from({ length: 1000 }, (_, index) =>
+    sampleItem(`item-${index}`, {
+      custom_name: `Item ${index}`,
+      sort_key: `a0-b${String(index).padStart(3, '0')}`,
+    }),
+  );
+  using _shown = await showStackPage(withView('list'), many);
+  await page.getByText('Item 0', { exact: true }).click({ modifiers: ['Control'] });
+  expect(page.getByRole('row').elements().length).toBeLessThan(60);
+  await userEvent.keyboard('{End}');
+  await focusedItem('Item 999');
+  await expect.element(page.getByText('Item 999')).toBeInViewport();
+  expect(page.getByRole('row').elements().length).toBeLessThan(60);
+});
+
+function cardOf(id: string): HTMLElement {
+  return document.querySelector(`[data-item-id="${id}"]`) as HTMLElement;
+}

@@ -1,0 +1,118 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { stackDetails } from '../../stacks/detail/stack-details.ts';
+import {
+  patiently,
+  sampleItem,
+  sampleStack,
+  shareId,
+  showStackPage,
+} from '../testing/show-stack-page.tsx';
+
+const inLater = sampleItem('s1', { parent_section_id: 'later', sort_key: 'a1-a1' });
+const calls = (shown: Awaited<ReturnType<typeof showStackPage>>, route: string) =>
+  shown.callApiV2.mock.calls.filter(([name]) => name === route).map(([, argument]) => argument);
+const titles = () =>
+  page
+    .getByRole('heading', { level: 2 })
+    .elements()
+    .map(({ textContent }) => textContent);
+
+const addSection = async () => {
+  await page.getByTestId('Stacks-addButton').click();
+  await page.getByTestId('Stacks-addSectionButton').click();
+};
+
+test('a section is named before the cloud has it', async () => {
+  using shown = await showStackPage(sampleStack, [inLater]);
+  const creation = Promise.withResolvers<unknown>();
+  shown.answers.stacksV2CreateSection = () => creation.promise;
+  shown.answers.stacksV2UpdateSection = ({ section_id, updates }: never) => ({
+    section: {
+      id: section_id,
+      title: (updates as { field: { title_update: string } }[])[0]?.field.title_update,
+    },
+  });
+  await addSection();
+  await expect.element(page.getByTestId('SectionRenameInput')).toHaveFocus();
+  await userEvent.keyboard('Plan{Enter}');
+  await expect.element(page.getByRole('button', { name: 'Plan' })).toHaveFocus();
+
+  creation.resolve({ section: { id: 'made', title: 'Section 2', sort_key: 'a2' } });
+  await vi.waitFor(
+    () =>
+      expect(calls(shown, 'stacksV2UpdateSection')).toEqual([
+        {
+          ...{ stack_id: shareId, section_id: 'made' },
+          updates: [{ field: { '.tag': 'title_update', title_update: 'Plan' } }],
+        },
+      ]),
+    patiently,
+  );
+  expect(calls(shown, 'stacksV2CreateSection')).toMatchObject([{ title: 'Section 2' }]);
+  await vi.waitFor(
+    () => expect(stackDetails.sectionStateOf(shareId).hasActiveOperation).toBe(false),
+    patiently,
+  );
+  expect(titles()).toEqual(['Later', 'Plan']);
+  await expect.element(page.getByRole('button', { name: 'Plan' })).toHaveFocus();
+});
+
+test('what the cloud refuses comes back, and can be tried again', async () => {
+  using shown = await showStackPage(sampleStack, [inLater]);
+  let refusals = 2;
+  const refuse = (answer: unknown) => () => {
+    refusals -= 1;
+    if (refusals % 2 === 1) throw new Error('No');
+    return answer;
+  };
+  shown.answers.stacksV2UpdateSection = refuse({ section: { id: 'later', title: 'Soon' } });
+  await page.getByRole('button', { name: 'Later' }).click();
+  await userEvent.fill(page.getByTestId('SectionRenameInput'), 'Soon');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Failed to update Stack')).toBeVisible();
+  expect(titles()).toEqual(['Later']);
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await vi.waitFor(() => expect(titles()).toEqual(['Soon']), patiently);
+
+  refusals = 2;
+  shown.answers.stacksV2DeleteSection = refuse({ items_deleted: 1, items_moved: 0 });
+  const remove = async () => {
+    await page
+      .getByRole('region', { name: 'Soon' })
+      .getByRole('button', { name: 'More' })
+      .first()
+      .click();
+    await page.getByRole('menuitem', { name: 'Delete section and items' }).click();
+  };
+  await remove();
+  await expect.element(page.getByText('Error deleting the section')).toBeVisible();
+  expect([titles(), shown.order()]).toEqual([['Soon'], ['', 's1']]);
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await vi.waitFor(() => expect([titles(), shown.order()]).toEqual([[], ['']]), patiently);
+  expect(calls(shown, 'stacksV2DeleteSection')).toHaveLength(2);
+});
+
+test('a section has a title, and a description of a few lines', async () => {
+  using shown = await showStackPage(sampleStack, [inLater]);
+  shown.answers.stacksV2UpdateSection = () => ({ section: { id: 'later', description: 'One' } });
+  await page.getByRole('button', { name: 'Later' }).click();
+  await userEvent.fill(page.getByTestId('SectionRenameInput'), '  ');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('button', { name: 'Later' })).toHaveFocus();
+  await page
+    .getByRole('region', { name: 'Later' })
+    .getByRole('button', { name: 'More' })
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Add summary' }).click();
+  await expect.element(page.getByTestId('SectionDescriptionInput')).toHaveFocus();
+  await userEvent.keyboard('One{Enter>6/}Two{Control>}{Enter}{/Control}');
+  await vi.waitFor(
+    () =>
+      expect(calls(shown, 'stacksV2UpdateSection')).toMatchObject([
+        { updates: [{ field: { description_update: 'One\n\n\nTwo' } }] },
+      ]),
+    patiently,
+  );
+});

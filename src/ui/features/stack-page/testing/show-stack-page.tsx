@@ -1,0 +1,73 @@
+import { vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
+import { setCloudOrigin } from '#runtime/build-settings.ts';
+import type { StackItemEdit } from '#services/stacks/contract.ts';
+import { useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
+import { stackDetails } from '../../stacks/detail/stack-details.ts';
+import { openStackPage, StackPage, shareId } from '../../stacks/testing/stack-page.tsx';
+import { StackDetailPage } from '../page/stack-detail-page.tsx';
+
+export { sampleItem, sampleStack, shareId } from '../../stacks/testing/stack-page.tsx';
+
+export const patiently = { timeout: 20_000 };
+
+/** Stacks are loaded and changed by their share ids, and sections have keys. */
+export const newRoads = [
+  'stacks_2026_06_04_stacks_detail_page_v2_apis',
+  'vesk_2026_06_15_stacks_composite_sort_keys',
+];
+
+/** The whole page of a stack over services that note what they are asked to change. */
+export async function showStackPage(stack: Stack, items: readonly StackItem[], flags = newRoads) {
+  await page.viewport(1120, 760);
+  setCloudOrigin('http://127.0.0.1:9');
+  const run = openStackPage(stack, items, flags);
+  const edits: StackItemEdit[][] = [];
+  const removed: string[][] = [];
+  const openedUrls: string[] = [];
+  /** By route name. What one throws the page gets as a refusal. */
+  const answers: Record<string, (argument: never) => unknown> = {};
+  const callApiV2 = vi.fn(
+    async (route: string, argument: never) => answers[route]?.(argument) ?? {},
+  );
+  run.main.provide('hvk-api', { callApiV2: callApiV2 as never });
+  run.main.provide('stacks', {
+    updateStackItemsV2: async ({ updates }) => void edits.push(updates),
+    deleteStackItemsV2: async ({ itemIds }) => void removed.push(itemIds),
+    updateStackItems: async (_id, updates) => void edits.push(updates),
+    previewStack: async () => ({ stack, items: [...items] }),
+  });
+  run.main.provide('platform-actions', {
+    openURL: async (url: string) => void openedUrls.push(url),
+  });
+  await render(
+    <StackPage>
+      <TrackPath />
+      <div style={{ height: '100vh' }}>
+        <StackDetailPage shareId={shareId} />
+      </div>
+    </StackPage>,
+  );
+  return {
+    ...{ run, edits, removed, openedUrls, answers, callApiV2 },
+    /** The items of each section as they are shown. */
+    order: () => {
+      const { stack: shown, items: all = [] } = stackDetails.read(shareId) ?? {};
+      const sections = shown?.stack_data?.section_data?.sections ?? [];
+      return sections.map(({ id }: StackSection) =>
+        all
+          .filter((item) => (item.parent_section_id ?? 'default_stack_section') === id)
+          .map(({ api_file_id }) => api_file_id)
+          .join(''),
+      );
+    },
+    [Symbol.dispose]: () => run[Symbol.dispose](),
+  };
+}
+
+function TrackPath() {
+  useTrackCurrentPath();
+  return null;
+}
