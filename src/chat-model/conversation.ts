@@ -17,6 +17,8 @@ export interface Conversation {
   clientContext?: ClientContext | undefined;
   /** Steps of the running or the last answer. */
   progressUpdates?: ProgressUpdate[] | undefined;
+  /** Nothing has come of the running answer for long: the user may go on waiting, or stop it. */
+  isSilent?: boolean | undefined;
   /** This and the next two belong to the last answer; feedback on it names them. */
   assistRequestId?: string | undefined;
   spanId?: string | undefined;

@@ -173,6 +173,11 @@ export class ConversationDataSync {
     return changed;
   }
 
+  /** The next message that comes ends it. */
+  async noteSilence(): Promise<void> {
+    await this.#change((old) => ({ ...old, isSilent: true }));
+  }
+
   async updateTitle(title: string): Promise<void> {
     await this.#change((old) => ({ ...old, title }));
   }

@@ -21,7 +21,8 @@ export function foldMessages(
   messages: readonly ConversationMessage[],
   { response, clientContext, stackId }: UpdateOptions,
 ): Conversation {
-  const folded: Conversation = { ...old, messages: keepDetails(old.messages, messages) };
+  const { isSilent: _, ...kept } = old;
+  const folded: Conversation = { ...kept, messages: keepDetails(old.messages, messages) };
   if (response) {
     folded.serverConversationId = response.serverConversationId;
     folded.suggestedQueries = response.suggestedQueries ?? [];

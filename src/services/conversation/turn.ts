@@ -197,8 +197,9 @@ export class Turn {
       const accept = (answer: TurnAnswer) => {
         this.#around.record(answer);
         if ('error' in answer) failure = answer;
-        // Otherwise nothing new, or not even the question yet.
-        else if (!answer.isSilent && answer.messages.length > 0) {
+        else if (answer.isSilent) this.#sync.noteSilence().catch(reject);
+        // Otherwise not even the question yet.
+        else if (answer.messages.length > 0) {
           this.#latest = answer;
           const delay = Math.max(0, this.#nextShow - performance.now());
           this.#showTimer ??= setTimeout(() => this.#showLatest().catch(reject), delay);

@@ -7,6 +7,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { notifyUserStartedChat } from '#runtime/service-clients/kqz-bridge.ts';
 import type { Chat, SubmitOptions } from '../chat-part.ts';
+import type { CancelledToolCalls } from '../tools/use-tool-calls-runner.ts';
 import { chatAttachments, completeMessage } from './chat-parts.ts';
 
 const log = tagged('chat-assistant');
@@ -25,6 +26,8 @@ export interface Submission {
   surface: string | undefined;
   /** Of a shared conversation that the user reads. */
   shared?: { sharingToken: string; serverConversationId: string } | undefined;
+  /** Leaves tools alone that wait for the user's consent: they have written instead. */
+  cancelToolCalls: () => CancelledToolCalls | undefined;
   post: (request: PostMessageRequest) => unknown;
 }
 
@@ -47,7 +50,10 @@ export async function submitMessage(
   }
   const taken = options.isRetry ? undefined : await chatAttachments?.takeAlong(chat);
   const attachments = dropRepeated([...(taken?.attachments ?? []), ...(options.attachments ?? [])]);
-  const agentIds = options.agentIds?.length ? options.agentIds : messageOptions.agentIds;
+  const cancelled = submission.cancelToolCalls();
+  const agentIds =
+    (cancelled?.agentId && [cancelled.agentId]) ||
+    (options.agentIds?.length ? options.agentIds : messageOptions.agentIds);
   const request = await completeMessage(chat, {
     ...preferences,
     ...requestOptionsOf(messageOptions),
@@ -55,6 +61,7 @@ export async function submitMessage(
     message: text,
     attachments,
     ...(agentIds?.length && { agentIds }),
+    ...(cancelled && { toolResponses: cancelled.toolMessages }),
     source: messageSourceOf(surface),
     sourceInfo: { name: paneName },
     llmIgnore: !text.trim() && attachments.length > 0,
@@ -110,9 +117,12 @@ function dropRepeated(documents: readonly SourceDocument[]): SourceDocument[] {
 
 /** Hands a message to the service, which goes on with it whatever becomes of this page. */
 export function postToService(request: PostMessageRequest): void {
-  getp('conversation')
-    .postUserMessage(request)
-    .catch((error: unknown) => {
-      void log.errorRemoteNoPii('The conversation service could not be reached', error);
-    });
+  const service = getp('conversation');
+  const turn =
+    request.messageType === 'toolResponses'
+      ? service.postToolResponses(request)
+      : service.postUserMessage(request);
+  turn.catch((error: unknown) => {
+    void log.errorRemoteNoPii('The conversation service could not be reached', error);
+  });
 }

@@ -4,11 +4,13 @@ import { useMemo } from 'react';
 import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { findPendingToolCalls } from '#chat-model/pending-tool-calls.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { drawnCardTypes } from '#ui/features/answers/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import type { Chat, SubmitOptions } from '../chat-part.ts';
 import { chatPreferences, useSelectedModel } from '../preferences/chat-preferences.ts';
+import { type ToolCallsRunner, useToolCallsRunner } from '../tools/use-tool-calls-runner.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { messageOnItsWayAtom, messageOptionsAtom } from './chat-state.ts';
 import { postToService, type Submission, submitMessage } from './submit-message.ts';
@@ -28,11 +30,32 @@ export function useChat({
   focusInput,
   shared,
   overridePostUserMessage: post = postToService,
-}: UseChatOptions): Chat {
+}: UseChatOptions): { chat: Chat; toolCallsRunner: ToolCallsRunner } {
   const store = useStore();
   const [messageOptions, setMessageOptions] = useAtom(messageOptionsAtom(conversationId));
   const surface = actionSurface(useLocation().pathname);
   const preferences = useMessagePreferences();
+  const messages = conversation?.messages ?? noMessages;
+  const pending = useMemo(() => findPendingToolCalls(messages), [messages]);
+  const toolCallsRunner = useToolCallsRunner(
+    agentOf(messages),
+    pending,
+    useStableCallback(async (toolResponses, agentId) => {
+      const { searchParams, skipPersistence, agentIds } = messageOptions;
+      post({
+        ...preferences,
+        conversationId,
+        messageType: 'toolResponses',
+        toolResponses,
+        source: 'compose_chat_pane',
+        sourceInfo: { name: 'compose_chat_pane' },
+        ...((agentId ?? agentIds) && { agentIds: agentId ? [agentId] : agentIds }),
+        ...(searchParams && { searchParams }),
+        ...(skipPersistence && { skipPersistence }),
+      });
+    }),
+    messages,
+  );
 
   const send = useStableCallback(async (text: string, options: SubmitOptions = {}) => {
     const onItsWay = messageOnItsWayAtom(conversationId);
@@ -46,7 +69,15 @@ export function useChat({
         text,
         // What was said before stays in front of the user's own part.
         shared ? { preserveForkHistory: true, ...options } : options,
-        { chat, conversation, preferences, surface, shared, post },
+        {
+          chat,
+          conversation,
+          preferences,
+          surface,
+          shared,
+          cancelToolCalls: toolCallsRunner.cancelToolCalls,
+          post,
+        },
       );
     } catch (error) {
       store.set(onItsWay, undefined);
@@ -65,7 +96,16 @@ export function useChat({
     }),
     [conversationId, conversation, messageOptions, setMessageOptions, send, focus],
   );
-  return chat;
+  return { chat, toolCallsRunner };
+}
+
+const noMessages: readonly ConversationMessage[] = [];
+
+/** Who has answered last: the results of its tools go there. */
+function agentOf(messages: readonly ConversationMessage[]): string | undefined {
+  const last = messages.findLast(({ messageType }) => messageType.case === 'assistantMessage');
+  if (last?.messageType.case !== 'assistantMessage') return undefined;
+  return last.messageType.value.agentId || undefined;
 }
 
 function createMessageOnItsWay(

@@ -67,7 +67,7 @@ export function HistoryDialog() {
           <TextInput.Input
             autoFocus
             aria-label={t('search')}
-            placeholder={t('search')}
+            placeholder={t('chat_history_search_placeholder')}
             value={query}
             onChange={(event) => setQuery(event.target.value)}
           />

@@ -1,7 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
-const { Color, Type } = designTokens;
+const { Color, Type, Utilities } = designTokens;
 
 export const frame = style({ display: 'flex', height: '100%', minWidth: 0 });
 
@@ -64,7 +64,7 @@ export const thread = style({
 /** Takes no room of its own. */
 export const start = style({ marginBottom: -24 });
 
-export const foot = style({ ...column, flexShrink: 0, paddingBottom: 20 });
+export const foot = style({ ...column, position: 'relative', flexShrink: 0, paddingBottom: 20 });
 
 export const rename = style({ selectors: { '&&': { flex: 1, marginInlineStart: -9 } } });
 
@@ -83,6 +83,35 @@ export const belowField = style({
   '@media': {
     '(prefers-reduced-motion: no-preference)': {
       transition: 'flex-grow 200ms cubic-bezier(0.2, 0, 0, 1)',
+    },
+  },
+});
+
+export const slowAnswer = style({
+  display: 'flex',
+  flexWrap: 'wrap',
+  alignItems: 'center',
+  gap: 12,
+});
+
+/** Over the messages, above the field. */
+export const toEnd = style({
+  position: 'absolute',
+  zIndex: 1,
+  insetBlockEnd: '100%',
+  insetInline: 0,
+  display: 'flex',
+  justifyContent: 'center',
+  marginBottom: 12,
+  pointerEvents: 'none',
+});
+
+export const toEndButton = style({
+  selectors: {
+    '&&': {
+      background: Color['Background Raised'],
+      boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,
+      pointerEvents: 'auto',
     },
   },
 });

@@ -4,6 +4,9 @@ import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { ArrowDown } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import {
   type AnswerHandlers,
   ConversationMessageList,
@@ -13,7 +16,7 @@ import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
 import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
 import { useChat } from '../assistant/use-chat.ts';
 import { useRetryMessage } from '../assistant/use-retry-message.ts';
-import type { ChatPaneProps } from '../chat-part.ts';
+import type { Chat, ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
 import { ChatGreeting, ChatStarters } from '../empty/empty-chat.tsx';
@@ -21,9 +24,11 @@ import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
 import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
+import { ToolCallsCard } from '../tools/tool-calls-card.tsx';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
+import { SlowAnswer } from './slow-answer.tsx';
 import { useAnswerRating } from './use-answer-rating.tsx';
 import { useFindBar } from './use-find-bar.tsx';
 import { useFollowEnd } from './use-follow-end.ts';
@@ -34,7 +39,7 @@ export interface ConversationChatPaneProps extends ChatPaneProps {
   /** Somebody else's, of which the user gets a copy by answering. */
   shared?: SharedChat | undefined;
   /** What the chat begins with, once it is there. */
-  onOpen?: (chat: ReturnType<typeof useChat>) => void;
+  onOpen?: (chat: Chat) => void;
 }
 
 /** A chat: what has been said, and where the user goes on. */
@@ -57,8 +62,8 @@ export function ConversationChatPane({
   const scrollerRef = useRef<HTMLDivElement>(null);
   const threadRef = useRef<HTMLDivElement>(null);
   const startRef = useRef<HTMLDivElement>(null);
-  const { scrollToEnd } = useFollowEnd(scrollerRef, threadRef);
-  const chat = useChat({
+  const { isAway, scrollToEnd } = useFollowEnd(scrollerRef, threadRef);
+  const { chat, toolCallsRunner } = useChat({
     conversationId,
     conversation,
     focusInput: () => composerRef.current?.focus(),
@@ -116,6 +121,7 @@ export function ConversationChatPane({
 
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
   const last = messages.at(-1);
+  const stop = () => void getp('conversation').cancelConversationRequest(conversationId);
   const isEmpty = conversation !== undefined && shown.length === 0;
   return (
     <section className={styles.frame} aria-label={title || t('chat_label')} data-variant={variant}>
@@ -143,6 +149,8 @@ export function ConversationChatPane({
               progressComponent={progress.progressComponent}
               handlers={handlers}
             />
+            {!isRunning && <ToolCallsCard runner={toolCallsRunner} />}
+            {conversation?.isSilent && isRunning && <SlowAnswer onStop={stop} />}
             {!isRunning &&
               last?.status === 'success' &&
               answerEnds.map(({ id, Component }) => (
@@ -161,13 +169,26 @@ export function ConversationChatPane({
           </div>
         </div>
         <footer className={styles.foot}>
+          {isAway && (
+            <div className={styles.toEnd}>
+              <IconButton
+                shape="circular"
+                variant="transparent"
+                aria-label={t('cowork_scroll_to_bottom')}
+                className={styles.toEndButton}
+                onClick={scrollToEnd}
+              >
+                <UIIcon src={ArrowDown} size="small" />
+              </IconButton>
+            </div>
+          )}
           {overrideFooter ?? (
             <ChatComposer
               ref={composerRef}
               chat={chat}
               isRunning={isRunning}
               placeholder={shared && t('shared_chat_input_placeholder')}
-              onStop={() => void getp('conversation').cancelConversationRequest(conversationId)}
+              onStop={stop}
             />
           )}
         </footer>

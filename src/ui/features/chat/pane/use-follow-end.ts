@@ -1,13 +1,16 @@
-import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
+import { type RefObject, useCallback, useLayoutEffect, useRef, useState } from 'react';
 
 /** Pixels from the end within which the user counts as being there. */
 const reach = 24;
+/** Pixels from which on a way back is offered. */
+const farAway = 400;
 
 /** Keeps the end in view while the content grows, unless the user has scrolled away from it. */
 export function useFollowEnd(
   scrollerRef: RefObject<HTMLElement | null>,
   contentRef: RefObject<HTMLElement | null>,
-): { scrollToEnd: () => void } {
+): { isAway: boolean; scrollToEnd: () => void } {
+  const [isAway, setIsAway] = useState(false);
   const isAtEnd = useRef(true);
   const scrollToEnd = useCallback(() => {
     isAtEnd.current = true;
@@ -27,6 +30,7 @@ export function useFollowEnd(
       if (isNear) isAtEnd.current = true;
       else if (scrollTop < lastTop) isAtEnd.current = false;
       lastTop = scrollTop;
+      setIsAway(scrollHeight - scrollTop - clientHeight > farAway);
     };
     const observer = new ResizeObserver(() => isAtEnd.current && scrollToEnd());
     observer.observe(content);
@@ -37,5 +41,5 @@ export function useFollowEnd(
       scroller.removeEventListener('scroll', follow);
     };
   }, [scrollerRef, contentRef, scrollToEnd]);
-  return { scrollToEnd };
+  return { isAway, scrollToEnd };
 }

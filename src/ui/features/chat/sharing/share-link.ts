@@ -28,6 +28,8 @@ export async function changeSharedLink(
   const settings = { audience, ...(typeof token === 'string' && { sharingToken: token }) };
   if (object.type === 'chat_session') {
     await getp('conversation').updateConversationShareSettings(object.conversationId, settings);
+    // It says which chats are shared.
+    void getp('conversation').refreshConversationList();
   }
   return settings;
 }

@@ -41,7 +41,7 @@ export const whoSign = style({
 
 /** Its text lines up with what stands below. */
 export const audience = style({
-  selectors: { '&&': { height: 24, marginInlineStart: -13 } },
+  selectors: { '&&': { height: 24, marginInlineStart: -13, whiteSpace: 'nowrap' } },
 });
 
 export const hint = style({

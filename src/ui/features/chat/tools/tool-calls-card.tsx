@@ -1,0 +1,123 @@
+import { ArrowRight } from 'lucide-react';
+import { useEffect } from 'react';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { type FileOperation, readFileOperation, renamedPath } from './run-file-operation.ts';
+import * as styles from './tool-calls-card.css.ts';
+import type { ToolCallState, ToolCallStatus, ToolCallsRunner } from './use-tool-calls-runner.ts';
+
+const To = createGlyph(ArrowRight);
+
+const labels: Partial<Record<FileOperation['name'], PlainMessageKey>> = {
+  create_folder: 'action_label_starting_create_folder',
+  move_files: 'action_label_starting_move_files',
+  copy_files: 'action_label_starting_copy_files',
+  rename_file: 'action_label_starting_rename_file',
+  delete_files: 'action_label_starting_delete_files',
+};
+
+const statusLabels: Partial<Record<ToolCallStatus, PlainMessageKey>> = {
+  running: 'action_label_tool_call_status_running',
+  success: 'action_label_tool_call_status_success',
+  error: 'action_label_tool_call_status_error',
+};
+
+/** What the assistant wants to do with the user's files. Nothing happens before the user agrees. */
+export function ToolCallsCard({ runner }: { runner: ToolCallsRunner }) {
+  const { t } = useTranslation();
+  const { toolCalls, runToolCalls, cancelToolCalls, submitToolResponse } = runner;
+  const states = [...toolCalls.values()];
+  const isWaiting = states.length > 0 && states.every(({ status }) => !status);
+  const changesNothing = states.every(({ toolCall }) => !changesFiles(toolCall));
+  useEffect(() => {
+    // It only wants the user to see something.
+    if (isWaiting && changesNothing) void runToolCalls();
+  }, [isWaiting, changesNothing, runToolCalls]);
+  if (states.length === 0) return null;
+
+  const decline = () => {
+    const cancelled = cancelToolCalls();
+    if (cancelled) void submitToolResponse(cancelled.toolMessages, cancelled.agentId);
+  };
+  return (
+    <section className={styles.card}>
+      <ul className={styles.calls}>
+        {states.map((state) => (
+          <Call key={state.toolCall.id} state={state} />
+        ))}
+      </ul>
+      {isWaiting && !changesNothing && (
+        <div className={styles.foot}>
+          <Button variant="primary" onClick={() => void runToolCalls()}>
+            {t('accept')}
+          </Button>
+          <Button variant="opacity" onClick={decline}>
+            {t('cancel')}
+          </Button>
+          <span className={styles.hint}>{t('assist_kqz_ops_suggestions_footer_label')}</span>
+        </div>
+      )}
+    </section>
+  );
+}
+
+function Call({ state: { toolCall, status } }: { state: ToolCallState }) {
+  const { t } = useTranslation();
+  const operation = tryRead(toolCall);
+  const labelKey = operation && labels[operation.name];
+  const statusKey = status && statusLabels[status];
+  return (
+    <li className={styles.call}>
+      <div className={styles.head}>
+        <span>{labelKey ? t(labelKey) : toolCall.function.name}</span>
+        {statusKey && <span className={styles.hint}>{t(statusKey)}</span>}
+      </div>
+      {linesOf(operation).map(([from, to]) => (
+        <div key={from} className={styles.path}>
+          <span>{from}</span>
+          {to && (
+            <>
+              <UIIcon src={To} width={14} height={14} />
+              <span>{to}</span>
+            </>
+          )}
+        </div>
+      ))}
+    </li>
+  );
+}
+
+function linesOf(operation: FileOperation | undefined): (readonly [from: string, to?: string])[] {
+  switch (operation?.name) {
+    case 'create_folder':
+      return [[operation.path]];
+    case 'move_files':
+    case 'copy_files':
+      return operation.files.map(({ from_path, to_path }) => [from_path, to_path]);
+    case 'rename_file':
+      return [[operation.path, renamedPath(operation.path, operation.newName)]];
+    case 'delete_files':
+      return operation.paths.map((path) => [path]);
+    case 'ask_clarification':
+      return [[operation.question]];
+    default:
+      return [];
+  }
+}
+
+function changesFiles(toolCall: ToolCallState['toolCall']): boolean {
+  const operation = tryRead(toolCall);
+  return operation === undefined || labels[operation.name] !== undefined;
+}
+
+function tryRead(toolCall: ToolCallState['toolCall']): FileOperation | undefined {
+  try {
+    return readFileOperation(toolCall);
+  } catch {
+    // The run will say so.
+    return undefined;
+  }
+}
