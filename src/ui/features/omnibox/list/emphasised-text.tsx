@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { findTexts, HighlightedText } from '#ui/features/results/entry.ts';
+import { type findTexts, HighlightedText } from '#ui/features/results/entry.ts';
 
 type Emphasis = 'bold' | 'italic' | 'strikethrough' | 'code';
 
@@ -35,12 +35,12 @@ const elements = { bold: 'strong', italic: 'em', strikethrough: 's', code: 'code
 
 export interface EmphasisedTextProps {
   text: string;
-  highlightWords: readonly string[];
+  /** What stands out in it. */
+  find: ReturnType<typeof findTexts>;
 }
 
 /** The text of a chat message, with what was typed standing out. */
-export function EmphasisedText({ text, highlightWords }: EmphasisedTextProps): ReactNode {
-  const find = findTexts(highlightWords);
+export function EmphasisedText({ text, find }: EmphasisedTextProps): ReactNode {
   return parseInlineEmphasis(text).map(({ text: part, emphasis }, index) => {
     const Element = emphasis ? elements[emphasis] : 'span';
     // The pieces of a text never change places.

@@ -21,7 +21,6 @@ import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import {
   type DisplayResult,
   FilterIcon,
-  findTexts,
   formatTimeAgo,
   formatUpdatedAgo,
   getDisplayResult,
@@ -33,6 +32,7 @@ import {
 } from '#ui/features/results/entry.ts';
 import { commandOf } from '../launch/commands.ts';
 import { EmphasisedText } from './emphasised-text.tsx';
+import { findTypedWords } from './find-typed-words.ts';
 import * as styles from './list.css.ts';
 
 export interface RowContent {
@@ -137,14 +137,13 @@ export function contentOfRow(
     default: {
       const shown = getDisplayResult(query, row);
       const { icon, title, subtitle, isSlackFormatted } = shown;
-      const words = query.split(' ');
       return {
         icon,
         title:
           typeof title !== 'string' ? (
             title
           ) : isSlackFormatted ? (
-            <EmphasisedText text={title} highlightWords={words} />
+            <EmphasisedText text={title} find={findTypedWords(query)} />
           ) : (
             highlighted(title, query)
           ),
@@ -204,7 +203,7 @@ function named(icon: Glyph, title: string, query: string): RowContent {
 }
 
 function highlighted(text: string, query: string): ReactNode {
-  return <HighlightedText text={text} find={findTexts(query.split(' '))} />;
+  return <HighlightedText text={text} find={findTypedWords(query)} />;
 }
 
 function glyph(src: Glyph): ReactNode {
