@@ -18,6 +18,11 @@ export const resultDeselectedEvent = eventBuilder('deselect', 'vesk_search_resul
 export const selectionClearedEvent = eventBuilder('clear', 'vesk_search_result_selection');
 export const resultsSelectionActionEvent = eventBuilder('click', 'vesk_search_result_selection');
 
+export const answersTtfcEvent = eventBuilder('shown', 'vesk_answers_first_content');
+export const answerSeeMoreShownEvent = eventBuilder('shown', 'vesk_answer_see_more');
+export const answerSeeMoreClickEvent = eventBuilder('click', 'vesk_answer_see_more');
+export const followUpInputShownEvent = eventBuilder('shown', 'vesk_follow_up_input');
+
 export const transcriptHighlightClickEvent = eventBuilder('click', 'vesk_transcript_match');
 export const similarImageShownEvent = eventBuilder('shown', 'vesk_similar_image');
 export const similarImageClickEvent = eventBuilder('click', 'vesk_similar_image');

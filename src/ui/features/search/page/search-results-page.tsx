@@ -4,7 +4,11 @@ import type { SearchFilter } from '#api/search-filter.ts';
 import { contentTypeToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
 import { getUpdateTime, isMediaGridView } from '#ui/features/results/entry.ts';
+import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { useResultHandlers } from '../actions/use-result-handlers.ts';
+import { AnswerCard } from '../answers/answer-card.tsx';
 import type { PageResult } from '../driver/page-result.ts';
 import { useSearchContext } from '../driver/use-search-context.ts';
 import type { SortOption } from '../filters/search-filter-bar.tsx';
@@ -51,6 +55,11 @@ export function SearchResultsPage() {
     ),
   });
 
+  const hasNoAnswers =
+    useFeatureEnabled('vesk_2026_03_28_remove_answers_serp') && !isLauncherWindow;
+  const isSuppressed = params.suppressAnswerCard || hasNoAnswers;
+  // Whoever filters looks for a thing, not for an answer.
+  const hasAnswer = query !== '' && filters.length === 0 && !context.error && !isSuppressed;
   const shownQuery = context.annotations?.correctedQuery ?? query;
   const media = {
     query: shownQuery,
@@ -59,56 +68,59 @@ export function SearchResultsPage() {
   };
 
   return (
-    <ImageDrop query={params.query}>
-      <SearchFiltersHeader
-        {...{ params, context, goToSearch, sortOption }}
-        onSortOptionChange={setSortOption}
-      />
-      <div className={styles.results}>
-        <QueryNotes
-          {...{ params, context, goToSearch }}
-          adoptQuery={(adopted) =>
-            void navigate(buildSearchPageUrl(adopted, params.filters, params.searchOptions), {
-              replace: true,
-              state: { ...navigation, isSearched: true },
-            })
-          }
+    <ComposeAnalyticsContextProvider>
+      <ImageDrop query={params.query}>
+        <SearchFiltersHeader
+          {...{ params, context, goToSearch, sortOption }}
+          onSortOptionChange={setSortOption}
         />
-        {isMediaGridView(filters) && results.length > 0 ? (
-          <MediaGrid {...media} results={results} />
-        ) : (
-          <SearchResults
-            {...{ results, handlers }}
-            query={shownQuery}
-            loading={context.loading}
-            error={context.error}
-            activeFilters={filters}
-            injectedRow={
-              context.blockRankedResults.length > 0 && (
-                <MediaStrip
-                  {...media}
-                  results={context.blockRankedResults}
-                  onViewAll={() =>
-                    goToSearch(
-                      params.query,
-                      [...params.filters, imageFilter()],
-                      params.searchOptions,
-                    )
-                  }
-                />
-              )
+        <div className={styles.results}>
+          <QueryNotes
+            {...{ params, context, goToSearch }}
+            adoptQuery={(adopted) =>
+              void navigate(buildSearchPageUrl(adopted, params.filters, params.searchOptions), {
+                replace: true,
+                state: { ...navigation, isSearched: true },
+              })
             }
-            resetAllFilters={() => goToSearch(params.query)}
-            onResubmitSearch={() => handleSearch(query, filters, params.searchOptions)}
           />
-        )}
-      </div>
-      <SelectionBar searchTerm={query} />
-      <MediaDialog
-        onLaunch={(result) => handlers.onLaunch(result, 'click')}
-        onSummarize={handlers.onSummarize}
-      />
-    </ImageDrop>
+          {hasAnswer && <AnswerCard query={query} />}
+          {isMediaGridView(filters) && results.length > 0 ? (
+            <MediaGrid {...media} results={results} />
+          ) : (
+            <SearchResults
+              {...{ results, handlers }}
+              query={shownQuery}
+              loading={context.loading}
+              error={context.error}
+              activeFilters={filters}
+              injectedRow={
+                context.blockRankedResults.length > 0 && (
+                  <MediaStrip
+                    {...media}
+                    results={context.blockRankedResults}
+                    onViewAll={() =>
+                      goToSearch(
+                        params.query,
+                        [...params.filters, imageFilter()],
+                        params.searchOptions,
+                      )
+                    }
+                  />
+                )
+              }
+              resetAllFilters={() => goToSearch(params.query)}
+              onResubmitSearch={() => handleSearch(query, filters, params.searchOptions)}
+            />
+          )}
+        </div>
+        <SelectionBar searchTerm={query} />
+        <MediaDialog
+          onLaunch={(result) => handlers.onLaunch(result, 'click')}
+          onSummarize={handlers.onSummarize}
+        />
+      </ImageDrop>
+    </ComposeAnalyticsContextProvider>
   );
 }
 

@@ -90,7 +90,10 @@ export async function openResultsPage(address: string, state?: unknown) {
   const screen = await renderInTheme(
     <QueryClientProvider client={queryClient}>
       <EnvironmentProvider>
-        <RouterProvider router={router} />
+        {/* As in the window, the page scrolls and the document doesn't. */}
+        <main style={{ height: '100vh', overflowY: 'auto' }}>
+          <RouterProvider router={router} />
+        </main>
       </EnvironmentProvider>
     </QueryClientProvider>,
   );

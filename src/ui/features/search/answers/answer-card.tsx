@@ -1,0 +1,168 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Sparkles } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { Link } from '#ui/design/text/link.tsx';
+import { ConversationMessageList } from '#ui/features/answers/entry.ts';
+import { useConversation } from '#ui/features/chat/entry.ts';
+import { useConnectors } from '#ui/features/connectors/entry.ts';
+import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
+import { answerSeeMoreClickEvent, answerSeeMoreShownEvent } from '../search-page-events.ts';
+import { postQuery } from './answer-conversations.ts';
+import { useAnswerDwell, useTimeToFirstContent } from './answer-events.ts';
+import { AnswerFollowUps, FollowUpPlaces } from './answer-follow-ups.tsx';
+import * as styles from './answers.css.ts';
+import { loadingStateOf, useAnswerConversationId } from './use-answer-conversation.ts';
+import { useAnswerTruncation } from './use-answer-truncation.ts';
+
+/** The assistant's answer to the query. It has its height from the first moment. */
+export function AnswerCard({ query }: { query: string }) {
+  const conversationId = useAnswerConversationId(query);
+  const hasTwoColumns = useMediaQuery('(min-width: 1024px)');
+  // The results below are there all the same.
+  if (conversationId === null) return null;
+  return conversationId === undefined ? (
+    <WaitingCard hasTwoColumns={hasTwoColumns} />
+  ) : (
+    <Answer key={conversationId} {...{ conversationId, query, hasTwoColumns }} />
+  );
+}
+
+const privacyArticle = `${buildSettings.helpArticlesUrl}/ai-and-your-data`;
+
+/** Pixels of text before "See more". */
+const textHeight = isLauncherWindow ? 128 : 144;
+
+interface AnswerProps {
+  conversationId: string;
+  query: string;
+  hasTwoColumns: boolean;
+}
+
+function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
+  const { t } = useTranslation();
+  const { conversation } = useConversation(conversationId);
+  const loadingState = loadingStateOf(conversation);
+  const cardRef = useRef<HTMLElement>(null);
+  const { contentRef, isTruncated, isExpanded, setIsExpanded } = useAnswerTruncation(textHeight);
+  useTimeToFirstContent(query, loadingState);
+  useAnswerDwell(cardRef, query);
+  const isBeside = hasTwoColumns && loadingState !== 'error';
+  const reportSeeMore = useSeeMoreReport(query, isBeside, isTruncated);
+  const handlers = useMemo(
+    () => ({ retry: () => postQuery(conversationId, query) }),
+    [conversationId, query],
+  );
+  if (!conversation || loadingState === 'initiating') {
+    return <WaitingCard hasTwoColumns={hasTwoColumns} />;
+  }
+  const followUps = loadingState !== 'error' && (
+    <AnswerFollowUps {...{ conversation, conversationId, loadingState, isBeside }} />
+  );
+  // What was asked after it is in the chat.
+  const end = conversation.messages.findIndex(
+    ({ messageType }, index) => index > 0 && messageType.case === 'userMessage',
+  );
+  return (
+    <section
+      ref={cardRef}
+      className={styles.card({ isBeside })}
+      aria-label={t('answers_header_title')}
+    >
+      <div className={styles.main}>
+        <h2 className={styles.head}>
+          <UIIcon src={Sparkles} size="small" className={styles.sign} />
+          {t('answers_header_title')}
+        </h2>
+        <div
+          className={`${styles.text} meticulous-redact-recording`}
+          style={isExpanded ? undefined : { height: textHeight }}
+        >
+          <div ref={contentRef}>
+            <ConversationMessageList
+              messages={end < 0 ? conversation.messages : conversation.messages.slice(0, end)}
+              hideFirstUserMessage
+              handlers={handlers}
+            />
+          </div>
+          {isTruncated && (
+            <div className={styles.fade}>
+              <Button
+                variant="transparent"
+                size="small"
+                onClick={() => {
+                  setIsExpanded(true);
+                  reportSeeMore();
+                }}
+              >
+                {t('answers_see_more')}
+              </Button>
+            </div>
+          )}
+        </div>
+        {!isBeside && !isTruncated && followUps}
+        <p className={styles.notice}>
+          {t('assist_ai_prompt_disclaimer_no_third_party')}{' '}
+          <Link href={() => void getp('platform-actions').openURL(privacyArticle)}>
+            {t('assist_ai_prompt_external_link')}
+          </Link>
+        </p>
+      </div>
+      {isBeside && <div className={styles.beside}>{followUps}</div>}
+    </section>
+  );
+}
+
+/** The card while the assistant looks. */
+function WaitingCard({ hasTwoColumns }: { hasTwoColumns: boolean }) {
+  const { t } = useTranslation();
+  const { connections } = useConnectors();
+  return (
+    <section className={styles.card({ isBeside: hasTwoColumns })} aria-busy="true">
+      <div className={styles.main}>
+        <h2 className={styles.head}>
+          <UIIcon src={Sparkles} size="small" className={styles.sign} />
+          <span className={styles.quiet} role="status">
+            {t('answers_loading_text', { count: connections.length })}
+          </span>
+        </h2>
+        <div className={styles.text} style={{ height: textHeight }}>
+          <Skeleton.Text />
+          <Skeleton.Text />
+          <Skeleton.Text width={300} />
+        </div>
+        <p className={styles.notice} />
+      </div>
+      {hasTwoColumns && (
+        <div className={styles.beside}>
+          <FollowUpPlaces count={2} />
+        </div>
+      )}
+    </section>
+  );
+}
+
+function useSeeMoreReport(queryString: string, sideBySide: boolean, isTruncated: boolean) {
+  const { reportSessionAwareQepEvent } = useAnalytics();
+  const report = (build: typeof answerSeeMoreShownEvent) =>
+    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+      build({
+        queryString,
+        entryPoint: 'search_bar_inline',
+        featureLine: 'assist',
+        ...ids,
+        sideBySide,
+      }),
+    );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each time that it shows
+  useEffect(() => {
+    if (isTruncated) report(answerSeeMoreShownEvent);
+  }, [isTruncated]);
+  return () => report(answerSeeMoreClickEvent);
+}

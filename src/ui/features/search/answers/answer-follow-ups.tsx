@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { Conversation } from '#chat-model/conversation.ts';
+import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { conversationRoute } from '#ui/features/chat/entry.ts';
+import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
+import { type FollowUp, postFollowUp } from './answer-conversations.ts';
+import * as styles from './answers.css.ts';
+import { FollowUpInput } from './follow-up-input.tsx';
+import type { AnswerLoadingState } from './use-answer-conversation.ts';
+
+export interface AnswerFollowUpsProps {
+  conversation: Conversation;
+  /** On this machine. */
+  conversationId: string;
+  loadingState: AnswerLoadingState;
+  /** They stand beside the answer, where there is room for less. */
+  isBeside: boolean;
+}
+
+/** Beside the answer: so many, and none that is longer. */
+const short = { count: 2, length: 55 };
+
+const log = tagged('serp-follow-ups');
+
+/** What can be asked next. The answer to that is in the chat, where the conversation goes on. */
+export function AnswerFollowUps({
+  conversation,
+  conversationId,
+  loadingState,
+  isBeside,
+}: AnswerFollowUpsProps) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const [isSubmitting, setIsSubmitting] = useState(false);
+  const address = conversationRoute({
+    serverConversationId: conversation.serverConversationId,
+    clientConversationId: conversationId,
+  });
+
+  if (isLauncherWindow) {
+    const openChat = () => navigate(address, { state: createChatLaunchRequest('serp_follow_up') });
+    return (
+      <Button variant="transparent" onClick={openChat}>
+        {t('answers_ask_a_follow_up')}
+      </Button>
+    );
+  }
+
+  /** False when it wasn't taken: then it can be sent again. */
+  async function submit(followUp: FollowUp): Promise<boolean> {
+    if (isSubmitting) return false;
+    setIsSubmitting(true);
+    try {
+      await postFollowUp(conversationId, followUp);
+      await navigate(address);
+      return true;
+    } catch (error) {
+      log.errorRemoteNoPii('A follow-up was not posted', error);
+      showSnackbar({ title: t('something_went_wrong') });
+      setIsSubmitting(false);
+      return false;
+    }
+  }
+
+  const { suggestedQueries } = conversation;
+  const isWaiting = loadingState !== 'done';
+  if (isWaiting && suggestedQueries.length === 0)
+    return <FollowUpPlaces count={isBeside ? 2 : 3} />;
+  const shown = isBeside
+    ? suggestedQueries.filter(({ text }) => text.length <= short.length).slice(0, short.count)
+    : suggestedQueries;
+  return (
+    <div className={styles.followUps}>
+      <h3 className={styles.followUpHead}>{t('conversation_suggested_queries_title_kqz_atux')}</h3>
+      {shown.map((query) => (
+        <StylelessButton
+          key={query.uuid || query.text}
+          className={styles.followUp}
+          disabled={isSubmitting}
+          onClick={() => void submit(query)}
+        >
+          {query.text}
+        </StylelessButton>
+      ))}
+      <FollowUpInput
+        conversation={conversation}
+        isBeside={isBeside}
+        isWaiting={isSubmitting || isWaiting}
+        onSubmit={(text) => submit({ text })}
+      />
+    </div>
+  );
+}
+
+/** While the assistant thinks of questions. */
+export function FollowUpPlaces({ count }: { count: number }) {
+  const { t } = useTranslation();
+  return (
+    <div className={styles.followUps}>
+      <h3 className={styles.followUpHead}>{t('conversation_suggested_queries_title_kqz_atux')}</h3>
+      {Array.from({ length: count }, (_, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: they are all alike
+        <Skeleton.Box key={index} height={36} withBorderRadius="medium" />
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,93 @@
+import { BehaviorSubject, map, NEVER } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { diffConversation } from '#chat-model/conversation-change.ts';
+import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { searchDriver } from '../driver/use-search-context.ts';
+import { openResultsPage, provideSearchServices } from '../testing/open-results-page.tsx';
+
+const { others } = provideSearchServices();
+let count = 0;
+const question: ConversationMessage = {
+  id: 'q',
+  status: 'success',
+  messageType: { case: 'userMessage', value: { text: 'plan', attachments: [] } },
+};
+const answer = (text: string, status: ConversationMessage['status'] = 'success') =>
+  ({
+    id: 'a',
+    status,
+    messageType: { case: 'assistantMessage', value: { text, cited: [], context: [] } },
+  }) as ConversationMessage;
+const conversation$ = new BehaviorSubject<Conversation>({ messages: [], suggestedQueries: [] });
+const say = (change: Partial<Conversation>) =>
+  conversation$.next({ ...conversation$.value, ...change });
+const postUserMessage = vi.fn(async (_request: PostMessageRequest) => {});
+others.provide('conversation', {
+  createNewConversation: async () => ({ id: `c${++count}`, ...conversation$.value }),
+  getConversation: async () => conversation$.value,
+  observeConversation: () => conversation$,
+  followConversation: () =>
+    conversation$.pipe(map((conversation) => diffConversation(undefined, conversation))),
+  conversationsDeletingObservable: () => NEVER,
+  updateAssistantMessageProgress: async () => {},
+  postUserMessage,
+});
+beforeEach(() => {
+  postUserMessage.mockClear();
+  conversation$.next({ messages: [question], suggestedQueries: [] });
+});
+afterEach(() => searchDriver.stop());
+
+const long = Array.from({ length: 30 }, (_, index) => `Sentence ${index} of it.\n\n`).join('');
+
+it('answers the query in a card that keeps its height until the user wants more', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan+A');
+  await expect
+    .poll(() => postUserMessage.mock.calls[0]?.[0])
+    .toMatchObject({
+      message: 'plan A',
+      clientContext: { clientScenario: 'serp-answer' },
+    });
+  const card = () => document.querySelector('section[aria-busy], section[aria-label="Answers"]');
+  await expect.poll(card).not.toBeNull();
+  const height = card()?.clientHeight;
+  say({ messages: [question, answer('Sentence', 'streaming')] });
+  await expect.element(screen.getByRole('region', { name: 'Answers' })).toBeVisible();
+  expect(card()?.clientHeight).toBe(height);
+  say({ messages: [question, answer(long)] });
+  const more = screen.getByRole('button', { name: 'See more' });
+  await expect.element(more).toBeVisible();
+  expect(card()?.clientHeight).toBe(height);
+  await more.click();
+  await expect.poll(() => card()?.clientHeight).toBeGreaterThan(height ?? 0);
+});
+
+it('a question that can’t be sent stays in the field; one that can leads to the chat', async () => {
+  const suggestedQueries = ['Who decides?', 'x'.repeat(56), 'Until when?', 'And then?'].map(
+    (text) => ({ text }),
+  );
+  const { screen, router } = await openResultsPage('/search_results?q=plan+B');
+  say({
+    messages: [question, answer('It is done.')],
+    suggestedQueries,
+    serverConversationId: 'server-1',
+  });
+  await expect.element(screen.getByRole('button', { name: 'Until when?' })).toBeVisible();
+  await expect.element(screen.getByRole('button', { name: 'And then?' })).not.toBeInTheDocument();
+  const field = screen.getByPlaceholder('Ask Vesk a follow-up question...');
+  postUserMessage.mockRejectedValueOnce(new Error('offline'));
+  await field.fill('What does it cost?');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(screen.getByText(/Something went wrong/)).toBeVisible();
+  await expect.element(field).toHaveValue('What does it cost?');
+  await field.click();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => router.state.location.pathname).toBe('/chat');
+  expect(router.state.location.search).toBe('?serverConversationId=server-1');
+  expect(postUserMessage.mock.lastCall?.[0]).toMatchObject({
+    message: 'What does it cost?',
+    clientContext: { clientScenario: 'serp-follow-up' },
+  });
+});
