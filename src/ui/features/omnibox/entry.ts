@@ -7,6 +7,22 @@
 export { PageOmnibox, type PageOmniboxProps } from './page/page-omnibox.tsx';
 export type { Omnibox } from './use-omnibox.ts';
 
-// Parts of the launcher
+// Parts of it for other places
 
 export { OpenPersistentWindowButton } from './field/open-persistent-window-button.tsx';
+export { OmniboxSendButtons, type OmniboxSendButtonsProps } from './page/send-controls.tsx';
+
+// What pages tell the omnibox
+
+export { type AddLinkToStack, addLinkToStackAtom } from './launch/add-link-to-stack.ts';
+export {
+  forceChatSubmitLabelAtom,
+  hoveredChipPromptAtom,
+  omniboxDisabledAtom,
+  omniboxHighlightAtom,
+  privacyBlurActiveAtom,
+} from './state/omnibox-state.ts';
+
+// Parts of a page that fail by themselves
+
+export { WrappedErrorBoundary } from './errors/wrapped-error-boundary.tsx';
