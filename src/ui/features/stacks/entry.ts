@@ -11,12 +11,20 @@ export { LinkFavicon, type LinkFaviconProps, useLinkFaviconUrl } from './links/l
 
 // All stacks of the user, and their items
 
-export { usePublishedStacks } from './lists/published-stacks.ts';
+export {
+  listedMembersKey,
+  pinnedStacksKey,
+  refreshStackLists,
+  type StackListPage,
+  stackListKey,
+} from './lists/list-pages.ts';
+export { refreshPublishedStacks, usePublishedStacks } from './lists/published-stacks.ts';
 export { type StackItemsMap, stackItemsMapAtom, stacksAtom } from './lists/stack-lists.ts';
 export { StacksFilterMenu, stackFilterName } from './lists/stacks-filter-menu.tsx';
 export { useLocalStackWithItems } from './lists/use-local-stack-with-items.ts';
 export { useStackLastViewedData } from './lists/view-times.ts';
 export { sortedWritableStacksAtom } from './lists/writable-stacks.ts';
+export { useVisibleBrowserSuggestedStacks } from './suggested/use-browser-suggested-stacks.ts';
 
 // One stack
 
@@ -50,20 +58,38 @@ export { useStacksListV2Enabled, useStacksV2Apis } from './use-stack-switches.ts
 
 // What is done with a whole stack
 
+export { useDeleteStackConfirmation } from './actions/delete-stack.ts';
 export {
   StackMenuWithModals,
   type StackMenuWithModalsProps,
 } from './actions/stack-menu-with-modals.tsx';
+export {
+  ArchiveStackQuestion,
+  CloneStackQuestion,
+  DeleteStackQuestion,
+} from './actions/stack-questions.tsx';
 export { toggleStackPin } from './actions/toggle-stack-pin.ts';
+export { useCloneStack } from './actions/use-clone-stack.ts';
+export { useLeaveStack } from './actions/use-leave-stack.ts';
+export { useToggleStackArchive } from './edits/use-toggle-stack-archive.ts';
+export { useToggleStackSubscription } from './edits/use-toggle-stack-subscription.tsx';
 
 // Looks, and who has a stack
 
-export { StackIcon, StackIconFor, type StackIconProps } from './appearance/stack-icon.tsx';
+export { stackColorTheme } from './appearance/stack-color-theme.ts';
 export {
-  accessLevelIcon,
-  accessLevelLabel,
-  audienceIcon,
-} from './sharing/sharing-vocabulary.ts';
+  StackIcon,
+  StackIconFor,
+  type StackIconProps,
+} from './appearance/stack-icon.tsx';
+export { StackTile, type StackTileProps } from './appearance/stack-tile.tsx';
+export {
+  fetchPeopleSuggestions,
+  type SharingInvitee,
+  searchSharingTargets,
+} from './members/sharing-invitees.ts';
+export { useShareModalMembers } from './members/use-share-modal-members.ts';
+export * from './sharing/sharing-vocabulary.ts';
 
 // Events
 

@@ -8,7 +8,7 @@ import {
   isStackOwner,
 } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { IconButton, type IconButtonProps } from '#ui/design/button/icon-button.tsx';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { Archive, Copy, Edit, More, Settings, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -35,6 +35,8 @@ import { useCloneStack } from './use-clone-stack.ts';
 
 export interface StackMenuWithModalsProps {
   stack: Stack;
+  /** Of the button that opens the menu. */
+  buttonProps?: Pick<IconButtonProps, 'variant' | 'shape' | 'iconSize' | 'isOnPicture'>;
   /** The sign of the button. */
   iconType?: 'more' | 'gear';
   menuPlacement?: Placement;
@@ -51,6 +53,7 @@ export interface StackMenuWithModalsProps {
 /** What can be done with a stack from a card or a row: a menu, and the questions that it asks. */
 export function StackMenuWithModals({
   stack,
+  buttonProps,
   iconType = 'more',
   menuPlacement = 'bottom-end',
   mutationRequestId,
@@ -92,6 +95,7 @@ export function StackMenuWithModals({
             <IconButton
               variant="transparent"
               shape="circular"
+              {...buttonProps}
               {...getTriggerProps()}
               aria-label={t('more_actions_button')}
             >

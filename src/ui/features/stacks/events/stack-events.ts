@@ -87,7 +87,12 @@ export const suggestedStackDismissEvent = eventBuilder('dismiss', 'suggested_sta
 
 // The list of stacks
 
+export const newStackEvent = eventBuilder('click', 'vesk_new_stack');
+export const stacksPageOpenEvent = eventBuilder('open', 'stacks_page');
 export const stackFilterChangeEvent = eventBuilder('change', 'stack_filter');
+export const stackSortMenuOpenEvent = eventBuilder('open', 'stack_sort_menu');
+/** `sortOptionType` is such as "last_viewed_desc", or "clear". */
+export const stackSortChangeEvent = eventBuilder('change', 'stack_sort');
 export const stacksEmptyStateEvent = eventBuilder('shown', 'stacks_empty_state');
 export const stacksTabViewEvent = eventBuilder('view', 'stacks_tab');
 export const stackResultImpressionEvent = eventBuilder('shown', 'stack_result');

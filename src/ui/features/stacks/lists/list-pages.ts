@@ -7,6 +7,9 @@ export const stackListKey = ['stacksV2ListStacks'] as const;
 /** A plain list of all stacks that the user has pinned. */
 export const pinnedStacksKey = ['pinnedStacksV2'] as const;
 
+/** The first members of the stacks in a list, for many stacks at once. */
+export const listedMembersKey = ['stacksV2BatchGetStackMembers'] as const;
+
 export interface StackListPage {
   stacks: Stack[];
   cursor?: string;

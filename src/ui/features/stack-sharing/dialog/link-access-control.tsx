@@ -1,0 +1,158 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import type { StackAudience } from '#stack-model/stack.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
+import { Check } from '#ui/design/icons/component-glyphs.ts';
+import { Link } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Menu } from '#ui/design/menu/menu.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { Truncate } from '#ui/design/truncate/truncate.tsx';
+import {
+  audienceDescription,
+  audienceIcon,
+  isEditorPermission,
+  linkAccessDescription,
+} from '#ui/features/stacks/entry.ts';
+import * as styles from './share-stack-dialog.css.ts';
+import type { StackShareInfo } from './use-stack-sharing.ts';
+
+export interface LinkAccessControlProps {
+  info: StackShareInfo;
+  isPublicSharingAllowed: boolean;
+  onChangeLink: (audience: StackAudience, permission: 'read' | 'write') => Promise<boolean>;
+  /** Undefined while the stack has no link. */
+  onCopyLink: (() => Promise<boolean>) | undefined;
+}
+
+/** Milliseconds. */
+const copiedMs = 5000;
+const announcedMs = 2000;
+
+/** For whom the link of a stack works, and the link itself. */
+export function LinkAccessControl({
+  info,
+  isPublicSharingAllowed,
+  onChangeLink,
+  onCopyLink,
+}: LinkAccessControlProps) {
+  const { t } = useTranslation();
+  const [isBusy, setIsBusy] = useState(false);
+  const [isCopied, setIsCopied] = useFlash(copiedMs);
+  const [isAnnounced, setIsAnnounced] = useFlash(announcedMs);
+  const { accessLevel, linkPermission, isCompanyStack } = info;
+  const mayChange = isEditorPermission(info.permission);
+  const describe = (audience: StackAudience) =>
+    audienceDescription(audience, undefined, isPublicSharingAllowed);
+  const description = linkAccessDescription(
+    ...([accessLevel, linkPermission, undefined, isPublicSharingAllowed] as const),
+  );
+
+  async function change(audience: StackAudience, permission: 'read' | 'write') {
+    if (audience === accessLevel && permission === linkPermission) return;
+    setIsBusy(true);
+    const isChanged = await onChangeLink(audience, permission);
+    setIsBusy(false);
+    if (isChanged) setIsAnnounced();
+    else showSnackbar({ title: t('failed_to_change_permissions'), timeoutMs: 0 });
+  }
+
+  async function copy() {
+    if (!(await onCopyLink?.())) return;
+    setIsCopied();
+    void getp('feedback').publishEvent('vesk_stack_copy_link', {}, true);
+  }
+
+  const audiences = (['public', 'team', 'invited'] as const).filter(
+    (audience) => audience !== 'public' || isPublicSharingAllowed,
+  );
+  const isChosen = (audience: StackAudience) =>
+    audience === accessLevel ||
+    (audience === 'team' && accessLevel === 'public' && !isPublicSharingAllowed);
+  return (
+    <>
+      <Menu.Wrapper<() => Promise<void>> onSelection={(choose) => void choose()}>
+        {({ getTriggerProps, getContentProps }) => (
+          <>
+            <Tooltip title={describe(accessLevel)} ariaDescription="">
+              <Button
+                variant="borderless"
+                {...getTriggerProps()}
+                disabled={!mayChange || isBusy}
+                withDropdownIcon={mayChange}
+                withIconStart={
+                  <UIIcon src={audienceIcon(accessLevel, isPublicSharingAllowed)} size="small" />
+                }
+                aria-label={description}
+                className={styles.linkAccess}
+              >
+                <Truncate>{description}</Truncate>
+              </Button>
+            </Tooltip>
+            <Menu.Content {...getContentProps()} placement="top-start" minWidth={260}>
+              <Menu.Segment withLabel={t('stack_share_who_has_access')}>
+                {audiences.map((audience) => (
+                  <Menu.SelectItem
+                    key={audience}
+                    value={() => change(audience, linkPermission)}
+                    selected={isChosen(audience)}
+                    disabled={isCompanyStack && audience !== 'team'}
+                    withLeftAccessory={
+                      <UIIcon src={audienceIcon(audience, isPublicSharingAllowed)} size="small" />
+                    }
+                  >
+                    {describe(audience)}
+                  </Menu.SelectItem>
+                ))}
+              </Menu.Segment>
+              <Menu.Segment withLabel={t('stack_share_what_can_they_do')}>
+                {!isCompanyStack && !info.isRcStack && (
+                  <Menu.SelectItem
+                    value={() => change(accessLevel, 'write')}
+                    data-testid="canEdit"
+                    selected={linkPermission === 'write'}
+                  >
+                    {t('can_edit')}
+                  </Menu.SelectItem>
+                )}
+                <Menu.SelectItem
+                  value={() => change(accessLevel, 'read')}
+                  data-testid="canView"
+                  selected={linkPermission === 'read'}
+                >
+                  {t('can_view')}
+                </Menu.SelectItem>
+              </Menu.Segment>
+            </Menu.Content>
+          </>
+        )}
+      </Menu.Wrapper>
+      <span role="status" aria-live="polite" className={visuallyHidden}>
+        {isAnnounced ? description : ''}
+      </span>
+      <Button
+        variant="primary"
+        data-testid="Stacks-copyLinkButton"
+        disabled={!onCopyLink}
+        withIconStart={<UIIcon src={isCopied ? Check : Link} size="small" />}
+        onClick={() => void copy()}
+      >
+        {isCopied ? t('link_copied2') : t('copy_link')}
+      </Button>
+    </>
+  );
+}
+
+/** True for some time after each call. */
+function useFlash(milliseconds: number): [isOn: boolean, start: () => void] {
+  const [started, setStarted] = useState(0);
+  useEffect(() => {
+    if (started === 0) return;
+    const timer = setTimeout(() => setStarted(0), milliseconds);
+    return () => clearTimeout(timer);
+  }, [started, milliseconds]);
+  return [started > 0, () => setStarted((count) => count + 1)];
+}

@@ -1,0 +1,185 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Warning } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import {
+  isEditorPermission,
+  ownerShareMember,
+  permissionLabel,
+  type ShareMember,
+  type SharePermission,
+  type useShareModalMembers,
+} from '#ui/features/stacks/entry.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { isSameShareMember, nameOfShareMember, shareMemberKey } from '../typeahead/invitees.ts';
+import { SharePermissionMenu } from '../typeahead/share-permission-menu.tsx';
+import { SharingMemberAvatar } from '../typeahead/sharing-member-avatar.tsx';
+import { MemberSubtitle } from '../typeahead/sharing-typeahead.tsx';
+import * as styles from './share-stack-dialog.css.ts';
+import type { MemberEntry, StackShareInfo } from './use-stack-sharing.ts';
+
+export interface ShareMembersListProps {
+  info: StackShareInfo;
+  loading: ReturnType<typeof useShareModalMembers>;
+  onShare: (entries: MemberEntry[], notify: boolean, message: string) => Promise<boolean>;
+  onRevoke: (member: ShareMember) => Promise<boolean>;
+}
+
+/** Those who have a stack, and what they may do. */
+export function ShareMembersList({ info, loading, onShare, onRevoke }: ShareMembersListProps) {
+  const { t } = useTranslation();
+  const account = useAccount();
+  const self = account && ownerShareMember(account);
+  /** By key: those whose change is on its way. */
+  const [changing, setChanging] = useState<ReadonlySet<string>>(new Set());
+  const { hasMoreMembers, isLoadingMoreMembers, didLoadMoreMembersError, loadMoreMembers } =
+    loading;
+  useEffect(() => {
+    if (hasMoreMembers && !isLoadingMoreMembers && !didLoadMoreMembersError) void loadMoreMembers();
+  }, [hasMoreMembers, isLoadingMoreMembers, didLoadMoreMembersError, loadMoreMembers]);
+
+  async function during(member: ShareMember, change: () => Promise<void>) {
+    const key = shareMemberKey(member);
+    setChanging((keys) => new Set(keys).add(key));
+    await change();
+    setChanging((keys) => new Set([...keys].filter((one) => one !== key)));
+  }
+
+  async function changePermission(member: ShareMember, permission: SharePermission) {
+    if (permission === member.permission) return;
+    await during(member, async () => {
+      if (await onShare([{ member, permission }], false, '')) return;
+      showSnackbar({ title: t('failed_to_change_permissions'), timeoutMs: 0 });
+    });
+  }
+
+  const remove = (member: ShareMember) =>
+    during(member, async () => {
+      const title = (await onRevoke(member))
+        ? t('successfully_removed_sharing_member')
+        : t('failed_to_remove_sharing_member');
+      showSnackbar({ title, timeoutMs: 0 });
+    });
+
+  return (
+    <section aria-label={t('stack_share_who_has_access')} className={styles.people}>
+      <h3 className={styles.label}>{t('stack_share_who_has_access')}</h3>
+      {loading.isMembersLoading ? (
+        <MembersSkeleton />
+      ) : (
+        <ul className={styles.list}>
+          {info.members.map((member) => (
+            <ShareMemberRow
+              key={shareMemberKey(member)}
+              member={member}
+              info={info}
+              isSelf={self !== undefined && isSameShareMember(self, member)}
+              isChanging={changing.has(shareMemberKey(member))}
+              onChange={(permission) => void changePermission(member, permission)}
+              onRemove={() => void remove(member)}
+            />
+          ))}
+        </ul>
+      )}
+      {didLoadMoreMembersError && (
+        <Button variant="transparent" size="small" onClick={() => void loadMoreMembers()}>
+          {t('show_more')}
+        </Button>
+      )}
+    </section>
+  );
+}
+
+interface ShareMemberRowProps {
+  member: ShareMember;
+  info: StackShareInfo;
+  isSelf: boolean;
+  isChanging: boolean;
+  onChange: (permission: SharePermission) => void;
+  onRemove: () => void;
+}
+
+function ShareMemberRow({
+  member,
+  info,
+  isSelf,
+  isChanging,
+  onChange,
+  onRemove,
+}: ShareMemberRowProps) {
+  const { permission = 'read' } = member;
+  const name = nameOfShareMember(member);
+  // Everybody can leave, also those who may change nothing else.
+  const hasMenu = permission !== 'owner' && (isEditorPermission(info.permission) || isSelf);
+  return (
+    <li className={styles.person}>
+      <SharingMemberAvatar member={member} />
+      <span className={styles.personText}>
+        <span className={styles.personName}>{name}</span>
+        <span className={styles.personDetail}>
+          <MemberSubtitle member={member} />
+        </span>
+      </span>
+      {!hasMenu && <span className={styles.permission}>{permissionLabel(permission)}</span>}
+      {hasMenu && hasMismatchedLinkPermission(member, info) && (
+        <MismatchWarning isTeamLink={info.accessLevel === 'team'} />
+      )}
+      {hasMenu && (
+        <SharePermissionMenu
+          sharePermission={permission}
+          onSelectSharePermissions={onChange}
+          onRevoke={onRemove}
+          isLocalUserMenu={isSelf}
+          buttonProps={{
+            isLoading: isChanging,
+            className: styles.permissionButton,
+            'aria-label': `${name}: ${permissionLabel(permission)}`,
+          }}
+        />
+      )}
+    </li>
+  );
+}
+
+/** Whether the link lets somebody edit who was only invited to look. */
+export function hasMismatchedLinkPermission(
+  { permission, isSameTeamAsOwner }: ShareMember,
+  { accessLevel, linkPermission }: Pick<StackShareInfo, 'accessLevel' | 'linkPermission'>,
+): boolean {
+  if (permission !== 'read' || linkPermission !== 'write') return false;
+  return accessLevel === 'public' || (accessLevel === 'team' && isSameTeamAsOwner === true);
+}
+
+function MismatchWarning({ isTeamLink }: { isTeamLink: boolean }) {
+  const { t } = useTranslation();
+  const text = isTeamLink
+    ? t('mismatched_permissions_warning_team')
+    : t('mismatched_permissions_warning_public');
+  return (
+    <Tooltip title={text} ariaDescription="">
+      <span role="img" aria-label={text} className={styles.warning}>
+        <UIIcon src={Warning} size="small" />
+      </span>
+    </Tooltip>
+  );
+}
+
+function MembersSkeleton() {
+  return (
+    <div aria-hidden="true" className={styles.list}>
+      {[1, 2, 3].map((row) => (
+        <div key={row} className={styles.person}>
+          <Skeleton.Avatar />
+          <span className={styles.personSkeleton}>
+            <Skeleton.Box width={140} height={10} />
+            <Skeleton.Box width={100} height={8} />
+          </span>
+        </div>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,155 @@
+import { useEffect, useState } from 'react';
+import type { Stack } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { isValidEmail } from '#runtime/text/address.ts';
+import { getStackName } from '#stack-model/stack-summaries.ts';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import {
+  isEditorPermission,
+  onAddSharingMemberEvent,
+  type ShareMember,
+  type SharePermission,
+  StackTile,
+  useStackEventReporter,
+} from '#ui/features/stacks/entry.ts';
+import { withShareMembers } from '../typeahead/invitees.ts';
+import { SharePermissionMenu } from '../typeahead/share-permission-menu.tsx';
+import { type InviteKind, SharingTypeahead } from '../typeahead/sharing-typeahead.tsx';
+import { InviteFooter } from './invite-footer.tsx';
+import { LinkAccessControl } from './link-access-control.tsx';
+import { ShareMembersList } from './share-members-list.tsx';
+import * as styles from './share-stack-dialog.css.ts';
+import { SharingDisclaimer } from './sharing-disclaimer.tsx';
+import { useStackSharing } from './use-stack-sharing.ts';
+
+export interface ShareStackDialogProps {
+  stack: Stack;
+  onClose: () => void;
+  copyLink: () => Promise<boolean>;
+  isPublicSharingAllowed: boolean;
+  /** Already in the field, such as somebody who has asked for the stack. */
+  initialInvitees?: readonly ShareMember[];
+  useV2Apis?: boolean;
+}
+
+const nobody: readonly ShareMember[] = [];
+
+/** Who has a stack, what they may do with it, and who else should have it. */
+export function ShareStackDialog({
+  stack,
+  onClose,
+  copyLink,
+  isPublicSharingAllowed,
+  initialInvitees = nobody,
+  useV2Apis = false,
+}: ShareStackDialogProps) {
+  const { t } = useTranslation();
+  const report = useStackEventReporter(stack);
+  const { info, loading, share, revoke, changeLink } = useStackSharing(stack, useV2Apis);
+  const [invitees, setInvitees] = useState(initialInvitees);
+  const [permission, setPermission] = useState<SharePermission>('write');
+  const [note, setNote] = useState('');
+  const [isSharing, setIsSharing] = useState(false);
+  useEffect(() => {
+    if (initialInvitees.length > 0) setInvitees(initialInvitees);
+  }, [initialInvitees]);
+
+  const mayInvite = isEditorPermission(info.permission) && !loading.isMembersLoading;
+  const isInviting = invitees.length > 0;
+  const reachable = invitees.filter(isReachable);
+
+  async function invite() {
+    const entries = reachable.map((member) => ({ member, permission }));
+    setIsSharing(true);
+    // What can't be sent stays, for the user to mend.
+    setInvitees(invitees.filter((invitee) => !isReachable(invitee)));
+    const isShared = await share(entries, true, note.trim());
+    setIsSharing(false);
+    if (isShared) {
+      setNote('');
+      void getp('feedback').publishEvent('vesk_stack_share', {}, true);
+      return;
+    }
+    setInvitees((others) => withShareMembers(reachable, others));
+    showSnackbar({ title: t('failed_to_add_sharing_members'), timeoutMs: 0 });
+  }
+
+  const reportInvitees = (kind: InviteKind, count: number) =>
+    report(onAddSharingMemberEvent({ featureLine: 'stacks', addSharingMemberType: kind, count }));
+  return (
+    <Modal
+      open
+      isCentered
+      width={500}
+      withCloseButton={t('close')}
+      onRequestClose={onClose}
+      data-testid="ShareModal"
+    >
+      <Modal.Header>
+        <div className={styles.head}>
+          <StackTile stack={stack} size={32} />
+          <Modal.Title size="small" className={styles.title}>
+            {getStackName(stack) || t('untitled_stack')}
+          </Modal.Title>
+        </div>
+      </Modal.Header>
+      <Modal.Body className={styles.body}>
+        {mayInvite && (
+          <SharingTypeahead
+            memberKeys={info.members}
+            invitees={invitees}
+            onChangeInvitees={setInvitees}
+            isSharing={isSharing}
+            allowExternalShare
+            onMemberSelectedEvent={reportInvitees}
+            permissionMenu={
+              <SharePermissionMenu
+                sharePermission={permission}
+                onSelectSharePermissions={setPermission}
+                buttonProps={{ 'data-testid': 'permissionsMenu' }}
+              />
+            }
+          />
+        )}
+        {isInviting ? (
+          <TextArea
+            rows={4}
+            maxRows={8}
+            className={styles.note}
+            aria-label={t('add_a_note_optional')}
+            placeholder={t('add_a_note_optional')}
+            value={note}
+            onChange={(event) => setNote(event.currentTarget.value)}
+          />
+        ) : (
+          <ShareMembersList info={info} loading={loading} onShare={share} onRevoke={revoke} />
+        )}
+        <SharingDisclaimer text={t('stack_sharing_disclaimer_message')} />
+      </Modal.Body>
+      <Modal.Footer hasTopBorder className={styles.footer}>
+        {isInviting ? (
+          <InviteFooter
+            onCancel={() => setInvitees([])}
+            onShare={() => void invite()}
+            canShare={reachable.length > 0 && !isSharing}
+          />
+        ) : (
+          <LinkAccessControl
+            info={info}
+            isPublicSharingAllowed={isPublicSharingAllowed}
+            onChangeLink={changeLink}
+            onCopyLink={stack.namespace_id || stack.sharing_id ? copyLink : undefined}
+          />
+        )}
+      </Modal.Footer>
+    </Modal>
+  );
+}
+ShareStackDialog.displayName = 'ShareStackDialog';
+
+function isReachable(invitee: ShareMember): boolean {
+  return invitee['.tag'] === 'group' || isValidEmail(invitee.email);
+}

@@ -1,0 +1,145 @@
+import { useState } from 'react';
+import type { Stack, StackSharedLink } from '#api/records/stack.ts';
+import type { StackReference } from '#api/routes/stacks.ts';
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import {
+  isPublishedStack,
+  isReferenceContainerStack,
+  membersOf,
+  type StackAudience,
+} from '#stack-model/stack.ts';
+import {
+  fromPermissionTag,
+  linkPermissionFromTag,
+  listedMembersKey,
+  refreshStackLists,
+  type ShareMember,
+  type SharePermission,
+  shareAudienceOf,
+  sortShareMembers,
+  stackDetails,
+  toAccessLevelTag,
+  toMemberRef,
+  toPermissionTag,
+  toShareMember,
+  useShareModalMembers,
+} from '#ui/features/stacks/entry.ts';
+import { isSameShareMember, withShareMembers } from '../typeahead/invitees.ts';
+
+/** Who has a stack, and what its link is good for. */
+export interface StackShareInfo {
+  /** Owners first. */
+  members: readonly ShareMember[];
+  /** The user's own. */
+  permission: SharePermission;
+  accessLevel: StackAudience;
+  linkPermission: 'read' | 'write';
+  /** The whole company sees it: its link can't be for fewer or more people, nor for editing. */
+  isCompanyStack: boolean;
+  /** Its link can't be for editing. */
+  isRcStack: boolean;
+}
+
+export interface MemberEntry {
+  member: ShareMember;
+  permission: SharePermission;
+}
+
+/**
+ * Who has the stack while its dialog is open, and how to change that. The changes answer whether the
+ * cloud has taken them; the dialog shows them from then on.
+ */
+export function useStackSharing(stack: Stack, useV2: boolean) {
+  const { sharing_id: sharingId } = stack;
+  const [members, setMembers] = useState(() => membersOf(stack).map(toShareMember));
+  const [link, setLink] = useState<StackSharedLink>(stack.sharing_data?.shared_link ?? {});
+  const loading = useShareModalMembers({
+    ...{ sharingId, isOpen: true, useV2Apis: useV2 },
+    onSeed(loaded, sharedLink) {
+      if (loaded) setMembers(loaded.map(toShareMember));
+      if (sharedLink) setLink(sharedLink);
+    },
+  });
+
+  const info: StackShareInfo = {
+    members: sortShareMembers(members),
+    // A stack that is only being made is the user's.
+    permission: stack.permission ? fromPermissionTag(stack.permission) : 'owner',
+    accessLevel: shareAudienceOf(stack.publish_data, link.access_level),
+    linkPermission: linkPermissionFromTag(link.permission),
+    isCompanyStack: isPublishedStack(stack),
+    isRcStack: isReferenceContainerStack(stack),
+  };
+
+  async function change(name: string, send: (reference: StackReference) => Promise<void>) {
+    try {
+      await send(referenceOf(stack, useV2));
+    } catch (error) {
+      reportLogOnlyError(ensureErrorObject(error), name);
+      return false;
+    }
+    refreshElsewhere(sharingId);
+    return true;
+  }
+
+  const share = (entries: readonly MemberEntry[], notify: boolean, message: string) =>
+    change('Failed to share stack', async (reference) => {
+      const answer = await addOrUpdateSharingMembers(reference, entries, notify, message);
+      loading.markLocalMutation();
+      setMembers((before) => withShareMembers(before, answer));
+    });
+
+  const revoke = (member: ShareMember) =>
+    change('Failed to remove a member of a stack', async (reference) => {
+      const argument = { ...reference, members: [toMemberRef(member)] };
+      await getp('hvk-api').callApiV2('stacksRemoveStackSharingMembers', argument);
+      loading.markLocalMutation();
+      setMembers((before) => before.filter((one) => !isSameShareMember(one, member)));
+    });
+
+  const changeLink = (audience: StackAudience, permission: 'read' | 'write') =>
+    change('Failed to change the link of a stack', async (reference) => {
+      const answer = await getp('hvk-api').callApiV2('stacksCreateOrUpdateStackSharedLink', {
+        ...reference,
+        access_level: toAccessLevelTag(audience),
+        permission: { '.tag': permission },
+      });
+      loading.markLocalMutation();
+      setLink((before) => ({ ...before, ...answer.shared_link }));
+    });
+
+  return { info, loading, share, revoke, changeLink };
+}
+
+/** Answers all whom the cloud names then. */
+export async function addOrUpdateSharingMembers(
+  reference: StackReference,
+  entries: readonly MemberEntry[],
+  notify: boolean,
+  message: string,
+): Promise<ShareMember[]> {
+  const { members = [] } = await getp('hvk-api').callApiV2('stacksAddOrUpdateStackSharingMembers', {
+    ...reference,
+    members: entries.map(({ member, permission }) => ({
+      subject_ref: toMemberRef(member),
+      permission: toPermissionTag(permission),
+    })),
+    ...{ notify, message },
+  });
+  return members.map(toShareMember);
+}
+
+/** Fails for a stack that the cloud doesn't have yet. */
+export function referenceOf({ sharing_id, namespace_id }: Stack, useV2: boolean): StackReference {
+  if (sharing_id && (useV2 || !namespace_id)) return { stack_id: sharing_id };
+  if (!namespace_id) throw new Error('The stack has no id yet');
+  return { namespace_id };
+}
+
+/** Pages and lists tell who has the stack, too. */
+function refreshElsewhere(shareId: string | undefined): void {
+  if (shareId) void stackDetails.invalidate(shareId);
+  void refreshStackLists(stackDetails.client);
+  void stackDetails.client.invalidateQueries({ queryKey: listedMembersKey });
+}

@@ -1,0 +1,15 @@
+/**
+ * Who has a stack, and what is done with a whole one from wherever it shows: sharing, copying its link,
+ * pinning it. One of each for cards, rows and pages.
+ */
+
+export { usePublicSharingAllowed } from './access/public-sharing.ts';
+export { StackAccessLine, toShownPerson } from './access/stack-access-line.tsx';
+export { SharingDisclaimer } from './dialog/sharing-disclaimer.tsx';
+export { useBeforeAddToSharedStackStep } from './flow/pre-share-steps.tsx';
+export { ShareStackButton, type ShareStackButtonProps } from './flow/share-stack-button.tsx';
+export { type ShareStackFlow, useShareStackFlow } from './flow/use-share-stack-flow.tsx';
+export { stackWebAddress, useCopyStackLink } from './link/use-copy-stack-link.ts';
+export { StackOptions, type StackOptionsProps } from './options/stack-options.tsx';
+export { StackPinButton, type StackPinButtonProps } from './pin/stack-pin-button.tsx';
+export { useToggleStackPin } from './pin/use-toggle-pin.ts';

@@ -1,0 +1,98 @@
+import { useAtomValue } from 'jotai';
+import { useCallback } from 'react';
+import type { Stack } from '#api/records/stack.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { StacksOnboardingState } from '#services/onboarding/contract.ts';
+import { membersOf } from '#stack-model/stack.ts';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { stackItemsMapAtom, useCurrentStack } from '#ui/features/stacks/entry.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { PreShareDialog } from './pre-share-dialog.tsx';
+
+const log = tagged('pre-share');
+
+const unseen: StacksOnboardingState = {
+  ...{ createdStack: false, startedChat: false, addedItem: false, viewedSplash: false },
+  ...{ querySuggestionsTooltipDismissed: false, seenStackSharingInfoModal: false },
+  seenNuxModal: false,
+};
+
+/** Does something, as a rule after the user was told what others will see. */
+export type PreShareStep = (goOn: () => void) => Promise<void>;
+
+/** Before a stack with content is shared for the first time. The user is told until they go on. */
+export function useBeforeShareStep(stack: Stack | undefined): PreShareStep {
+  const itemsMap = useAtomValue(stackItemsMapAtom);
+  const hasItems = Boolean(itemsMap?.get(stack?.namespace_id ?? '')?.length);
+  return useCallback(
+    async (goOn) => {
+      if (!hasItems || (await wasTold())) return goOn();
+      const dialog = (
+        <PreShareDialog
+          onClose={hideModal}
+          onContinue={() => {
+            hideModal();
+            goOn();
+            noteTold();
+          }}
+        />
+      );
+      showModal(dialog);
+    },
+    [hasItems],
+  );
+}
+
+/** Before the user adds to the stack on the page, when others have it as well. Told once. */
+export function useBeforeAddToSharedStackStep(): PreShareStep {
+  const stack = useCurrentStack();
+  const ownEmail = useAccount()?.email;
+  const isShared = membersOf(stack).some(
+    ({ subject }) => subject?.['.tag'] !== 'user' || subject.email !== ownEmail,
+  );
+  return useCallback(
+    async (goOn) => {
+      if (!isShared || (await wasTold())) return goOn();
+      noteTold();
+      const dialog = (
+        <PreShareDialog
+          onClose={hideModal}
+          onContinue={() => {
+            // What goes on may show a dialog of its own.
+            hideModal();
+            goOn();
+          }}
+        />
+      );
+      showModal(dialog);
+    },
+    [isShared],
+  );
+}
+
+async function readState(): Promise<Partial<StacksOnboardingState> | undefined> {
+  try {
+    return await getp('onboarding').getStacksOnboardingState();
+  } catch (error) {
+    void log.warnLocal('What the user knows of stacks is unknown', error);
+    return undefined;
+  }
+}
+
+/** Nobody is kept from sharing because that can't be found out. */
+async function wasTold(): Promise<boolean> {
+  const state = await readState();
+  return state === undefined || state.seenStackSharingInfoModal === true;
+}
+
+function noteTold(): void {
+  readState()
+    .then((state) =>
+      getp('onboarding').setStacksOnboardingState({
+        ...{ ...unseen, ...state },
+        seenStackSharingInfoModal: true,
+      }),
+    )
+    .catch((error: unknown) => log.warnLocal('The user will be told of sharing again', error));
+}

@@ -1,0 +1,46 @@
+import { useCallback } from 'react';
+import { cloudHosts } from '#api/cloud-hosts.ts';
+import type { Stack } from '#api/records/stack.ts';
+import { t } from '#i18n/i18n.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { getStackShareId } from '#stack-model/stack.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { stacksActionEvent, useStackEventReporter } from '#ui/features/stacks/entry.ts';
+
+const log = tagged('stack-link');
+
+/** Where others find the stack in their browser. Undefined for one that is only being made. */
+export function stackWebAddress(stack: Stack | undefined): string | undefined {
+  const url = stack?.sharing_data?.shared_link?.url;
+  const shareId = getStackShareId(stack);
+  if (url || !shareId) return url;
+  return `${buildSettings.webOrigin || cloudHosts().api}/stacks/${shareId}`;
+}
+
+/**
+ * Gives what puts the stack's link on the clipboard. It answers whether that worked; a failure has
+ * told the user already.
+ *
+ * @param surface where on the screen the user asks for it, as events call it.
+ */
+export function useCopyStackLink(
+  stack: Stack | undefined,
+  surface: string,
+): () => Promise<boolean> {
+  const report = useStackEventReporter(stack);
+  return useCallback(async () => {
+    const address = stackWebAddress(stack);
+    if (!address) return false;
+    try {
+      await navigator.clipboard.writeText(address);
+    } catch (error) {
+      void log.warnLocal('The link of a stack could not be copied', error);
+      showSnackbar({ title: t('something_went_wrong') });
+      return false;
+    }
+    const where = { featureLine: 'stacks', actionSurfaceComponent: surface };
+    report(stacksActionEvent({ ...where, stacksAction: 'copy_link' }));
+    return true;
+  }, [stack, surface, report]);
+}

@@ -1,0 +1,38 @@
+import type { ShareMember } from '#ui/features/stacks/entry.ts';
+
+/** Between the addresses of a pasted list: from a mail, or the cells of a table. */
+export const emailSeparatorPattern = /[\s,;]/;
+
+/** Names around the addresses are left out: "Ada Quist <ada@example.com>, …". Each address once. */
+export function parseEmailInvitees(text: string): ShareMember[] {
+  const addresses = text
+    .split(/[\s,;<>()"]+/)
+    .map((part) => part.replace(/^mailto:/i, '').replace(/[.:]+$/, ''))
+    .filter((part) => /^[^@]+@[^@]+$/.test(part));
+  const byKey = new Map(addresses.map((email) => [email.toLowerCase(), email]));
+  return [...byKey.values()].map((email) => ({ '.tag': 'user', email }));
+}
+
+/** The same for the same person or group, however it came to be known. */
+export function shareMemberKey(member: ShareMember): string {
+  if (member['.tag'] === 'group') return `group:${member.groupId}`;
+  return `user:${member.email.toLowerCase() || member.hvkAccountId}`;
+}
+
+export function isSameShareMember(one: ShareMember, other: ShareMember): boolean {
+  return shareMemberKey(one) === shareMemberKey(other);
+}
+
+export function nameOfShareMember(member: ShareMember): string {
+  return member.displayName || (member['.tag'] === 'user' ? member.email : '');
+}
+
+/** The list with these put in place of what it has of them, or at its end. */
+export function withShareMembers(
+  members: readonly ShareMember[],
+  changed: readonly ShareMember[],
+): ShareMember[] {
+  const byKey = new Map(members.map((member) => [shareMemberKey(member), member]));
+  for (const member of changed) byKey.set(shareMemberKey(member), member);
+  return [...byKey.values()];
+}

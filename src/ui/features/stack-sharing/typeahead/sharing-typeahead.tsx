@@ -1,0 +1,217 @@
+import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { isValidEmail } from '#runtime/text/address.ts';
+import { Chip } from '#ui/design/chip/chip.tsx';
+import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
+import { Check, Search } from '#ui/design/icons/component-glyphs.ts';
+import { Plus } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
+import type { ShareMember } from '#ui/features/stacks/entry.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import {
+  emailSeparatorPattern,
+  isSameShareMember,
+  nameOfShareMember,
+  parseEmailInvitees,
+  shareMemberKey,
+  withShareMembers,
+} from './invitees.ts';
+import { SharingMemberAvatar } from './sharing-member-avatar.tsx';
+import * as styles from './sharing-typeahead.css.ts';
+import { type GetSharingMembers, getSharingMembers, useSuggestions } from './use-suggestions.ts';
+
+/** How people came to be invited, as events call it. */
+export type InviteKind = 'email_paste' | 'suggested_collaborator' | 'entered_by_user';
+
+export interface SharingTypeaheadProps {
+  /** Those who have it already: they can be found, but not chosen. */
+  memberKeys: readonly ShareMember[];
+  invitees: readonly ShareMember[];
+  onChangeInvitees: (invitees: ShareMember[]) => void;
+  /** Says so, and takes nobody else. */
+  isSharing?: boolean;
+  /** Addresses of people who are not known here can be invited as well. */
+  allowExternalShare?: boolean;
+  /** At the end of the field, once there is something to choose it for. */
+  permissionMenu?: ReactNode;
+  onMemberSelectedEvent?: (kind: InviteKind, count: number) => void;
+  placeholder?: string;
+  findMembers?: GetSharingMembers;
+}
+
+const mostSuggestions = 3;
+
+/** A field for people and groups, by name or address. It also takes a list of addresses at once. */
+export function SharingTypeahead({
+  memberKeys,
+  invitees,
+  onChangeInvitees,
+  isSharing = false,
+  allowExternalShare = false,
+  permissionMenu,
+  onMemberSelectedEvent,
+  placeholder: ownPlaceholder,
+  findMembers = getSharingMembers,
+}: SharingTypeaheadProps) {
+  const { t } = useTranslation();
+  const ownEmail = useAccount()?.email?.toLowerCase();
+  const frameRef = useRef<HTMLDivElement>(null);
+  const [query, setQuery] = useState('');
+  const [isOpen, setIsOpen] = useState(false);
+  const found = useSuggestions(query.trim(), findMembers);
+  const suggestions = found.suggestions
+    .filter(
+      (member) =>
+        !invitees.some((invitee) => isSameShareMember(invitee, member)) &&
+        (member['.tag'] === 'group' || member.email.toLowerCase() !== ownEmail),
+    )
+    .slice(0, mostSuggestions);
+  const isMember = (one: ShareMember) =>
+    memberKeys.some((member) => isSameShareMember(member, one));
+  const placeholder = ownPlaceholder ?? t('invite_someone_via_email');
+
+  /** As far as they may be invited. Returns whether anybody was. */
+  function addAddresses(addresses: readonly ShareMember[]): boolean {
+    const accepted = addresses.flatMap((address) => {
+      const known = found.suggestions.find((member) => isSameShareMember(member, address));
+      return known ?? (allowExternalShare ? address : []);
+    });
+    if (accepted.length > 0) onChangeInvitees(withShareMembers(invitees, accepted));
+    onMemberSelectedEvent?.('email_paste', addresses.length);
+    return accepted.length > 0;
+  }
+
+  function takeText(text: string) {
+    const addresses = emailSeparatorPattern.test(text.slice(-1)) ? parseEmailInvitees(text) : [];
+    setQuery(addresses.length > 0 && addAddresses(addresses) ? '' : text);
+  }
+
+  function handleKeyDown(event: KeyboardEvent<HTMLInputElement>) {
+    if (event.nativeEvent.isComposing) return;
+    if (event.key === 'Backspace' && query === '') onChangeInvitees(invitees.slice(0, -1));
+    if (event.key !== 'Enter' && event.key !== 'Tab') return;
+    const addresses = parseEmailInvitees(query);
+    if (addresses.length === 0 || !addAddresses(addresses)) return;
+    // Neither does the field lose the keyboard, nor is the first suggestion meant.
+    event.preventDefault();
+    event.stopPropagation();
+    setQuery('');
+  }
+
+  function choose(member: ShareMember) {
+    onMemberSelectedEvent?.(query ? 'entered_by_user' : 'suggested_collaborator', 1);
+    onChangeInvitees(withShareMembers(invitees, [member]));
+    setQuery('');
+  }
+
+  const first = suggestions[0];
+  const typedAddresses = parseEmailInvitees(query).length;
+  return (
+    <Typeahead.Wrapper<ShareMember>
+      shouldHighlightFirstRow={first !== undefined && !isMember(first)}
+      onSelection={choose}
+      onToggle={(event) => setIsOpen(event.isOpen)}
+    >
+      {({ getTriggerProps, getContentProps }) => (
+        <>
+          <TextInput.Container
+            ref={frameRef}
+            size="large"
+            disabled={isSharing}
+            className={styles.field}
+          >
+            {invitees.length === 0 && (
+              <TextInput.Accessory position="start">
+                <UIIcon src={Search} size="small" />
+              </TextInput.Accessory>
+            )}
+            <TextInput.ChipsContainer>
+              {invitees.map((invitee) => (
+                <InviteeChip
+                  key={shareMemberKey(invitee)}
+                  invitee={invitee}
+                  onDelete={() => onChangeInvitees(invitees.filter((one) => one !== invitee))}
+                />
+              ))}
+              <TextInput.Input
+                aria-label={placeholder}
+                data-testid="Stacks-shareStackByEmailInput"
+                disabled={isSharing}
+                {...getTriggerProps({
+                  value: isSharing ? t('sharing_ellipses') : query,
+                  placeholder: invitees.length === 0 ? placeholder : '',
+                  onChange: (event) => takeText(event.currentTarget.value),
+                  onKeyDown: handleKeyDown,
+                })}
+              />
+            </TextInput.ChipsContainer>
+            {(isOpen || invitees.length > 0) && permissionMenu}
+          </TextInput.Container>
+          <Typeahead.Container
+            {...getContentProps({ 'aria-label': placeholder })}
+            triggerRef={frameRef}
+            elementResize
+            loading={found.isLoading && suggestions.length === 0}
+            isEmptyQuery={suggestions.length === 0}
+            emptyPrompt={
+              <Typeahead.Prompt>
+                {typedAddresses > 0
+                  ? t('sharing_typehead_paste_hint', { count: typedAddresses })
+                  : t('sharing_typeahead_empty_hint')}
+              </Typeahead.Prompt>
+            }
+          >
+            <Typeahead.Results
+              title={query ? undefined : t('suggested_invites')}
+              size="large"
+              results={suggestions}
+              renderRow={(member) => (
+                <Typeahead.Row
+                  key={shareMemberKey(member)}
+                  value={member}
+                  disabled={isMember(member)}
+                  withTitle={nameOfShareMember(member)}
+                  withSubtitle={<MemberSubtitle member={member} />}
+                  withLeftAccessory={<SharingMemberAvatar member={member} hasNoOutline />}
+                  withRightAccessory={<UIIcon src={isMember(member) ? Check : Plus} size="small" />}
+                />
+              )}
+            />
+          </Typeahead.Container>
+          <span role="status" aria-live="polite" aria-atomic="true" className={visuallyHidden}>
+            {query && suggestions.length > 0 && !found.isLoading
+              ? t('sharing_typeahead_suggestions_count', { count: suggestions.length })
+              : ''}
+          </span>
+        </>
+      )}
+    </Typeahead.Wrapper>
+  );
+}
+SharingTypeahead.displayName = 'SharingTypeahead';
+
+/** An address, or how many people a group has. */
+export function MemberSubtitle({ member }: { member: ShareMember }) {
+  const { t } = useTranslation();
+  if (member['.tag'] === 'user') return member.email;
+  return t('sharing_group_subtitle', {
+    accessLevel: t('company_accesslevel'),
+    memberCount: t('num_members', { count: member.memberCount }),
+  });
+}
+
+function InviteeChip({ invitee, onDelete }: { invitee: ShareMember; onDelete: () => void }) {
+  const isValid = invitee['.tag'] === 'group' || isValidEmail(invitee.email);
+  return (
+    <Chip size="small" variant={isValid ? 'standard' : 'warning'} onDelete={onDelete}>
+      {invitee.displayName && (
+        <Chip.AvatarAccessory>
+          <SharingMemberAvatar member={invitee} />
+        </Chip.AvatarAccessory>
+      )}
+      <Chip.Content>{nameOfShareMember(invitee)}</Chip.Content>
+    </Chip>
+  );
+}

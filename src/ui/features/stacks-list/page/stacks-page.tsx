@@ -1,0 +1,81 @@
+import { useEffect } from 'react';
+import type { Stack } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { isNormalLifecycleStack, isSuggestedStack, isWelcomeStack } from '#stack-model/stack.ts';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
+import {
+  useStacksListV2Enabled,
+  useVisibleBrowserSuggestedStacks,
+} from '#ui/features/stacks/entry.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
+import { StackPageFilter } from '../data/stack-filter.ts';
+import { useStacksPageList } from '../data/use-stacks-page-list.ts';
+import { NoStacks } from './no-stacks.tsx';
+import { PinnedStacksSection } from './pinned-stacks-section.tsx';
+import { StacksActionBar } from './stacks-action-bar.tsx';
+import { StacksList } from './stacks-list.tsx';
+import * as styles from './stacks-page.css.ts';
+import { StacksPageSkeleton } from './stacks-page-skeleton.tsx';
+import { SuggestedStackCards } from './suggested-stack-cards.tsx';
+
+/** All stacks of the user. */
+export function StacksPage() {
+  const { t } = useTranslation();
+  const { settings } = useSettings('stackPageFilterPreference', 'stackPageSortPreference');
+  const filter = settings?.stackPageFilterPreference ?? StackPageFilter.all;
+  const useV2Apis = useStacksListV2Enabled();
+  const list = useStacksPageList(settings?.stackPageSortPreference, filter);
+  const suggested = useVisibleBrowserSuggestedStacks(filter);
+  useEffect(() => {
+    const { title } = document;
+    document.title = t('stacks');
+    return () => {
+      document.title = title;
+    };
+  }, [t]);
+
+  if (list.isError) return <FailurePage />;
+  if (list.isInitialLoad) return <StacksPageSkeleton />;
+  const hasSuggestions = suggested.length > 0 || Boolean(list.stacks?.some(isSuggestedStack));
+  if (list.isEmpty && !hasSuggestions) return <NoStacks filter={filter} />;
+  const pinnedIds = new Set(list.pinnedStacks.map(({ sharing_id }) => sharing_id));
+  const stacks = withWelcomeLast(
+    // Those stand above the list already.
+    list.stacks?.filter(
+      (stack) => isNormalLifecycleStack(stack) && !pinnedIds.has(stack.sharing_id),
+    ),
+    hasSuggestions,
+  );
+  return (
+    <div className={styles.page}>
+      {list.pinnedStacks.length > 0 && (
+        <PinnedStacksSection stacks={list.pinnedStacks} useV2Apis={useV2Apis} />
+      )}
+      <StacksActionBar filter={filter} />
+      {list.isFilterLoading ? (
+        <div className={styles.loading}>
+          <Spinner aria-valuetext={t('loading')} />
+        </div>
+      ) : (
+        <>
+          <SuggestedStackCards stacks={suggested} />
+          {stacks?.length === 0 && suggested.length === 0 && pinnedIds.size === 0 ? (
+            <NoStacks filter={filter} isBelowFilters />
+          ) : (
+            <StacksList list={list} stacks={stacks ?? []} useV2Apis={useV2Apis} />
+          )}
+        </>
+      )}
+    </div>
+  );
+}
+
+/** The examples that every account begins with give way to what is new. */
+function withWelcomeLast(stacks: readonly Stack[] | undefined, hasSuggestions: boolean) {
+  if (!stacks || !hasSuggestions) return stacks;
+  return [
+    ...stacks.filter((stack) => !isWelcomeStack(stack)),
+    ...stacks.filter((stack) => isWelcomeStack(stack)),
+  ];
+}

@@ -1,0 +1,33 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+
+/** Early enough for the next page to be there when the user comes to the end. */
+const ahead = '900px';
+
+/** Calls whenever the element comes near the window, and again while it stays there. */
+export function useNearView(
+  ref: RefObject<HTMLElement | null>,
+  isWanted: boolean,
+  onNear: () => void,
+): void {
+  const tell = useEffectEvent(onNear);
+  useEffect(() => {
+    const element = ref.current;
+    if (!element || !isWanted) return;
+    const observer = new IntersectionObserver(
+      ([entry]) => {
+        if (entry?.isIntersecting) tell();
+      },
+      { root: scrollerAround(element), rootMargin: ahead },
+    );
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, [ref, isWanted]);
+}
+
+/** Margins count only for the element that scrolls. */
+function scrollerAround(start: HTMLElement): HTMLElement | null {
+  for (let element = start.parentElement; element; element = element.parentElement) {
+    if (/auto|scroll/.test(getComputedStyle(element).overflowY)) return element;
+  }
+  return null;
+}
