@@ -26,6 +26,11 @@ export type Opening =
 /** The chat last open in this window, by its id on this machine. */
 let lastOpenId: string | undefined;
 
+/** A chat that has ended isn't opened again. */
+export function forgetLastOpen(conversationId: string): void {
+  if (lastOpenId === conversationId) lastOpenId = undefined;
+}
+
 /** Opens what the address names, once for each navigation. */
 export function useOpening() {
   const location = useLocation();

@@ -1,4 +1,4 @@
-import { Share } from 'lucide-react';
+import { MessageCircleDashed, Share } from 'lucide-react';
 import { type ReactNode, useState } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -18,12 +18,16 @@ import { useConversationRename } from '../history/use-conversation-rename.ts';
 import * as styles from './conversation-chat-pane.css.ts';
 
 const ShareOut = createGlyph(Share);
+const Temporary = createGlyph(MessageCircleDashed);
 
 export interface ChatTitleProps {
   title: string;
   serverConversationId: string | undefined;
   /** Where there is no room for them, or others stand in their place. */
   hasActions: boolean;
+  /** Whether nothing of the chat is kept. Without the function it can't be changed any more. */
+  isTemporary: boolean;
+  onToggleTemporary?: (() => void) | undefined;
   onFind?: (() => void) | undefined;
   onShare?: (() => void) | undefined;
   left?: ReactNode;
@@ -35,6 +39,8 @@ export function ChatTitle({
   title,
   serverConversationId,
   hasActions,
+  isTemporary,
+  onToggleTemporary,
   onFind,
   onShare,
   left,
@@ -65,6 +71,14 @@ export function ChatTitle({
       {right}
       {hasActions && (
         <>
+          {(onToggleTemporary || isTemporary) && (
+            <TitleButton
+              icon={Temporary}
+              label={t('chat_controls_temporary_chat')}
+              isPressed={isTemporary}
+              {...(onToggleTemporary && { onClick: onToggleTemporary })}
+            />
+          )}
           {onFind && (
             <TitleButton icon={Search} label={t('chat_search_aria_label')} onClick={onFind} />
           )}
@@ -93,16 +107,19 @@ export function ChatTitle({
 export interface TitleButtonProps {
   icon: Glyph;
   label: string;
+  /** For a button that switches something. */
+  isPressed?: boolean;
   onClick?: () => void;
 }
 
-export function TitleButton({ icon, label, onClick }: TitleButtonProps) {
+export function TitleButton({ icon, label, isPressed, onClick }: TitleButtonProps) {
   return (
     <Tooltip title={label} placement="bottom" ariaDescription="">
       <IconButton
-        variant="borderless"
+        variant={isPressed ? 'opacity' : 'borderless'}
         iconSize={18}
         aria-label={label}
+        aria-pressed={isPressed}
         className={styles.titleButton}
         onClick={onClick}
       >

@@ -12,6 +12,7 @@ import {
   ConversationMessageList,
   SuggestedQueryChips,
 } from '#ui/features/answers/entry.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
 import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
 import { useChat } from '../assistant/use-chat.ts';
@@ -21,6 +22,7 @@ import { useConversation } from '../client/conversation-state.ts';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
 import { ChatGreeting, ChatStarters } from '../empty/empty-chat.tsx';
 import type { SharedChat } from '../entry/open-shared-chat.ts';
+import { useEndOfTemporaryChat } from '../entry/use-chat-end.ts';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
 import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
@@ -84,6 +86,12 @@ export function ConversationChatPane({
   const isRunning = progress.isWaitingForResponse;
   const { submitMessage } = chat;
   const isTemporary = chat.messageOptions.skipPersistence ?? false;
+  const canBeTemporary = useFeatureEnabled('vesk_2025_06_13_assist_incognito_mode', false);
+  const toggleTemporary = () =>
+    chat.setMessageOptions(({ skipPersistence, ...options }) =>
+      skipPersistence ? options : { ...options, skipPersistence: true },
+    );
+  useEndOfTemporaryChat(conversationId, isTemporary);
   const sharing = useSharing(conversationId, conversation, isTemporary);
   const canShare = sharing.shareAnswer !== undefined;
   const share = useStableCallback((message: ConversationMessage) => sharing.shareAnswer?.(message));
@@ -130,6 +138,8 @@ export function ConversationChatPane({
           title={title}
           serverConversationId={conversation?.serverConversationId}
           hasActions={variant === 'default'}
+          isTemporary={isTemporary}
+          onToggleTemporary={canBeTemporary && isEmpty ? toggleTemporary : undefined}
           onFind={isEmpty ? undefined : openFindBar}
           onShare={sharing.shareChat}
           left={leftTitleActions}

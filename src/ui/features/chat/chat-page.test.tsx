@@ -1,0 +1,145 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { createMemoryRouter } from 'react-router';
+import { RouterProvider } from 'react-router/dom';
+import { beforeEach, expect, it } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { ConversationAssistantPage } from './chat-page.tsx';
+import { scroller as scrollerClass } from './pane/conversation-chat-pane.css.ts';
+import { createAnswer, createQuestion, provideConversations } from './testing/conversations.ts';
+
+const main = startTestProcess();
+const conversations = provideConversations(main);
+const { posted, change } = conversations;
+beforeEach(() => {
+  posted.length = 0;
+});
+
+async function openChat(path = '/chat', state?: object) {
+  const router = createMemoryRouter([{ path: '/chat', Component: ConversationAssistantPage }], {
+    initialEntries: [{ pathname: '/chat', search: path.slice('/chat'.length), state }],
+  });
+  await renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <div style={{ height: 700 }}>
+        <RouterProvider router={router} />
+      </div>
+    </QueryClientProvider>,
+  );
+  await expect.element(field()).toHaveFocus();
+  return {
+    router,
+    address: () => router.state.location.pathname + router.state.location.search,
+    id: () => new URLSearchParams(router.state.location.search).get('conversationId') ?? '',
+  };
+}
+
+const field = () => page.getByLabelText('Message to Vesk');
+const articles = () =>
+  page
+    .getByRole('article')
+    .elements()
+    .map(({ textContent }) => textContent);
+
+it('asks what it was opened with, once, and gets its lasting address from the answer', async () => {
+  const { router, address, id } = await openChat(
+    '/chat',
+    createChatLaunchRequest('omnibox_ask_query', { message: 'Where is it?' }),
+  );
+  // There before the service has said anything.
+  await expect.poll(articles).toEqual(['Where is it?']);
+  await expect
+    .poll(() => posted)
+    .toMatchObject([{ message: 'Where is it?', conversationId: id() }]);
+  expect(router.state.location.state).toBeNull();
+
+  const question = createQuestion('Where is it?');
+  change(id(), { messages: [createQuestion('Where is it?', 'pending')] });
+  change(id(), {
+    messages: [question, createAnswer('In the', 'streaming')],
+    serverConversationId: 'server-1',
+  });
+  await expect.poll(address).toBe('/chat?serverConversationId=server-1');
+  await expect.poll(articles).toEqual(['Where is it?', expect.stringContaining('In the')]);
+  expect(posted).toHaveLength(1);
+});
+
+it('Enter sends, unless letters are composed or an answer runs; Stop takes the place of Send', async () => {
+  const { id } = await openChat('/chat', { reset: true });
+  await field().fill('One');
+  await userEvent.keyboard('{Shift>}{Enter}{/Shift}two');
+  const input = field().element() as HTMLTextAreaElement;
+  const composing = { key: 'Enter', isComposing: true, bubbles: true, cancelable: true };
+  input.dispatchEvent(new KeyboardEvent('keydown', composing));
+  expect(posted).toEqual([]);
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted).toMatchObject([{ message: 'One\ntwo' }]);
+  expect(input.value).toBe('');
+
+  change(id(), { messages: [createQuestion('One\ntwo', 'pending')] });
+  await field().fill('Three');
+  await userEvent.keyboard('{Enter}');
+  await page.getByRole('button', { name: 'Stop turn' }).click();
+  await expect.poll(() => conversations.cancelled).toEqual([id()]);
+  expect(input.value).toBe('Three');
+  expect(posted).toHaveLength(1);
+});
+
+it('a failed answer is asked for again with its agents, and what the field holds stays there', async () => {
+  const { id } = await openChat('/chat', { reset: true });
+  const question = createQuestion('Draft it');
+  if (question.messageType.case !== 'userMessage') throw new Error('It is a question');
+  Object.assign(question.messageType.value, { agentIds: ['write'], agentPayload: '{"a":1}' });
+  change(id(), { messages: [question, createAnswer('Connection interrupted', 'error')] });
+  await field().fill('Later');
+  await page.getByRole('alert').getByRole('button', { name: 'Retry' }).click();
+  await expect
+    .poll(() => posted)
+    .toMatchObject([{ message: 'Draft it', agentIds: ['write'], agentPayload: '{"a":1}' }]);
+  await expect.element(field()).toHaveValue('Later');
+});
+
+it('a long chat opens at its end; earlier messages come with scrolling and nothing moves', async () => {
+  const messages = Array.from({ length: 200 }, (_, index) => createAnswer(`Line ${index}`));
+  change('long', { messages });
+  await openChat('/chat?conversationId=long');
+  await expect.element(page.getByText('Line 199')).toBeInViewport();
+  expect(articles().length).toBeLessThan(60);
+  const first = page.getByRole('article').first().element();
+  const scroller = first.closest(`.${scrollerClass}`);
+  if (!scroller) throw new Error('Nothing scrolls');
+  scroller.scrollTop = 0;
+  await expect.poll(() => articles()[0]).not.toContain(first.textContent);
+  // What the user was reading is where it was.
+  expect(
+    Math.abs(first.getBoundingClientRect().top - scroller.getBoundingClientRect().top),
+  ).toBeLessThan(80);
+});
+
+it('a chat that is deleted elsewhere makes room for a new one', async () => {
+  change('gone', { messages: [createAnswer('Old')], serverConversationId: 'server-gone' });
+  const { id } = await openChat('/chat?serverConversationId=server-gone');
+  await expect.poll(articles).toHaveLength(1);
+  conversations.deleted.next({ conversationIds: ['server-gone'] });
+  await expect.poll(id).toMatch(/^new-/);
+  await expect.poll(articles).toEqual([]);
+});
+
+it('a chat that can’t be read says so and tries again', async () => {
+  const router = createMemoryRouter([{ path: '/chat', Component: ConversationAssistantPage }], {
+    initialEntries: ['/chat?serverConversationId=late'],
+  });
+  await renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <RouterProvider router={router} />
+    </QueryClientProvider>,
+  );
+  const retry = page.getByRole('alert').getByRole('button', { name: 'Retry' });
+  await expect.element(retry).toBeVisible();
+  change('late', { messages: [createAnswer('Here')], serverConversationId: 'late' });
+  await retry.click();
+  await expect.poll(articles).toHaveLength(1);
+});

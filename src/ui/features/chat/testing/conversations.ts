@@ -1,0 +1,87 @@
+import { BehaviorSubject, map, pairwise, Subject, startWith } from 'rxjs';
+import type {
+  Conversation,
+  ConversationMessage,
+  ConversationMetadata,
+} from '#chat-model/conversation.ts';
+import { diffConversation } from '#chat-model/conversation-change.ts';
+import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import type { TestProcess } from '#runtime/test-process.ts';
+import type { DeletedConversations } from '#services/conversation/contract.ts';
+
+/** A conversation service for pages, whose chats a test changes. */
+export function provideConversations(process: TestProcess) {
+  const states = new Map<string, BehaviorSubject<Conversation>>();
+  const list = new BehaviorSubject<ConversationMetadata[]>([]);
+  const deleted = new Subject<DeletedConversations>();
+  const posted: PostMessageRequest[] = [];
+  const cancelled: string[] = [];
+  const open = (id: string) => {
+    const known = states.get(id);
+    if (known) return known;
+    const state = new BehaviorSubject<Conversation>({
+      messages: [],
+      suggestedQueries: [],
+      clientConversationId: id,
+    });
+    states.set(id, state);
+    return state;
+  };
+  const post = async (request: PostMessageRequest) => void posted.push(request);
+  process.provide('conversation', {
+    followConversation: (id) =>
+      open(id).pipe(
+        startWith(undefined),
+        pairwise(),
+        map(([before, after]) => diffConversation(before, after as Conversation)),
+      ),
+    observeConversationList: () => list,
+    conversationsDeletingObservable: () => deleted,
+    conversationsDeletedObservable: () => deleted,
+    async createNewConversation() {
+      const id = `new-${states.size + 1}`;
+      return { ...open(id).value, id };
+    },
+    async getConversationByServerId(serverId) {
+      const found = [...states].find(([, state]) => state.value.serverConversationId === serverId);
+      if (!found) throw new Error('There is no such conversation');
+      return { ...found[1].value, id: found[0] };
+    },
+    async deleteConversations(conversationIds) {
+      deleted.next({ conversationIds });
+    },
+    postUserMessage: post,
+    postToolResponses: post,
+    cancelConversationRequest: (id) => cancelled.push(id) > 0,
+    updateAssistantMessageProgress() {},
+    loadSelectedModel: async () => null,
+    loadSelectedAgent: async () => null,
+    loadIsWebSearchEnabled: async () => true,
+  });
+  return {
+    posted,
+    cancelled,
+    list,
+    deleted,
+    change(id: string, change: Partial<Conversation>) {
+      const state = open(id);
+      state.next({ ...state.value, ...change });
+    },
+  };
+}
+
+export function createQuestion(
+  text: string,
+  status: ConversationMessage['status'] = 'success',
+): ConversationMessage {
+  const value = { text, attachments: [] };
+  return { id: text, status, messageType: { case: 'userMessage', value } };
+}
+
+export function createAnswer(
+  text: string,
+  status: ConversationMessage['status'] = 'success',
+): ConversationMessage {
+  const value = { text, cited: [], context: [] };
+  return { id: text, status, messageType: { case: 'assistantMessage', value } };
+}
