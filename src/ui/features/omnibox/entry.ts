@@ -12,6 +12,14 @@ export type { Omnibox } from './use-omnibox.ts';
 export { OpenPersistentWindowButton } from './field/open-persistent-window-button.tsx';
 export { OmniboxSendButtons, type OmniboxSendButtonsProps } from './page/send-controls.tsx';
 
+// Agents that users have built
+
+export {
+  useLaunchWorkflowAgent,
+  useWorkflowAgent,
+  useWorkflowAgents,
+} from './agents/workflow-agents.ts';
+
 // What pages tell the omnibox
 
 export { type AddLinkToStack, addLinkToStackAtom } from './launch/add-link-to-stack.ts';
