@@ -67,6 +67,8 @@ const defaults = {
   /** Serves the definitions of feature flags; empty: the cloud itself. */
   experimentHost: '',
   experimentClientKey: 'sdk-vesk-desktop',
+  /** Where people look at the flags; each has a page below "/features". */
+  experimentPagesOrigin: 'https://experiments.havlund.example',
   /** Between two looks at the flags; switched ones usually arrive at once. */
   flagRefreshIntervalMs: 10 * 60_000,
   /** Until the flags are asked for again after a failure; twice as long after each further one. */

@@ -1,17 +1,12 @@
 import { firstValueFrom, type Observable, ReplaySubject } from 'rxjs';
-import { getEnvironmentContext, isDevelopmentRun } from '#runtime/environment.ts';
+import { defaultApiEnvironment } from '#runtime/default-api-environment.ts';
+import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isEmployeeAccount, isTestAccountEmail } from '#runtime/maker-accounts.ts';
 import type { AuthStore } from './auth-store.ts';
 import type { Account, ApiEnvironment } from './contract.ts';
 
 const log = tagged('service-auth');
-
-/** The back end that this build uses unless somebody chooses another. */
-export function defaultApiEnvironment(): ApiEnvironment {
-  const isStaging = getEnvironmentContext()?.buildChannel === 'staging';
-  return isStaging || isDevelopmentRun() ? 'stage' : 'prod';
-}
 
 /** Only the maker's own people and developers reach other back ends than production. */
 export function resolveApiEnvironment(

@@ -1,3 +1,4 @@
+import { defaultApiEnvironment } from '#runtime/default-api-environment.ts';
 import { HavlundAuth } from '#api/havlund-auth.ts';
 import { provide } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -5,7 +6,7 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
 import { AccessTokens } from './access-tokens.ts';
 import { ApiAccess } from './api-access.ts';
-import { ApiEnvironments, defaultApiEnvironment } from './api-environments.ts';
+import { ApiEnvironments } from './api-environments.ts';
 import { AuthErrorHandler } from './auth-error-handler.ts';
 import type { AuthServiceConfig, LogoutClient } from './auth-service-config.ts';
 import { AuthStates } from './auth-states.ts';

@@ -1,0 +1,47 @@
+import { useAtomValue } from 'jotai';
+import { get } from '#mesh/services.ts';
+import { isAutomationMode } from '#runtime/automation-mode.ts';
+import { defaultApiEnvironment } from '#runtime/default-api-environment.ts';
+import { isDevelopmentRun } from '#runtime/environment.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
+import { useAllFeatureFlags } from '#ui/page/flags/flag-store.ts';
+import { followed } from '#ui/page/followed.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useApiEnvironment } from './use-api-environment.ts';
+
+const clientKeyAtom = followed(() => get('experimentation').listenForClientKeyOverride());
+const userIdAtom = followed(() => get('experimentation').listenForUserIdOverride());
+const ringsAtom = followed(() => get('feature-ring-settings').listenForFeatureRingSettings());
+const employeeOverrideAtom = followed(() => get('vesk-auth').listenForRarorodazOverride());
+
+/** In words: what makes this application another one than users have. */
+export function useActiveDeveloperOverrides(): string[] {
+  const clientKey = useAtomValue(clientKeyAtom);
+  const userId = useAtomValue(userIdAtom);
+  const rings = useAtomValue(ringsAtom);
+  const employeeOverride = useAtomValue(employeeOverrideAtom);
+  const flags = useAllFeatureFlags();
+  const { settings } = useSettings('isDevTools');
+  const [environment] = useApiEnvironment();
+  const isEmployee = isEmployeeAccount(useAccount()) === true;
+  // In pictures of automated tests they would differ from machine to machine.
+  if (isAutomationMode() || !(isEmployee || isDevelopmentRun())) return [];
+
+  const isOtherRing = rings?.override && rings.override.id !== rings.default.id;
+  const entries: readonly (string | false | undefined)[] = [
+    Boolean(clientKey) && 'client key override',
+    Boolean(userId) && 'experiment user id override',
+    isOtherRing && 'feature ring override',
+    ...Object.values(flags).map(
+      ({ featureName, overrideValue }) =>
+        overrideValue !== undefined && `flag override: ${featureName}`,
+    ),
+    Boolean(settings?.isDevTools) && 'dev tools enabled',
+    isEmployee && employeeOverride === false && 'impersonating an external user (non-havlunder)',
+    environment !== null &&
+      environment !== defaultApiEnvironment() &&
+      `api environment override: ${environment}`,
+  ];
+  return entries.filter((entry) => typeof entry === 'string');
+}

@@ -1,0 +1,24 @@
+import { atom } from 'jotai';
+import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
+
+/** A state of this window's panels that is still there after a restart. */
+export function storedAtom<Value>(
+  key: string,
+  initial: Value,
+  isValue: (stored: unknown) => stored is Value,
+) {
+  const stored = readLocalStorageJson(key);
+  const valueAtom = atom(isValue(stored) ? stored : initial);
+  return atom(
+    (get) => get(valueAtom),
+    (_get, set, value: Value) => {
+      set(valueAtom, value);
+      localStorage.setItem(key, JSON.stringify(value));
+    },
+  );
+}
+
+export const isText = (value: unknown): value is string => typeof value === 'string';
+export const isBoolean = (value: unknown): value is boolean => typeof value === 'boolean';
+export const isListOfTexts = (value: unknown): value is readonly string[] =>
+  Array.isArray(value) && value.every(isText);

@@ -1,0 +1,88 @@
+import { useAtomValue } from 'jotai';
+import type { ApiEnvironment } from '#services/vesk-auth/contract.ts';
+import { Badge } from '#ui/design/badge/badge.tsx';
+import { Text } from '#ui/design/text/text.tsx';
+import {
+  CheckboxRow,
+  SegmentRow,
+  SettingCheckboxRow,
+  SettingsSection,
+} from '#ui/features/settings/entry.ts';
+import * as styles from '../developer.css.ts';
+import { QueryErrorsTable } from '../diagnostics/query-errors-table.tsx';
+import { useActiveDeveloperOverrides } from '../overrides/use-active-developer-overrides.ts';
+import { useApiEnvironment } from '../overrides/use-api-environment.ts';
+import { openPanelsAtom, panelNames, panels, togglePanel } from '../panels/open-panels.ts';
+import { ConversationLoggingRows } from './conversation-logging.tsx';
+import { InternalTests } from './internal-tests.tsx';
+import { PeopleCacheStatus } from './people-cache-status.tsx';
+import { StacksOnboardingFlags } from './stacks-onboarding-flags.tsx';
+
+const environments: readonly { value: ApiEnvironment; label: string }[] = [
+  { value: 'prod', label: 'Production' },
+  { value: 'stage', label: 'Staging' },
+  { value: 'validation', label: 'Validation' },
+];
+
+/** Tools for those who build and test the application. */
+export function Tab() {
+  const overrides = useActiveDeveloperOverrides();
+  const [environment, setEnvironment] = useApiEnvironment();
+  const openPanels = useAtomValue(openPanelsAtom);
+  return (
+    <>
+      <SettingsSection title="Overrides in force">
+        <div className={styles.pills}>
+          {overrides.map((override) => (
+            <Badge key={override} tone="warning">
+              {override}
+            </Badge>
+          ))}
+          {overrides.length === 0 && (
+            <Text size="small" color="subtle">
+              None
+            </Text>
+          )}
+        </div>
+      </SettingsSection>
+      <SettingsSection title="Development">
+        <SettingCheckboxRow setting="isDevTools" label="Developer tools" />
+        <SettingCheckboxRow setting="devToolsDocked" label="Developer tools in the window" />
+        <SettingCheckboxRow setting="appDebug" label="Show the version" />
+        {environment && (
+          <SegmentRow
+            label="API environment"
+            value={environment}
+            options={environments}
+            onChange={setEnvironment}
+          />
+        )}
+      </SettingsSection>
+      <SettingsSection title="Panels">
+        {panels.map((panel) => (
+          <CheckboxRow
+            key={panel}
+            label={panelNames[panel]}
+            checked={openPanels.has(panel)}
+            onChange={() => togglePanel(panel)}
+          />
+        ))}
+      </SettingsSection>
+      <SettingsSection title="Typeahead">
+        <PeopleCacheStatus />
+      </SettingsSection>
+      <SettingsSection title="Stacks Onboarding">
+        <StacksOnboardingFlags />
+      </SettingsSection>
+      <SettingsSection title="Validations">
+        <InternalTests />
+      </SettingsSection>
+      <SettingsSection title="Failed queries">
+        <QueryErrorsTable />
+      </SettingsSection>
+      <SettingsSection title="Conversations">
+        <ConversationLoggingRows />
+      </SettingsSection>
+    </>
+  );
+}
