@@ -22,6 +22,8 @@ import {
 } from '../exit/former-user-data.ts';
 import { startExtensionBridge } from '../extension-bridge/start-extension-bridge.ts';
 import type { GpuCrashState } from '../graphics-fallback/gpu-crash-state.ts';
+import { followMeetingStatus } from '../meeting-status/follow-meeting-status.ts';
+import { trayCalendar } from '../meeting-status/tray-calendar.ts';
 import { createMenuInstallers } from '../menus/install-menus.ts';
 import { startProcessUsageLogging } from '../process-usage/log-process-usage.ts';
 import { registerMainServices } from '../registry/registry.ts';
@@ -69,6 +71,7 @@ export async function startMainProcess(
       isDevelopmentBuild: isDeveloperBuild || buildSettings.buildChannel === 'development',
       canCheckForUpdates: buildSettings.disableAutoUpdate !== 'disable-production-updater',
     }),
+    startMeetingStatusBar: followMeetingStatus(host, trayCalendar),
   });
   // Should the registry fail first, that is the failure to report.
   windowService.catch(() => undefined);
