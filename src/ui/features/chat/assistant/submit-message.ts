@@ -20,7 +20,7 @@ export interface Submission {
   /** The choices of the user and what this page can show. */
   preferences: Pick<
     PostMessageRequest,
-    'model' | 'userPreferenceOptions' | 'diagnosticsConfig' | 'flairCapabilities'
+    'model' | 'agentPayload' | 'userPreferenceOptions' | 'diagnosticsConfig' | 'flairCapabilities'
   >;
   /** The part of the product, such as "conversation_page". */
   surface: string | undefined;

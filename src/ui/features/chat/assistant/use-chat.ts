@@ -20,6 +20,8 @@ export interface UseChatOptions {
   conversation: Conversation | undefined;
   focusInput: () => void;
   shared?: Submission['shared'];
+  /** JSON for the agent that writes the draft. */
+  agentPayload?: string | undefined;
   overridePostUserMessage?: ((request: PostMessageRequest) => void | Promise<void>) | undefined;
 }
 
@@ -29,12 +31,13 @@ export function useChat({
   conversation,
   focusInput,
   shared,
+  agentPayload,
   overridePostUserMessage: post = postToService,
 }: UseChatOptions): { chat: Chat; toolCallsRunner: ToolCallsRunner } {
   const store = useStore();
   const [messageOptions, setMessageOptions] = useAtom(messageOptionsAtom(conversationId));
   const surface = actionSurface(useLocation().pathname);
-  const preferences = useMessagePreferences();
+  const preferences = { ...useMessagePreferences(), ...(agentPayload && { agentPayload }) };
   const messages = conversation?.messages ?? noMessages;
   const pending = useMemo(() => findPendingToolCalls(messages), [messages]);
   const toolCallsRunner = useToolCallsRunner(

@@ -1,3 +1,4 @@
+import { getDefaultStore } from 'jotai';
 import { type ChatSource, chatSourceToDocument } from '#chat-model/chat-source.ts';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import type { SearchParams, UserMessageOptions } from '#chat-model/post-message.ts';
@@ -6,6 +7,7 @@ import { getp } from '#mesh/services.ts';
 import { chatAttachments, openParts } from '../assistant/chat-parts.ts';
 import { startWorkflowAgentConversation } from '../assistant/workflow-agent-chat.ts';
 import type { Chat, SubmitOptions } from '../chat-part.ts';
+import { writeSelectionAtom } from '../write/use-write-draft.ts';
 
 /** Begins a new chat with what its entry point has asked for. */
 export async function launchChat(chat: Chat, launch: ChatNavigationState): Promise<void> {
@@ -58,6 +60,10 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
         agentIds: ['write'],
         persistAgentIds: true,
       }));
+      getDefaultStore().set(writeSelectionAtom(chat.conversationId), {
+        ...(launch.templateId && { templateId: launch.templateId }),
+        ...(launch.voiceId && { voiceId: launch.voiceId }),
+      });
       addSources(chat.conversationId, chatSources);
       return openParts(chat, launch);
     case undefined:

@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai';
-import { useEffect, useMemo, useRef } from 'react';
+import { lazy, Suspense, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -12,6 +12,7 @@ import {
   ConversationMessageList,
   SuggestedQueryChips,
 } from '#ui/features/answers/entry.ts';
+import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
 import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
@@ -28,13 +29,21 @@ import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
 import { ToolCallsCard } from '../tools/tool-calls-card.tsx';
 import { useStableCallback } from '../use-stable-callback.ts';
+import { DraftCard } from '../write/draft-card.tsx';
+import { useWriteDraft } from '../write/use-write-draft.ts';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
+import { KeepPlace } from './keep-place.ts';
 import { SlowAnswer } from './slow-answer.tsx';
 import { useAnswerRating } from './use-answer-rating.tsx';
 import { useFindBar } from './use-find-bar.tsx';
 import { useFollowEnd } from './use-follow-end.ts';
 import { useShownMessages } from './use-shown-messages.ts';
+
+/** The editor is large, and most chats have no draft. */
+const WritePane = lazy(async () => ({
+  default: (await import('../write/write-pane.tsx')).WritePane,
+}));
 
 export interface ConversationChatPaneProps extends ChatPaneProps {
   conversationId: string;
@@ -45,7 +54,15 @@ export interface ConversationChatPaneProps extends ChatPaneProps {
 }
 
 /** A chat: what has been said, and where the user goes on. */
-export function ConversationChatPane({
+export function ConversationChatPane(props: ConversationChatPaneProps) {
+  return (
+    <ComposeAnalyticsContextProvider>
+      <ChatPane {...props} />
+    </ComposeAnalyticsContextProvider>
+  );
+}
+
+function ChatPane({
   conversationId,
   shared,
   onOpen,
@@ -65,11 +82,13 @@ export function ConversationChatPane({
   const threadRef = useRef<HTMLDivElement>(null);
   const startRef = useRef<HTMLDivElement>(null);
   const { isAway, scrollToEnd } = useFollowEnd(scrollerRef, threadRef);
+  const write = useWriteDraft(conversationId, conversation);
   const { chat, toolCallsRunner } = useChat({
     conversationId,
     conversation,
     focusInput: () => composerRef.current?.focus(),
     shared,
+    agentPayload: write.agentPayload,
     overridePostUserMessage,
   });
   const retry = useRetryMessage(chat, conversation);
@@ -152,6 +171,7 @@ export function ConversationChatPane({
           <div ref={threadRef} className={styles.thread}>
             {shared && <SharedLinkHeader owner={shared.owner} />}
             {isEmpty && (emptyState ?? <ChatGreeting isTemporary={isTemporary} />)}
+            <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
             {!isEmpty && <div ref={startRef} className={styles.start} />}
             <ConversationMessageList
               messages={shown}
@@ -175,6 +195,7 @@ export function ConversationChatPane({
                 }
               />
             )}
+            <DraftCard write={write} />
             {afterMessagesNode}
           </div>
         </div>
@@ -208,6 +229,16 @@ export function ConversationChatPane({
           </div>
         )}
       </div>
+      {write.isShown && (
+        <Suspense fallback={null}>
+          <WritePane
+            conversationId={conversationId}
+            assistRequestId={conversation?.assistRequestId}
+            write={write}
+            isRunning={isRunning}
+          />
+        </Suspense>
+      )}
       {paneNeighbours.map(({ id, Component }) => (
         <Component key={id} chat={chat} />
       ))}

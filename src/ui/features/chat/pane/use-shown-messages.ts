@@ -24,16 +24,14 @@ export function useShownMessages(
 
   useEffect(() => {
     const start = startRef.current;
-    if (!start || firstShown === 0) return;
+    const scroller = scrollerRef.current;
+    if (!start || !scroller || firstShown === 0) return;
     const observer = new IntersectionObserver(
       ([entry]) => {
         if (!entry?.isIntersecting) return;
-        const scroller = scrollerRef.current;
-        // At the very top the browser wouldn't keep the messages in their place.
-        if (scroller?.scrollTop === 0) scroller.scrollTop = 1;
         startTransition(() => setFirst(Math.max(0, firstShown - step)));
       },
-      { root: scrollerRef.current, rootMargin: margin },
+      { root: scroller, rootMargin: margin },
     );
     observer.observe(start);
     return () => observer.disconnect();

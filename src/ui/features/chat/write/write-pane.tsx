@@ -1,0 +1,72 @@
+import { useEffect, useRef } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ComposeEditorPane } from '#ui/features/editor/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import {
+  draftEditEvent,
+  writeCanvasCloseEvent,
+  writeCanvasShownEvent,
+} from '#ui/page/compose-analytics/compose-events.ts';
+import type { WriteDraft } from './use-write-draft.ts';
+import * as styles from './write-pane.css.ts';
+
+export interface WritePaneProps {
+  conversationId: string;
+  assistRequestId: string | undefined;
+  write: WriteDraft;
+  /** The assistant is at work. */
+  isRunning: boolean;
+}
+
+/** Milliseconds: one edit is what is typed in one go. */
+const editPauseMs = 1000;
+
+/** The document that the chat works on, beside it. */
+export function WritePane({ conversationId, assistRequestId, write, isRunning }: WritePaneProps) {
+  const { t } = useTranslation();
+  const { draft, changeDraft, setIsShown } = write;
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    actionSurfaceComponent: 'compose_editor_pane',
+    conversationId,
+  });
+  const properties = { featureLine: 'assist', conversationId, assistRequestId };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each chat
+  useEffect(() => logComposeEvent(writeCanvasShownEvent(properties)), [conversationId]);
+  const editTimer = useRef<number>(undefined);
+  useEffect(() => () => window.clearTimeout(editTimer.current), []);
+  return (
+    <aside className={styles.pane} aria-label={t('shared_conversation_draft_label')}>
+      <ComposeEditorPane
+        currentSessionID={conversationId}
+        markdownDraft={draft}
+        assistRequestId={assistRequestId}
+        isWaitingForResponse={isRunning}
+        isStreaming={isRunning}
+        disableSelectionActions
+        setMarkdownContent={(markdown) => {
+          changeDraft(markdown);
+          window.clearTimeout(editTimer.current);
+          editTimer.current = window.setTimeout(
+            () => logComposeEvent(draftEditEvent()),
+            editPauseMs,
+          );
+        }}
+        additionalToolbarButtons={
+          <IconButton
+            variant="borderless"
+            aria-label={t('close')}
+            onClick={() => {
+              logComposeEvent(writeCanvasCloseEvent(properties));
+              setIsShown(false);
+            }}
+          >
+            <UIIcon src={Close} width={18} height={18} />
+          </IconButton>
+        }
+      />
+    </aside>
+  );
+}

@@ -1,0 +1,54 @@
+import { getPresetVoiceNames } from '#chat-model/draft-catalogue.ts';
+import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
+import {
+  getTemplateTitleAndDescription,
+  isBuiltInTemplateId,
+  isPresetVoiceId,
+} from '#typeahead/draft-presets.ts';
+
+/** What a draft is written by. */
+export interface WriteSelection {
+  /** Null for none, which is a choice too. */
+  templateId?: string | null;
+  voiceId?: string;
+}
+
+/** What the agent "write" is told beside the message, by its own names. */
+export interface WriteAgentPayload {
+  markdownContent: string;
+  customTemplateContent: string;
+  templateId: string;
+  templateDisplayName: string;
+  customVoiceSamples: string[];
+  voiceId: string;
+  voiceDisplayName: string;
+}
+
+export interface WriteLists {
+  templates: readonly AssistCustomTemplate[] | undefined;
+  voices: readonly ComposeVoice[] | undefined;
+}
+
+export function createWritePayload(
+  { templateId, voiceId }: WriteSelection,
+  markdownContent: string,
+  { templates = [], voices = [] }: WriteLists,
+): WriteAgentPayload {
+  const template = templates.find(({ id }) => id === templateId);
+  const voice = voices.find(({ id }) => id === voiceId);
+  return {
+    markdownContent,
+    customTemplateContent: template?.templateContent ?? '',
+    templateId: templateId ?? '',
+    templateDisplayName: templateId ? nameOfTemplate(templateId, templates) : '',
+    customVoiceSamples: voice?.redraftedSamples?.map(({ text }) => text) ?? [],
+    voiceId: voiceId ?? '',
+    voiceDisplayName:
+      voiceId && isPresetVoiceId(voiceId) ? getPresetVoiceNames()[voiceId] : (voice?.name ?? ''),
+  };
+}
+
+export function nameOfTemplate(id: string, templates: readonly AssistCustomTemplate[]): string {
+  if (isBuiltInTemplateId(id)) return getTemplateTitleAndDescription(id).name;
+  return templates.find((template) => template.id === id)?.name ?? '';
+}

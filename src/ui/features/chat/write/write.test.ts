@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest';
+import { cleanDraftLinks } from './clean-draft-links.ts';
+import { createWritePayload } from './write-payload.ts';
+
+it.each([
+  ['It is ready [1].', 'It is ready.'],
+  ['It is ready [1][1], and blue [2][2].\n\n[1]: [1]\n[2]: 2', 'It is ready, and blue.\n'],
+  ['Dear [name], see [the plan][1].\n\n[1]: https://example.com', undefined],
+  ['- [ ] open\n- [x] done\n\n[link](https://example.com) and a[0] = 1', undefined],
+  ['Text[^1]\n\n[^1]: A footnote', undefined],
+])('cleans %j', (markdown, cleaned = markdown) => {
+  expect(cleanDraftLinks(markdown)).toBe(cleaned);
+});
+
+it('tells the writing assistant what a custom template and tone say', () => {
+  const templates = [{ id: 'own', name: 'Letter', templateContent: '# Dear' }];
+  const voices = [
+    { id: 'calm', name: 'Calm', redraftedSamples: [{ contentType: 'a', text: 'Hm.' }] },
+  ];
+  const lists = { templates, voices } as never;
+  expect(createWritePayload({ templateId: 'own', voiceId: 'calm' }, '# Draft', lists)).toEqual({
+    markdownContent: '# Draft',
+    customTemplateContent: '# Dear',
+    templateId: 'own',
+    templateDisplayName: 'Letter',
+    customVoiceSamples: ['Hm.'],
+    voiceId: 'calm',
+    voiceDisplayName: 'Calm',
+  });
+  const builtIn = { templateId: 'faq_document', voiceId: 'preset_neutral' };
+  expect(createWritePayload(builtIn, '', lists)).toMatchObject({
+    customTemplateContent: '',
+    templateDisplayName: expect.stringMatching(/./),
+    customVoiceSamples: [],
+    voiceDisplayName: expect.stringMatching(/./),
+  });
+});
