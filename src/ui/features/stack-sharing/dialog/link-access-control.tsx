@@ -74,62 +74,64 @@ export function LinkAccessControl({
     (audience === 'team' && accessLevel === 'public' && !isPublicSharingAllowed);
   return (
     <>
-      <Menu.Wrapper<() => Promise<void>> onSelection={(choose) => void choose()}>
-        {({ getTriggerProps, getContentProps }) => (
-          <>
-            <Tooltip title={describe(accessLevel)} ariaDescription="">
-              <Button
-                variant="borderless"
-                {...getTriggerProps()}
-                disabled={!mayChange || isBusy}
-                withDropdownIcon={mayChange}
-                withIconStart={
-                  <UIIcon src={audienceIcon(accessLevel, isPublicSharingAllowed)} size="small" />
-                }
-                aria-label={description}
-                className={styles.linkAccess}
-              >
-                <Truncate>{description}</Truncate>
-              </Button>
-            </Tooltip>
-            <Menu.Content {...getContentProps()} placement="top-start" minWidth={260}>
-              <Menu.Segment withLabel={t('stack_share_who_has_access')}>
-                {audiences.map((audience) => (
-                  <Menu.SelectItem
-                    key={audience}
-                    value={() => change(audience, linkPermission)}
-                    selected={isChosen(audience)}
-                    disabled={isCompanyStack && audience !== 'team'}
-                    withLeftAccessory={
-                      <UIIcon src={audienceIcon(audience, isPublicSharingAllowed)} size="small" />
-                    }
-                  >
-                    {describe(audience)}
-                  </Menu.SelectItem>
-                ))}
-              </Menu.Segment>
-              <Menu.Segment withLabel={t('stack_share_what_can_they_do')}>
-                {!isCompanyStack && !info.isRcStack && (
-                  <Menu.SelectItem
-                    value={() => change(accessLevel, 'write')}
-                    data-testid="canEdit"
-                    selected={linkPermission === 'write'}
-                  >
-                    {t('can_edit')}
-                  </Menu.SelectItem>
-                )}
-                <Menu.SelectItem
-                  value={() => change(accessLevel, 'read')}
-                  data-testid="canView"
-                  selected={linkPermission === 'read'}
+      <div className={styles.linkAccess}>
+        <Menu.Wrapper<() => Promise<void>> onSelection={(choose) => void choose()}>
+          {({ getTriggerProps, getContentProps }) => (
+            <>
+              <Tooltip title={describe(accessLevel)} ariaDescription="">
+                <Button
+                  variant="borderless"
+                  iconSize={16}
+                  {...getTriggerProps()}
+                  disabled={!mayChange || isBusy}
+                  withDropdownIcon={mayChange}
+                  withIconStart={
+                    <UIIcon src={audienceIcon(accessLevel, isPublicSharingAllowed)} size="small" />
+                  }
+                  aria-label={description}
                 >
-                  {t('can_view')}
-                </Menu.SelectItem>
-              </Menu.Segment>
-            </Menu.Content>
-          </>
-        )}
-      </Menu.Wrapper>
+                  <Truncate>{description}</Truncate>
+                </Button>
+              </Tooltip>
+              <Menu.Content {...getContentProps()} placement="top-start" minWidth={260}>
+                <Menu.Segment withLabel={t('stack_share_who_has_access')}>
+                  {audiences.map((audience) => (
+                    <Menu.SelectItem
+                      key={audience}
+                      value={() => change(audience, linkPermission)}
+                      selected={isChosen(audience)}
+                      disabled={isCompanyStack && audience !== 'team'}
+                      withLeftAccessory={
+                        <UIIcon src={audienceIcon(audience, isPublicSharingAllowed)} size="small" />
+                      }
+                    >
+                      {describe(audience)}
+                    </Menu.SelectItem>
+                  ))}
+                </Menu.Segment>
+                <Menu.Segment withLabel={t('stack_share_what_can_they_do')}>
+                  {!isCompanyStack && !info.isRcStack && (
+                    <Menu.SelectItem
+                      value={() => change(accessLevel, 'write')}
+                      data-testid="canEdit"
+                      selected={linkPermission === 'write'}
+                    >
+                      {t('can_edit')}
+                    </Menu.SelectItem>
+                  )}
+                  <Menu.SelectItem
+                    value={() => change(accessLevel, 'read')}
+                    data-testid="canView"
+                    selected={linkPermission === 'read'}
+                  >
+                    {t('can_view')}
+                  </Menu.SelectItem>
+                </Menu.Segment>
+              </Menu.Content>
+            </>
+          )}
+        </Menu.Wrapper>
+      </div>
       <span role="status" aria-live="polite" className={visuallyHidden}>
         {isAnnounced ? description : ''}
       </span>

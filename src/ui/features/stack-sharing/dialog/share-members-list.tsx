@@ -15,10 +15,14 @@ import {
   type useShareModalMembers,
 } from '#ui/features/stacks/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { isSameShareMember, nameOfShareMember, shareMemberKey } from '../typeahead/invitees.ts';
+import {
+  detailOfShareMember,
+  isSameShareMember,
+  nameOfShareMember,
+  shareMemberKey,
+} from '../typeahead/invitees.ts';
 import { SharePermissionMenu } from '../typeahead/share-permission-menu.tsx';
 import { SharingMemberAvatar } from '../typeahead/sharing-member-avatar.tsx';
-import { MemberSubtitle } from '../typeahead/sharing-typeahead.tsx';
 import * as styles from './share-stack-dialog.css.ts';
 import type { MemberEntry, StackShareInfo } from './use-stack-sharing.ts';
 
@@ -120,9 +124,7 @@ function ShareMemberRow({
       <SharingMemberAvatar member={member} />
       <span className={styles.personText}>
         <span className={styles.personName}>{name}</span>
-        <span className={styles.personDetail}>
-          <MemberSubtitle member={member} />
-        </span>
+        <span className={styles.personDetail}>{detailOfShareMember(member)}</span>
       </span>
       {!hasMenu && <span className={styles.permission}>{permissionLabel(permission)}</span>}
       {hasMenu && hasMismatchedLinkPermission(member, info) && (

@@ -21,7 +21,7 @@ export const title = style(cut);
 export const body = style({ paddingTop: 16 });
 export const note = style({ marginTop: 12 });
 
-export const people = style({ marginTop: 16 });
+export const people = style({ selectors: { '* + &': { marginTop: 16 } } });
 
 export const label = style([
   small,
@@ -104,4 +104,4 @@ export const helpLink = style([
 ]);
 
 /** Its text lines up with what stands above it. */
-export const linkAccess = style({ minWidth: 0, marginInline: '-12px auto' });
+export const linkAccess = style({ flex: 1, minWidth: 0, marginInlineStart: -12 });

@@ -57,7 +57,7 @@ export function ShareStackDialog({
     if (initialInvitees.length > 0) setInvitees(initialInvitees);
   }, [initialInvitees]);
 
-  const mayInvite = isEditorPermission(info.permission) && !loading.isMembersLoading;
+  const mayInvite = isEditorPermission(info.permission);
   const isInviting = invitees.length > 0;
   const reachable = invitees.filter(isReachable);
 
@@ -104,6 +104,7 @@ export function ShareStackDialog({
             onChangeInvitees={setInvitees}
             isSharing={isSharing}
             allowExternalShare
+            autoFocus
             onMemberSelectedEvent={reportInvitees}
             permissionMenu={
               <SharePermissionMenu

@@ -1,3 +1,4 @@
+import { t } from '#i18n/i18n.ts';
 import type { ShareMember } from '#ui/features/stacks/entry.ts';
 
 /** Between the addresses of a pasted list: from a mail, or the cells of a table. */
@@ -25,6 +26,15 @@ export function isSameShareMember(one: ShareMember, other: ShareMember): boolean
 
 export function nameOfShareMember(member: ShareMember): string {
   return member.displayName || (member['.tag'] === 'user' ? member.email : '');
+}
+
+/** An address, or how many people a group has. */
+export function detailOfShareMember(member: ShareMember): string {
+  if (member['.tag'] === 'user') return member.email;
+  return t('sharing_group_subtitle', {
+    accessLevel: t('company_accesslevel'),
+    memberCount: t('num_members', { count: member.memberCount }),
+  });
 }
 
 /** The list with these put in place of what it has of them, or at its end. */

@@ -8,9 +8,11 @@ import { Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
+import type { TypeaheadHandle } from '#ui/design/typeahead/typeahead-wrapper.tsx';
 import type { ShareMember } from '#ui/features/stacks/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import {
+  detailOfShareMember,
   emailSeparatorPattern,
   isSameShareMember,
   nameOfShareMember,
@@ -38,6 +40,8 @@ export interface SharingTypeaheadProps {
   permissionMenu?: ReactNode;
   onMemberSelectedEvent?: (kind: InviteKind, count: number) => void;
   placeholder?: string;
+  /** Takes the keyboard when it comes. */
+  autoFocus?: boolean;
   findMembers?: GetSharingMembers;
 }
 
@@ -53,11 +57,13 @@ export function SharingTypeahead({
   permissionMenu,
   onMemberSelectedEvent,
   placeholder: ownPlaceholder,
+  autoFocus = false,
   findMembers = getSharingMembers,
 }: SharingTypeaheadProps) {
   const { t } = useTranslation();
   const ownEmail = useAccount()?.email?.toLowerCase();
   const frameRef = useRef<HTMLDivElement>(null);
+  const typeaheadRef = useRef<TypeaheadHandle>(null);
   const [query, setQuery] = useState('');
   const [isOpen, setIsOpen] = useState(false);
   const found = useSuggestions(query.trim(), findMembers);
@@ -78,7 +84,10 @@ export function SharingTypeahead({
       const known = found.suggestions.find((member) => isSameShareMember(member, address));
       return known ?? (allowExternalShare ? address : []);
     });
-    if (accepted.length > 0) onChangeInvitees(withShareMembers(invitees, accepted));
+    if (accepted.length > 0) {
+      onChangeInvitees(withShareMembers(invitees, accepted));
+      typeaheadRef.current?.closeResults();
+    }
     onMemberSelectedEvent?.('email_paste', addresses.length);
     return accepted.length > 0;
   }
@@ -110,11 +119,14 @@ export function SharingTypeahead({
   const typedAddresses = parseEmailInvitees(query).length;
   return (
     <Typeahead.Wrapper<ShareMember>
+      // What a dialog shows below its field stays readable when it opens.
+      openMenuOnFocus={false}
+      wrapperRef={typeaheadRef}
       shouldHighlightFirstRow={first !== undefined && !isMember(first)}
       onSelection={choose}
       onToggle={(event) => setIsOpen(event.isOpen)}
     >
-      {({ getTriggerProps, getContentProps }) => (
+      {({ getTriggerProps, getContentProps, openMenu }) => (
         <>
           <TextInput.Container
             ref={frameRef}
@@ -139,11 +151,13 @@ export function SharingTypeahead({
                 aria-label={placeholder}
                 data-testid="Stacks-shareStackByEmailInput"
                 disabled={isSharing}
+                autoFocus={autoFocus}
                 {...getTriggerProps({
                   value: isSharing ? t('sharing_ellipses') : query,
                   placeholder: invitees.length === 0 ? placeholder : '',
                   onChange: (event) => takeText(event.currentTarget.value),
                   onKeyDown: handleKeyDown,
+                  onMouseDown: () => openMenu({ autoFocus: false }),
                 })}
               />
             </TextInput.ChipsContainer>
@@ -173,7 +187,7 @@ export function SharingTypeahead({
                   value={member}
                   disabled={isMember(member)}
                   withTitle={nameOfShareMember(member)}
-                  withSubtitle={<MemberSubtitle member={member} />}
+                  withSubtitle={detailOfShareMember(member)}
                   withLeftAccessory={<SharingMemberAvatar member={member} hasNoOutline />}
                   withRightAccessory={<UIIcon src={isMember(member) ? Check : Plus} size="small" />}
                 />
@@ -191,16 +205,6 @@ export function SharingTypeahead({
   );
 }
 SharingTypeahead.displayName = 'SharingTypeahead';
-
-/** An address, or how many people a group has. */
-export function MemberSubtitle({ member }: { member: ShareMember }) {
-  const { t } = useTranslation();
-  if (member['.tag'] === 'user') return member.email;
-  return t('sharing_group_subtitle', {
-    accessLevel: t('company_accesslevel'),
-    memberCount: t('num_members', { count: member.memberCount }),
-  });
-}
 
 function InviteeChip({ invitee, onDelete }: { invitee: ShareMember; onDelete: () => void }) {
   const isValid = invitee['.tag'] === 'group' || isValidEmail(invitee.email);

@@ -1,0 +1,164 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import type { Stack, StackPermission, StackSharingMember } from '#api/records/stack.ts';
+import { setCloudOrigin } from '#runtime/build-settings.ts';
+import { hideSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import {
+  openStackPage,
+  StackPage,
+  sampleStack,
+  shareId,
+} from '../../stacks/testing/stack-page.tsx';
+import { ShareStackDialog } from './share-stack-dialog.tsx';
+
+const patiently = { timeout: 15_000 };
+
+const member = (email: string, permission: StackPermission['.tag']): StackSharingMember => ({
+  subject: { '.tag': 'user', email, display_name: email.split('@')[0] ?? '' },
+  permission: { '.tag': permission },
+});
+const owner = member('maya@example.com', 'owner');
+const oliver = member('oliver@example.com', 'read');
+
+beforeEach(() => hideSnackbar());
+
+async function openDialog(stack: Stack = sampleStack, account = 'maya@example.com') {
+  setCloudOrigin('http://127.0.0.1:9');
+  const run = openStackPage(stack);
+  const calls: [string, unknown][] = [];
+  const answers: Record<string, () => unknown> = {
+    stacksV2ListStackMembers: () => ({ members: [owner, oliver] }),
+    searchSuggestionGetPeopleSuggestion: () => ({ people_suggestions: [] }),
+    sharingTargetsSearch: () => ({
+      entries: [
+        { '.tag': 'user', name: 'oliver', email: 'oliver@example.com' },
+        { '.tag': 'group', name: 'Designers', group_id: 'g1', group_size: 150 },
+      ],
+    }),
+  };
+  run.main.provide('hvk-api', {
+    callApiV2: (async (route: string, argument: unknown) => {
+      calls.push([route, argument]);
+      return answers[route]?.() ?? {};
+    }) as never,
+  });
+  run.main.provide('feedback', { publishEvent: async () => {} });
+  const copyLink = vi.fn(async () => true);
+  await render(
+    <ShareStackDialog
+      stack={stack}
+      onClose={() => {}}
+      copyLink={copyLink}
+      isPublicSharingAllowed
+      useV2Apis
+    />,
+    { wrapper: StackPage },
+  );
+  await expect.element(page.getByText(account).first()).toBeVisible();
+  const sent = (route: string) => calls.filter(([name]) => name === route).map(([, it]) => it);
+  return { sent, answers, copyLink, [Symbol.dispose]: () => run[Symbol.dispose]() };
+}
+
+const add = 'stacksAddOrUpdateStackSharingMembers';
+const field = () => page.getByRole('combobox', { name: 'Invite someone via email' });
+const share = () => page.getByRole('button', { name: 'Share', exact: true });
+
+test('one request for those who can be reached; the others stay; a refusal loses nobody', async () => {
+  using dialog = await openDialog();
+  await userEvent.type(field(), 'ada@example.com, wrong@x ');
+  await expect.element(page.getByText('wrong@x')).toBeVisible();
+  await userEvent.fill(page.getByRole('textbox', { name: 'Add a note (optional)' }), 'Have a look');
+
+  dialog.answers[add] = () => {
+    throw Object.assign(new Error('No'), { status: 409, error: {} });
+  };
+  await share().click();
+  await expect.element(page.getByText('Failed to add one or more emails.')).toBeVisible();
+  await expect.element(page.getByText('ada@example.com')).toBeVisible();
+
+  dialog.answers[add] = () => ({ members: [owner, oliver, member('ada@example.com', 'write')] });
+  await share().click();
+  await vi.waitFor(() => expect(dialog.sent(add)).toHaveLength(2), patiently);
+  expect(dialog.sent(add)[1]).toEqual({
+    ...{ stack_id: shareId, notify: true, message: 'Have a look' },
+    members: [
+      {
+        subject_ref: { '.tag': 'email', email: 'ada@example.com' },
+        permission: { '.tag': 'write' },
+      },
+    ],
+  });
+  await expect.element(page.getByText('wrong@x')).toBeVisible();
+  await expect.element(page.getByText('ada@example.com')).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect.element(page.getByText('ada@example.com')).toBeVisible();
+});
+
+test('groups are found by name; who has the stack already is not offered again', async () => {
+  using dialog = await openDialog();
+  await userEvent.type(field(), 'des');
+  const known = page.getByRole('option', { name: /oliver@example.com/ });
+  await expect.element(known).toHaveAttribute('aria-disabled', 'true');
+  await page.getByRole('option', { name: /Designers.*150 members/ }).click();
+  dialog.answers[add] = () => ({ members: [] });
+  await share().click();
+  await vi.waitFor(() => expect(dialog.sent(add)).toHaveLength(1), patiently);
+  expect(dialog.sent(add)[0]).toMatchObject({
+    members: [{ subject_ref: { '.tag': 'group_id', group_id: 'g1' } }],
+  });
+});
+
+test('permissions are changed and taken away; the same again sends nothing', async () => {
+  using dialog = await openDialog();
+  const menu = page.getByRole('button', { name: 'oliver: Can view' });
+  await menu.click();
+  await page.getByRole('menuitemradio', { name: 'Can view' }).click();
+  await menu.click();
+  dialog.answers[add] = () => ({ members: [member('oliver@example.com', 'write')] });
+  await page.getByRole('menuitemradio', { name: 'Can edit' }).click();
+  const changed = page.getByRole('button', { name: 'oliver: Can edit' });
+  await changed.click();
+  expect(dialog.sent(add)).toMatchObject([{ notify: false, message: '' }]);
+  await page.getByRole('menuitem', { name: 'Remove' }).click();
+  await expect.element(page.getByText('Access removed')).toBeVisible();
+  await expect.element(changed).not.toBeInTheDocument();
+  expect(dialog.sent('stacksRemoveStackSharingMembers')).toEqual([
+    { stack_id: shareId, members: [{ '.tag': 'email', email: 'oliver@example.com' }] },
+  ]);
+});
+
+test('the link is for those whom the user chooses, and says for a while that it was copied', async () => {
+  using dialog = await openDialog();
+  const route = 'stacksCreateOrUpdateStackSharedLink';
+  dialog.answers[route] = () => ({ shared_link: { access_level: { '.tag': 'public' } } });
+  await page.getByRole('button', { name: 'Only those invited can view' }).click();
+  await page.getByRole('menuitemradio', { name: 'Anyone with the link' }).click();
+  await expect
+    .element(page.getByRole('button', { name: 'Anyone with the link can view' }))
+    .toBeVisible();
+  expect(dialog.sent(route)).toEqual([
+    { stack_id: shareId, access_level: { '.tag': 'public' }, permission: { '.tag': 'read' } },
+  ]);
+  await page.getByRole('button', { name: 'Copy link' }).click();
+  await expect.element(page.getByRole('button', { name: 'Link copied' })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Copy link' }), patiently).toBeVisible();
+  expect(dialog.copyLink).toHaveBeenCalledOnce();
+});
+
+test('a reader changes nothing, and a company stack stays the company’s', async () => {
+  const stack: Stack = { ...sampleStack, permission: { '.tag': 'read' } };
+  {
+    using _reader = await openDialog(stack);
+    await expect.element(page.getByText('Can view', { exact: true })).toBeVisible();
+    expect(field().query()).toBeNull();
+    expect(page.getByRole('button', { name: /oliver/ }).query()).toBeNull();
+  }
+  using _owner = await openDialog({ ...sampleStack, publish_data: { is_published: true } });
+  await page.getByRole('button', { name: 'Anyone at your company can view' }).click();
+  for (const name of ['Anyone with the link', 'Only those invited']) {
+    const row = page.getByRole('menuitemradio', { name });
+    await expect.element(row).toHaveAttribute('aria-disabled', 'true');
+  }
+  expect(page.getByTestId('canEdit').query()).toBeNull();
+});
