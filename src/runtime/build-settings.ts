@@ -29,6 +29,9 @@ const defaults = {
   /** Linked from the sign-in screen and the settings; empty: no link. */
   privacyPolicyUrl: '',
   helpUrl: '',
+  /** Where the product lives on when it moves into the maker's own. */
+  successorWebUrl: 'https://www.havlund.example',
+  successorDesktopUrl: 'https://www.havlund.example/install',
   /** Where users ask for help, and the maker's own people for the product's team; empty: no link. */
   supportUrl: '',
   productTeamUrl: '',

@@ -7,9 +7,16 @@ export const layout = style({
   selectors: { '&[data-navigation="bar"]': { flexDirection: 'column' } },
 });
 
-export const page = style({
+export const content = style({
+  display: 'flex',
+  flexDirection: 'column',
   flex: 1,
   minWidth: 0,
+  minHeight: 0,
+});
+
+export const page = style({
+  flex: 1,
   minHeight: 0,
   overflowY: 'auto',
   background: designTokens.Color['Background Base'],

@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { useEffect, useRef } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
+import { GlobalBanners } from './banners/global-banners.tsx';
 import { resetFeedbackParams } from './feedback/feedback-parameters.ts';
 import * as styles from './main-layout.css.ts';
 import { CorvaneSidePanel } from './navigation/corvane-side-panel.tsx';
@@ -26,9 +27,12 @@ export function MainLayout() {
   return (
     <div className={styles.layout} data-navigation={useAtomValue(navigationFormAtom)}>
       <GlobalNavigation />
-      <main ref={pageRef} className={styles.page} data-has-stable-gutter={hasStableGutter}>
-        <Outlet />
-      </main>
+      <div className={styles.content}>
+        <GlobalBanners />
+        <main ref={pageRef} className={styles.page} data-has-stable-gutter={hasStableGutter}>
+          <Outlet />
+        </main>
+      </div>
       <CorvaneSidePanel />
     </div>
   );

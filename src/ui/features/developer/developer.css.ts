@@ -49,6 +49,7 @@ export const separated = style({ boxShadow: `0 2px 0 ${Color['Border Base']}` })
 
 export const featureName = style({
   display: 'flex',
+  minWidth: 260,
   alignItems: 'center',
   gap: 4,
   overflowWrap: 'anywhere',

@@ -3,10 +3,13 @@ import { House, Menu, PanelLeft } from 'lucide-react';
 import { type ComponentType, lazy, Suspense, useEffect } from 'react';
 import { matchPath, useLocation } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { isDevelopmentRun } from '#runtime/environment.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Drawer } from '#ui/design/drawer/drawer.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { CrashBoundary } from '../crash-boundary.tsx';
 import { features, type NavigationRow } from '../feature.ts';
 import { GlobalNavAvatar } from './global-nav-avatar.tsx';
@@ -98,6 +101,7 @@ function NavigationColumn({ isCollapsed, onToggle, onRowClick }: NavigationColum
   const { t } = useTranslation();
   const { pathname } = useLocation();
   const openRow = findOpenRow(pathname);
+  const isDeveloper = isEmployeeAccount(useAccount()) === true || isDevelopmentRun();
   const toLink = ({ Row, ...row }: (typeof rows)[number]) => {
     const props: GlobalNavLinkProps = {
       to: row.to,
@@ -148,7 +152,7 @@ function NavigationColumn({ isCollapsed, onToggle, onRowClick }: NavigationColum
       <ul className={styles.globalNavRows}>{rows.filter((row) => row.isAtEnd).map(toLink)}</ul>
       {/* biome-ignore lint/a11y/useSemanticElements: the menu's own element is the entry. */}
       <div role="list">
-        <GlobalNavAvatar showTooltip={isCollapsed} />
+        <GlobalNavAvatar showTooltip={isCollapsed} enableDevFeatures={isDeveloper} />
       </div>
     </nav>
   );

@@ -1,0 +1,44 @@
+import { useAtom } from 'jotai';
+import { TranslatedText } from '#i18n/translated-text.tsx';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import { SystemBanner } from '#ui/design/banner/system-banner.tsx';
+import { Button } from '#ui/design/button/button.tsx';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { dismissedBannersAtom } from './dismissed-banners.ts';
+import * as styles from './global-banners.css.ts';
+
+const id = 'deprecation';
+
+/** The product moves into another one of the maker. */
+export function DeprecationBanner() {
+  const { t } = useTranslation();
+  const isAnnounced = useFeatureEnabled('vesk_07_06_2026_show_decomissioning_banner');
+  const [dismissed, dismiss] = useAtom(dismissedBannersAtom);
+  if (!isAnnounced || dismissed.includes(id)) return null;
+  const link = (url: string) => (
+    <StylelessButton className={styles.link} onClick={() => openExternalUrl(url)} />
+  );
+  return (
+    <SystemBanner
+      tone="alert"
+      borderRadius="None"
+      withTitle={t('deprecation_banner_title')}
+      withActions={
+        <Button variant="outline" size="small" onClick={() => dismiss(id)}>
+          {t('dismiss')}
+        </Button>
+      }
+    >
+      <TranslatedText
+        i18nKey="deprecation_banner_text"
+        components={{
+          websiteLink: link(buildSettings.successorWebUrl),
+          desktopLink: link(buildSettings.successorDesktopUrl),
+        }}
+      />
+    </SystemBanner>
+  );
+}

@@ -1,0 +1,94 @@
+import { useEffect, useState } from 'react';
+import { useLocation } from 'react-router';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { refreshAllFeatureValues } from '#runtime/flags/client.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
+import { Text } from '#ui/design/text/text.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { useFeatureRingSettings } from '#ui/page/flags/use-feature-ring-settings.ts';
+import * as styles from './global-banners.css.ts';
+
+/** What users of a ring have to expect, by what its id says. */
+const descriptions: readonly [part: string, key: PlainMessageKey][] = [
+  ['team', 'feature_ring_team'],
+  ['vesk', 'feature_ring_vesk'],
+  ['hvk', 'feature_ring_havlund'],
+  ['havlund', 'feature_ring_havlund'],
+];
+
+/** For the maker's own people: how early this window gets new features, and which build it is. */
+export function FeatureRingPill() {
+  const { t } = useTranslation();
+  const { pathname } = useLocation();
+  const { version, surface, buildChannel } = useEnvironmentContext();
+  const {
+    featureRingSettings: settings,
+    getCurrentFeatureRing,
+    setOveride,
+  } = useFeatureRingSettings();
+  const [isClosed, setIsClosed] = useState(false);
+  const [isChoosing, setIsChoosing] = useState(false);
+  useEffect(() => {
+    getCurrentFeatureRing().catch((error: unknown) =>
+      reportLogOnlyError(ensureErrorObject(error), 'Failed to get current feature ring in pill'),
+    );
+  }, [getCurrentFeatureRing]);
+  if (!settings || isClosed || pathname !== '/') return null;
+
+  const ring = settings.override ?? settings.default;
+  const [, descriptionKey = 'feature_ring_external' as const] =
+    descriptions.find(([part]) => ring.id.includes(part)) ?? [];
+  const isExperimental = descriptionKey === 'feature_ring_team';
+  const choose = async (next: typeof ring) => {
+    try {
+      await setOveride(next);
+      await refreshAllFeatureValues();
+    } catch (error) {
+      reportLogOnlyError(ensureErrorObject(error), 'Failed to change feature ring from pill');
+    }
+  };
+  return (
+    <Tooltip title={t(descriptionKey)} openHoverDelay={300} isDisabled={isChoosing}>
+      <div className={styles.pill} data-tone={isExperimental ? 'alert' : 'stable'}>
+        <b>Feature Ring:</b>
+        <DropdownMenu
+          placement="bottom-start"
+          onToggle={setIsChoosing}
+          anchor={
+            <Button variant="opacity" size="small" withDropdownIcon>
+              {ring.displayName}
+            </Button>
+          }
+          config={{
+            sections: [
+              settings.rings.map((option) => ({
+                key: option.id,
+                title: option.displayName,
+                selected: option.id === ring.id,
+                onClick: () => void choose(option),
+              })),
+            ],
+          }}
+        />
+        <Text size="xsmall" color="subtle">
+          v{version} · {surface} · {buildChannel}
+        </Text>
+        <IconButton
+          variant="borderless"
+          size="small"
+          aria-label="Dismiss feature ring pill"
+          onClick={() => setIsClosed(true)}
+        >
+          <UIIcon src={Close} size="small" />
+        </IconButton>
+      </div>
+    </Tooltip>
+  );
+}

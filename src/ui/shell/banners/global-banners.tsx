@@ -1,0 +1,33 @@
+import { atom, useSetAtom } from 'jotai';
+import { useEffect, useRef } from 'react';
+import { isDevelopmentRun } from '#runtime/environment.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { DeprecationBanner } from './deprecation-banner.tsx';
+import { FeatureRingPill } from './feature-ring-pill.tsx';
+import * as styles from './global-banners.css.ts';
+import { SessionRecordingBanner } from './session-recording-banner.tsx';
+
+/** Pixels that the banners take above the page, for what is placed by the window. */
+export const bannerStackHeightAtom = atom(0);
+
+/** Notices about the application as a whole, above every page of the main window. */
+export function GlobalBanners() {
+  const isInternal = isEmployeeAccount(useAccount()) === true || isDevelopmentRun();
+  const setHeight = useSetAtom(bannerStackHeightAtom);
+  const stackRef = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const stack = stackRef.current;
+    if (!stack) return;
+    const observer = new ResizeObserver(() => setHeight(stack.offsetHeight));
+    observer.observe(stack);
+    return () => observer.disconnect();
+  }, [setHeight]);
+  return (
+    <div ref={stackRef} className={styles.banners}>
+      <DeprecationBanner />
+      <SessionRecordingBanner />
+      {isInternal && <FeatureRingPill />}
+    </div>
+  );
+}
