@@ -1,5 +1,5 @@
 import { CloudOff } from 'lucide-react';
-import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, startTransition, useEffect, useMemo, useRef, useState } from 'react';
 import type { CurationRecord } from '#api/records/search-hit.ts';
 import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
@@ -146,9 +146,13 @@ function useGrowingCount(resultCount: number, isNeeded: boolean) {
     const observer = new IntersectionObserver(
       (entries) => {
         if (!entries.some(({ isIntersecting }) => isIntersecting)) return;
-        setVisibleCount((count) => Math.min(count + loadMoreResultsToAdd, maxResultsToDisplay));
+        // The scrolling goes on while they are drawn.
+        startTransition(() =>
+          setVisibleCount((count) => Math.min(count + loadMoreResultsToAdd, maxResultsToDisplay)),
+        );
       },
-      { rootMargin: '100px' },
+      // Margins of the window don't count in a page that scrolls within it.
+      { scrollMargin: '1000px' },
     );
     observer.observe(sentinel);
     return () => observer.disconnect();

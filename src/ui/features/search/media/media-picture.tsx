@@ -51,6 +51,7 @@ export function MediaPicture({
           src={picture.base64Image}
           alt=""
           draggable={false}
+          decoding="async"
           className={styles.image}
           onLoad={({ currentTarget }) => {
             setIsLoaded(true);

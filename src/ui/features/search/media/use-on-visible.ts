@@ -28,7 +28,8 @@ export function useOnVisible(
         if (once) observer.disconnect();
         callback();
       },
-      { threshold, root, rootMargin },
+      // In a page that scrolls within the window only the latter counts.
+      { threshold, root, rootMargin, scrollMargin: rootMargin },
     );
     observer.observe(element);
     return () => observer.disconnect();

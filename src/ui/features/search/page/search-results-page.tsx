@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { contentTypeToFilter } from '#typeahead/search-filters/filter-options.ts';
@@ -25,7 +25,8 @@ import { useSearchOfAddress } from './use-search-of-address.ts';
 
 /** Everything that was found for a query. */
 export function SearchResultsPage() {
-  const context = useSearchContext();
+  // Many rows may come at once: the page stays at hand while they are drawn.
+  const context = useDeferredValue(useSearchContext());
   const { query, filters, handleSearch, logTTFR } = context;
   const { params, navigation } = useSearchAddress();
   const goToSearch = useGoToSearch();
