@@ -1,6 +1,6 @@
-import { defaultApiEnvironment } from '#runtime/default-api-environment.ts';
 import { HavlundAuth } from '#api/havlund-auth.ts';
 import { provide } from '#mesh/services.ts';
+import { defaultApiEnvironment } from '#runtime/default-api-environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
