@@ -34,7 +34,7 @@ export const answerParts = style({ display: 'contents' });
 
 export const sources = style({
   display: 'grid',
-  gridTemplateColumns: 'repeat(3, minmax(0, 1fr)) auto',
+  gridTemplateColumns: 'repeat(auto-fill, minmax(min(160px, 100%), 1fr))',
   gap: 8,
 });
 

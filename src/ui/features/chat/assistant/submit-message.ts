@@ -26,6 +26,7 @@ export interface Submission {
   surface: string | undefined;
   /** Of a shared conversation that the user reads. */
   shared?: { sharingToken: string; serverConversationId: string } | undefined;
+  defaultAgentIds?: string[] | undefined;
   /** Leaves tools alone that wait for the user's consent: they have written instead. */
   cancelToolCalls: () => CancelledToolCalls | undefined;
   post: (request: PostMessageRequest) => unknown;
@@ -53,7 +54,8 @@ export async function submitMessage(
   const cancelled = submission.cancelToolCalls();
   const agentIds =
     (cancelled?.agentId && [cancelled.agentId]) ||
-    (options.agentIds?.length ? options.agentIds : messageOptions.agentIds);
+    (options.agentIds?.length ? options.agentIds : messageOptions.agentIds) ||
+    submission.defaultAgentIds;
   const request = await completeMessage(chat, {
     ...preferences,
     ...requestOptionsOf(messageOptions),

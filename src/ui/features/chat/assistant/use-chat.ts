@@ -22,6 +22,8 @@ export interface UseChatOptions {
   shared?: Submission['shared'];
   /** JSON for the agent that writes the draft. */
   agentPayload?: string | undefined;
+  /** Answer unless the user or the message names others. */
+  defaultAgentIds?: string[] | undefined;
   overridePostUserMessage?: ((request: PostMessageRequest) => void | Promise<void>) | undefined;
 }
 
@@ -32,6 +34,7 @@ export function useChat({
   focusInput,
   shared,
   agentPayload,
+  defaultAgentIds,
   overridePostUserMessage: post = postToService,
 }: UseChatOptions): { chat: Chat; toolCallsRunner: ToolCallsRunner } {
   const store = useStore();
@@ -78,6 +81,7 @@ export function useChat({
           preferences,
           surface,
           shared,
+          defaultAgentIds,
           cancelToolCalls: toolCallsRunner.cancelToolCalls,
           post,
         },

@@ -29,7 +29,9 @@ import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
 import { ToolCallsCard } from '../tools/tool-calls-card.tsx';
 import { useStableCallback } from '../use-stable-callback.ts';
+import { ContextInputMessages } from '../write/context-input-messages.tsx';
 import { DraftCard } from '../write/draft-card.tsx';
+import { ToneChips } from '../write/tone-chips.tsx';
 import { useWriteDraft } from '../write/use-write-draft.ts';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
@@ -39,6 +41,8 @@ import { useAnswerRating } from './use-answer-rating.tsx';
 import { useFindBar } from './use-find-bar.tsx';
 import { useFollowEnd } from './use-follow-end.ts';
 import { useShownMessages } from './use-shown-messages.ts';
+
+const writeAgents = ['write'];
 
 /** The editor is large, and most chats have no draft. */
 const WritePane = lazy(async () => ({
@@ -89,6 +93,8 @@ function ChatPane({
     focusInput: () => composerRef.current?.focus(),
     shared,
     agentPayload: write.agentPayload,
+    // What is said beside an open draft is about it.
+    defaultAgentIds: write.isShown ? writeAgents : undefined,
     overridePostUserMessage,
   });
   const retry = useRetryMessage(chat, conversation);
@@ -150,6 +156,7 @@ function ChatPane({
   const last = messages.at(-1);
   const stop = () => void getp('conversation').cancelConversationRequest(conversationId);
   const isEmpty = conversation !== undefined && shown.length === 0;
+  const isWriting = chat.messageOptions.agentIds?.includes('write') ?? false;
   return (
     <section className={styles.frame} aria-label={title || t('chat_label')} data-variant={variant}>
       <div className={styles.pane}>
@@ -170,7 +177,17 @@ function ChatPane({
         <div ref={scrollerRef} className={styles.scroller}>
           <div ref={threadRef} className={styles.thread}>
             {shared && <SharedLinkHeader owner={shared.owner} />}
-            {isEmpty && (emptyState ?? <ChatGreeting isTemporary={isTemporary} />)}
+            {isEmpty &&
+              (emptyState ??
+                (isWriting ? (
+                  <ContextInputMessages
+                    conversationId={conversationId}
+                    write={write}
+                    sourceCount={0}
+                  />
+                ) : (
+                  <ChatGreeting isTemporary={isTemporary} />
+                )))}
             <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
             {!isEmpty && <div ref={startRef} className={styles.start} />}
             <ConversationMessageList
@@ -196,6 +213,7 @@ function ChatPane({
               />
             )}
             <DraftCard write={write} />
+            {write.isShown && !isRunning && <ToneChips chat={chat} write={write} />}
             {afterMessagesNode}
           </div>
         </div>
@@ -218,14 +236,18 @@ function ChatPane({
               ref={composerRef}
               chat={chat}
               isRunning={isRunning}
-              placeholder={shared && t('shared_chat_input_placeholder')}
+              placeholder={
+                (shared && t('shared_chat_input_placeholder')) ||
+                ((isWriting || write.isShown) && t('compose_prompt_vesk_placeholder')) ||
+                undefined
+              }
               onStop={stop}
             />
           )}
         </footer>
         {!emptyState && (
-          <div className={styles.belowField} data-is-open={isEmpty}>
-            {isEmpty && <ChatStarters chat={chat} />}
+          <div className={styles.belowField} data-is-open={isEmpty && !isWriting}>
+            {isEmpty && !isWriting && <ChatStarters chat={chat} />}
           </div>
         )}
       </div>

@@ -25,6 +25,8 @@ export interface WriteDraft {
   changeDraft: (markdown: string) => void;
   /** JSON for the agent; undefined where nothing is written. */
   agentPayload: string | undefined;
+  /** The same with another choice. */
+  payloadFor: (change: WriteSelection) => string;
 }
 
 /** The document that a chat works on, and what it is written by. */
@@ -76,6 +78,8 @@ export function useWriteDraft(
           void log.errorRemoteNoPii('A draft could not be kept', error);
         }),
     agentPayload,
+    payloadFor: (change) =>
+      JSON.stringify(createWritePayload({ ...selection, ...change }, draft, { templates, voices })),
   };
 }
 

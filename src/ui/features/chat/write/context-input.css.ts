@@ -1,0 +1,46 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+
+const { Color, Radius, Type } = designTokens;
+
+export const question = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 12,
+  marginTop: 'auto',
+  outline: 'none',
+});
+
+export const questionText = style({
+  margin: 0,
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Medium'],
+  lineHeight: '22px',
+});
+
+export const groups = style({ display: 'flex', flexDirection: 'column', gap: 8 });
+
+export const caption = style({
+  marginTop: 6,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
+});
+
+export const chips = style({ display: 'flex', flexWrap: 'wrap', gap: 8 });
+
+export const choice = style({
+  alignSelf: 'flex-end',
+  padding: '8px 14px',
+  borderRadius: Radius.XXLarge,
+  borderEndEndRadius: Radius.XSmall,
+  background: Color['Opacity Surface'],
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Medium'],
+  lineHeight: Type.Lineheight['Text Medium'],
+});
+
+export const toneSign = style({
+  display: 'flex',
+  alignItems: 'center',
+  color: Color['Text Subtle'],
+});
