@@ -13,6 +13,9 @@ export interface SettingsSectionVisibility {
     more: boolean;
     motion: boolean;
     debug: boolean;
+    /** What the browser extension does, where it shows the settings. */
+    extension: boolean;
+    security: boolean;
   };
   apps: { showConnectorsPage: boolean };
   keyboardShortcuts: boolean;
@@ -41,6 +44,8 @@ export function useSettingsSectionVisibility(): SettingsSectionVisibility {
       more: true,
       motion: hasMotion,
       debug: isInternal,
+      extension: surface === 'extension',
+      security: surface === 'extension',
     },
     apps: { showConnectorsPage: true },
     keyboardShortcuts: true,

@@ -6,6 +6,7 @@ import { Title } from '#ui/design/text/title.tsx';
 import { features } from '#ui/shell/feature.ts';
 import { LoadingStatus } from '#ui/shell/pages/loading-status.tsx';
 import { useSettingsSectionVisibility } from '#ui/shell/settings-section-visibility.ts';
+import { SettingsBanner } from './banner/settings-banner.tsx';
 import * as styles from './settings.css.ts';
 
 const allTabs = features
@@ -37,6 +38,7 @@ export function SettingsPage() {
       <Title tagName="h1" size="medium">
         {t('settings_title')}
       </Title>
+      <SettingsBanner />
       <Tabs
         selectedTab={current.id}
         onSelection={(tab) => navigate(`/settings/${tab}`, { replace: true })}

@@ -2,6 +2,8 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { Appearance } from '#services/settings/contract.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useSettingsSectionVisibility } from '#ui/shell/settings-section-visibility.ts';
+import { ExtensionSection } from '../extension/extension-section.tsx';
+import { SecuritySection } from '../extension/security-section.tsx';
 import { RadioRows } from '../rows/radio-rows.tsx';
 import { SettingCheckboxRow } from '../rows/setting-checkbox-row.tsx';
 import { SettingsSection } from '../rows/settings-rows.tsx';
@@ -62,6 +64,8 @@ export function Tab() {
           />
         </SettingsSection>
       )}
+      {sections.extension && <ExtensionSection />}
+      {sections.security && <SecuritySection />}
       {sections.debug && <DebugSection />}
       {sections.more && <MoreSection />}
     </>
