@@ -14,6 +14,9 @@ export const header = style({
   boxShadow: `inset 0 -1px 0 ${Color['Border Subtle']}`,
 });
 
+/** Below the field that stands above all pages of the launcher. */
+export const launcherHeader = style([header, { paddingTop: 0 }]);
+
 /** Lies on the line of the texts below. */
 export const suggestion = style({
   display: 'flex',

@@ -51,7 +51,7 @@ export function SearchFiltersHeader({
   });
 
   return (
-    <header className={styles.header}>
+    <header className={isLauncherWindow ? styles.launcherHeader : styles.header}>
       {/* The launcher has its own above every page. */}
       {!isLauncherWindow && <PageOmnibox look="quiet" />}
       <SearchFilterBar

@@ -1,5 +1,4 @@
 import { memo } from 'react';
-import type { CurationRecord } from '#api/records/search-hit.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import {
   SearchResultRow,
@@ -18,14 +17,12 @@ export interface PageResultRowProps
   query: string;
   handlers: ResultHandlers;
   activeFilters: readonly SearchFilter[];
-  verification?: CurationRecord | undefined;
 }
 
 /** A row of the page's list, with everything that the page can do with its result. */
 export const PageResultRow = memo(function PageResultRow({
   result,
   handlers,
-  verification = verificationOf(result),
   ...others
 }: PageResultRowProps) {
   // The row speaks of any found thing; this one is always its own.
@@ -36,7 +33,7 @@ export const PageResultRow = memo(function PageResultRow({
       {...others}
       animate
       result={result}
-      verification={verification}
+      verification={verificationOf(result)}
       onLaunch={(method) => handlers.onLaunch(result, method)}
       onShownResult={withResult(handlers.onShown)}
       onCopyResult={withResult(handlers.onCopy)}

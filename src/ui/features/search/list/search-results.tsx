@@ -1,6 +1,13 @@
 import { CloudOff } from 'lucide-react';
-import { type ReactNode, startTransition, useEffect, useMemo, useRef, useState } from 'react';
-import type { CurationRecord } from '#api/records/search-hit.ts';
+import {
+  Fragment,
+  type ReactNode,
+  startTransition,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { SearchTimeoutError } from '#api/search-timeout-error.ts';
@@ -16,7 +23,7 @@ import { NoSearchResults } from '../messages/no-search-results.tsx';
 import { SelectableResult } from '../selection/selectable-result.tsx';
 import { PageResultRow } from './page-result-row.tsx';
 import type { ResultHandlers } from './result-handlers.ts';
-import { ResultListSection, SearchResultSectionHeader } from './result-list-section.tsx';
+import { ResultListSection } from './result-list-section.tsx';
 
 export interface SearchResultsProps {
   query: string;
@@ -25,20 +32,17 @@ export interface SearchResultsProps {
   error: Error | null;
   handlers: ResultHandlers;
   activeFilters?: readonly SearchFilter[];
-  /** The page says in another way that nothing was found. */
-  hideNoResultsBanner?: boolean;
-  /** Stands above the rows, which then get a heading. */
-  injectedRow?: ReactNode;
-  /** By uuid, where somebody has confirmed a result since the search. */
-  cachedVerifications?: ReadonlyMap<string, CurationRecord | undefined>;
+  /** Stands among the rows, below the best. */
+  insertion?: ReactNode;
   /** How the user is called: direct messages name only the others. */
   currentUserNames?: readonly string[];
   resetAllFilters: () => void;
-  onNoResultsShown?: () => void;
   onResubmitSearch: () => void;
 }
 
 const Offline = createGlyph(CloudOff);
+
+const rowsBeforeInsertion = 3;
 
 /** So many rows appear one after the other, this many milliseconds apart. */
 const staggered = { rows: 10, ms: 83 };
@@ -51,15 +55,11 @@ export function SearchResults({
   error,
   handlers,
   activeFilters = [],
-  hideNoResultsBanner = false,
-  injectedRow,
-  cachedVerifications,
+  insertion,
   currentUserNames,
   resetAllFilters,
-  onNoResultsShown,
   onResubmitSearch,
 }: SearchResultsProps) {
-  const { t } = useTranslation();
   // Conversations are read as a whole, so they show at once.
   const isMessagesMode = activeFilters.some(({ id }) => id === 'slack' || id === 'messages');
   const { visibleCount, sentinelRef } = useGrowingCount(results.length, !isMessagesMode);
@@ -72,19 +72,15 @@ export function SearchResults({
   if (loading && (results.length === 0 || isMessagesMode)) {
     return <LoadingResults count={8} staggerMs={staggered.ms} />;
   }
-  if (!loading && !error && results.length === 0 && !hideNoResultsBanner) {
-    return <NoSearchResults {...{ activeFilters, resetAllFilters, onNoResultsShown }} />;
+  if (!loading && !error && results.length === 0) {
+    return <NoSearchResults {...{ activeFilters, resetAllFilters }} />;
   }
   const visible = isMessagesMode ? grouped : grouped.slice(0, visibleCount);
   return (
     <>
       {error && <SearchFailure error={error} onRetry={onResubmitSearch} />}
-      {(visible.length > 0 || injectedRow) && (
+      {visible.length > 0 && (
         <ResultListSection>
-          {injectedRow}
-          {injectedRow && visible.length > 0 && (
-            <SearchResultSectionHeader label={t('search_results_title')} />
-          )}
           {visible.map((item, index) => {
             const result = isGroup(item) ? item.primary : item;
             const rowProps = {
@@ -94,22 +90,17 @@ export function SearchResults({
               currentUserNames,
               delayMs: index < staggered.rows ? index * staggered.ms : 0,
             };
-            const verification = cachedVerifications?.has(result.uuid)
-              ? { verification: cachedVerifications.get(result.uuid) }
-              : {};
             return (
-              <SelectableResult
-                key={result.uuid}
-                place="margin"
-                result={result}
-                activeFilters={activeFilters}
-              >
-                {isGroup(item) ? (
-                  <SimilarResultsGroup {...rowProps} group={item} />
-                ) : (
-                  <PageResultRow {...rowProps} {...verification} result={item} />
-                )}
-              </SelectableResult>
+              <Fragment key={result.uuid}>
+                {index === rowsBeforeInsertion && insertion}
+                <SelectableResult place="margin" result={result} activeFilters={activeFilters}>
+                  {isGroup(item) ? (
+                    <SimilarResultsGroup {...rowProps} group={item} />
+                  ) : (
+                    <PageResultRow {...rowProps} result={item} />
+                  )}
+                </SelectableResult>
+              </Fragment>
             );
           })}
         </ResultListSection>

@@ -1,29 +1,35 @@
+import { useAtomValue } from 'jotai';
 import { SearchX } from 'lucide-react';
-import { useEffect, useEffectEvent } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import {
+  type ConnectorGroup,
+  connectedConnectorGroupsAtom,
+  connectorGroupsAtom,
+  useConnectors,
+  useGroupConnection,
+} from '#ui/features/connectors/entry.ts';
 import { SearchMessagePanel } from './message-panel.tsx';
+import * as styles from './messages.css.ts';
 
 const Nothing = createGlyph(SearchX);
 
 export interface NoSearchResultsProps {
   activeFilters: readonly SearchFilter[];
   resetAllFilters: () => void;
-  /** Once, when it is first shown. */
-  onNoResultsShown?: (() => void) | undefined;
 }
 
 /** Filters are the likeliest reason, so they can be cleared at once. */
-export function NoSearchResults({
-  activeFilters,
-  resetAllFilters,
-  onNoResultsShown,
-}: NoSearchResultsProps) {
+export function NoSearchResults({ activeFilters, resetAllFilters }: NoSearchResultsProps) {
   const { t } = useTranslation();
+  const { connections, hasFinishedInitialFetch } = useConnectors();
   const isFiltered = activeFilters.length > 0;
-  const report = useEffectEvent(() => onNoResultsShown?.());
-  useEffect(() => report(), []);
+  // Without any app there is hardly anything to be found.
+  if (!isFiltered && hasFinishedInitialFetch && connections.length === 0) {
+    return <NoResultsAddApps />;
+  }
   return (
     <SearchMessagePanel
       icon={Nothing}
@@ -34,5 +40,43 @@ export function NoSearchResults({
       actionText={isFiltered ? t('clear_all_filters') : undefined}
       onActionClick={resetAllFilters}
     />
+  );
+}
+
+/** The suites whose apps most people use, to be connected in one go. */
+function NoResultsAddApps() {
+  const { t } = useTranslation();
+  const connected = useAtomValue(connectedConnectorGroupsAtom);
+  const groups = useAtomValue(connectorGroupsAtom).filter(({ groupId }) => !connected[groupId]);
+  return (
+    <SearchMessagePanel
+      icon={Nothing}
+      title={t('no_results_add_apps_group_connectors_title')}
+      subtitle={
+        groups.length > 0 && (
+          <>
+            {t('no_results_add_apps_group_connectors_subtitle')}
+            <span className={styles.groups}>
+              {groups.map((group) => (
+                <GroupButton key={group.groupId} group={group} />
+              ))}
+            </span>
+          </>
+        )
+      }
+    />
+  );
+}
+
+function GroupButton({ group }: { group: ConnectorGroup }) {
+  const { isLoading, handleModalConnect } = useGroupConnection(group, {
+    eventProps: { featureLine: 'search' },
+  });
+  const { logo: Logo, title } = group;
+  return (
+    <Button variant="opacity" disabled={isLoading} onClick={() => void handleModalConnect()}>
+      <Logo size={20} />
+      {title}
+    </Button>
   );
 }

@@ -1,6 +1,7 @@
 import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { SearchFilter } from '#api/search-filter.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { contentTypeToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
 import { getUpdateTime, isMediaGridView } from '#ui/features/results/entry.ts';
@@ -14,22 +15,28 @@ import { useSearchContext } from '../driver/use-search-context.ts';
 import type { SortOption } from '../filters/search-filter-bar.tsx';
 import { QueryNotes } from '../header/query-notes.tsx';
 import { SearchFiltersHeader } from '../header/search-filters-header.tsx';
+import { SearchResultSectionHeader } from '../list/result-list-section.tsx';
 import { SearchResults } from '../list/search-results.tsx';
 import { MediaGrid, MediaStrip } from '../media/media-section.tsx';
 import { MediaDialog } from '../preview/media-dialog.tsx';
+import { useSelectedUuids } from '../selection/selected-results.ts';
 import { SelectionBar } from '../selection/selection-bar.tsx';
+import { ConnectionSyncBanner } from '../sync-banner/connection-sync-banner.tsx';
 import { ImageDrop } from './image-drop.tsx';
 import * as styles from './search-results-page.css.ts';
+import { useCurrentUserNames } from './use-current-user-names.ts';
 import { useGoToSearch, useSearchAddress } from './use-search-address.ts';
 import { useSearchOfAddress } from './use-search-of-address.ts';
 
 /** Everything that was found for a query. */
 export function SearchResultsPage() {
+  const { t } = useTranslation();
   // Many rows may come at once: the page stays at hand while they are drawn.
   const context = useDeferredValue(useSearchContext());
   const { query, filters, handleSearch, logTTFR } = context;
   const { params, navigation } = useSearchAddress();
   const goToSearch = useGoToSearch();
+  const currentUserNames = useCurrentUserNames();
   const navigate = useNavigate();
   useSearchOfAddress(handleSearch);
   const [sortOption, setSortOption] = useState<SortOption>('most_relevant');
@@ -61,6 +68,8 @@ export function SearchResultsPage() {
   const isSuppressed = params.suppressAnswerCard || hasNoAnswers;
   // Whoever filters looks for a thing, not for an answer.
   const hasAnswer = query !== '' && filters.length === 0 && !context.error && !isSuppressed;
+  const isMedia = isMediaGridView(filters);
+  const hasSelection = useSelectedUuids().size > 0;
   const shownQuery = context.annotations?.correctedQuery ?? query;
   const media = {
     query: shownQuery,
@@ -85,8 +94,13 @@ export function SearchResultsPage() {
               })
             }
           />
-          {hasAnswer && <AnswerCard query={query} />}
-          {isMediaGridView(filters) && results.length > 0 ? (
+          {hasAnswer && (
+            <>
+              <AnswerCard query={query} />
+              <SearchResultSectionHeader label={t('search_results_title')} />
+            </>
+          )}
+          {isMedia && results.length > 0 ? (
             <MediaGrid {...media} results={results} />
           ) : (
             <SearchResults
@@ -95,7 +109,8 @@ export function SearchResultsPage() {
               loading={context.loading}
               error={context.error}
               activeFilters={filters}
-              injectedRow={
+              currentUserNames={currentUserNames}
+              insertion={
                 context.blockRankedResults.length > 0 && (
                   <MediaStrip
                     {...media}
@@ -115,6 +130,7 @@ export function SearchResultsPage() {
             />
           )}
         </div>
+        {!isMedia && !hasSelection && <ConnectionSyncBanner surface="serp" />}
         <SelectionBar searchTerm={query} />
         <MediaDialog
           onLaunch={(result) => handlers.onLaunch(result, 'click')}

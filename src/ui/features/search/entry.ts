@@ -1,0 +1,27 @@
+/**
+ * The full search and its page: what other features use of it.
+ */
+
+/** New apps are still being read. */
+export {
+  ConnectionSyncBanner,
+  type ConnectionSyncBannerProps,
+} from './sync-banner/connection-sync-banner.tsx';
+
+// Stacks
+
+/** Set it where stacks can be chosen: then the page offers to keep what was found in one. */
+export { type AskForStack, askForStackAtom, type StackLink } from './actions/add-to-stack.ts';
+
+// Pictures and films
+
+export { useOnVisible } from './media/use-on-visible.ts';
+export { downloadSharedLinkFile } from './preview/download-shared-link-file.ts';
+export { useMultimediaSearchResult } from './preview/media-preview-state.ts';
+export { MediaSidePanel, type MediaSidePanelProps } from './preview/media-side-panel.tsx';
+export {
+  searchTranscriptAndChapters,
+  searchTranscriptTerms,
+  type TranscriptMatch,
+} from './preview/transcript-search.ts';
+export { useRequestVideoSeek, useVideoTimeSync } from './preview/use-video-time-sync.ts';
