@@ -88,32 +88,36 @@ function usePinnedQuery(enabled: boolean) {
 
 type Members = ReadonlyMap<string, StackSharingMember[]>;
 
-/** The first members of many stacks, asked for once a page. */
+/** The first members of many stacks, asked for once for each group. */
 function useListedMembers(groups: readonly (readonly Stack[])[]): Members {
+  const idsOf = (stacks: readonly Stack[]) =>
+    stacks.map(({ sharing_id }) => sharing_id).filter(isDefined);
+  // The pinned stacks may be a whole page by themselves.
+  const distinct = new Map(groups.map((stacks) => [idsOf(stacks).join(), idsOf(stacks)]));
   return useQueries({
-    queries: groups.map((stacks) => {
-      const ids = stacks.map(({ sharing_id }) => sharing_id).filter(isDefined);
-      return {
+    queries: [...distinct.values()]
+      .filter((ids) => ids.length > 0)
+      .map((ids) => ({
         queryKey: [...listedMembersKey, ids],
-        async queryFn() {
-          try {
-            const answer = await getp('hvk-api').callApiV2('stacksV2BatchGetStackMembers', {
-              ...{ stack_ids: ids, limit: membersPerStack },
-            });
-            return answer.stacks ?? [];
-          } catch (error) {
-            void log.errorRemoteNoPii('stacksV2BatchGetStackMembers failed', error);
-            throw error;
-          }
-        },
-        enabled: ids.length > 0,
-        // A stack more or less in a page must not take away all faces.
+        queryFn: () => fetchMembers(ids),
+        // They change less often than the lists, which are asked for after every edit.
         staleTime: 30_000,
         ...retryOnce,
-      };
-    }),
+      })),
     combine: joinMembers,
   });
+}
+
+async function fetchMembers(ids: string[]) {
+  try {
+    const answer = await getp('hvk-api').callApiV2('stacksV2BatchGetStackMembers', {
+      ...{ stack_ids: ids, limit: membersPerStack },
+    });
+    return answer.stacks ?? [];
+  } catch (error) {
+    void log.errorRemoteNoPii('stacksV2BatchGetStackMembers failed', error);
+    throw error;
+  }
 }
 
 interface MembersAnswer {

@@ -33,6 +33,8 @@ export const sampleItem = (id: string, more: Partial<StackItem> = {}): StackItem
 export interface StackPageRun extends Disposable {
   main: TestProcess;
   events: QepEvent[];
+  /** Of the user, another one in each test. */
+  accountId: string;
 }
 
 /** The page of one stack: what it shows, and the processes behind it. Fresh for each test. */
@@ -62,7 +64,8 @@ export function openStackPage(
   main.provide('vesk-auth', { listenForSignIn: () => concat(of(signIn), NEVER) });
   queryClient.clear();
   stackDetails.takeStack(shareId, stack, items);
-  return { main, events, [Symbol.dispose]: () => main.stop() };
+  const { account_id: accountId } = account;
+  return { main, events, accountId, [Symbol.dispose]: () => main.stop() };
 }
 
 export function StackPage({ children }: { children: ReactNode }) {

@@ -1,0 +1,180 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { createMemoryRouter, RouterProvider } from 'react-router';
+import { BehaviorSubject, concat, NEVER, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import type { Stack, StackListItem } from '#api/records/stack.ts';
+import type { RouteArgument } from '#api/route-table.ts';
+import { setCloudOrigin } from '#runtime/build-settings.ts';
+import type { Settings } from '#services/settings/contract.ts';
+import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { openStackPage } from '../../stacks/testing/stack-page.tsx';
+import { NewStackPage } from '../new/new-stack-page.tsx';
+import { StacksPage } from './stacks-page.tsx';
+
+const patiently = { timeout: 15_000 };
+const newList = ['stacks_2026_06_04_stacks_page_v2_apis'];
+
+type ListArgument = RouteArgument<'stacksV2ListStacks'>;
+
+interface Cloud {
+  list: (argument: ListArgument) => StackListItem[] | Promise<StackListItem[]>;
+  own?: Stack[];
+  flags?: string[];
+  settings?: Partial<Settings>;
+  path?: string;
+}
+
+const rows = (...names: string[]) =>
+  names.map((title): StackListItem => ({ stack_id: title.toLowerCase(), title, item_count: 2 }));
+
+async function openStacks({ list, own = [], flags = newList, settings = {}, path }: Cloud) {
+  setCloudOrigin('http://127.0.0.1:9');
+  const run = openStackPage({}, [], flags);
+  const asked: ListArgument[] = [];
+  const chosen = new BehaviorSubject<Partial<Settings>>({
+    ...{ stackPageFilterPreference: 0, stackPageSortPreference: { option: 3 } },
+    ...{ stackPageViewPreference: 0, ...settings },
+  });
+  // The stack seen last, for those who ask for that order.
+  localStorage.setItem(`stackViewTimes.${run.accountId}`, JSON.stringify({ 'ns-seen': 5 }));
+  run.main.provide('settings', {
+    listenForSettings: () => chosen as never,
+    set: async (key, value) => chosen.next({ [key]: value }),
+  });
+  const updateStackData = vi.fn(async () => ({
+    stack: { sharing_id: 'made', namespace_id: 'ns-made', stack_data: { name: 'Made' } },
+  }));
+  run.main.provide('stacks', {
+    observeStacks: () => concat(of(own), NEVER),
+    observeStackItems: () => NEVER,
+    updateStackData,
+  });
+  run.main.provide('stack-admin-settings', {
+    isPublicSharingAllowed: () => concat(of(true), NEVER),
+  });
+  run.main.provide('pelloc-browser-data', { getSuggestedStacks: async () => [] });
+  run.main.provide('hvk-api', {
+    callApiV2: (async (route: string, argument: ListArgument) => {
+      if (route !== 'stacksV2ListStacks') return {};
+      if (argument.filter?.['.tag'] !== 'pinned') asked.push(argument);
+      const found = await list(argument);
+      const start = Number(argument.cursor ?? 0);
+      const end = start + argument.count;
+      const hasMore = end < found.length;
+      return { stacks: found.slice(start, end), cursor: String(end), has_more: hasMore };
+    }) as never,
+  });
+  const router = createMemoryRouter(
+    [
+      { path: '/stacks', element: <StacksPage /> },
+      { path: '/stacks/new', element: <NewStackPage /> },
+      { path: '/stacks/:id', element: <p>The page of a stack</p> },
+    ],
+    { initialEntries: ['/stacks', ...(path ? [path] : [])] },
+  );
+  await render(
+    <AppThemeProvider>
+      <QueryClientProvider client={queryClient}>
+        <div data-scroller style={{ height: 700, overflowY: 'auto' }}>
+          <RouterProvider router={router} />
+        </div>
+      </QueryClientProvider>
+    </AppThemeProvider>,
+  );
+  return { router, asked, updateStackData, [Symbol.dispose]: () => run[Symbol.dispose]() };
+}
+
+const whenPinned = (pinned: string[], others: string[]) => (argument: ListArgument) =>
+  rows(...(argument.filter?.['.tag'] === 'pinned' ? pinned : [...pinned, ...others]));
+
+test('pinned stacks stand above the others, which are filtered, sorted and opened by keyboard', async () => {
+  using stacks = await openStacks({ list: whenPinned(['Plans'], ['Maps', 'Notes']) });
+  const list = page.getByRole('grid', { name: 'Stacks' });
+  await expect.element(page.getByRole('article', { name: 'Plans' })).toBeVisible();
+  await expect.element(list.getByText('Notes')).toBeVisible();
+  expect(list.getByText('Plans').query()).toBeNull();
+
+  await page.getByRole('button', { name: 'Created by me' }).click();
+  await vi.waitFor(
+    () => expect(stacks.asked.at(-1)?.filter).toEqual({ '.tag': 'created_by_me' }),
+    patiently,
+  );
+  const sort = async (name: string) => {
+    await page.getByRole('button', { name: /^Sort/ }).click();
+    await page.getByRole('menuitemradio', { name }).click();
+  };
+  await sort('Name (A–Z)');
+  await sort('Name (A–Z)');
+  await vi.waitFor(
+    () =>
+      expect(stacks.asked.at(-1)).toMatchObject({
+        sort_by: { '.tag': 'sort_alphabetical' },
+        sort_direction: { '.tag': 'sort_desc' },
+      }),
+    patiently,
+  );
+  await list.getByText('Maps').click();
+  await vi.waitFor(() => expect(stacks.router.state.location.pathname).toBe('/stacks/maps'));
+  await stacks.router.navigate(-1);
+  await expect.element(list.getByText('Maps')).toBeVisible();
+  (list.getByRole('row').first().element() as HTMLElement).focus();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  await vi.waitFor(() => expect(stacks.router.state.location.pathname).toBe('/stacks/notes'));
+});
+
+test('a thousand stacks come page by page, as the user goes down', async () => {
+  const many = Array.from({ length: 1000 }, (_, index) => `Stack ${index}`);
+  using stacks = await openStacks({ list: whenPinned([], many) });
+  const list = page.getByRole('grid', { name: 'Stacks' });
+  await expect.element(list.getByText('Stack 0', { exact: true })).toBeVisible();
+  const cursors = () => {
+    const all = stacks.asked.map(({ cursor }) => cursor);
+    return all.slice(all.lastIndexOf(undefined));
+  };
+  expect(cursors()).toHaveLength(1);
+  await vi.waitFor(() => {
+    const scroller = list.element().closest('[data-scroller]');
+    scroller?.scrollTo(0, scroller.scrollHeight);
+    expect(Number(list.element().getAttribute('aria-rowcount'))).toBeGreaterThan(100);
+  }, patiently);
+  expect(cursors().slice(0, 3)).toEqual([undefined, '50', '100']);
+});
+
+test('by last view all stacks are loaded, then put in order here', async () => {
+  const many = Array.from({ length: 120 }, (_, index) => `Stack ${index}`);
+  using stacks = await openStacks({
+    list: whenPinned([], many),
+    own: [{ sharing_id: 'stack 119', namespace_id: 'ns-seen' }],
+    settings: { stackPageSortPreference: { option: 3, direction: 1 } },
+  });
+  const first = page.getByRole('grid', { name: 'Stacks' }).getByRole('row').first();
+  await expect.element(first).toHaveTextContent(/^Stack 119/);
+  expect(stacks.asked.at(-1)).toMatchObject({ cursor: '100' });
+});
+
+test.each([
+  ['all', 0, 'No Stacks created yet', true],
+  ['archived', 3, 'No archived Stacks', false],
+])('without %s stacks the page says so', async (_, filter, text, canCreate) => {
+  using _stacks = await openStacks({
+    list: () => [],
+    settings: { stackPageFilterPreference: filter },
+  });
+  await expect.element(page.getByText(text)).toBeVisible();
+  expect(page.getByTestId('CreateStack').elements().length > 0).toBe(canCreate);
+});
+
+test('a name makes one stack, whose page takes the place of the form', async () => {
+  using stacks = await openStacks({ list: () => rows('Maps'), path: '/stacks/new?x=1' });
+  await userEvent.type(page.getByRole('textbox', { name: 'First, name your Stack' }), 'Harbour');
+  await userEvent.keyboard('{Enter}{Enter}');
+  await expect.element(page.getByText('The page of a stack')).toBeVisible();
+  const { pathname, search } = stacks.router.state.location;
+  expect(pathname + search).toBe('/stacks/made?x=1');
+  expect(stacks.updateStackData).toHaveBeenCalledOnce();
+  await stacks.router.navigate(-1);
+  expect(stacks.router.state.location.pathname).toBe('/stacks');
+});
