@@ -1,12 +1,18 @@
-import type { Feature } from '#ui/shell/feature.ts';
+import type { Feature, FeatureRoute } from '#ui/shell/feature.ts';
+
+const loadStack: FeatureRoute['load'] = async () => ({
+  Page: (await import('./route/stack-page.tsx')).StackPageRoute,
+});
+const loadNewStack: FeatureRoute['load'] = async () => ({
+  Page: (await import('./route/new-stack-page.tsx')).NewStackPage,
+});
 
 const feature: Feature = {
-  routes: [
-    {
-      path: '/stacks/:shareId',
-      load: async () => ({ Page: (await import('./route/stack-page.tsx')).StackPageRoute }),
-    },
-  ],
+  // The last two for programs that hold our pages.
+  routes: ['/stacks', '/e/stacks', '/embed/stacks'].flatMap((base) => [
+    { path: `${base}/new`, load: loadNewStack },
+    { path: `${base}/:shareId`, load: loadStack },
+  ]),
 };
 
 export default feature;

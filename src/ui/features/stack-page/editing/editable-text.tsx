@@ -12,7 +12,10 @@ export interface EditableTextProps
   children?: ReactNode;
   mayEdit: boolean;
   isEditing: boolean;
-  onEditingChange: (isEditing: boolean) => void;
+  /** Also told whether the editing was given up. */
+  onEditingChange: (isEditing: boolean, isCancelled: boolean) => void;
+  /** Nothing is stored yet: the text counts even as it was proposed. */
+  isNewText?: boolean;
   /** Only for another text. */
   onChange: (text: string) => void;
 }
@@ -24,15 +27,16 @@ export function EditableText({
   mayEdit,
   isEditing,
   onEditingChange,
+  isNewText = false,
   onChange,
   ...field
 }: EditableTextProps) {
   const [caretOffset, setCaretOffset] = useState<number>();
   const buttonRef = useRef<HTMLButtonElement>(null);
 
-  function end(isByKey: boolean) {
+  function end(isByKey: boolean, isCancelled: boolean) {
     // The keyboard goes on from the text, which has to be there for that.
-    flushSync(() => onEditingChange(false));
+    flushSync(() => onEditingChange(false, isCancelled));
     if (isByKey) buttonRef.current?.focus();
   }
 
@@ -43,10 +47,10 @@ export function EditableText({
         {...field}
         initialText={text}
         caretOffset={caretOffset}
-        onCancel={end}
+        onCancel={(isByKey) => end(isByKey, true)}
         onSubmit={(typed, isByKey) => {
-          end(isByKey);
-          if (typed !== text.trim()) onChange(typed);
+          end(isByKey, false);
+          if (isNewText || typed !== text.trim()) onChange(typed);
         }}
       />
     );
@@ -58,7 +62,7 @@ export function EditableText({
       aria-description={field.label}
       onClick={(event) => {
         setCaretOffset(text ? caretOffsetOf(event) : undefined);
-        onEditingChange(true);
+        onEditingChange(true, false);
       }}
     >
       {children}

@@ -1,40 +1,126 @@
+import { type RefObject, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { stackBannerUrl, stackLogoUrl } from '#stack-model/stack.ts';
-import { stackColors } from '#ui/design/stack-sign/stack-colors.ts';
-import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
-import { StackIcon } from '#ui/features/stacks/entry.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Edit } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import {
+  stackDescriptionEditCancelEvent,
+  stackDescriptionEditStartEvent,
+  stackTitleEditCancelEvent,
+  stackTitleEditStartEvent,
+  useStackEventReporter,
+  useUpdateStackDescription,
+  useUpdateStackName,
+} from '#ui/features/stacks/entry.ts';
+import { EditableText } from '../editing/editable-text.tsx';
 import { column } from '../page/stack-detail-page.css.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
+import { StackCover } from './cover.tsx';
+import { StackIconEditor } from './icon-editor.tsx';
 import * as styles from './stack-header.css.ts';
 
-/** What a stack is: its cover, sign, name and description. */
-export function StackHeader() {
-  const { t } = useTranslation();
-  const { stack } = useStackPage();
-  const { name, description, color_index = 0, custom_color, emoji } = stack?.stack_data ?? {};
-  const { bright, dark } = stackColors(color_index);
-  const bannerUrl = stackBannerUrl(stack);
+export interface StackHeaderProps {
+  titleRef: RefObject<HTMLHeadingElement | null>;
+  /** What a new stack may be called. */
+  suggestedName?: string | undefined;
+}
+
+/** UTF-16 code units. */
+const longestName = 180;
+const longestDescription = 4000;
+
+/** What a stack is: its cover, sign, name and description. A new one exists once it has a name. */
+export function StackHeader({ titleRef, suggestedName = '' }: StackHeaderProps) {
+  const { stack, edited } = useStackPage();
+  const isNew = !stack?.namespace_id && !stack?.sharing_id;
   return (
     <header>
-      <div
-        className={styles.cover}
-        style={inlineVars({ [styles.band]: `light-dark(${bright.band}, ${dark.band})` })}
-      >
-        {bannerUrl && <img src={bannerUrl} alt="" className={styles.coverImage} />}
-      </div>
+      <StackCover />
       <div className={column}>
-        <span className={styles.sign}>
-          <StackIcon
-            size={64}
-            colorIndex={color_index}
-            customColor={custom_color}
-            emoji={emoji}
-            iconUrl={stackLogoUrl(stack)}
-          />
-        </span>
-        <h1 className={styles.title}>{name || t('untitled_stack')}</h1>
-        {description && <p className={styles.description}>{description}</p>}
+        <StackIconEditor edited={edited} />
+        <StackTitle titleRef={titleRef} isNew={isNew} suggestedName={suggestedName} />
+        <StackDescription />
       </div>
     </header>
+  );
+}
+
+function StackTitle({
+  titleRef,
+  isNew,
+  suggestedName,
+}: Required<Omit<StackHeaderProps, 'suggestedName'>> & { isNew: boolean; suggestedName: string }) {
+  const { t } = useTranslation();
+  const { stack, mayEdit, edited } = useStackPage();
+  const updateName = useUpdateStackName({ ...edited, canEdit: mayEdit });
+  const report = useStackEventReporter(stack);
+  const [isEditing, setIsEditing] = useState(isNew);
+  const name = stack?.stack_data?.name ?? '';
+  const isFirst = isNew && !name;
+  return (
+    <h1 ref={titleRef} className={styles.title} data-is-empty={(!name && !isEditing) || undefined}>
+      <EditableText
+        text={isFirst ? suggestedName : name}
+        label={t('edit_stack_title')}
+        placeholder={t('stack_title_placeholder')}
+        maxLength={longestName}
+        mayEdit={mayEdit}
+        isEditing={isEditing}
+        onEditingChange={(next, isCancelled) => {
+          setIsEditing(next);
+          if (next) report(stackTitleEditStartEvent({ featureLine: 'stacks' }));
+          if (isCancelled) report(stackTitleEditCancelEvent({ featureLine: 'stacks' }));
+        }}
+        isNewText={isFirst}
+        onChange={(typed) => void updateName(typed)}
+      >
+        {name || (stack ? t('untitled_stack') : t('stack_title_placeholder'))}
+      </EditableText>
+    </h1>
+  );
+}
+
+function StackDescription() {
+  const { t } = useTranslation();
+  const { stack, mayEdit, edited } = useStackPage();
+  const updateDescription = useUpdateStackDescription({ ...edited, canEdit: mayEdit });
+  const report = useStackEventReporter(stack);
+  const [isEditing, setIsEditing] = useState(false);
+  const description = stack?.stack_data?.description ?? '';
+  if (!description && !mayEdit) return null;
+  const change = (next: boolean, isCancelled = false) => {
+    setIsEditing(next);
+    if (next) report(stackDescriptionEditStartEvent({ featureLine: 'stacks' }));
+    if (isCancelled) report(stackDescriptionEditCancelEvent({ featureLine: 'stacks' }));
+  };
+  return (
+    <div className={styles.description}>
+      <EditableText
+        text={description}
+        label={t('edit_stack_description')}
+        placeholder={t('stack_description_placeholder')}
+        maxLength={longestDescription}
+        mayBeEmpty
+        mayEdit={mayEdit}
+        isEditing={isEditing}
+        onEditingChange={change}
+        onChange={(typed) => void updateDescription(typed)}
+      >
+        {description || t('stack_description_placeholder')}
+      </EditableText>
+      {mayEdit && !isEditing && (
+        <span className={styles.tools}>
+          <IconButton
+            variant="borderless"
+            size="small"
+            iconSize={14}
+            aria-label={t('edit_stack_description')}
+            onClick={() => change(true)}
+          >
+            <UIIcon src={Edit} />
+          </IconButton>
+        </span>
+      )}
+    </div>
   );
 }

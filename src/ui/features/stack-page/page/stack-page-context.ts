@@ -1,12 +1,16 @@
 import { createContext, useContext } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { requireValue } from '#runtime/present-values.ts';
+import type { EditedStack } from '#ui/features/stacks/entry.ts';
 
 /** What every part of a stack's page needs to know. */
 export interface StackPageFacts {
   /** Undefined while a new stack has no name yet. */
   stack: Stack | undefined;
+  /** "" while it has none. */
   shareId: string;
+  /** How edits name the stack, which the first one may make. */
+  edited: EditedStack;
   /** Whether the user may change the stack and what is in it. */
   mayEdit: boolean;
   /** For visitors without an account. */

@@ -1,15 +1,74 @@
-import { useParams } from 'react-router';
-import { usePreviewStack } from '#ui/features/stacks/entry.ts';
+import { useState } from 'react';
+import { useLocation, useParams } from 'react-router';
+import { isRecord } from '#mesh/is-record.ts';
+import { createMetrics } from '#runtime/metrics/metrics.ts';
+import {
+  isRetryableStackError,
+  usePreviewStack,
+  useSeedStackFromDevice,
+  useVisitStackV2,
+} from '#ui/features/stacks/entry.ts';
+import { useAccount, useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
+import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
+import { useWindowTitle } from '../page/use-window-title.ts';
+import { PublicStackPage } from './public-stack-page.tsx';
+import { StackRequestAccess } from './request-access.tsx';
+import { StackLoading } from './stack-loading.tsx';
+import { StackNotFound } from './stack-not-found.tsx';
+import { useCanonicalRedirect } from './use-canonical-redirect.ts';
+import { useUnsubscribeLink } from './use-unsubscribe-link.tsx';
+
+const metrics = createMetrics('stacks/stack_page');
 
 /** The page of the stack that the address names. Another stack is another page. */
 export function StackPageRoute() {
   const { shareId = '' } = useParams();
-  return <StackPage key={shareId} shareId={shareId} />;
+  return useIsSignedIn() === false ? (
+    <PublicStackPage key={shareId} shareId={shareId} />
+  ) : (
+    <StackPage key={shareId} shareId={shareId} />
+  );
 }
 
 function StackPage({ shareId }: { shareId: string }) {
-  const { stack } = usePreviewStack(shareId, { refresh: true }, 'StackPage');
-  if (!stack) return null;
-  return <StackDetailPage shareId={shareId} />;
+  const isSignedIn = useIsSignedIn() === true;
+  const account = useAccount();
+  const forceTamsel = useHasParameterAtFirst('force_tamsel');
+  const metricsTags = {
+    doRivizorer: account?.is_internal === true,
+    teamId: account?.team?.id ?? 'no-team',
+  };
+  useSeedStackFromDevice(shareId);
+  const preview = usePreviewStack(
+    shareId,
+    { enabled: isSignedIn, refresh: true, forceTamsel, metrics, metricsTags },
+    'StackPage',
+  );
+  const { stack, error, isError, stackInCache } = preview;
+  const { isChecking } = useCanonicalRedirect(shareId, {
+    isEnabled: isError && !stack,
+    onRedirect: () =>
+      metrics.recordCountRemote('redirected_to_canonical_share_id', 1, {
+        ...{ isInternal: metricsTags.doRivizorer, stackInCache, teamID: metricsTags.teamId },
+      }),
+  });
+  useWindowTitle(stack?.stack_data?.name);
+  useUnsubscribeLink(stack);
+  useVisitStackV2({
+    ...{ shareId, stackLoaded: stack !== null, isLoggedIn: isSignedIn, publicPreview: false },
+  });
+
+  if (stack) return <StackDetailPage shareId={shareId} />;
+  if (!isError || isChecking) return <StackLoading />;
+  if (isRetryableStackError(error)) return <FailurePage />;
+  const status = isRecord(error) ? error.status : undefined;
+  if (status === 403 || status === 409) return <StackRequestAccess shareId={shareId} />;
+  return <StackNotFound shareId={shareId} />;
+}
+
+/** Whether the address had a parameter when the page was opened. */
+function useHasParameterAtFirst(name: string): boolean {
+  const { search } = useLocation();
+  return useState(() => new URLSearchParams(search).has(name))[0];
 }

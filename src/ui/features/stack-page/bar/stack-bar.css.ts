@@ -1,0 +1,42 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+
+const { Color, Type } = designTokens;
+
+export const bar = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 4,
+  flexShrink: 0,
+  boxSizing: 'border-box',
+  height: 56,
+  padding: '0 20px',
+  borderBottom: '1px solid transparent',
+  selectors: { '&[data-is-scrolled]': { borderColor: Color['Border Subtle'] } },
+});
+
+export const identity = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 8,
+  minWidth: 0,
+  marginInlineEnd: 8,
+});
+
+export const name = style({
+  minWidth: 0,
+  overflow: 'hidden',
+  color: Color['Text Base'],
+  fontSize: Type.Size['Title Small'],
+  fontWeight: Type.Weight.Strong,
+  textOverflow: 'ellipsis',
+  whiteSpace: 'nowrap',
+});
+
+export const actions = style({
+  display: 'flex',
+  alignItems: 'center',
+  flexShrink: 0,
+  gap: 4,
+  marginInlineStart: 'auto',
+});

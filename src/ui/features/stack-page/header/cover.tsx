@@ -1,0 +1,169 @@
+import { useRef, useState } from 'react';
+import type { Stack } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
+import { customColorIndex, hasPlainHeader, stackBannerUrl } from '#stack-model/stack.ts';
+import { stackAnalyticsProperties } from '#stack-model/stack-analytics.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Edit, Image, Trash, Upload } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Menu } from '#ui/design/menu/menu.ts';
+import { stackColors } from '#ui/design/stack-sign/stack-colors.ts';
+import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import {
+  CustomStackColorSwatches,
+  StackColorPalette,
+  StackColorPicker,
+  stackColorTheme,
+  stackIconUpdateEvent,
+  stacksActionEvent,
+  useRemoveStackBanner,
+  useStackEventReporter,
+  useStacksV2Apis,
+  useUpdateStackColorIndex,
+  useUpdateStackCustomColor,
+  useUploadStackBanner,
+} from '#ui/features/stacks/entry.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
+import { chooseImage } from './choose-image.ts';
+import * as styles from './cover.css.ts';
+
+/** The picture or the colour at the top of a stack's page. */
+export function StackCover() {
+  const { stack, mayEdit } = useStackPage();
+  const [failedUrl, setFailedUrl] = useState<string>();
+  const url = stackBannerUrl(stack);
+  const isPlain = !stack || hasPlainHeader(stack);
+  return (
+    <div
+      className={styles.cover}
+      data-is-plain={isPlain || undefined}
+      style={inlineVars({ [styles.band]: bandOf(stack) })}
+    >
+      {url && url !== failedUrl && (
+        <img
+          src={url}
+          alt=""
+          data-testid="stackBannerImage"
+          className={styles.image}
+          onError={() => {
+            setFailedUrl(url);
+            if (!hasCrashReporterClient()) return;
+            const message = '[StackBlob] failed to load banner from url';
+            crashReporterClient.captureMessage(message, 'error', { extra: { bannerUrl: url } });
+          }}
+        />
+      )}
+      {stack && mayEdit && <CoverButtons stack={stack} isPlain={isPlain} />}
+    </div>
+  );
+}
+
+function bandOf(stack: Stack | undefined): string {
+  const { color_index = 0, custom_color } = stack?.stack_data ?? {};
+  if (color_index === customColorIndex) {
+    const band = stackColorTheme(color_index, custom_color).subtle.colors?.['Primary Surface'];
+    return typeof band === 'object' ? `light-dark(${band.bright}, ${band.dark})` : '';
+  }
+  const { bright, dark } = stackColors(color_index);
+  return `light-dark(${bright.band}, ${dark.band})`;
+}
+
+function CoverButtons({ stack, isPlain }: { stack: Stack; isPlain: boolean }) {
+  const { t } = useTranslation();
+  const ref = useRef<HTMLDivElement>(null);
+  const useV2 = useStacksV2Apis();
+  const report = useStackEventReporter(stack);
+  const [isUploading, setIsUploading] = useState(false);
+  const [isChoosingColor, setIsChoosingColor] = useState(false);
+  const upload = useUploadStackBanner({ stack, isUploading, setIsUploading });
+  const setColorIndex = useUpdateStackColorIndex(stack);
+  const setCustomColor = useUpdateStackCustomColor({ stack, useV2 });
+  const removeCover = useRemoveStackBanner();
+  const { color_index = 0, custom_color } = stack.stack_data ?? {};
+  const reportAction = (stacksAction: string) =>
+    report(stacksActionEvent({ stacksAction, featureLine: 'stacks' }));
+
+  return (
+    <div ref={ref} className={styles.buttons}>
+      <Menu.Wrapper
+        onToggle={({ isOpen }) => isOpen && reportAction('edit_stack_cover')}
+        onSelection={(run) => typeof run === 'function' && run()}
+      >
+        {({ getTriggerProps, getContentProps }) => (
+          <>
+            <Button
+              {...getTriggerProps()}
+              size="small"
+              isOnPicture
+              iconSize={14}
+              isLoading={isUploading}
+              withIconStart={<UIIcon src={isPlain ? Image : Edit} />}
+              data-testid={isPlain ? 'Stacks-addBannerButton' : 'Stacks-editBannerButton'}
+            >
+              {isPlain ? t('stack_banner_add_button') : t('stack_banner_edit_button')}
+            </Button>
+            <Menu.Content {...getContentProps()} placement="bottom-end" minWidth={220}>
+              <Menu.Segment>
+                <StackColorPalette
+                  colorIndex={color_index}
+                  menuKey="COLOR"
+                  onSelect={(index) => {
+                    report(
+                      stackIconUpdateEvent({
+                        ...stackAnalyticsProperties(stack),
+                        ...{ actionSurfaceComponent: 'stack_header', stackIconUpdate: 'regular' },
+                      }),
+                    );
+                    void setColorIndex(index);
+                  }}
+                />
+                <CustomStackColorSwatches
+                  colorIndex={color_index}
+                  customHexColor={custom_color}
+                  menuKey="CUSTOM_COLOR"
+                  onSelect={(color) =>
+                    color ? void setCustomColor(color) : setIsChoosingColor(true)
+                  }
+                />
+              </Menu.Segment>
+              <Menu.Segment>
+                <Menu.ActionItem
+                  value={async () => upload(await chooseImage())}
+                  withLeftAccessory={<UIIcon src={Upload} size="small" />}
+                >
+                  {t('stack_icon_upload_button')}
+                </Menu.ActionItem>
+              </Menu.Segment>
+            </Menu.Content>
+          </>
+        )}
+      </Menu.Wrapper>
+      {!isPlain && (
+        <Button
+          size="small"
+          isOnPicture
+          iconSize={14}
+          withIconStart={<UIIcon src={Trash} />}
+          data-testid="Stacks-removeBannerButton"
+          onClick={() => {
+            reportAction('remove_stack_cover');
+            void removeCover(stack);
+          }}
+        >
+          {t('stack_banner_remove_button')}
+        </Button>
+      )}
+      <StackColorPicker
+        open={isChoosingColor}
+        anchorRef={ref}
+        color={custom_color}
+        onClose={() => setIsChoosingColor(false)}
+        onSave={(color) => {
+          setIsChoosingColor(false);
+          void setCustomColor(color);
+        }}
+      />
+    </div>
+  );
+}

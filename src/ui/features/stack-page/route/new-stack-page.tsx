@@ -1,0 +1,70 @@
+import { useAtomValue } from 'jotai';
+import { useEffect, useState } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import type { Stack } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { isRecord } from '#mesh/is-record.ts';
+import { getStackShareId } from '#stack-model/stack.ts';
+import {
+  stacksAtom,
+  useStackCreationMutationState,
+  useStackRoutes,
+} from '#ui/features/stacks/entry.ts';
+import { StackDetailPage } from '../page/stack-detail-page.tsx';
+import { useWindowTitle } from '../page/use-window-title.ts';
+
+/** The page of a stack that doesn't exist yet: its first edit makes it. */
+export function NewStackPage() {
+  const { t } = useTranslation();
+  const { search, state } = useLocation();
+  const [creation] = useState(() => ({
+    mutationRequestId: crypto.randomUUID(),
+    sessionId: crypto.randomUUID(),
+    suggestedName: nameIn(state) ?? new URLSearchParams(search).get('name') ?? '',
+  }));
+  const { tempStack, createdNamespaceId } = useStackCreationMutationState(
+    creation.mutationRequestId,
+  );
+  const created = useAtomValue(stacksAtom)?.find(
+    ({ namespace_id }) => createdNamespaceId !== undefined && namespace_id === createdNamespaceId,
+  );
+  useOpenCreatedStack(created);
+  useWindowTitle(created?.stack_data?.name || t('new_stack'));
+  return <StackDetailPage shareId="" initialStack={created ?? tempStack} creation={creation} />;
+}
+
+/** The page of the stack takes the place of this one: the way back doesn't lead to another new stack. */
+function useOpenCreatedStack(stack: Stack | undefined): void {
+  const navigate = useNavigate();
+  const routes = useStackRoutes();
+  const { search, state } = useLocation();
+  const shareId = getStackShareId(stack);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as the stack has its id.
+  useEffect(() => {
+    if (!stack || !shareId) return;
+    void navigate(`${routes.stack({ shareId })}${search}`, {
+      replace: true,
+      state: withCreatedStack(state, stack),
+    });
+  }, [shareId]);
+}
+
+/** A chat that began on this page is about the stack from now on. */
+function withCreatedStack(state: unknown, stack: Stack): unknown {
+  if (!isRecord(state) || !isRecord(state.scenarioMeta)) return state;
+  const { scenarioMeta } = state;
+  if (scenarioMeta.type !== 'stack') return state;
+  return {
+    ...state,
+    scenarioMeta: {
+      ...scenarioMeta,
+      namespaceId: stack.namespace_id ?? scenarioMeta.namespaceId,
+      sharingId: stack.sharing_id ?? scenarioMeta.sharingId,
+      stackName: stack.stack_data?.name ?? scenarioMeta.stackName,
+    },
+  };
+}
+
+function nameIn(state: unknown): string | undefined {
+  return isRecord(state) && typeof state.name === 'string' ? state.name : undefined;
+}

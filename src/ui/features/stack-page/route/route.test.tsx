@@ -1,0 +1,150 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { createMemoryRouter } from 'react-router';
+import { RouterProvider } from 'react-router/dom';
+import { BehaviorSubject, concat, NEVER, of, Subject } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import type { Stack } from '#api/records/stack.ts';
+import type { Services } from '#mesh/services.ts';
+import { setCloudOrigin } from '#runtime/build-settings.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { StackMutationEvent } from '#services/stacks/contract.ts';
+import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { sampleStack, shareId } from '../../stacks/testing/stack-page.tsx';
+import { patiently } from '../testing/show-stack-page.tsx';
+import { NewStackPage } from './new-stack-page.tsx';
+import { StackPageRoute } from './stack-page.tsx';
+
+type Parts = { [Name in 'stacks' | 'hvk-api' | 'vesk-auth']?: Partial<Services[Name]> };
+
+/** The pages of stacks, with an account or without. */
+function openAddress(addresses: readonly string[], { stacks, ...others }: Parts = {}) {
+  setCloudOrigin('http://127.0.0.1:9');
+  const main = startTestProcess();
+  const stack$ = new BehaviorSubject<Stack[]>([]);
+  const account = { account_id: crypto.randomUUID() };
+  const signIn = { status: 'complete' as const, isSignedIn: true, account };
+  main.provide('stacks', {
+    ...{ observeStacks: () => stack$, observeStackItems: () => NEVER },
+    ...stacks,
+  });
+  main.provide('vesk-auth', {
+    listenForSignIn: () => concat(of(signIn), NEVER),
+    ...others['vesk-auth'],
+  });
+  main.provide('hvk-api', others['hvk-api'] ?? {});
+  main.provide('experimentation', {
+    getAllCachedOrFetchFeatureFlags: async () => [],
+    getCachedOrFetchFeatureValue: async () => false,
+    listenForFeatures: () => of([]),
+    // Visitors go on with the usual flags.
+    setExperimentationAttributes: () => Promise.reject(new Error('No')),
+  });
+  queryClient.clear();
+  const router = createMemoryRouter(
+    [
+      { path: '/stacks/new', Component: NewStackPage },
+      { path: '/stacks/:shareId', Component: StackPageRoute },
+      { path: '*', element: <p>Elsewhere</p> },
+    ],
+    { initialEntries: [...addresses] },
+  );
+  return {
+    ...{ stack$, router },
+    address: () => router.state.location.pathname + router.state.location.search,
+    show: () =>
+      render(
+        <AppThemeProvider>
+          <QueryClientProvider client={queryClient}>
+            <RouterProvider router={router} />
+          </QueryClientProvider>
+        </AppThemeProvider>,
+      ),
+    [Symbol.dispose]: () => main.stop(),
+  };
+}
+
+const refusal = (status: number) => Object.assign(new Error(String(status)), { status });
+
+test('a new stack exists once it has a name, and its page takes the place of "new"', async () => {
+  const event$ = new Subject<StackMutationEvent>();
+  const created: Stack = { ...sampleStack, sharing_id: 'made', namespace_id: 'ns-9' };
+  const updateStackData = vi.fn(async (target: { id: string }) => {
+    event$.next({ requestId: target.id, eventType: 'stackCreated', namespaceId: 'ns-9' });
+    shown.stack$.next([created]);
+    return { stack: created };
+  });
+  using shown = openAddress(['/', '/stacks/new?x=1'], {
+    stacks: {
+      ...{ updateStackData, stackMutationEvents: () => event$ },
+      previewStack: async () => ({ stack: created, items: [] }),
+    },
+  });
+  await shown.show();
+  await expect.element(page.getByRole('textbox', { name: 'Edit Stack title' })).toHaveFocus();
+  await userEvent.keyboard('Plans{Enter}');
+  await vi.waitFor(() => expect(shown.address()).toBe('/stacks/made?x=1'), patiently);
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Plans');
+  expect(updateStackData).toHaveBeenCalledTimes(1);
+  await shown.router.navigate(-1);
+  await expect.element(page.getByText('Elsewhere')).toBeVisible();
+});
+
+test.each([
+  [403, 'Request access'],
+  [404, 'we could not find'],
+])('a stack that answers %i', async (status, text) => {
+  const callApiV2 = vi.fn(async (_route: string, argument: { sharing_id?: string }) => ({
+    canonical_sharing_id: argument.sharing_id,
+  }));
+  using shown = openAddress([`/stacks/refused-${status}`], {
+    'hvk-api': { callApiV2: callApiV2 as never },
+    stacks: { previewStack: () => Promise.reject(refusal(status)) },
+  });
+  await shown.show();
+  await expect.element(page.getByRole('heading', { name: text, exact: false })).toBeVisible();
+  if (status !== 403) return;
+  await userEvent.fill(page.getByRole('textbox'), ' Please ');
+  await page.getByRole('button', { name: 'Request access' }).click();
+  await expect.element(page.getByText('Request sent!')).toBeVisible();
+  expect(callApiV2).toHaveBeenLastCalledWith('stacksSendAccessRequestNotification', {
+    ...{ stack_id: 'refused-403', message: 'Please' },
+  });
+});
+
+test('an old link leads to the stack', async () => {
+  using shown = openAddress(['/stacks/old'], {
+    'hvk-api': { callApiV2: (async () => ({ canonical_sharing_id: shareId })) as never },
+    stacks: {
+      previewStack: async (id) =>
+        id === 'old' ? Promise.reject(refusal(404)) : { stack: sampleStack, items: [] },
+    },
+  });
+  await shown.show();
+  await vi.waitFor(() => expect(shown.address()).toBe(`/stacks/${shareId}`), patiently);
+  await expect.element(page.getByRole('heading', { name: 'Plans' })).toBeVisible();
+});
+
+test.each([
+  ['a public stack', 0, 'Plans'],
+  ['a failure', 503, 'Something went wrong'],
+  ['a stack that isn’t public', 401, 'Elsewhere'],
+])('without an account: %s', async (_name, status, text) => {
+  using shown = openAddress([`/stacks/public-${status}`], {
+    'vesk-auth': {
+      listenForSignIn: () => concat(of({ status: 'none' as const, isSignedIn: false }), NEVER),
+      getLoginPathWithReturnRedirectURLParam: async () => '/login',
+    },
+    stacks: {
+      async fetchPublicStackPreview(id) {
+        if (status) throw refusal(status);
+        return { stack: { ...sampleStack, sharing_id: id }, items: [] };
+      },
+    },
+  });
+  await shown.show();
+  await expect.element(page.getByText(text).first()).toBeVisible();
+  await expect.element(page.getByTestId('Stacks-addButton')).not.toBeInTheDocument();
+});
