@@ -151,7 +151,7 @@ test('by last view all stacks are loaded, then put in order here', async () => {
     settings: { stackPageSortPreference: { option: 3, direction: 1 } },
   });
   const first = page.getByRole('grid', { name: 'Stacks' }).getByRole('row').first();
-  await expect.element(first).toHaveTextContent(/^Stack 119/);
+  await expect.element(first.getByText('Stack 119', { exact: true })).toBeVisible();
   expect(stacks.asked.at(-1)).toMatchObject({ cursor: '100' });
 });
 
