@@ -1,16 +1,12 @@
-import type { Feature } from '#ui/shell/feature.ts';
+import type { Feature, FeatureRoute } from '#ui/shell/feature.ts';
+
+const loadStacks: FeatureRoute['load'] = async () => ({
+  Page: (await import('./page/stacks-page.tsx')).StacksPage,
+});
 
 const feature: Feature = {
-  routes: [
-    {
-      path: '/stacks',
-      load: async () => ({ Page: (await import('./page/stacks-page.tsx')).StacksPage }),
-    },
-    {
-      path: '/stacks/new',
-      load: async () => ({ Page: (await import('./new/new-stack-page.tsx')).NewStackPage }),
-    },
-  ],
+  // The last two for programs that hold our pages.
+  routes: ['/stacks', '/e/stacks', '/embed/stacks'].map((path) => ({ path, load: loadStacks })),
   navigationBlocks: [
     {
       id: 'stacks',

@@ -11,7 +11,6 @@ import type { Settings } from '#services/settings/contract.ts';
 import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { openStackPage } from '../../stacks/testing/stack-page.tsx';
-import { NewStackPage } from '../new/new-stack-page.tsx';
 import { StacksPage } from './stacks-page.tsx';
 
 const patiently = { timeout: 15_000 };
@@ -24,13 +23,12 @@ interface Cloud {
   own?: Stack[];
   flags?: string[];
   settings?: Partial<Settings>;
-  path?: string;
 }
 
 const rows = (...names: string[]) =>
   names.map((title): StackListItem => ({ stack_id: title.toLowerCase(), title, item_count: 2 }));
 
-async function openStacks({ list, own = [], flags = newList, settings = {}, path }: Cloud) {
+async function openStacks({ list, own = [], flags = newList, settings = {} }: Cloud) {
   setCloudOrigin('http://127.0.0.1:9');
   const run = openStackPage({}, [], flags);
   const asked: ListArgument[] = [];
@@ -44,13 +42,9 @@ async function openStacks({ list, own = [], flags = newList, settings = {}, path
     listenForSettings: () => chosen as never,
     set: async (key, value) => chosen.next({ [key]: value }),
   });
-  const updateStackData = vi.fn(async () => ({
-    stack: { sharing_id: 'made', namespace_id: 'ns-made', stack_data: { name: 'Made' } },
-  }));
   run.main.provide('stacks', {
     observeStacks: () => concat(of(own), NEVER),
     observeStackItems: () => NEVER,
-    updateStackData,
   });
   run.main.provide('stack-admin-settings', {
     isPublicSharingAllowed: () => concat(of(true), NEVER),
@@ -70,10 +64,9 @@ async function openStacks({ list, own = [], flags = newList, settings = {}, path
   const router = createMemoryRouter(
     [
       { path: '/stacks', element: <StacksPage /> },
-      { path: '/stacks/new', element: <NewStackPage /> },
       { path: '/stacks/:id', element: <p>The page of a stack</p> },
     ],
-    { initialEntries: ['/stacks', ...(path ? [path] : [])] },
+    { initialEntries: ['/stacks'] },
   );
   await render(
     <AppThemeProvider>
@@ -84,7 +77,7 @@ async function openStacks({ list, own = [], flags = newList, settings = {}, path
       </QueryClientProvider>
     </AppThemeProvider>,
   );
-  return { router, asked, updateStackData, [Symbol.dispose]: () => run[Symbol.dispose]() };
+  return { router, asked, [Symbol.dispose]: () => run[Symbol.dispose]() };
 }
 
 const whenPinned = (pinned: string[], others: string[]) => (argument: ListArgument) =>
@@ -165,16 +158,4 @@ test.each([
   });
   await expect.element(page.getByText(text)).toBeVisible();
   expect(page.getByTestId('CreateStack').elements().length > 0).toBe(canCreate);
-});
-
-test('a name makes one stack, whose page takes the place of the form', async () => {
-  using stacks = await openStacks({ list: () => rows('Maps'), path: '/stacks/new?x=1' });
-  await userEvent.type(page.getByRole('textbox', { name: 'First, name your Stack' }), 'Harbour');
-  await userEvent.keyboard('{Enter}{Enter}');
-  await expect.element(page.getByText('The page of a stack')).toBeVisible();
-  const { pathname, search } = stacks.router.state.location;
-  expect(pathname + search).toBe('/stacks/made?x=1');
-  expect(stacks.updateStackData).toHaveBeenCalledOnce();
-  await stacks.router.navigate(-1);
-  expect(stacks.router.state.location.pathname).toBe('/stacks');
 });
