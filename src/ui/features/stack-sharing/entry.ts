@@ -13,3 +13,15 @@ export { stackWebAddress, useCopyStackLink } from './link/use-copy-stack-link.ts
 export { StackOptions, type StackOptionsProps } from './options/stack-options.tsx';
 export { StackPinButton, type StackPinButtonProps } from './pin/stack-pin-button.tsx';
 export { useToggleStackPin } from './pin/use-toggle-pin.ts';
+
+// On the page of a stack
+
+export {
+  StackFeedbackPanel,
+  type StackFeedbackPanelProps,
+} from './feedback/stack-feedback-panel.tsx';
+export {
+  StackCreatorFacepile,
+  type StackCreatorFacepileProps,
+} from './page/stack-creator-facepile.tsx';
+export { StackPageActions, type StackPageActionsProps } from './page/stack-page-actions.tsx';
