@@ -40,3 +40,17 @@ export const actions = style({
   gap: 4,
   marginInlineStart: 'auto',
 });
+
+export const sign = style({ position: 'relative', display: 'inline-flex' });
+
+/** Something is new. */
+export const dot = style({
+  position: 'absolute',
+  top: -2,
+  insetInlineEnd: -2,
+  width: 8,
+  height: 8,
+  borderRadius: '50%',
+  background: Color['Selection Base'],
+  boxShadow: `0 0 0 2px ${Color['Background Base']}`,
+});

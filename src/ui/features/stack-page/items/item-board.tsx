@@ -24,6 +24,8 @@ import {
   stackItemRenameEvent,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
+import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
+import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.ts';
 import { restrictionOf, webAddressOf } from './item-kind.ts';
@@ -34,6 +36,8 @@ import { useItemOperations } from './use-item-operations.ts';
 import { useItemSelection } from './use-item-selection.ts';
 
 export interface ItemBoardProps {
+  onOpenComments: (itemId: string) => void;
+  onSummarize: (item: DetailItem) => void;
   sections: readonly StackSection[];
   /** Draws the sections. */
   children: (state: { selected: ReadonlySet<string>; activeId: string | undefined }) => ReactNode;
@@ -44,7 +48,8 @@ export interface ItemBoardProps {
  * arrows, Home and End go from item to item, Enter opens one, F2 renames it, Delete removes it; the space
  * bar selects, with Shift a range, and Ctrl+A all; Alt with the arrows moves items.
  */
-export function ItemBoard({ sections, children }: ItemBoardProps) {
+export function ItemBoard({ sections, onOpenComments, onSummarize, children }: ItemBoardProps) {
+  const comments = useComments();
   const { t } = useTranslation();
   const { stack, shareId, mayEdit } = useStackPage();
   const report = useStackEventReporter(stack);
@@ -88,9 +93,12 @@ export function ItemBoard({ sections, children }: ItemBoardProps) {
     );
   }
 
+  function askToRemove(ids: readonly string[]) {
+    if (mayEdit && ids.length > 0) askBeforeRemoval(ids, comments, () => remove(ids));
+  }
+
   /** The keyboard goes to the next item, or it would be nowhere. */
   function remove(ids: readonly string[]) {
-    if (!mayEdit || ids.length === 0) return;
     const order = readOrder();
     const last = Math.max(...ids.map((id) => order.indexOf(id)));
     const next =
@@ -109,11 +117,11 @@ export function ItemBoard({ sections, children }: ItemBoardProps) {
   const actions = {
     open,
     rename,
-    remove: ({ api_file_id: id }: DetailItem) => id && remove([id]),
+    remove: ({ api_file_id: id }: DetailItem) => id && askToRemove([id]),
     move: ({ api_file_id: id = '' }: DetailItem, sectionId: string) =>
       void operations.moveItems({ sectionId, itemIds: [id], method: 'menu' }),
-    openComments: (_item: DetailItem) => {},
-    summarize: (_item: DetailItem) => {},
+    openComments: ({ api_file_id: id }: DetailItem) => id && onOpenComments(id),
+    summarize: onSummarize,
     copyLink(item: DetailItem) {
       if (!item.url) return;
       navigator.clipboard
@@ -200,7 +208,7 @@ export function ItemBoard({ sections, children }: ItemBoardProps) {
       rename(item);
     } else if (event.key === 'Delete') {
       done();
-      remove(idsWith(id));
+      askToRemove(idsWith(id));
     } else if (event.key === 'Escape' && selection.selected.size > 0) {
       done();
       selection.clear();

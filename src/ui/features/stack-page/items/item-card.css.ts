@@ -1,6 +1,7 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
+import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 import { deskSurface, paperSurface } from '#ui/design/tokens/surfaces.ts';
 import { cut } from './item-look.css.ts';
 
@@ -108,6 +109,25 @@ export const check = style({
   display: 'inline-flex',
   borderRadius: 5,
   boxShadow: `0 0 0 2px ${Color['Background Raised']}`,
+});
+
+export const comments = style({
+  ...tabularFigures,
+  position: 'absolute',
+  zIndex: 1,
+  insetInlineEnd: 8,
+  bottom: 8,
+  display: 'inline-flex',
+  alignItems: 'center',
+  gap: 4,
+  height: 22,
+  padding: '0 7px 0 6px',
+  borderRadius: Radius.Circular,
+  background: Color['Background Raised'],
+  boxShadow: `0 0 0 1px ${Color['Border Subtle']}`,
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text XSmall'],
+  fontWeight: Type.Weight.Strong,
 });
 
 export const menu = style({ position: 'absolute', zIndex: 1, top: 8, right: 8, display: 'flex' });

@@ -9,6 +9,8 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { selectedStackItemIdsAtom, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
+import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { ItemIcon } from './item-icon.tsx';
 import { ItemImage, useItemPicture } from './item-picture.tsx';
@@ -27,6 +29,7 @@ function Bar() {
   const { t } = useTranslation();
   const { shareId, mayEdit } = useStackPage();
   const { removeItems } = useItemOperations();
+  const comments = useComments();
   const { selected, select, clear } = useItemSelection(shareId);
   const items = useCurrentStackItems()?.filter(({ api_file_id = '' }) => selected.has(api_file_id));
   if (!items?.length) return null;
@@ -55,7 +58,10 @@ function Bar() {
               size="large"
               iconSize={18}
               aria-label={t('remove_from_stack')}
-              onClick={() => void removeSelected(items.flatMap((item) => item.api_file_id ?? []))}
+              onClick={() => {
+                const ids = items.flatMap((item) => item.api_file_id ?? []);
+                askBeforeRemoval(ids, comments, () => void removeSelected(ids));
+              }}
             >
               <UIIcon src={Trash} />
             </IconButton>

@@ -12,6 +12,9 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { StackActionsRow } from '../actions/stack-actions-row.tsx';
 import { StackBar } from '../bar/stack-bar.tsx';
+import { CommentsContext } from '../comments/comments-context.ts';
+import { CommentsPanel } from '../comments/comments-panel.tsx';
+import { useCommentThreads } from '../comments/use-comment-threads.ts';
 import { StackHeader } from '../header/stack-header.tsx';
 import { SelectionBar } from '../items/selection-bar.tsx';
 import { endCreation } from '../sections/operations/create-section.ts';
@@ -57,29 +60,51 @@ function Body({ shareId, initialStack, isPublicPreview = false, creation }: Stac
     [stack, shareId, mayEdit, isPublicPreview, scroller, mutationRequestId, sessionId],
   );
   useEndTitleEdits(shareId);
+  const comments = useCommentThreads(shareId, isPublicPreview);
+  const [commentsShown, setCommentsShown] = useState<{ itemId?: string }>();
   return (
     <StackPageContext value={facts}>
-      <div className={styles.page}>
-        <div className={styles.main}>
-          <StackBar isTitleVisible={isTitleVisible} isScrolled={isScrolled} />
-          <div
-            ref={setScroller}
-            className={styles.scroller}
-            onScroll={({ currentTarget }) => setIsScrolled(currentTarget.scrollTop > 0)}
-          >
-            <div className={styles.body}>
-              <StackHeader titleRef={titleRef} suggestedName={suggestedName} />
-              <div className={styles.column}>
-                <StackActionsRow />
-                <StackSections />
-                {shareId && <StackItemCacheCompletion stackSharingId={shareId} />}
+      <CommentsContext value={comments}>
+        <div className={styles.page}>
+          <div className={styles.main}>
+            <StackBar
+              isTitleVisible={isTitleVisible}
+              isScrolled={isScrolled}
+              onToggleComments={() => setCommentsShown((shown) => (shown ? undefined : {}))}
+            />
+            <div
+              ref={setScroller}
+              className={styles.scroller}
+              onScroll={({ currentTarget }) => setIsScrolled(currentTarget.scrollTop > 0)}
+            >
+              <div className={styles.body}>
+                <StackHeader titleRef={titleRef} suggestedName={suggestedName} />
+                <div className={styles.column}>
+                  <StackActionsRow />
+                  <StackSections
+                    onSummarize={() => {}}
+                    onOpenComments={(itemId) =>
+                      setCommentsShown((shown) =>
+                        shown?.itemId === itemId ? undefined : { itemId },
+                      )
+                    }
+                  />
+                  {shareId && <StackItemCacheCompletion stackSharingId={shareId} />}
+                </div>
               </div>
             </div>
+            <SelectionBar />
           </div>
-          <SelectionBar />
+          {commentsShown && (
+            <CommentsPanel
+              itemId={commentsShown.itemId}
+              onItemChange={(itemId) => setCommentsShown({ itemId })}
+              onClose={() => setCommentsShown(undefined)}
+            />
+          )}
         </div>
-      </div>
-      <SortKeyRepairs />
+        <SortKeyRepairs />
+      </CommentsContext>
     </StackPageContext>
   );
 }

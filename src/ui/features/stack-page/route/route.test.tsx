@@ -129,7 +129,7 @@ test('an old link leads to the stack', async () => {
 
 test.each([
   ['a public stack', 0, 'Plans'],
-  ['a failure', 503, 'Something went wrong'],
+  ['a failure', 503, 'Reload page'],
   ['a stack that isn’t public', 401, 'Elsewhere'],
 ])('without an account: %s', async (_name, status, text) => {
   using shown = openAddress([`/stacks/public-${status}`], {

@@ -1,7 +1,7 @@
 import { Fragment, useCallback, useEffect, useRef } from 'react';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import { useSectionState } from '#ui/features/stacks/entry.ts';
-import { ItemBoard } from '../items/item-board.tsx';
+import { ItemBoard, type ItemBoardProps } from '../items/item-board.tsx';
 import { useItemOperations } from '../items/use-item-operations.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useCollapsedSections } from './collapsed-sections.ts';
@@ -16,7 +16,7 @@ import { useVisibleSections } from './use-visible-sections.ts';
 import type { SectionView } from './views.ts';
 
 /** The sections of the page's stack, one below the other. */
-export function StackSections() {
+export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | 'onSummarize'>) {
   const { shareId, mayEdit } = useStackPage();
   const { sections, itemsOf, isComplete, sectionCount } = useVisibleSections();
   const { state } = useSectionState(shareId);
@@ -56,7 +56,7 @@ export function StackSections() {
     mayEdit && isComplete && operations.canChangeSections && sectionCount < mostSections;
   return (
     <div ref={ref}>
-      <ItemBoard sections={sections}>
+      <ItemBoard {...actions} sections={sections}>
         {({ selected, activeId }) => {
           const isThere = sections.some(({ id }) =>
             itemsOf(id).some(({ api_file_id }) => api_file_id === activeId),

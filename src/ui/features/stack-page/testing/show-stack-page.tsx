@@ -1,8 +1,10 @@
+import { NEVER } from 'rxjs';
 import { vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
+import type { CommentsService } from '#services/comments2/contract.ts';
 import type { StackItemEdit } from '#services/stacks/contract.ts';
 import { useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
@@ -19,8 +21,17 @@ export const newRoads = [
   'vesk_2026_06_15_stacks_composite_sort_keys',
 ];
 
+interface ShownParts {
+  flags?: readonly string[];
+  comments?: Partial<CommentsService>;
+}
+
 /** The whole page of a stack over services that note what they are asked to change. */
-export async function showStackPage(stack: Stack, items: readonly StackItem[], flags = newRoads) {
+export async function showStackPage(
+  stack: Stack,
+  items: readonly StackItem[],
+  { flags = newRoads, comments = {} }: ShownParts = {},
+) {
   await page.viewport(1120, 760);
   setCloudOrigin('http://127.0.0.1:9');
   const run = openStackPage(stack, items, flags);
@@ -39,6 +50,12 @@ export async function showStackPage(stack: Stack, items: readonly StackItem[], f
     updateStackItems: async (_id, updates) => void edits.push(updates),
     previewStack: async () => ({ stack, items: [...items] }),
   });
+  run.main.provide('comments2', {
+    listStackThreads: async () => ({ threads: [], zelt_info: {} }),
+    threadsObservable: () => NEVER,
+    resetSubscribedStackSharingId: async () => {},
+    ...comments,
+  } as Partial<CommentsService>);
   run.main.provide('platform-actions', {
     openURL: async (url: string) => void openedUrls.push(url),
   });

@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import type { StackCommentRecord } from '#api/records/stack.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Edit, Trash } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { formatTimeAgo, PersonAvatar } from '#ui/features/results/entry.ts';
+import { InlineField } from '../editing/inline-field.tsx';
+import { useStackPage } from '../page/stack-page-context.ts';
+import { longestComment } from './comment-composer.tsx';
+import * as styles from './comments.css.ts';
+import { useCommentEdits } from './use-comment-edits.tsx';
+
+export interface CommentCardProps {
+  comment: StackCommentRecord;
+  itemId: string;
+  isUnread: boolean;
+}
+
+/** What somebody has written about an item. */
+export function CommentCard({ comment, itemId, isUnread }: CommentCardProps) {
+  const { t } = useTranslation();
+  const { mayEdit } = useStackPage();
+  const { edit, remove } = useCommentEdits();
+  const [isEditing, setIsEditing] = useState(false);
+  const { id, content = '', author, created_ms, permissions } = comment;
+  const name = author?.display_name ?? '';
+
+  function askToRemove(commentId: string) {
+    showModal(
+      <ConfirmationDialog
+        isOpen
+        tone="destructive"
+        title={t('confirm_delete_comment_title')}
+        description={t('confirm_delete_comment_body')}
+        primaryButtonText={t('delete')}
+        onPrimaryButtonClick={async () => {
+          if (await remove(commentId)) hideModal();
+        }}
+        secondaryButtonText={t('cancel')}
+        onSecondaryButtonClick={hideModal}
+      />,
+    );
+  }
+
+  return (
+    <article className={styles.card} data-is-unread={isUnread || undefined} aria-label={name}>
+      <PersonAvatar
+        size="small"
+        hasNoOutline
+        person={{
+          displayName: name,
+          email: author?.email,
+          profilePhotoUrl: author?.profile_photo_url,
+        }}
+      />
+      <div className={styles.cardBody}>
+        <div className={styles.cardHead}>
+          <b className={styles.author}>{name}</b>
+          {created_ms && <span className={styles.time}>{formatTimeAgo(created_ms)}</span>}
+          {!isEditing && id && mayEdit && (
+            <span className={styles.cardTools}>
+              {permissions?.can_edit && (
+                <IconButton
+                  variant="borderless"
+                  size="small"
+                  iconSize={14}
+                  aria-label={t('edit')}
+                  onClick={() => setIsEditing(true)}
+                >
+                  <UIIcon src={Edit} />
+                </IconButton>
+              )}
+              {permissions?.can_delete && (
+                <IconButton
+                  variant="borderless"
+                  size="small"
+                  iconSize={14}
+                  aria-label={t('delete')}
+                  onClick={() => askToRemove(id)}
+                >
+                  <UIIcon src={Trash} />
+                </IconButton>
+              )}
+            </span>
+          )}
+        </div>
+        {isEditing && id ? (
+          <InlineField
+            label={t('edit')}
+            placeholder={t('stack_item_comment_placeholder')}
+            maxLength={longestComment}
+            initialText={content}
+            caretOffset={content.length}
+            onCancel={() => setIsEditing(false)}
+            onSubmit={async (typed) => {
+              // A refused text stays to be sent again.
+              if (typed === content || (await edit(itemId, id, typed))) setIsEditing(false);
+            }}
+          />
+        ) : (
+          <div className={styles.text}>{content}</div>
+        )}
+      </div>
+    </article>
+  );
+}

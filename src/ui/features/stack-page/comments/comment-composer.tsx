@@ -1,0 +1,59 @@
+import { useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import * as styles from './comments.css.ts';
+import { useCommentEdits } from './use-comment-edits.tsx';
+
+/** UTF-16 code units. */
+export const longestComment = 4000;
+
+export interface CommentComposerProps {
+  itemId: string;
+  threadId: string | undefined;
+}
+
+/** Where the user writes a comment on an item. */
+export function CommentComposer({ itemId, threadId }: CommentComposerProps) {
+  const { t } = useTranslation();
+  const { add } = useCommentEdits();
+  const [text, setText] = useState('');
+  const [isPosting, setIsPosting] = useState(false);
+  const typed = text.trim();
+
+  async function post() {
+    if (!typed || isPosting) return;
+    setIsPosting(true);
+    if (await add(itemId, typed, threadId)) setText('');
+    setIsPosting(false);
+  }
+
+  return (
+    <div className={styles.composer}>
+      <TextArea
+        autoFocus
+        aria-label={t('stack_item_comment_placeholder')}
+        placeholder={t('stack_item_comment_placeholder')}
+        maxLength={longestComment}
+        maxRows={8}
+        value={text}
+        onChange={({ currentTarget }) => setText(currentTarget.value)}
+        onKeyDown={(event) => {
+          if (event.nativeEvent.isComposing || event.key !== 'Enter' || event.shiftKey) return;
+          event.preventDefault();
+          void post();
+        }}
+      />
+      {typed && (
+        <div className={styles.composerFoot}>
+          <Button variant="borderless" disabled={isPosting} onClick={() => setText('')}>
+            {t('cancel')}
+          </Button>
+          <Button variant="primary" isLoading={isPosting} onClick={() => void post()}>
+            {t('stack_item_comment_post')}
+          </Button>
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,94 @@
+import { type KeyboardEvent, useEffect } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
+import { CommentCard } from './comment-card.tsx';
+import { CommentComposer } from './comment-composer.tsx';
+import * as styles from './comments.css.ts';
+import { useComments } from './comments-context.ts';
+import { commentsOf, commentThreadsKey } from './use-comment-threads.ts';
+
+export interface CommentsPanelProps {
+  /** Whose comments are shown; those on all items when absent. */
+  itemId: string | undefined;
+  onItemChange: (itemId: string) => void;
+  onClose: () => void;
+}
+
+/** What people have written about an item, or about all of the stack. */
+export function CommentsPanel({ itemId, onItemChange, onClose }: CommentsPanelProps) {
+  const { t } = useTranslation();
+  const { shareId, mayEdit } = useStackPage();
+  const { threads, threadOf } = useComments();
+  const items = useCurrentStackItems();
+  const nameOf = (id: string | undefined) => {
+    const item = items?.find(({ api_file_id }) => !!id && api_file_id === id);
+    return item ? itemDisplayTitle(item) : '';
+  };
+  const thread = threadOf(itemId);
+  const isUnread = thread?.read === false;
+  const threadId = thread?.id;
+
+  useEffect(() => {
+    if (!isUnread || !threadId) return;
+    getp('comments2')
+      .markStackThreadRead(shareId, threadId)
+      .then(() => queryClient.invalidateQueries({ queryKey: commentThreadsKey(shareId) }))
+      // It stays unread until the next time.
+      .catch(() => {});
+  }, [isUnread, threadId, shareId]);
+
+  const unread = threads.filter(({ read }) => read === false).length;
+  const subtitle = itemId
+    ? nameOf(itemId)
+    : [
+        t('stack_comments_threads', { count: threads.length }),
+        ...(unread ? [t('stack_comments_threads_unread', { count: unread })] : []),
+      ].join(' • ');
+  const closeByKey = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.defaultPrevented) return;
+    event.preventDefault();
+    onClose();
+  };
+  return (
+    <aside className={styles.panel} aria-label={t('comments')} onKeyDown={closeByKey}>
+      <div className={styles.head}>
+        <div className={styles.headTexts}>
+          <h2 className={styles.title}>{t('comments')}</h2>
+          <span className={styles.subtitle}>{subtitle}</span>
+        </div>
+        <IconButton variant="borderless" iconSize={18} aria-label={t('close')} onClick={onClose}>
+          <UIIcon src={Close} />
+        </IconButton>
+      </div>
+      <div className={styles.list}>
+        {itemId
+          ? commentsOf(thread).map((comment) => (
+              <CommentCard key={comment.id} comment={comment} itemId={itemId} isUnread={isUnread} />
+            ))
+          : threads.map(({ id, stack_item_id = '', read, comments = [] }) => (
+              <StylelessButton
+                key={id}
+                className={styles.thread}
+                onClick={() => onItemChange(stack_item_id)}
+              >
+                <span className={styles.threadName} data-is-unread={read === false || undefined}>
+                  {nameOf(stack_item_id)}
+                </span>
+                <span className={styles.subtitle}>
+                  {comments.at(-1)?.author?.display_name}: {comments.at(-1)?.content}
+                </span>
+              </StylelessButton>
+            ))}
+      </div>
+      {itemId && mayEdit && <CommentComposer key={itemId} itemId={itemId} threadId={threadId} />}
+    </aside>
+  );
+}

@@ -1,0 +1,65 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { StackCommentThread } from '#api/records/stack.ts';
+import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
+
+const item = (id: string, name: string) => sampleItem(id, { custom_name: name });
+
+test('comments are read, written, changed and deleted beside their item', async () => {
+  const comment = {
+    ...{ id: 'c1', content: 'Who signs?', author: { display_name: 'Mei Tanaka' } },
+    permissions: { can_edit: true, can_delete: true },
+  };
+  let threads: StackCommentThread[] = [
+    { id: 't1', stack_item_id: 'k1', read: false, comments: [comment] },
+  ];
+  const addStackComment = vi.fn(async (..._added: unknown[]) => 'c2');
+  const editStackComment = vi.fn(async (..._edited: unknown[]) => 'c1');
+  using shown = await showStackPage(sampleStack, [item('k1', 'Contract'), item('k2', 'Plan')], {
+    comments: {
+      ...{ addStackComment, editStackComment },
+      listStackThreads: async () => ({ threads, zelt_info: {} }),
+      async markStackThreadRead() {
+        threads = threads.map((thread) => ({ ...thread, read: true }));
+      },
+      async deleteStackComment() {
+        threads = [];
+        return '';
+      },
+    },
+  });
+  await page.getByRole('button', { name: 'Comments' }).click();
+  await expect.element(page.getByText('1 thread • 1 unread')).toBeVisible();
+  await page.getByRole('button', { name: /Contract Mei Tanaka/ }).click();
+  await expect.element(page.getByText('Who signs?')).toBeVisible();
+  await vi.waitFor(() => expect(threads[0]?.read).toBe(true), patiently);
+
+  await userEvent.fill(page.getByPlaceholder('Add comment'), ' Maya ');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Comment added.')).toBeVisible();
+  expect(addStackComment.mock.calls).toEqual([['share-1', 'k1', 'Maya', 't1']]);
+
+  const card = page.getByRole('article', { name: 'Mei Tanaka' });
+  await card.hover();
+  await card.getByRole('button', { name: 'Edit' }).click();
+  await userEvent.keyboard('{Enter}');
+  await card.getByRole('button', { name: 'Edit' }).click();
+  await userEvent.keyboard(' Soon{Enter}');
+  await expect.element(page.getByText('Comment updated.')).toBeVisible();
+  expect(editStackComment.mock.calls).toEqual([['share-1', 'k1', 'c1', 'Who signs? Soon']]);
+
+  // The item can't go without a question as long as somebody has said something about it.
+  await page
+    .getByText('Contract')
+    .first()
+    .click({ modifiers: ['Control'] });
+  await userEvent.keyboard('{Delete}');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await card.hover();
+  await card.getByRole('button', { name: 'Delete' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+  await expect.element(page.getByText('Who signs?')).not.toBeInTheDocument();
+  expect(shown.removed).toEqual([]);
+  await page.getByRole('button', { name: 'Remove from Stack' }).click();
+  await vi.waitFor(() => expect(shown.removed).toEqual([['k1']]), patiently);
+});

@@ -1,0 +1,62 @@
+import { type PlainMessageKey, t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { SnackbarTone } from '#ui/design/snackbar/snackbar-parts.tsx';
+import {
+  stackCommentAddEvent,
+  stackCommentDeleteEvent,
+  stackCommentEditEvent,
+  useStackEventReporter,
+} from '#ui/features/stacks/entry.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
+import { commentThreadsKey } from './use-comment-threads.ts';
+
+/** What can be done with comments. Each answers whether it went well: the user has been told. */
+export function useCommentEdits() {
+  const { stack, shareId } = useStackPage();
+  const report = useStackEventReporter(stack);
+
+  async function run(
+    change: () => Promise<unknown>,
+    [success, failure]: readonly [PlainMessageKey, PlainMessageKey],
+  ): Promise<boolean> {
+    try {
+      await change();
+    } catch {
+      // The service has reported it.
+      showSnackbar({ title: t(failure), accessory: <SnackbarTone tone="alert" /> });
+      return false;
+    }
+    showSnackbar({ title: t(success), accessory: <SnackbarTone tone="success" /> });
+    await queryClient.invalidateQueries({ queryKey: commentThreadsKey(shareId) });
+    return true;
+  }
+
+  return {
+    async add(itemId: string, text: string, threadId: string | undefined): Promise<boolean> {
+      const isAdded = await run(
+        () => getp('comments2').addStackComment(shareId, itemId, text, threadId),
+        ['stack_comments_add_comment_success', 'stack_comments_failed_to_add'],
+      );
+      if (isAdded) report(stackCommentAddEvent({ featureLine: 'stacks' }));
+      return isAdded;
+    },
+    async edit(itemId: string, commentId: string, text: string): Promise<boolean> {
+      const isEdited = await run(
+        () => getp('comments2').editStackComment(shareId, itemId, commentId, text),
+        ['stack_comments_edit_comment_success', 'stack_comments_failed_to_update'],
+      );
+      if (isEdited) report(stackCommentEditEvent({ featureLine: 'stacks' }));
+      return isEdited;
+    },
+    async remove(commentId: string): Promise<boolean> {
+      const isRemoved = await run(
+        () => getp('comments2').deleteStackComment(shareId, commentId),
+        ['stack_comments_delete_comment_success', 'stack_comments_failed_to_delete'],
+      );
+      if (isRemoved) report(stackCommentDeleteEvent({ featureLine: 'stacks' }));
+      return isRemoved;
+    },
+  };
+}
