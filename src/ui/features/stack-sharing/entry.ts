@@ -25,3 +25,13 @@ export {
   type StackCreatorFacepileProps,
 } from './page/stack-creator-facepile.tsx';
 export { StackPageActions, type StackPageActionsProps } from './page/stack-page-actions.tsx';
+
+// Sections that follow a folder
+
+export { FolderSyncControl } from './folder-sync/folder-sync-control.tsx';
+export { UnsyncSectionDialog } from './folder-sync/unsync-section-dialog.tsx';
+export {
+  isSyncedSection,
+  type UnsyncActionType,
+  useSyncedSectionGuard,
+} from './folder-sync/use-synced-section-guard.ts';

@@ -1,0 +1,42 @@
+import { useState } from 'react';
+import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+
+/** The section keeps its items, and no longer follows its folder. There is no way back. */
+export async function stopSectionFolderSync(shareId: string, sectionId: string): Promise<void> {
+  await getp('hvk-api').callApiV2('stacksStopStackSectionFolderSync', {
+    ...{ stack_id: shareId, section_id: sectionId },
+  });
+}
+
+export interface UnsyncRequest {
+  sharingId: string | undefined;
+  sectionId: string | undefined;
+  /** Where the user asks for it, as reports call it. */
+  caller: string;
+  /** Once the cloud has done it. */
+  onSuccess: () => void;
+}
+
+/** Without a question. A failure has told the user already. */
+export function useUnsyncSection({ sharingId, sectionId, caller, onSuccess }: UnsyncRequest) {
+  const [isUnsyncing, setIsUnsyncing] = useState(false);
+  async function handleUnsync(): Promise<boolean> {
+    if (!sharingId || !sectionId || isUnsyncing) return false;
+    setIsUnsyncing(true);
+    try {
+      await stopSectionFolderSync(sharingId, sectionId);
+    } catch (error) {
+      reportLogOnlyError(ensureErrorObject(error), 'Failed to unsync folder', { op: caller });
+      showSnackbar({ title: t('something_went_wrong') });
+      return false;
+    } finally {
+      setIsUnsyncing(false);
+    }
+    onSuccess();
+    return true;
+  }
+  return { handleUnsync, isUnsyncing };
+}
