@@ -17,6 +17,7 @@ import { CommentsPanel } from '../comments/comments-panel.tsx';
 import { useCommentThreads } from '../comments/use-comment-threads.ts';
 import { StackHeader } from '../header/stack-header.tsx';
 import { SelectionBar } from '../items/selection-bar.tsx';
+import { SectionNavigator } from '../navigator/section-navigator.tsx';
 import { endCreation } from '../sections/operations/create-section.ts';
 import { StackSections } from '../sections/stack-sections.tsx';
 import { useVisibleSections } from '../sections/use-visible-sections.ts';
@@ -81,6 +82,7 @@ function Body({ shareId, initialStack, isPublicPreview = false, creation }: Stac
                 <StackHeader titleRef={titleRef} suggestedName={suggestedName} />
                 <div className={styles.column}>
                   <StackActionsRow />
+                  <SectionNavigator />
                   <StackSections
                     onSummarize={() => {}}
                     onOpenComments={(itemId) =>
