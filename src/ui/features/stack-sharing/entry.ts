@@ -35,3 +35,20 @@ export {
   type UnsyncActionType,
   useSyncedSectionGuard,
 } from './folder-sync/use-synced-section-guard.ts';
+
+// What is known of the items of a stack
+
+export {
+  type ItemMetadata,
+  type ItemWithMetadata,
+  useEnrichedStackItems,
+  useItemMetadata,
+} from './items/item-metadata.ts';
+export { isStackItemSummarizable, useStackItemSummary } from './items/item-summary.ts';
+export { RetryableImage, type RetryableImageProps } from './items/retryable-image.tsx';
+export {
+  StackItemHoverCard,
+  type StackItemHoverCardProps,
+} from './items/stack-item-hover-card.tsx';
+export { useHydrateStackItemTitles } from './items/use-hydrate-stack-item-titles.ts';
+export { useStackContentSuggestions } from './items/use-stack-content-suggestions.ts';

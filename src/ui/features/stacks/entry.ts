@@ -119,10 +119,12 @@ export { useUpdateStackDescription, useUpdateStackName } from './edits/use-updat
 export { useUploadStackBanner, useUploadStackLogo } from './edits/use-upload-stack-image.ts';
 export {
   useSeedStackIntoCache,
+  useStableStackItems,
   useSyncStackIntoCache,
   useVisitStackV2,
 } from './page/current-stack.ts';
 export * from './page/page-state.ts';
+export { useAddConversationToStackChats } from './page/stack-chats.ts';
 export { persistSortKeyRepairs } from './sections/sort-key-repairs.ts';
 export { updateStackSections } from './sections/update-stack-sections.ts';
 export { useBackfillStackSortKeys } from './sections/use-backfill-stack-sort-keys.ts';
