@@ -7,11 +7,11 @@ export const screen = style({
   display: 'flex',
   flexDirection: 'column',
   alignItems: 'center',
-  justifyContent: 'center',
+  // Safe: a small or zoomed window scrolls to all of it.
+  justifyContent: 'safe center',
   background: designTokens.Color['Background Base'],
   color: designTokens.Color['Text Base'],
   textAlign: 'center',
-  // A small or zoomed window shows all of it too.
   overflowY: 'auto',
 });
 
