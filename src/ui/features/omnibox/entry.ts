@@ -22,7 +22,11 @@ export {
 
 // What pages tell the omnibox
 
-export { type AddLinkToStack, addLinkToStackAtom } from './launch/add-link-to-stack.ts';
+export {
+  type AddLinkToStack,
+  addLinkToStackAtom,
+  type StackLink,
+} from './launch/add-link-to-stack.ts';
 export {
   forceChatSubmitLabelAtom,
   hoveredChipPromptAtom,

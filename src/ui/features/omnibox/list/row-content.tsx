@@ -169,13 +169,17 @@ const documentTypes: ReadonlySet<TypeaheadResult['type']> = new Set<DocumentRow[
   'desktop-file',
 ]);
 
-/** Where it is or whose it is, and when it was changed. */
+/** Where it is or whose it is, and how far it is or when it was changed. */
 function factsOf(result: ShownResult, { subtitle, tertiaryMetadata }: DisplayResult): ReactNode[] {
-  const { displayName } = result.sender ?? result.lastModifier ?? result.creator ?? {};
+  const { status, fileTypeInfo } = result;
+  const { displayName: person } = result.sender ?? result.lastModifier ?? result.creator ?? {};
+  const isPersonal = Boolean(status) || fileTypeInfo?.id === 'email';
+  const folder = isPersonal ? undefined : result.parent?.displayName;
   // Some apps write the sign themselves.
-  const place = tertiaryMetadata ? tertiaryMetadata.replace(/^#?\s*/, '#') : displayName;
-  const time = formatUpdatedAgo(getUpdateTime(result), true);
-  return place && time ? [place, time] : [place, subtitle];
+  const channel = tertiaryMetadata?.replace(/^#?\s*/, '#');
+  const place = channel || [folder, person].find((name) => name && name !== result.title);
+  const news = status || formatUpdatedAgo(getUpdateTime(result), true);
+  return place && news ? [place, news] : [place, subtitle];
 }
 
 function typedRow(

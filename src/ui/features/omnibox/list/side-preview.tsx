@@ -63,7 +63,8 @@ function describe(
     case 'stack-item':
       return { title: row.result.name, subtitle: row.result.description?.content };
     default:
-      return previewOfRow(row, text, false);
+      // The words are those of a tooltip: the label beside them says that it is about an update.
+      return { ...previewOfRow(row, text, true), isTooltip: false };
   }
 }
 
