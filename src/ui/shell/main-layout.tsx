@@ -23,7 +23,7 @@ export function MainLayout() {
   }, [location]);
   useEffect(() => resetFeedbackParams({ path: location.pathname }), [location.pathname]);
   // Their contents change in height while they are used.
-  const hasStableGutter = /^\/(settings|agents)/.test(location.pathname);
+  const hasStableGutter = /^\/(settings|agents|search_results)/.test(location.pathname);
   return (
     <div className={styles.layout} data-navigation={useAtomValue(navigationFormAtom)}>
       <GlobalNavigation />

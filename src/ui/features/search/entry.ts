@@ -8,11 +8,6 @@ export {
   type ConnectionSyncBannerProps,
 } from './sync-banner/connection-sync-banner.tsx';
 
-// Stacks
-
-/** Set it where stacks can be chosen: then the page offers to keep what was found in one. */
-export { type AskForStack, askForStackAtom, type StackLink } from './actions/add-to-stack.ts';
-
 // Pictures and films
 
 export { useOnVisible } from './media/use-on-visible.ts';

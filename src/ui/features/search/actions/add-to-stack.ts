@@ -1,13 +1,7 @@
-import { atom, useAtomValue } from 'jotai';
+import { useAtomValue } from 'jotai';
+import { useMemo } from 'react';
 import type { Stack } from '#api/records/stack.ts';
-
-/** A link as stacks keep it. */
-export interface StackLink {
-  url: string;
-  metadata_title: string;
-  branded_type?: string;
-  id_3p?: string;
-}
+import { addLinkToStackAtom, type StackLink } from '#ui/features/omnibox/entry.ts';
 
 /** Asks the user for the stack that links shall go into. */
 export type AskForStack = (request: {
@@ -18,9 +12,16 @@ export type AskForStack = (request: {
   onEnd: (stack?: Stack) => void;
 }) => void;
 
-/** Set by the feature that has stacks. Until then the page offers nothing of it. */
-export const askForStackAtom = atom<{ ask: AskForStack } | undefined>(undefined);
-
+/** Undefined where there are no stacks: then nothing of them is offered. */
 export function useAskForStack(): AskForStack | undefined {
-  return useAtomValue(askForStackAtom)?.ask;
+  const stacks = useAtomValue(addLinkToStackAtom);
+  return useMemo(() => {
+    if (!stacks) return undefined;
+    return ({ links, ...request }) => {
+      const [first] = links;
+      if (!first) return;
+      const { url, metadata_title: metadataTitle } = first;
+      stacks.ask({ ...request, url, metadataTitle, items: links });
+    };
+  }, [stacks]);
 }

@@ -7,10 +7,11 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { personToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import type { StackLink } from '#ui/features/omnibox/entry.ts';
 import { isDesktopLocalFileResult } from '#ui/features/results/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import type { ResultHandlers } from '../list/result-handlers.ts';
-import { type StackLink, useAskForStack } from './add-to-stack.ts';
+import { useAskForStack } from './add-to-stack.ts';
 import { openResult } from './open-result.ts';
 import { type RowLoggingContext, useSearchResultRowLogging } from './use-result-row-logging.ts';
 
@@ -34,6 +35,7 @@ export function useResultHandlers({
     () => ({
       onLaunch(result, method) {
         logging.logSearchResultOpen(result, method);
+        if (result.previewUrl) logging.logPreviewOpen(result);
         openResult(result).catch((error: unknown) => {
           log.errorRemoteNoPii('A result did not open', error);
           showSnackbar({ title: t('control_center_missed_open_failed') });

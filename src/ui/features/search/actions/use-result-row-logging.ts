@@ -4,9 +4,10 @@ import type { Stack } from '#api/records/stack.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { getp } from '#mesh/services.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
-import { useSearchResultEvents } from '#ui/features/results/entry.ts';
+import { describeFilters, useSearchResultEvents } from '#ui/features/results/entry.ts';
 import { type PageResult, sourceOf } from '../driver/page-result.ts';
 import { submissionTime } from '../driver/submission-time.ts';
+import { previewOpenEvent } from '../search-page-events.ts';
 
 export interface RowLoggingContext {
   query: string;
@@ -23,7 +24,7 @@ const metrics = createMetrics('search-results');
 export function useSearchResultRowLogging(page: RowLoggingContext) {
   const { query, filters, results, querySubmissionTimestamp = 0 } = page;
   const events = useSearchResultEvents({ isTypeahead: false });
-  const { searchSessionManager } = useAnalytics();
+  const { searchSessionManager, reportSessionAwareQepEvent } = useAnalytics();
   return useMemo(() => {
     const describe = (row: PageResult) => {
       return { row, query, filters, results, featureLine: 'search' };
@@ -36,6 +37,22 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
       logSearchResultOpen(result: PageResult, launchMethod: 'click' | 'enter') {
         events.logSearchResultOpen({ ...describe(result), rightRailOpened: false, launchMethod });
         count('launch', result);
+      },
+      /** What was opened could have been looked at here. */
+      logPreviewOpen(result: PageResult) {
+        const { fileTypeInfo, ocrResult, transcriptHighlights, searchRequestId } = result;
+        void reportSessionAwareQepEvent(['search-attempt'], (ids) =>
+          previewOpenEvent({
+            fileTypeCategory: fileTypeInfo?.id,
+            activeFilters: describeFilters(filters),
+            hasOcrText: Boolean(ocrResult?.ocrText),
+            transcriptHighlightsCount: transcriptHighlights?.segments.length ?? 0,
+            multimediaGridView: false,
+            queryString: query,
+            searchRequestId,
+            ...ids,
+          }),
+        );
       },
       /** @param isCategorized the row stands in a section for its kind. */
       logSearchResultShown(result: PageResult, isCategorized = false) {
@@ -56,5 +73,13 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
       },
       logSummarize: (result: PageResult) => events.logSearchResultSummarized_SERP(describe(result)),
     };
-  }, [events, searchSessionManager, query, filters, results, querySubmissionTimestamp]);
+  }, [
+    events,
+    searchSessionManager,
+    reportSessionAwareQepEvent,
+    query,
+    filters,
+    results,
+    querySubmissionTimestamp,
+  ]);
 }

@@ -130,3 +130,10 @@ it('only the newest search is carried out', async () => {
   expect(searches).toHaveLength(1);
   expect(driver.getState().query).toBe('new');
 });
+
+it("developers' flags go to the cloud with the query, and aren't part of what is shown", async () => {
+  driver.handleSearch('plan', [], { magicFlags: 'ranker:new,depth:2' });
+  const sent = 'plan #answers_experimental_flags=ranker:new,depth:2';
+  await expect.poll(() => searches.map(({ query }) => query)).toEqual([sent]);
+  expect(driver.getState().query).toBe('plan');
+});

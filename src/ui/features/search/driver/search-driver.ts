@@ -28,6 +28,15 @@ export interface SearchCallOptions extends SearchOptions {
   prefetchedResults?: readonly PageResult[] | undefined;
   /** What the flag of the ranking experiment says. */
   slottedMergeWeightsConfig?: FeatureValue;
+  /** What developers have set for the cloud's search; empty for everybody else. */
+  magicFlags?: string;
+}
+
+interface StreamedSearch {
+  start: number;
+  connections: readonly ConnectionRecord[];
+  magicFlags: string;
+  options: SearchOptions;
 }
 
 /** Milliseconds between two searches. */
@@ -137,8 +146,13 @@ export class SearchDriver {
     filters: readonly SearchFilter[],
     call: SearchCallOptions,
   ): Promise<void> {
-    const { querySubmissionTimestamp, prefetchedResults, slottedMergeWeightsConfig, ...options } =
-      call;
+    const {
+      querySubmissionTimestamp,
+      prefetchedResults,
+      slottedMergeWeightsConfig,
+      magicFlags = '',
+      ...options
+    } = call;
     if (!query && filters.length === 0) {
       endClearedAttempt();
       return;
@@ -165,7 +179,7 @@ export class SearchDriver {
       prefetchedResults,
     });
     const connections = await this.#getConnections();
-    if (number === this.#searchNumber) this.#follow(start, connections, options);
+    if (number === this.#searchNumber) this.#follow({ start, connections, magicFlags, options });
   }
 
   /** Without them the cloud and this machine are still searched. */
@@ -181,12 +195,13 @@ export class SearchDriver {
     }
   }
 
-  #follow(start: number, connections: readonly ConnectionRecord[], options: SearchOptions): void {
+  #follow({ start, connections, magicFlags, options }: StreamedSearch): void {
     const { query, filters } = this.#state;
+    const flags = magicFlags && ` #answers_experimental_flags=${magicFlags}`;
     const requested = submissionTime();
     let status = 'success';
     this.#stream = get('search')
-      .performSearch(query, connections, filters, {
+      .performSearch(`${query}${flags}`, connections, filters, {
         isLocalFilesEnabled: true,
         ...options,
         messagesVerticalEnabled: true,

@@ -2,6 +2,7 @@ import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { verificationOf } from '#ui/features/results/entry.ts';
+import { useMagicFlags } from '#ui/page/flags/magic-flags.ts';
 import { useFeatureValueWithExposure } from '#ui/page/flags/use-feature.ts';
 import type { PageResult } from './page-result.ts';
 import { type SearchCallOptions, SearchDriver } from './search-driver.ts';
@@ -18,15 +19,17 @@ export function useSearchContext() {
   const [weights, logExposure] = useFeatureValueWithExposure(
     'vesk_2026_03_17_slotted_merge_weights',
   );
+  const { string: magicFlags } = useMagicFlags();
   const handleSearch = useCallback(
     (query: string, filters?: readonly SearchFilter[], options?: SearchCallOptions) => {
       logExposure();
       searchDriver.handleSearch(query, filters, {
         ...options,
         slottedMergeWeightsConfig: weights,
+        magicFlags,
       });
     },
-    [weights, logExposure],
+    [weights, logExposure, magicFlags],
   );
   const { resultsToDisplay, postFilters, blockRankedResults, browserHistoryConnectorMap } = state;
   const results = useMemo(

@@ -1,7 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useLocation, useNavigate, useNavigationType } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { type SearchContext, searchDriver } from '../driver/use-search-context.ts';
+import { searchResultPageOpenEvent } from '../search-page-events.ts';
 import { isImageSearch, useSearchAddress } from './use-search-address.ts';
 
 /** Starts the search that the address names, once for each visit. */
@@ -41,7 +43,14 @@ export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']):
   // The address alone isn't enough: the same query may be sent off again.
   // biome-ignore lint/correctness/useExhaustiveDependencies: they tell one visit from the next
   useEffect(startSearch, [search, querySubmissionTimestamp]);
+  const { reportSessionAwareQepEvent, withActionSurface } = useAnalytics();
+  const reportOpen = useEffectEvent(() =>
+    reportSessionAwareQepEvent(['search-session'], (ids) =>
+      searchResultPageOpenEvent({ ...withActionSurface({ featureLine: 'search' }), ...ids }),
+    ),
+  );
   useEffect(() => {
+    void reportOpen();
     searchDriver.resetBrowserHistoryConnectors();
     return () => searchDriver.resetQuery();
   }, []);

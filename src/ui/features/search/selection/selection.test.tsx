@@ -1,6 +1,6 @@
 import { getDefaultStore } from 'jotai';
 import { afterEach, expect, it } from 'vitest';
-import { type AskForStack, askForStackAtom } from '../actions/add-to-stack.ts';
+import { type AddLinkToStack, addLinkToStackAtom } from '#ui/features/omnibox/entry.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
 import {
   foundBatch,
@@ -50,12 +50,12 @@ it('a chat begins with the selected results that the assistant can read', async 
 });
 
 it('all go into a stack; who closes the chooser keeps the selection', async () => {
-  const requests: Parameters<AskForStack>[0][] = [];
-  getDefaultStore().set(askForStackAtom, { ask: (request) => void requests.push(request) });
+  const requests: Parameters<AddLinkToStack>[0][] = [];
+  getDefaultStore().set(addLinkToStackAtom, { ask: (request) => void requests.push(request) });
   const { screen } = await selectThree();
   const save = screen.getByRole('button', { name: 'Save Stack' });
   await save.click();
-  expect(requests[0]?.links.map(({ metadata_title }) => metadata_title)).toEqual(['A', 'B', 'C']);
+  expect(requests[0]?.items?.map(({ metadata_title }) => metadata_title)).toEqual(['A', 'B', 'C']);
   requests[0]?.onEnd();
   await expect.element(save).toBeVisible();
   await save.click();
