@@ -3,17 +3,13 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Type, Utilities } = designTokens;
 
-/** Floats over the corner of its page. */
+/** Floats wherever its page puts it. */
 export const panel = style({
-  position: 'absolute',
-  insetInlineEnd: 20,
-  bottom: 20,
-  zIndex: 2,
   display: 'grid',
   gap: 8,
   boxSizing: 'border-box',
   width: 300,
-  maxHeight: 'calc(100% - 40px)',
+  maxHeight: 'calc(100vh - 120px)',
   padding: 16,
   overflowY: 'auto',
   borderRadius: Radius.XLarge,
@@ -45,10 +41,11 @@ export const label = style({
 });
 
 export const thumb = style({
-  selectors: {
-    '&[aria-pressed="true"]': { color: Color['Selection Base'] },
-    '&[aria-pressed="true"] svg': { fill: 'currentColor' },
-  },
+  selectors: { '&[aria-pressed="true"]': { color: Color['Selection Base'] } },
+});
+
+export const thumbIcon = style({
+  selectors: { [`${thumb}[aria-pressed="true"] &`]: { fill: 'currentColor' } },
 });
 
 export const details = style({ flexBasis: '100%', marginTop: 4 });

@@ -103,7 +103,11 @@ function Panel({ stack, onClose }: StackFeedbackPanelProps) {
                 className={styles.thumb}
                 onClick={() => choose(question, isGood)}
               >
-                <UIIcon src={isGood ? ThumbsUp : ThumbsDown} size="small" />
+                <UIIcon
+                  src={isGood ? ThumbsUp : ThumbsDown}
+                  size="small"
+                  className={styles.thumbIcon}
+                />
               </IconButton>
             ))}
             {answer && (
