@@ -52,3 +52,11 @@ export {
 } from './items/stack-item-hover-card.tsx';
 export { useHydrateStackItemTitles } from './items/use-hydrate-stack-item-titles.ts';
 export { useStackContentSuggestions } from './items/use-stack-content-suggestions.ts';
+
+// Stacks that the cloud has made or shares
+
+export { SuggestedStackPrompt } from './suggested/suggested-stack-prompt.tsx';
+export { NoSharePermissionsBanner } from './super-share/no-share-permissions.tsx';
+export { SuperShareConfirmBanner } from './super-share/super-share-banner.tsx';
+export { useAutoStackJobStatus } from './super-share/use-auto-stack-job-status.ts';
+export { useSuperShareStatusSnackbar } from './super-share/use-super-share-status-snackbar.ts';

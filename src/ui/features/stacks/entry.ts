@@ -58,7 +58,7 @@ export { useStacksListV2Enabled, useStacksV2Apis } from './use-stack-switches.ts
 
 // What is done with a whole stack
 
-export { useDeleteStackConfirmation } from './actions/delete-stack.ts';
+export { deleteStackV2, useDeleteStackConfirmation } from './actions/delete-stack.ts';
 export {
   StackMenuWithModals,
   type StackMenuWithModalsProps,

@@ -25,6 +25,7 @@ import { usePublicSharingAllowed } from '../access/public-sharing.ts';
 import { useShareStackFlow } from '../flow/use-share-stack-flow.tsx';
 import { useCopyStackLink } from '../link/use-copy-stack-link.ts';
 import { StackOptions } from '../options/stack-options.tsx';
+import { SuggestedStackPrompt } from '../suggested/suggested-stack-prompt.tsx';
 import { StackCreatorFacepile } from './stack-creator-facepile.tsx';
 import * as styles from './stack-page.css.ts';
 
@@ -64,7 +65,9 @@ export function StackPageActions({ stack, isPublicPreview = false }: StackPageAc
           <span className={styles.separator} />
         </>
       )}
-      {!isSuggestedStack(stack) && (
+      {isSuggestedStack(stack) ? (
+        <SuggestedStackPrompt stack={stack} />
+      ) : (
         <>
           <Tooltip title={t('copy_link_to_stack')} ariaDescription="">
             <IconButton

@@ -1,0 +1,3 @@
+import { style } from '@vanilla-extract/css';
+
+export const pending = style({ display: 'flex', alignItems: 'center', gap: 8 });
