@@ -1,5 +1,5 @@
 import { Provider as AtomProvider, getDefaultStore, useAtomValue } from 'jotai';
-import { lazy, Suspense, useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { EnvironmentProvider } from '#runtime/environment-provider.tsx';
@@ -13,6 +13,7 @@ import { useIsDarkMode, useReducedMotion } from '#ui/page/settings/use-appearanc
 import { useIsSignedIn, useSignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import './app-shell.css.ts';
 import { QueryCachePersistenceProvider } from '#ui/page/queries/query-cache-persistence-provider.tsx';
+import { Application } from './application.tsx';
 import { CrashBoundary } from './crash-boundary.tsx';
 import { DesktopDragBar } from './drag-bar.tsx';
 import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
@@ -22,8 +23,6 @@ import { LoginScreen } from './login/login-screen.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { isLauncherWindow } from './start/window-kind.ts';
 import { VersionBanner } from './version-banner.tsx';
-
-const AppRoot = lazy(async () => ({ default: (await import('./app-root.tsx')).AppRoot }));
 
 const log = tagged('app-shell');
 /** Whatever holds up the sign-in screen: after this it shows. */
@@ -79,11 +78,7 @@ function Content() {
   }, []);
 
   if (isSignedIn && areFlagsLoaded && !showWelcomeLoading) {
-    return (
-      <Suspense fallback={<LoadingStatus />}>
-        <AppRoot />
-      </Suspense>
-    );
+    return <Application />;
   }
   if (isLeaving) return <LoadingStatus />;
   if (isLauncherWindow) return isSignedIn === false && <LauncherSignIn />;

@@ -11,6 +11,7 @@ import { requireValue } from '#runtime/present-values.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { startPageServices } from '#ui/page/services/start-page-services.ts';
+import { loadApplication } from '../application.tsx';
 import { connectToMesh } from './connect-to-mesh.ts';
 import { setUpCrashReporting } from './crash-reporting.ts';
 import { recordTiming } from './record-timing.ts';
@@ -26,8 +27,8 @@ export async function startRenderer(): Promise<void> {
   connectToMesh();
   const loadingRoot = import('../app-shell.tsx');
   loadingRoot.catch(() => {});
-  // Most users are signed in. It comes along while the services are still asked for that.
-  import('../app-root.tsx').catch(() => {});
+  // It comes along while the services are still asked who is signed in.
+  loadApplication().catch(() => {});
   const loadingTexts = loadTranslationBundles().then(resolveLocale);
 
   recordTiming('renderer-before-envctx');
