@@ -6,6 +6,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { stackModifiedMs } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Text } from '#ui/design/text/text.tsx';
 import {
   ShareStackButton,
   StackAccessLine,
@@ -20,10 +21,12 @@ import { useOpenStack } from './use-open-stack.ts';
 export interface StackGridCardProps {
   stack: Stack;
   useV2Apis?: boolean;
+  /** In place of who has it. */
+  note?: string;
 }
 
 /** A stack as a card. A press anywhere on it opens the stack. */
-function GridCard({ stack, useV2Apis = false }: StackGridCardProps) {
+function GridCard({ stack, useV2Apis = false, note }: StackGridCardProps) {
   const { t } = useTranslation();
   const open = useOpenStack();
   const name = getStackName(stack) || t('untitled_stack');
@@ -61,7 +64,13 @@ function GridCard({ stack, useV2Apis = false }: StackGridCardProps) {
           {modifiedMs !== undefined && ` · ${formatTimeAgo(modifiedMs)}`}
         </span>
         <span className={styles.access}>
-          <StackAccessLine stack={stack} size="small" />
+          {note ? (
+            <Text size="small" color="subtle">
+              {note}
+            </Text>
+          ) : (
+            <StackAccessLine stack={stack} size="small" />
+          )}
         </span>
       </div>
     </article>

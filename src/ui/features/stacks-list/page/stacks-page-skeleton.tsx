@@ -1,7 +1,7 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
-import * as card from '../cards/stack-grid-card.css.ts';
+import { CardSkeleton } from '../cards/card-skeleton.tsx';
 import * as row from '../cards/stack-list-row.css.ts';
 import * as styles from './stacks-page.css.ts';
 
@@ -36,25 +36,6 @@ export function StacksPageSkeleton() {
             </div>
           ))}
         </div>
-      </div>
-    </div>
-  );
-}
-
-function CardSkeleton() {
-  return (
-    <div className={card.card}>
-      <div className={card.strip}>
-        <Skeleton.Box width={40} height={40} withBorderRadius="large" />
-      </div>
-      <div className={card.content}>
-        <Skeleton.Box width={150} height={12} />
-        <span className={card.meta}>
-          <Skeleton.Box width={104} height={10} />
-        </span>
-        <span className={card.access}>
-          <Skeleton.Box width={52} height={20} withBorderRadius="circular" />
-        </span>
       </div>
     </div>
   );

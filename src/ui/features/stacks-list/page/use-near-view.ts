@@ -3,13 +3,19 @@ import { type RefObject, useEffect, useEffectEvent } from 'react';
 /** Early enough for the next page to be there when the user comes to the end. */
 const ahead = '900px';
 
-/** Calls whenever the element comes near the window, and again while it stays there. */
+/**
+ * Calls whenever the element comes near the window.
+ *
+ * @param round another one looks again, as the element may have stayed where it was.
+ */
 export function useNearView(
   ref: RefObject<HTMLElement | null>,
   isWanted: boolean,
   onNear: () => void,
+  round = 0,
 ): void {
   const tell = useEffectEvent(onNear);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the round only counts.
   useEffect(() => {
     const element = ref.current;
     if (!element || !isWanted) return;
@@ -21,7 +27,7 @@ export function useNearView(
     );
     observer.observe(element);
     return () => observer.disconnect();
-  }, [ref, isWanted]);
+  }, [ref, isWanted, round]);
 }
 
 /** Margins count only for the element that scrolls. */

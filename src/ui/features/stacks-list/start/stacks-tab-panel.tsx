@@ -1,0 +1,89 @@
+import { useAtomValue } from 'jotai';
+import { useMemo, useRef, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { isSuggestedStack } from '#stack-model/stack.ts';
+import { SortDirection, StackSortOption, sortStacks } from '#stack-model/stack-order.ts';
+import { Text } from '#ui/design/text/text.tsx';
+import {
+  StacksFilterMenu,
+  stackItemsMapAtom,
+  stacksAtom,
+  usePublishedStacks,
+  useStackLastViewedData,
+  useStacksV2Apis,
+} from '#ui/features/stacks/entry.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { CardSkeleton } from '../cards/card-skeleton.tsx';
+import { StackGridCard } from '../cards/stack-grid-card.tsx';
+import { passesStackFilter, StackPageFilter } from '../data/stack-filter.ts';
+import * as styles from '../page/stacks-page.css.ts';
+import { useNearView } from '../page/use-near-view.ts';
+import { chooseFeedStacks } from './choose-feed-stacks.ts';
+
+/** Cards that come at once, and with each look further down. */
+const step = 10;
+const mostSuggested = 3;
+
+export interface StacksTabPanelProps {
+  /** Beside the tabs: takes the menu that chooses which stacks there are. */
+  headerButtonSlot: HTMLElement | null;
+  isActive: boolean;
+}
+
+/** The user's stacks among the tabs of the start page. */
+export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelProps) {
+  const { t } = useTranslation();
+  const useV2Apis = useStacksV2Apis();
+  const { settings } = useSettings('startPageStackFilterPreference');
+  const filter = settings?.startPageStackFilterPreference ?? StackPageFilter.all;
+  const own = useAtomValue(stacksAtom);
+  const published = usePublishedStacks();
+  const items = useAtomValue(stackItemsMapAtom);
+  const lastViewed = useStackLastViewedData();
+  const [count, setCount] = useState(step);
+  const endRef = useRef<HTMLDivElement>(null);
+
+  const isCompany = filter === StackPageFilter.company;
+  const source = isCompany ? published.stacks : own;
+  const cards = useMemo(() => {
+    const chosen = source?.filter((stack) => isCompany || passesStackFilter(stack, filter));
+    const order = {
+      option: StackSortOption.publishedFirst,
+      direction: SortDirection.descending,
+    };
+    return chosen && chooseFeedStacks(sortStacks(chosen, order, lastViewed), items, mostSuggested);
+  }, [source, isCompany, filter, items, lastViewed]);
+  const hasMore = isActive && cards !== undefined && cards.length > count;
+  useNearView(endRef, hasMore, () => setCount(count + step), count);
+
+  if (!isActive) return null;
+  return (
+    <div role="tabpanel" aria-label={t('stacks')} aria-busy={!cards}>
+      {headerButtonSlot && createPortal(<StacksFilterMenu />, headerButtonSlot)}
+      {cards?.length === 0 && <Text color="subtle">{t('no_stacks_from_filter')}</Text>}
+      <ul className={styles.grid}>
+        {cards
+          ? cards.slice(0, count).map((stack) => (
+              <li key={stack.namespace_id ?? stack.sharing_id} className={styles.gridItem}>
+                <StackGridCard
+                  stack={stack}
+                  useV2Apis={useV2Apis}
+                  {...(isSuggestedStack(stack) && {
+                    note: t('conversation_suggested_for_you_subheader'),
+                  })}
+                />
+              </li>
+            ))
+          : Array.from({ length: step }, (_, key) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
+              <li key={key}>
+                <CardSkeleton />
+              </li>
+            ))}
+      </ul>
+      <div ref={endRef} className={styles.end} />
+    </div>
+  );
+}
+StacksTabPanel.displayName = 'StacksTabPanel';
