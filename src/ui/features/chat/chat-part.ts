@@ -98,6 +98,8 @@ export interface ChatPaneProps {
   variant?: 'default' | 'stack-sidebar' | 'workflow-agent-preview';
   /** Gets each message in place of the conversation service. */
   overridePostUserMessage?: (request: PostMessageRequest) => void | Promise<void>;
+  /** Leaves the keyboard where it is: the chat has opened by itself. */
+  isQuiet?: boolean;
   /** Is sent once when the chat opens, even without text. */
   autoSubmitConfig?: { message: string; attachments: SourceDocument[] };
   emptyState?: ReactNode;

@@ -1,6 +1,8 @@
 /** The chat with the assistant: what other features put into it and what they take from it. */
 
 import { lazy } from 'react';
+import type { ChatNavigationState } from '#chat-model/launch-request.ts';
+import type { Chat } from './chat-part.ts';
 
 export type * from './chat-part.ts';
 
@@ -20,6 +22,11 @@ export type { ConversationChatPaneProps } from './pane/conversation-chat-pane.ts
 export const ConversationChatPane = lazy(async () => ({
   default: (await import('./pane/conversation-chat-pane.tsx')).ConversationChatPane,
 }));
+
+/** Begins a chat in such a place with what was asked for: call it when the chat has opened. */
+export async function launchChat(chat: Chat, launch: ChatNavigationState): Promise<void> {
+  await (await import('./entry/launch-chat.ts')).launchChat(chat, launch);
+}
 
 // Conversations
 

@@ -72,6 +72,7 @@ function ChatPane({
   onOpen,
   variant = 'default',
   overridePostUserMessage,
+  isQuiet = false,
   autoSubmitConfig,
   emptyState,
   overrideFooter,
@@ -144,7 +145,7 @@ function ChatPane({
   // biome-ignore lint/correctness/useExhaustiveDependencies: each question comes into view
   useEffect(scrollToEnd, [scrollToEnd, onItsWay]);
   useOnce(() => {
-    composerRef.current?.focus();
+    if (!isQuiet) composerRef.current?.focus();
     onOpen?.(chat);
     if (autoSubmitConfig) {
       const { message, attachments } = autoSubmitConfig;

@@ -1,10 +1,11 @@
-import type { ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { stackLogoUrl } from '#stack-model/stack.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { Message } from '#ui/design/icons/glyphs.ts';
+import { Message, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { StackIcon, StackMenuWithModals, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
+import { StackPageActions } from '#ui/features/stack-sharing/entry.ts';
+import { StackIcon } from '#ui/features/stacks/entry.ts';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './stack-bar.css.ts';
@@ -15,20 +16,14 @@ export interface StackBarProps {
   /** The page has left its top. */
   isScrolled: boolean;
   onToggleComments: () => void;
-  /** Further buttons, at the end. */
-  children?: ReactNode;
+  /** Opens the chat. Absent while it is open. */
+  onAsk: (() => void) | undefined;
 }
 
 /** Above a stack's page: whose page it is, and what can be done with the whole stack. */
-export function StackBar({
-  isTitleVisible,
-  isScrolled,
-  onToggleComments,
-  children,
-}: StackBarProps) {
+export function StackBar({ isTitleVisible, isScrolled, onToggleComments, onAsk }: StackBarProps) {
   const { t } = useTranslation();
   const { stack, isPublicPreview } = useStackPage();
-  const useV2Apis = useStacksV2Apis();
   const { threads } = useComments();
   const unread = threads.filter(({ read }) => read === false).length;
   const { name, color_index, custom_color, emoji } = stack?.stack_data ?? {};
@@ -62,10 +57,18 @@ export function StackBar({
             </span>
           </IconButton>
         )}
-        {stack?.namespace_id && !isPublicPreview && (
-          <StackMenuWithModals stack={stack} useV2Apis={useV2Apis} showColorPicker={false} />
+        {stack && <StackPageActions stack={stack} isPublicPreview={isPublicPreview} />}
+        {onAsk && !isPublicPreview && (
+          <Button
+            variant="opacity"
+            size="large"
+            iconSize={18}
+            withIconStart={<UIIcon src={Sparkles} />}
+            onClick={onAsk}
+          >
+            {t('ask')}
+          </Button>
         )}
-        {children}
       </span>
     </div>
   );

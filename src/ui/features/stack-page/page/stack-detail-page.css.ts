@@ -1,6 +1,13 @@
 import { style } from '@vanilla-extract/css';
 
-export const page = style({ display: 'flex', height: '100%', minHeight: 0 });
+export const page = style({
+  position: 'relative',
+  display: 'flex',
+  height: '100%',
+  minHeight: 0,
+  containerName: 'stack-page',
+  containerType: 'inline-size',
+});
 
 export const main = style({
   position: 'relative',
@@ -25,3 +32,5 @@ export const column = style({
   paddingInlineStart: 40,
   '@container': { '(max-width: 600px)': { paddingInlineStart: 28 } },
 });
+
+export const feedback = style({ position: 'absolute', zIndex: 4, insetInlineEnd: 20, bottom: 20 });

@@ -1,6 +1,8 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
+import { sectionsOf } from '#stack-model/detail/section-list.ts';
 import { canEditStack } from '#stack-model/stack.ts';
+import { UnsyncSectionDialog } from '#ui/features/stack-sharing/entry.ts';
 import {
   CurrentStackShareIdContext,
   type EditedStack,
@@ -12,6 +14,8 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { StackActionsRow } from '../actions/stack-actions-row.tsx';
 import { StackBar } from '../bar/stack-bar.tsx';
+import { StackChatPanel } from '../chat/stack-chat-panel.tsx';
+import { useStackChat } from '../chat/use-stack-chat.ts';
 import { CommentsContext } from '../comments/comments-context.ts';
 import { CommentsPanel } from '../comments/comments-panel.tsx';
 import { useCommentThreads } from '../comments/use-comment-threads.ts';
@@ -21,6 +25,8 @@ import { SectionNavigator } from '../navigator/section-navigator.tsx';
 import { endCreation } from '../sections/operations/create-section.ts';
 import { StackSections } from '../sections/stack-sections.tsx';
 import { useVisibleSections } from '../sections/use-visible-sections.ts';
+import { AccessRequest } from './access-request.tsx';
+import { FeedbackOnSuggestion } from './feedback-on-suggestion.tsx';
 import * as styles from './stack-detail-page.css.ts';
 import { StackPageContext, useStackPage } from './stack-page-context.ts';
 import { useIsInView } from './use-is-in-view.ts';
@@ -39,18 +45,20 @@ export interface StackDetailPageProps {
 export function StackDetailPage(props: StackDetailPageProps) {
   return (
     <CurrentStackShareIdContext value={props.shareId}>
-      <Body {...props} />
+      <Contexts {...props} />
     </CurrentStackShareIdContext>
   );
 }
 
-function Body({ shareId, initialStack, isPublicPreview = false, creation }: StackDetailPageProps) {
+function Contexts({
+  shareId,
+  initialStack,
+  isPublicPreview = false,
+  creation,
+}: StackDetailPageProps) {
   const current = useCurrentStack();
   const stack = current ?? initialStack;
   const [scroller, setScroller] = useState<HTMLElement | null>(null);
-  const [isScrolled, setIsScrolled] = useState(false);
-  const titleRef = useRef<HTMLHeadingElement>(null);
-  const isTitleVisible = useIsInView(titleRef, scroller);
   const mayEdit = canEditStack(stack) && !isPublicPreview;
   const { mutationRequestId, sessionId, suggestedName } = creation ?? {};
   const facts = useMemo(
@@ -61,53 +69,73 @@ function Body({ shareId, initialStack, isPublicPreview = false, creation }: Stac
     [stack, shareId, mayEdit, isPublicPreview, scroller, mutationRequestId, sessionId],
   );
   useEndTitleEdits(shareId);
-  const comments = useCommentThreads(shareId, isPublicPreview);
-  const [commentsShown, setCommentsShown] = useState<{ itemId?: string }>();
   return (
     <StackPageContext value={facts}>
-      <CommentsContext value={comments}>
-        <div className={styles.page}>
-          <div className={styles.main}>
-            <StackBar
-              isTitleVisible={isTitleVisible}
-              isScrolled={isScrolled}
-              onToggleComments={() => setCommentsShown((shown) => (shown ? undefined : {}))}
-            />
-            <div
-              ref={setScroller}
-              className={styles.scroller}
-              onScroll={({ currentTarget }) => setIsScrolled(currentTarget.scrollTop > 0)}
-            >
-              <div className={styles.body}>
-                <StackHeader titleRef={titleRef} suggestedName={suggestedName} />
-                <div className={styles.column}>
-                  <StackActionsRow />
-                  <SectionNavigator />
-                  <StackSections
-                    onSummarize={() => {}}
-                    onOpenComments={(itemId) =>
-                      setCommentsShown((shown) =>
-                        shown?.itemId === itemId ? undefined : { itemId },
-                      )
-                    }
-                  />
-                  {shareId && <StackItemCacheCompletion stackSharingId={shareId} />}
-                </div>
-              </div>
-            </div>
-            <SelectionBar />
-          </div>
-          {commentsShown && (
-            <CommentsPanel
-              itemId={commentsShown.itemId}
-              onItemChange={(itemId) => setCommentsShown({ itemId })}
-              onClose={() => setCommentsShown(undefined)}
-            />
-          )}
-        </div>
+      <CommentsContext value={useCommentThreads(shareId, isPublicPreview)}>
+        <Layout onScroller={setScroller} suggestedName={suggestedName} />
         <SortKeyRepairs />
+        <UnsyncSectionDialog />
       </CommentsContext>
     </StackPageContext>
+  );
+}
+
+interface LayoutProps {
+  onScroller: (scroller: HTMLElement | null) => void;
+  suggestedName: string | undefined;
+}
+
+function Layout({ onScroller, suggestedName }: LayoutProps) {
+  const { shareId, scroller } = useStackPage();
+  const [isScrolled, setIsScrolled] = useState(false);
+  const titleRef = useRef<HTMLHeadingElement>(null);
+  const isTitleVisible = useIsInView(titleRef, scroller);
+  const [commentsShown, setCommentsShown] = useState<{ itemId?: string }>();
+  const chat = useStackChat();
+  return (
+    <div className={styles.page}>
+      <div className={styles.main}>
+        <StackBar
+          isTitleVisible={isTitleVisible}
+          isScrolled={isScrolled}
+          onToggleComments={() => setCommentsShown((shown) => (shown ? undefined : {}))}
+          onAsk={chat.start || !shareId ? undefined : chat.open}
+        />
+        <div
+          ref={onScroller}
+          className={styles.scroller}
+          onScroll={({ currentTarget }) => setIsScrolled(currentTarget.scrollTop > 0)}
+        >
+          <div className={styles.body}>
+            <StackHeader titleRef={titleRef} suggestedName={suggestedName} />
+            <div className={styles.column}>
+              <StackActionsRow />
+              <SectionNavigator />
+              <StackSections
+                onSummarize={chat.summarize}
+                onOpenComments={(itemId) =>
+                  setCommentsShown((shown) => (shown?.itemId === itemId ? undefined : { itemId }))
+                }
+              />
+              {shareId && <StackItemCacheCompletion stackSharingId={shareId} />}
+            </div>
+          </div>
+        </div>
+        <SelectionBar />
+        <FeedbackOnSuggestion />
+        <AccessRequest />
+      </div>
+      {commentsShown && (
+        <CommentsPanel
+          itemId={commentsShown.itemId}
+          onItemChange={(itemId) => setCommentsShown({ itemId })}
+          onClose={() => setCommentsShown(undefined)}
+        />
+      )}
+      {chat.start && (
+        <StackChatPanel start={chat.start} onNewChat={chat.open} onClose={chat.close} />
+      )}
+    </div>
   );
 }
 
@@ -122,14 +150,14 @@ function SortKeyRepairs() {
   return null;
 }
 
-/** A title that was being typed when the page went would keep all sections as they are. */
+/** A title that was being typed when the page went would keep the sections as they are. */
 function useEndTitleEdits(shareId: string): void {
   useEffect(
     () => () => {
       const state = stackDetails.sectionStateOf(shareId);
-      const create = state.activeCreate;
-      if (!create) return;
-      state.cancelTitleEdit(create.key);
+      const sections = sectionsOf(stackDetails.read(shareId)?.stack) ?? [];
+      for (const { id = '' } of sections) state.cancelTitleEdit(state.keyOf(id));
+      if (state.activeCreate) state.cancelTitleEdit(state.activeCreate.key);
       endCreation(shareId);
     },
     [shareId],

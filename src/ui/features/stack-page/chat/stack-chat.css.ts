@@ -1,0 +1,95 @@
+import { createVar, style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+
+const { Color, Radius, Type } = designTokens;
+
+export const width = createVar();
+
+export const panel = style({
+  position: 'relative',
+  display: 'flex',
+  flexDirection: 'column',
+  flexShrink: 0,
+  boxSizing: 'border-box',
+  width,
+  maxWidth: '60%',
+  minHeight: 0,
+  borderInlineStart: `1px solid ${Color['Border Subtle']}`,
+  background: Color['Background Base'],
+  '@container': {
+    // There is no room for both.
+    'stack-page (max-width: 720px)': {
+      position: 'absolute',
+      zIndex: 5,
+      inset: 0,
+      width: 'auto',
+      maxWidth: 'none',
+      border: 0,
+    },
+  },
+});
+
+/** Twelve pixels to grasp, of which two are seen. */
+export const handle = style({
+  position: 'absolute',
+  zIndex: 1,
+  top: 0,
+  bottom: 0,
+  insetInlineStart: -6,
+  width: 12,
+  cursor: 'col-resize',
+  touchAction: 'none',
+  outline: 'none',
+  selectors: {
+    '&:hover::after, &:focus-visible::after, &:active::after': {
+      content: '""',
+      position: 'absolute',
+      insetBlock: 0,
+      insetInlineStart: 5,
+      width: 2,
+      background: Color['Selection Base'],
+    },
+  },
+});
+
+/** At the lower end, near the field. */
+export const start = style({
+  display: 'flex',
+  flexDirection: 'column',
+  justifyContent: 'end',
+  flex: 1,
+  minHeight: 'calc(100vh - 240px)',
+});
+
+export const greeting = style({
+  margin: 0,
+  color: Color['Text Base'],
+  fontSize: 18,
+  fontWeight: Type.Weight.Strong,
+  lineHeight: '24px',
+});
+
+export const hint = style({
+  margin: '12px 0 4px',
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Action Small'],
+  lineHeight: Type.Lineheight['Text Small'],
+});
+
+export const chip = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 10,
+  minHeight: 34,
+  margin: '0 -10px',
+  padding: '0 10px',
+  borderRadius: Radius.Small,
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Small'],
+  textAlign: 'start',
+  selectors: {
+    '&:hover': { backgroundColor: Color['Opacity Surface'] },
+    '&:focus-visible': insetFocusRing,
+  },
+});

@@ -1,0 +1,33 @@
+import { useEffect, useRef } from 'react';
+import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+
+/** Milliseconds. An answer that is there at once would look like a fault. */
+const replyDelay = 1500;
+
+/**
+ * Gives what answers in place of the assistant beside a stack with nothing to read: it would only guess.
+ * What the user has attached to a message it can read.
+ */
+export function useEmptyStackReply(): (request: PostMessageRequest) => Promise<void> {
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  return async (request) => {
+    const { conversationId, message = '', attachments = [] } = request;
+    const service = getp('conversation');
+    if (attachments.length > 0) return service.postUserMessage(request);
+    await service.appendManualMessages([
+      { conversationId, message, messageType: 'userMessage', llmIgnore: true },
+    ]);
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => {
+      const answer = t('stack_autoreply_add_content_message');
+      service
+        .appendManualMessages([
+          { conversationId, message: answer, messageType: 'assistantMessage', llmIgnore: true },
+        ])
+        .catch(() => {});
+    }, replyDelay);
+  };
+}

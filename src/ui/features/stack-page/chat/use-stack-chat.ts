@@ -1,0 +1,106 @@
+import { useAtom, useAtomValue, useSetAtom, useStore } from 'jotai';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useSearchParams } from 'react-router';
+import type { StackItem } from '#api/records/stack.ts';
+import { getStackShareId } from '#stack-model/stack.ts';
+import {
+  stackChatCloseEvent,
+  stackChatOpenAtom,
+  stackChatOpenEvent,
+  stackChatOpenRequestTokenAtom,
+  stackChatSidebarUserClosedAtom,
+  useStackEventReporter,
+} from '#ui/features/stacks/entry.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
+
+/** What a chat beside a stack begins with. */
+export interface StackChatStart {
+  /** Another one is another chat. */
+  id: number;
+  /** It has opened by itself: the keyboard stays where it is. */
+  isQuiet: boolean;
+  /** Summed up at once. */
+  item?: StackItem;
+}
+
+export interface StackChat {
+  /** Undefined while the chat is closed. */
+  start: StackChatStart | undefined;
+  /** Always a new chat. */
+  open: () => void;
+  summarize: (item: StackItem) => void;
+  /** It stays closed beside this stack until the user opens it again. */
+  close: () => void;
+}
+
+export const conversationParameters = ['serverConversationId', 'conversationId'] as const;
+
+/** The chat beside the page's stack. It opens by itself beside each stack until the user closes it. */
+export function useStackChat(): StackChat {
+  const { stack, isPublicPreview } = useStackPage();
+  const shareId = getStackShareId(stack);
+  const store = useStore();
+  const report = useStackEventReporter(stack);
+  const [isOpen, setIsOpen] = useAtom(stackChatOpenAtom);
+  const setToken = useSetAtom(stackChatOpenRequestTokenAtom);
+  const closedBeside = useAtomValue(stackChatSidebarUserClosedAtom);
+  const setClosedBeside = useSetAtom(stackChatSidebarUserClosedAtom);
+  const { settings } = useSettings('disableStackChatAutoOpen');
+  const [search, setSearch] = useSearchParams();
+  const [start, setStart] = useState<StackChatStart>();
+  const isDecided = useRef(false);
+
+  const begin = useCallback(
+    (more: Omit<StackChatStart, 'id'>) => {
+      setToken((token) => token + 1);
+      setStart({ ...more, id: store.get(stackChatOpenRequestTokenAtom) });
+      setIsOpen(true);
+    },
+    [store, setToken, setIsOpen],
+  );
+  const openByUser = (more: Omit<StackChatStart, 'id'>) => {
+    if (!shareId) return;
+    const { [shareId]: _, ...others } = closedBeside;
+    setClosedBeside(others);
+    leaveConversation();
+    begin(more);
+  };
+  const leaveConversation = () => {
+    if (!conversationParameters.some((name) => search.has(name))) return;
+    setSearch(
+      (current) => {
+        for (const name of conversationParameters) current.delete(name);
+        return current;
+      },
+      { replace: true },
+    );
+  };
+
+  const mayOpen = settings !== null && Boolean(shareId) && !isPublicPreview;
+  const isWanted =
+    !settings?.disableStackChatAutoOpen && !(shareId && closedBeside[shareId] === true);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page.
+  useEffect(() => {
+    if (!mayOpen || isDecided.current) return;
+    isDecided.current = true;
+    // An address with a conversation was opened for the sake of that.
+    const isNamed = conversationParameters.some((name) => search.has(name));
+    if (!isWanted && !isNamed) return;
+    begin({ isQuiet: true });
+    report(stackChatOpenEvent({ actionSurfaceComponent: 'sidebar' }));
+  }, [mayOpen]);
+  useEffect(() => () => setIsOpen(false), [setIsOpen]);
+
+  return {
+    start: isOpen ? start : undefined,
+    open: () => openByUser({ isQuiet: false }),
+    summarize: (item) => openByUser({ isQuiet: true, item }),
+    close() {
+      report(stackChatCloseEvent({ actionSurfaceComponent: 'sidebar' }));
+      if (shareId) setClosedBeside({ ...closedBeside, [shareId]: true });
+      leaveConversation();
+      setIsOpen(false);
+    },
+  };
+}
