@@ -20,6 +20,12 @@ export {
   useWorkflowAgents,
 } from './agents/workflow-agents.ts';
 
+// Where searches begin, and what opens of what they find
+
+export { openOutside } from './launch/launch-row.ts';
+export { openDocument } from './launch/open-document.ts';
+export { submissionTime } from './launch/submission-time.ts';
+
 // What pages tell the omnibox
 
 export {

@@ -189,8 +189,8 @@ async function launchShortcut(row: ShortcutRow, context: LaunchContext): Promise
 }
 
 /** The launcher makes room at once, and comes back when nothing opens. */
-async function openOutside(
-  { isLauncher }: LaunchContext,
+export async function openOutside(
+  { isLauncher }: Pick<LaunchContext, 'isLauncher'>,
   open: () => Promise<void>,
 ): Promise<void> {
   if (!isLauncher) return open();

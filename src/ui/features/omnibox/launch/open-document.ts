@@ -1,8 +1,10 @@
 import { getp } from '#mesh/services.ts';
-import type { FoundDocument, RecommendedDocument } from '#typeahead/model.ts';
+import type { FoundDocument } from '#typeahead/model.ts';
+
+type OpenedDocument = Pick<FoundDocument, 'url' | 'recordType' | 'connectorInfo' | 'fileTypeInfo'>;
 
 /** Opens a found thing where it belongs: in its app, in the browser or in this machine's programs. */
-export async function openDocument(result: FoundDocument | RecommendedDocument): Promise<void> {
+export async function openDocument(result: OpenedDocument): Promise<void> {
   const { url, recordType, connectorInfo, fileTypeInfo } = result;
   const actions = getp('result-actions');
   if (!url) throw new Error('The result has no address');

@@ -4,9 +4,9 @@ import type { Stack } from '#api/records/stack.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { getp } from '#mesh/services.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
+import { submissionTime } from '#ui/features/omnibox/entry.ts';
 import { describeFilters, useSearchResultEvents } from '#ui/features/results/entry.ts';
 import { type PageResult, sourceOf } from '../driver/page-result.ts';
-import { submissionTime } from '../driver/submission-time.ts';
 import { previewOpenEvent } from '../search-page-events.ts';
 
 export interface RowLoggingContext {

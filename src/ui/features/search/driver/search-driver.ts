@@ -9,6 +9,7 @@ import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type { FeatureValue } from '#services/experimentation/contract.ts';
 import type { SearchOptions } from '#services/search/contract.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
+import { submissionTime } from '#ui/features/omnibox/entry.ts';
 import type { PageResult } from './page-result.ts';
 import { endClearedAttempt, noteFirstSearch, reportFirstResults } from './search-reports.ts';
 import {
@@ -19,7 +20,6 @@ import {
   type SearchPageState,
   searchReducer,
 } from './search-state.ts';
-import { submissionTime } from './submission-time.ts';
 
 export interface SearchCallOptions extends SearchOptions {
   /** When the user has sent the query off, by `submissionTime`. */

@@ -9,8 +9,8 @@ import { Image } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { submissionTime } from '#ui/features/omnibox/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
-import { submissionTime } from '../driver/submission-time.ts';
 import * as styles from './search-results-page.css.ts';
 
 const acceptedType = /^image\/(png|jpeg|gif|webp|bmp|tiff)$/;

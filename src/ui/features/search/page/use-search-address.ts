@@ -8,9 +8,9 @@ import {
   parseSearchPageParams,
   type SearchPageOptions,
 } from '#typeahead/search-filters/search-page-url.ts';
+import { submissionTime } from '#ui/features/omnibox/entry.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import type { PageResult } from '../driver/page-result.ts';
-import { submissionTime } from '../driver/submission-time.ts';
 
 /** What whoever leads to the page hands over beside the address. */
 export interface SearchNavigationState {
