@@ -28,7 +28,7 @@ test('comments are read, written, changed and deleted beside their item', async 
       },
     },
   });
-  await page.getByRole('button', { name: 'Comments' }).click();
+  await page.getByRole('button', { name: 'Comments' }).first().click();
   await expect.element(page.getByText('1 thread • 1 unread')).toBeVisible();
   await page.getByRole('button', { name: /Contract Mei Tanaka/ }).click();
   await expect.element(page.getByText('Who signs?')).toBeVisible();

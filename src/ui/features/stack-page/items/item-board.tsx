@@ -27,6 +27,7 @@ import {
 import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
+import { useItemGuard } from '../sections/use-item-guard.ts';
 import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.ts';
 import { restrictionOf, webAddressOf } from './item-kind.ts';
 import { ItemMenu, type ItemMenuRequest } from './item-menu.tsx';
@@ -54,6 +55,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
   const { stack, shareId, mayEdit } = useStackPage();
   const report = useStackEventReporter(stack);
   const operations = useItemOperations();
+  const guard = useItemGuard();
   const selection = useItemSelection(shareId);
   const boardRef = useRef<HTMLDivElement>(null);
   const blocks = useRef(new Map<string, ItemBlock>());
@@ -84,17 +86,20 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     const id = item.api_file_id;
     if (!mayEdit || !id || restrictionOf(item)) return;
     report(stackItemRenameEvent({ featureLine: 'stacks' }));
-    showModal(
-      <RenameItemDialog
-        name={itemDisplayTitle(item)}
-        onClose={hideModal}
-        onRename={(name) => void operations.renameItem(id, name)}
-      />,
+    guard.forItems([id], 'edit', () =>
+      showModal(
+        <RenameItemDialog
+          name={itemDisplayTitle(item)}
+          onClose={hideModal}
+          onRename={(name) => void operations.renameItem(id, name)}
+        />,
+      ),
     );
   }
 
   function askToRemove(ids: readonly string[]) {
-    if (mayEdit && ids.length > 0) askBeforeRemoval(ids, comments, () => remove(ids));
+    if (mayEdit && ids.length > 0)
+      askBeforeRemoval(ids, comments, () => guard.forItems(ids, 'remove', () => remove(ids)));
   }
 
   /** The keyboard goes to the next item, or it would be nowhere. */
@@ -119,7 +124,9 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     rename,
     remove: ({ api_file_id: id }: DetailItem) => id && askToRemove([id]),
     move: ({ api_file_id: id = '' }: DetailItem, sectionId: string) =>
-      void operations.moveItems({ sectionId, itemIds: [id], method: 'menu' }),
+      guard.forMove([id], sectionId, () => {
+        void operations.moveItems({ sectionId, itemIds: [id], method: 'menu' });
+      }),
     openComments: ({ api_file_id: id }: DetailItem) => id && onOpenComments(id),
     summarize: onSummarize,
     copyLink(item: DetailItem) {
@@ -182,9 +189,12 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
       const move = mayEdit && stepOfMove(readBlocks(), id, event.key);
       if (!move) return;
       done();
-      void operations.moveItems({ ...move, itemIds: idsWith(id), method: 'keyboard' });
-      // Its element may be another one now.
-      requestAnimationFrame(() => focusItem(id));
+      const itemIds = idsWith(id);
+      guard.forMove(itemIds, move.sectionId, () => {
+        void operations.moveItems({ ...move, itemIds, method: 'keyboard' });
+        // Its element may be another one now.
+        requestAnimationFrame(() => focusItem(id));
+      });
       return;
     }
     const target = !isCommand && stepToItem(readBlocks(), id, event.key);

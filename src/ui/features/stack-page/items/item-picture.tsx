@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { StackItem } from '#api/records/stack.ts';
 import { useUrlMetadata } from '#ui/features/results/entry.ts';
+import { RetryableImage } from '#ui/features/stack-sharing/entry.ts';
 import * as styles from './item-card.css.ts';
 
 /** Width by height, of pictures that have been seen: cards keep their shape when they come back. */
@@ -37,28 +38,22 @@ export function useItemPicture(item: StackItem): ItemPicture {
   };
 }
 
-/** Milliseconds. */
-const retryDelay = 250;
-
-/** Drawn over what stands for the item without it. One that doesn't load is tried once more. */
+/** Drawn over what stands for the item without it. */
 export function ItemImage({ picture }: { picture: ItemPicture }) {
   const { url, onLoad, onFailure } = picture;
-  const [tries, setTries] = useState(0);
   if (!url) return null;
   return (
-    <img
-      key={`${url} ${tries}`}
+    <RetryableImage
       src={url}
-      alt=""
+      maxRetries={1}
+      initialRetryDelayMs={250}
+      metricsContext="stack_detail_item_preview_image"
       loading="lazy"
       decoding="async"
       draggable={false}
       className={styles.image}
       onLoad={({ currentTarget }) => onLoad(currentTarget)}
-      onError={() => {
-        if (tries > 0) onFailure();
-        else setTimeout(() => setTries(1), retryDelay);
-      }}
+      onError={onFailure}
     />
   );
 }

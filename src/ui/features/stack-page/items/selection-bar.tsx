@@ -12,6 +12,7 @@ import { selectedStackItemIdsAtom, useCurrentStackItems } from '#ui/features/sta
 import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
+import { useItemGuard } from '../sections/use-item-guard.ts';
 import { ItemIcon } from './item-icon.tsx';
 import { ItemImage, useItemPicture } from './item-picture.tsx';
 import * as styles from './selection-bar.css.ts';
@@ -30,6 +31,7 @@ function Bar() {
   const { shareId, mayEdit } = useStackPage();
   const { removeItems } = useItemOperations();
   const comments = useComments();
+  const guard = useItemGuard();
   const { selected, select, clear } = useItemSelection(shareId);
   const items = useCurrentStackItems()?.filter(({ api_file_id = '' }) => selected.has(api_file_id));
   if (!items?.length) return null;
@@ -60,7 +62,9 @@ function Bar() {
               aria-label={t('remove_from_stack')}
               onClick={() => {
                 const ids = items.flatMap((item) => item.api_file_id ?? []);
-                askBeforeRemoval(ids, comments, () => void removeSelected(ids));
+                askBeforeRemoval(ids, comments, () =>
+                  guard.forItems(ids, 'remove', () => void removeSelected(ids)),
+                );
               }}
             >
               <UIIcon src={Trash} />

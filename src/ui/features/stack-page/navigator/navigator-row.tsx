@@ -9,6 +9,7 @@ import { InlineField } from '../editing/inline-field.tsx';
 import { useItemDrop } from '../items/use-item-drop.ts';
 import { useItemOperations } from '../items/use-item-operations.ts';
 import { longestSectionTitle } from '../sections/operations/use-section-operations.ts';
+import { useItemGuard } from '../sections/use-item-guard.ts';
 import * as styles from './section-navigator.css.ts';
 
 export interface NavigatorRowProps {
@@ -35,11 +36,13 @@ export function NavigatorRow({
   const { t } = useTranslation();
   const ref = useRef<HTMLDivElement>(null);
   const { moveItems } = useItemOperations();
+  const guard = useItemGuard();
   const drop = useItemDrop(ref, {
     isDisabled: !onRemove,
     ids: [],
     placeAt: () => ({ position: 0 }),
-    onDrop: (itemIds) => void moveItems({ sectionId: id, itemIds, position: 0 }),
+    onDrop: (itemIds) =>
+      guard.forMove(itemIds, id, () => void moveItems({ sectionId: id, itemIds, position: 0 })),
   });
   return (
     <div

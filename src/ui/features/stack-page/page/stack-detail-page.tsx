@@ -1,8 +1,15 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { sectionsOf } from '#stack-model/detail/section-list.ts';
-import { canEditStack } from '#stack-model/stack.ts';
-import { UnsyncSectionDialog } from '#ui/features/stack-sharing/entry.ts';
+import { canEditStack, isStackOwner } from '#stack-model/stack.ts';
+import {
+  NoSharePermissionsBanner,
+  SuperShareConfirmBanner,
+  UnsyncSectionDialog,
+  useHydrateStackItemTitles,
+  useItemMetadata,
+  useSuperShareStatusSnackbar,
+} from '#ui/features/stack-sharing/entry.ts';
 import {
   CurrentStackShareIdContext,
   type EditedStack,
@@ -10,6 +17,7 @@ import {
   stackDetails,
   useBackfillStackSortKeys,
   useCurrentStack,
+  useCurrentStackItems,
   useSectionSortKeysEnabled,
 } from '#ui/features/stacks/entry.ts';
 import { StackActionsRow } from '../actions/stack-actions-row.tsx';
@@ -73,7 +81,7 @@ function Contexts({
     <StackPageContext value={facts}>
       <CommentsContext value={useCommentThreads(shareId, isPublicPreview)}>
         <Layout onScroller={setScroller} suggestedName={suggestedName} />
-        <SortKeyRepairs />
+        {shareId && !isPublicPreview && <Repairs />}
         <UnsyncSectionDialog />
       </CommentsContext>
     </StackPageContext>
@@ -86,7 +94,7 @@ interface LayoutProps {
 }
 
 function Layout({ onScroller, suggestedName }: LayoutProps) {
-  const { shareId, scroller } = useStackPage();
+  const { stack, shareId, scroller, isPublicPreview } = useStackPage();
   const [isScrolled, setIsScrolled] = useState(false);
   const titleRef = useRef<HTMLHeadingElement>(null);
   const isTitleVisible = useIsInView(titleRef, scroller);
@@ -107,6 +115,8 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
           onScroll={({ currentTarget }) => setIsScrolled(currentTarget.scrollTop > 0)}
         >
           <div className={styles.body}>
+            {shareId && !isPublicPreview && <NoSharePermissionsBanner />}
+            {stack?.namespace_id && !isPublicPreview && <SuperShareConfirmBanner stack={stack} />}
             <StackHeader titleRef={titleRef} suggestedName={suggestedName} />
             <div className={styles.column}>
               <StackActionsRow />
@@ -139,14 +149,21 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
   );
 }
 
-/** Gives the items of an older stack the keys that their order needs. Draws nothing. */
-function SortKeyRepairs() {
+/** Stores what the stack's items still lack. Draws nothing. */
+function Repairs() {
   const { stack, shareId, mayEdit } = useStackPage();
   const { isComplete } = useVisibleSections();
   useBackfillStackSortKeys({
     ...{ namespaceId: stack?.namespace_id, shareId, mayWrite: mayEdit },
     ...{ sortKeysEnabled: useSectionSortKeysEnabled(), isItemCacheComplete: isComplete },
   });
+  const items = useCurrentStackItems();
+  const unnamed = useMemo(
+    () => items?.filter(({ custom_name, metadata_title }) => !custom_name && !metadata_title),
+    [items],
+  );
+  useHydrateStackItemTitles(stack, unnamed, useItemMetadata(unnamed), mayEdit);
+  useSuperShareStatusSnackbar(stack, !isStackOwner(stack));
   return null;
 }
 

@@ -7,6 +7,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { FolderSyncControl, useSyncedSectionGuard } from '#ui/features/stack-sharing/entry.ts';
 import { caretOffsetOf } from '../editing/caret-offset.ts';
 import { text as editableText } from '../editing/inline-field.css.ts';
 import { InlineField } from '../editing/inline-field.tsx';
@@ -52,14 +53,17 @@ export function SectionHead({
   onDescribe,
 }: SectionHeadProps) {
   const { t } = useTranslation();
+  const guard = useSyncedSectionGuard();
   const titleRef = useRef<HTMLButtonElement>(null);
   const caret = useRef<number>(undefined);
   const { title = '' } = section;
 
   const canEdit = mayEdit && operations.canEditTitle(sectionKey);
   function beginEdit(caretOffset?: number) {
-    caret.current = caretOffset;
-    operations.beginTitleEdit(sectionKey);
+    guard(section, () => {
+      caret.current = caretOffset;
+      operations.beginTitleEdit(sectionKey);
+    });
   }
   /** The keyboard goes on from the title, which has to be there for that. */
   function endEdit(isByKey: boolean, end: () => void) {
@@ -75,6 +79,7 @@ export function SectionHead({
   const isEditing = titleInteraction?.type === 'editing';
   return (
     <div ref={ref} className={styles.head}>
+      <FolderSyncControl section={section} />
       <h2 className={styles.title} data-is-edited={isEditing || undefined}>
         {isEditing ? (
           <InlineField

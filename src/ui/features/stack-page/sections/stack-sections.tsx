@@ -11,6 +11,7 @@ import { mostSections, useSectionOperations } from './operations/use-section-ope
 import { SectionBlock } from './section-block.tsx';
 import { SectionGap } from './section-gap.tsx';
 import { useColumns } from './use-columns.ts';
+import { useItemGuard } from './use-item-guard.ts';
 import { useStackView } from './use-stack-view.ts';
 import { useVisibleSections } from './use-visible-sections.ts';
 import type { SectionView } from './views.ts';
@@ -23,6 +24,7 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
   const operations = useSectionOperations();
   const moveSection = useReorderSections();
   const { moveItems } = useItemOperations();
+  const guard = useItemGuard();
   const { isCollapsed, setCollapsed } = useCollapsedSections();
   const view = useStackView(sections);
   const ref = useRef<HTMLDivElement>(null);
@@ -39,9 +41,9 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
   const dropItems = useCallback(
     (sectionId: string, itemIds: readonly string[], position: number) => {
       setCollapsed(sectionId, false);
-      void moveItems({ sectionId, itemIds, position });
+      guard.forMove(itemIds, sectionId, () => void moveItems({ sectionId, itemIds, position }));
     },
-    [moveItems, setCollapsed],
+    [moveItems, setCollapsed, guard],
   );
 
   async function moveToNewSection(after: string, itemIds: readonly string[]) {
