@@ -24,8 +24,8 @@ export const writeDraft: Skill = (question, context) => {
 export function changeDraft(before: string, { text }: Pick<Question, 'text'>): Answer {
   const paragraphs = before.trim().split(/\n{2,}/);
   if (/\bshort|concise|brief/i.test(text)) {
-    const kept = paragraphs.filter((_, place) => place < 2 || place === paragraphs.length - 1);
-    return { text: 'I made it shorter.', draft: kept.join('\n\n'), agentId: 'write' };
+    const draft = paragraphs.map(shorten).join('\n\n');
+    return { text: 'I made it shorter.', draft, agentId: 'write' };
   }
   if (/\b(list|bullets?)\b/i.test(text)) {
     const [title = '', ...rest] = paragraphs;
@@ -42,13 +42,26 @@ export function changeDraft(before: string, { text }: Pick<Question, 'text'>): A
   };
 }
 
+/** Half of its sentences, or of its lines in a list. */
+function shorten(paragraph: string): string {
+  const isList = /^[-*] /.test(paragraph);
+  const parts = paragraph.split(isList ? /(?<=\n)/ : /(?<=[.!?]\s)/);
+  return parts
+    .slice(0, Math.ceil(parts.length / 2))
+    .join('')
+    .trim();
+}
+
 function startDraft(payload: WritePayload, question: Question, context: RequestContext): Answer {
   const passages = findPassages(question, context, 5);
   const { cited } = cite(passages);
   const subject = subjectOf(question.text) || payload.templateDisplayName || 'An update';
   const { givenName } = context.user;
   const isMail = /\b(e-?mail|message|reply)\b/i.test(question.text);
-  const body = passages.map(({ text }) => text).join(' ') || 'There is more to say about it soon.';
+  // Nobody wants the questions of others in their own text.
+  const statements = passages.filter(({ text }) => !text.trim().endsWith('?'));
+  const body =
+    statements.map(({ text }) => text).join(' ') || 'There is more to say about it soon.';
   const draft = payload.customTemplateContent
     ? fillTemplate(payload.customTemplateContent, subject, body)
     : isMail

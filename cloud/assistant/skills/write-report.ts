@@ -18,7 +18,7 @@ export const writeReport: Skill = ({ text }, context) => {
     .flatMap((document): Passage[] =>
       (document.body.match(/[^.!?\n]+[.!?]/g) ?? []).map((line) => ({
         document,
-        text: line.trim(),
+        text: line.replace(/^[\s*-]+/, ''),
       })),
     );
   if (passages.length === 0) return undefined;

@@ -5,16 +5,30 @@ const { Color, Radius } = designTokens;
 
 export const response = style({ minWidth: 0, textWrap: 'pretty' });
 
-// The parts of one text keep the distances that they have in prose.
-globalStyle(`${response} > :first-child`, { marginTop: 0 });
-globalStyle(`${response} > :last-child`, { marginBottom: 0 });
+/** A stretch of a long text. Out of view it costs nothing while the rest grows. */
+export const stretch = style({
+  selectors: { '&:not(:last-child)': { contentVisibility: 'auto' } },
+});
+
+// Stretches of one text keep the distances that its parts have in prose.
+globalStyle(`${stretch} > :first-child`, { marginTop: 0 });
+globalStyle(`${stretch} > :last-child`, { marginBottom: 0 });
+globalStyle(`${stretch} + ${stretch}`, { marginTop: 12 });
+globalStyle(`${stretch} + ${stretch}:has(> :is(h1, h2, h3, h4, h5, h6):first-child)`, {
+  marginTop: 20,
+});
 
 const blink = keyframes({ '50%': { opacity: 0.25 } });
 
-/** Where the next words will stand. */
+const growing = `${response}[data-is-streaming="true"] > ${stretch}:last-child`;
+
+const holdsBlock = ':has(> :is(p, ul, ol, pre, blockquote):last-child)';
+
+/** Where the next words will stand: within a list, behind the last words of its last item. */
 globalStyle(
-  `${response}[data-is-streaming="true"] > :last-child:not(pre, table, ul, ol, blockquote)::after, ` +
-    `${response}[data-is-streaming="true"] > :is(ul, ol, blockquote):last-child > :last-child::after`,
+  `${growing} > :last-child:not(pre, table, ul, ol, blockquote)::after, ` +
+    `${growing} > :is(ul, ol, blockquote):last-child ` +
+    `:is(li, p):last-child:not(li:not(:last-child) *, ${holdsBlock})::after`,
   {
     content: '""',
     display: 'inline-block',

@@ -48,7 +48,7 @@ export function MarkdownResponse({
     ],
     [cited, terms],
   );
-  const blocks = splitMarkdownBlocks(text);
+  const stretches = joinBlocks(splitMarkdownBlocks(text));
   return (
     <CitedDocuments value={cited}>
       <div
@@ -56,12 +56,13 @@ export function MarkdownResponse({
         className={joinClasses(prose, styles.response, className)}
         data-is-streaming={isStreaming}
       >
-        {blocks.map((block, index) => (
-          <MarkdownBlock
+        {stretches.map((stretch, index) => (
+          <Stretch
             // Only the last one changes.
             // biome-ignore lint/suspicious/noArrayIndexKey: as said
             key={index}
-            text={isStreaming && index === blocks.length - 1 ? completeMarkdown(block) : block}
+            text={stretch}
+            isGrowing={isStreaming && index === stretches.length - 1}
             rehypePlugins={rehypePlugins}
           />
         ))}
@@ -69,6 +70,45 @@ export function MarkdownResponse({
     </CitedDocuments>
   );
 }
+
+/** How many blocks are drawn and laid out together. */
+const stretchLength = 16;
+/** Pixels, at the usual width. A guess for what has never been in view. */
+const heightOfLetter = 0.27;
+
+function joinBlocks(blocks: readonly string[]): string[] {
+  const stretches: string[] = [];
+  for (let start = 0; start < blocks.length; start += stretchLength) {
+    stretches.push(blocks.slice(start, start + stretchLength).join(''));
+  }
+  return stretches;
+}
+
+const Stretch = memo(function Stretch({
+  text,
+  isGrowing,
+  rehypePlugins,
+}: {
+  text: string;
+  isGrowing: boolean;
+  rehypePlugins: Options['rehypePlugins'];
+}) {
+  const blocks = splitMarkdownBlocks(text);
+  const height = Math.ceil(text.length * heightOfLetter);
+  return (
+    <div className={styles.stretch} style={{ containIntrinsicBlockSize: `auto ${height}px` }}>
+      {blocks.map((block, index) => (
+        <MarkdownBlock
+          // Only the last one changes.
+          // biome-ignore lint/suspicious/noArrayIndexKey: as said
+          key={index}
+          text={isGrowing && index === blocks.length - 1 ? completeMarkdown(block) : block}
+          rehypePlugins={rehypePlugins}
+        />
+      ))}
+    </div>
+  );
+});
 
 const MarkdownBlock = memo(function MarkdownBlock({
   text,
