@@ -29,9 +29,6 @@ const keepInside = (event: SyntheticEvent) => event.stopPropagation();
 /** What an item is, beside it while the pointer rests there: its picture, summary and origin. */
 export function StackItemHoverCard({ item, urlMetadata, children }: StackItemHoverCardProps) {
   const [isOpen, setIsOpen] = useState(false);
-  /** Nobody is asked about an item that the user passes by. */
-  const [wasOpen, setWasOpen] = useState(false);
-  if (isOpen && !wasOpen) setWasOpen(true);
   if (!item.url) return children;
   return (
     <Popover
@@ -44,20 +41,24 @@ export function StackItemHoverCard({ item, urlMetadata, children }: StackItemHov
       trapFocus={false}
       shouldFocusContentOnOpen={false}
       hasScrollLock={false}
+      // It may stand beside the list, which scrolls.
+      shouldHideOnEscaped={false}
       withMotion={popoverMotion}
       spacing="none"
     >
       <Popover.Trigger asChild>{children}</Popover.Trigger>
-      <Popover.Content
-        aria-label={itemDisplayTitle(item)}
-        // The item beneath has a meaning of its own for each of them.
-        onMouseDown={keepInside}
-        onClick={keepInside}
-        onDoubleClick={keepInside}
-        onContextMenu={keepInside}
-      >
-        {wasOpen && <CardContent item={item} metadata={urlMetadata ?? undefined} />}
-      </Popover.Content>
+      <Popover.Overlay>
+        <Popover.Content
+          aria-label={itemDisplayTitle(item)}
+          // The item beneath has a meaning of its own for each of them.
+          onMouseDown={keepInside}
+          onClick={keepInside}
+          onDoubleClick={keepInside}
+          onContextMenu={keepInside}
+        >
+          <CardContent item={item} metadata={urlMetadata ?? undefined} />
+        </Popover.Content>
+      </Popover.Overlay>
     </Popover>
   );
 }

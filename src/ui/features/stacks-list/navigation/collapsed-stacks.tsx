@@ -38,6 +38,8 @@ export function CollapsedStacks({ stacks }: { stacks: readonly Stack[] }) {
         triggerStrategy="hover"
         hoverBufferTime={150}
         hasScrollLock={false}
+        // It stands beside the column, which scrolls.
+        shouldHideOnEscaped={false}
         trapFocus={false}
         shouldFocusContentOnOpen={false}
         isPortaled
@@ -62,11 +64,13 @@ export function CollapsedStacks({ stacks }: { stacks: readonly Stack[] }) {
             </StylelessButton>
           </Popover.Trigger>
         </li>
-        <Popover.Content>
-          <div className={styles.list}>
-            <NavStacksList stacks={stacks} onLeave={() => setIsOpen(false)} />
-          </div>
-        </Popover.Content>
+        <Popover.Overlay>
+          <Popover.Content aria-label={t('stacks')}>
+            <div className={styles.list}>
+              <NavStacksList stacks={stacks} onLeave={() => setIsOpen(false)} />
+            </div>
+          </Popover.Content>
+        </Popover.Overlay>
       </Popover>
     </ul>
   );

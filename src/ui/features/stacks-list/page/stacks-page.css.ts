@@ -4,9 +4,12 @@ import { cardHeight } from '../cards/stack-grid-card.css.ts';
 
 const { Color, Type } = designTokens;
 
+/** Scrolls by itself: its width stays the same, however many stacks a filter leaves. */
 export const page = style({
   boxSizing: 'border-box',
-  minHeight: '100%',
+  height: '100%',
+  overflowY: 'auto',
+  scrollbarGutter: 'stable',
   padding: '28px 32px 32px',
   '@media': { '(width < 560px)': { padding: '20px 16px 24px' } },
 });

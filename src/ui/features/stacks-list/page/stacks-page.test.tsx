@@ -71,7 +71,7 @@ async function openStacks({ list, own = [], flags = newList, settings = {} }: Cl
   await render(
     <AppThemeProvider>
       <QueryClientProvider client={queryClient}>
-        <div data-scroller style={{ height: 700, overflowY: 'auto' }}>
+        <div style={{ height: 700 }}>
           <RouterProvider router={router} />
         </div>
       </QueryClientProvider>
@@ -129,7 +129,7 @@ test('a thousand stacks come page by page, as the user goes down', async () => {
   };
   expect(cursors()).toHaveLength(1);
   await vi.waitFor(() => {
-    const scroller = list.element().closest('[data-scroller]');
+    const { parentElement: scroller } = list.element();
     scroller?.scrollTo(0, scroller.scrollHeight);
     expect(Number(list.element().getAttribute('aria-rowcount'))).toBeGreaterThan(100);
   }, patiently);
