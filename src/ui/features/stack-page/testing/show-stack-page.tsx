@@ -4,6 +4,7 @@ import { page } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
+import type { TestProcess } from '#runtime/test-process.ts';
 import type { CommentsService } from '#services/comments2/contract.ts';
 import type { StackItemEdit } from '#services/stacks/contract.ts';
 import { useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
@@ -24,13 +25,15 @@ export const newRoads = [
 interface ShownParts {
   flags?: readonly string[];
   comments?: Partial<CommentsService>;
+  /** Offers further services. */
+  provide?: (main: TestProcess) => void;
 }
 
 /** The whole page of a stack over services that note what they are asked to change. */
 export async function showStackPage(
   stack: Stack,
   items: readonly StackItem[],
-  { flags = newRoads, comments = {} }: ShownParts = {},
+  { flags = newRoads, comments = {}, provide }: ShownParts = {},
 ) {
   await page.viewport(1120, 760);
   setCloudOrigin('http://127.0.0.1:9');
@@ -59,6 +62,7 @@ export async function showStackPage(
   run.main.provide('platform-actions', {
     openURL: async (url: string) => void openedUrls.push(url),
   });
+  provide?.(run.main);
   await render(
     <StackPage>
       <TrackPath />

@@ -1,0 +1,81 @@
+import { BehaviorSubject, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { TestProcess } from '#runtime/test-process.ts';
+import type { UrlMetadata } from '#services/url-metadata/contract.ts';
+import { provideConversations } from '../../chat/testing/conversations.ts';
+import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
+import { chatBeginningOf } from './chips.ts';
+
+const plan = sampleItem('p1', { custom_name: 'Plan' });
+
+function provideChat(main: TestProcess, settings = {}) {
+  const chats = provideConversations(main);
+  main.provide('settings', { listenForSettings: () => new BehaviorSubject(settings) as never });
+  main.provide('url-metadata', {
+    metadataForUrls: (links) =>
+      of(
+        Object.fromEntries(
+          links.map(({ url }) => [
+            url,
+            { uuid: `id ${url}`, summarizableStatus: 'ok' } as UrlMetadata,
+          ]),
+        ),
+      ),
+  });
+  return chats;
+}
+
+const field = () => page.getByLabelText('Message to Vesk');
+const panel = () => page.getByRole('complementary', { name: 'Chat' });
+
+test('a chat opens beside the stack, and stays closed once the user has closed it', async () => {
+  localStorage.clear();
+  let chats: ReturnType<typeof provideChat> | undefined;
+  using _shown = await showStackPage(sampleStack, [plan], {
+    provide: (main) => {
+      chats = provideChat(main);
+    },
+  });
+  await expect.element(field()).toBeVisible();
+  // It has come by itself.
+  await expect.element(field()).not.toHaveFocus();
+  await page.getByRole('button', { name: 'Tell me what’s new' }).click();
+  await vi.waitFor(
+    () =>
+      expect(chats?.posted).toMatchObject([
+        {
+          message: 'What are the most recent updates?',
+          ...{ stackId: 'ns-1', clientContext: { clientScenarioId: 'share-1' } },
+        },
+      ]),
+    patiently,
+  );
+  await panel().getByRole('button', { name: 'Close' }).click();
+  await expect.element(panel()).not.toBeInTheDocument();
+  expect(localStorage.getItem('stackChatSidebarUserClosed')).toBe('{"share-1":true}');
+
+  await page.getByText('Plan', { exact: true }).hover();
+  await page.getByRole('button', { name: 'Summarize' }).click();
+  await vi.waitFor(
+    () =>
+      expect(chats?.posted[1]).toMatchObject({
+        agentIds: ['summarize'],
+        attachments: [{ uuid: 'id https://example.com/p1' }],
+      }),
+    patiently,
+  );
+  await panel().getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Ask' }).click();
+  await expect.element(field()).toHaveFocus();
+});
+
+test('a sample stack has questions of its own', () => {
+  const named = (name: string, type: string) => ({
+    stack_data: { name, creation_type: { '.tag': type } },
+  });
+  const titleOf = (name: string, type: string) => chatBeginningOf(named(name, type)).title;
+  expect(titleOf('Client project (Sample)', 'welcome_stack')).toBe('demo_stack_title_project');
+  expect(titleOf('Client project (Sample)', 'manual')).toBeUndefined();
+  expect(titleOf('constructor', 'welcome_stack')).toBeUndefined();
+});
