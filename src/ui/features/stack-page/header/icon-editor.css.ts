@@ -24,6 +24,8 @@ export const choice = style({
   height: 36,
   borderRadius: Radius.Small,
   fontSize: 20,
+  // Some would be drawn in the colour of the text.
+  fontFamily: '"Noto Color Emoji", "Apple Color Emoji", "Segoe UI Emoji", sans-serif',
   selectors: {
     '&:hover': { backgroundColor: Color['Opacity Surface'] },
     '&[aria-pressed="true"]': { backgroundColor: Color['Opacity Surface - State 2'] },

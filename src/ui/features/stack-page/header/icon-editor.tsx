@@ -52,6 +52,7 @@ export function StackIconEditor({ edited }: { edited: EditedStack }) {
       placement="right-start"
       offsetDistance={8}
       closeOnOutsideClick
+      spacing="medium"
       withMotion={popoverMotion}
     >
       <Popover.Trigger asChild>

@@ -16,6 +16,7 @@ import { EditableText } from '../editing/editable-text.tsx';
 import { column } from '../page/stack-detail-page.css.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { StackCover } from './cover.tsx';
+import { DescriptionSuggestion } from './description-suggestion.tsx';
 import { StackIconEditor } from './icon-editor.tsx';
 import * as styles from './stack-header.css.ts';
 
@@ -110,6 +111,9 @@ function StackDescription() {
       </EditableText>
       {mayEdit && !isEditing && (
         <span className={styles.tools}>
+          <DescriptionSuggestion
+            onAccept={async (text) => (await updateDescription(text)) !== false}
+          />
           <IconButton
             variant="borderless"
             size="small"

@@ -6,7 +6,7 @@ import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import type { TestProcess } from '#runtime/test-process.ts';
 import type { CommentsService } from '#services/comments2/contract.ts';
-import type { StackItemEdit } from '#services/stacks/contract.ts';
+import type { StackItemEdit, StacksService } from '#services/stacks/contract.ts';
 import { useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
 import { openStackPage, StackPage, shareId } from '../../stacks/testing/stack-page.tsx';
@@ -25,6 +25,9 @@ export const newRoads = [
 interface ShownParts {
   flags?: readonly string[];
   comments?: Partial<CommentsService>;
+  stacks?: Partial<StacksService>;
+  /** Further methods of the cloud's client. */
+  api?: object;
   /** Offers further services. */
   provide?: (main: TestProcess) => void;
 }
@@ -33,7 +36,7 @@ interface ShownParts {
 export async function showStackPage(
   stack: Stack,
   items: readonly StackItem[],
-  { flags = newRoads, comments = {}, provide }: ShownParts = {},
+  { flags = newRoads, comments = {}, stacks, api, provide }: ShownParts = {},
 ) {
   await page.viewport(1120, 760);
   setCloudOrigin('http://127.0.0.1:9');
@@ -46,12 +49,13 @@ export async function showStackPage(
   const callApiV2 = vi.fn(
     async (route: string, argument: never) => answers[route]?.(argument) ?? {},
   );
-  run.main.provide('hvk-api', { callApiV2: callApiV2 as never });
+  run.main.provide('hvk-api', { callApiV2: callApiV2 as never, ...api });
   run.main.provide('stacks', {
     updateStackItemsV2: async ({ updates }) => void edits.push(updates),
     deleteStackItemsV2: async ({ itemIds }) => void removed.push(itemIds),
     updateStackItems: async (_id, updates) => void edits.push(updates),
     previewStack: async () => ({ stack, items: [...items] }),
+    ...stacks,
   });
   run.main.provide('comments2', {
     listStackThreads: async () => ({ threads: [], zelt_info: {} }),

@@ -1,0 +1,71 @@
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { UrlMetadata } from '#services/url-metadata/contract.ts';
+import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
+
+const link = sampleItem('d1', { custom_name: 'Contract' });
+
+test('a title and a description are changed where they stand', async () => {
+  using shown = await showStackPage(sampleStack, []);
+  const sent: unknown[] = [];
+  shown.answers.stacksUpdateStack = ({ stack_data_updates }: never) => {
+    sent.push(stack_data_updates);
+    return { stack: sampleStack };
+  };
+  await page.getByRole('button', { name: 'Plans' }).click();
+  const title = page.getByRole('textbox', { name: 'Edit Stack title' });
+  await userEvent.fill(title, ' Plans ');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('button', { name: 'Plans' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await userEvent.fill(title, 'Gone');
+  await userEvent.keyboard('{Escape}');
+  expect(sent).toEqual([]);
+  await userEvent.keyboard('{Enter}');
+  await userEvent.fill(title, 'Harbour');
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(
+    () => expect(sent).toEqual([[{ field: { '.tag': 'name_update', name_update: 'Harbour' } }]]),
+    patiently,
+  );
+});
+
+test('the assistant suggests a description, which the user takes', async () => {
+  const answer = (text: string) => ({
+    messages: [{ messageType: { case: 'assistantMessage', value: { text } } }],
+  });
+  const commitStackDescriptionSuggestion = vi.fn(async (_id: string, text: string) => ({
+    ...{ text, canRegenerate: false, regenerationCooldownExpiresAt: Date.now() + 3_600_000 },
+  }));
+  using shown = await showStackPage(sampleStack, [link], {
+    api: { grpc: { getConversationResponse: () => of(answer('All'), answer('All about buoys.')) } },
+    stacks: {
+      ...{ commitStackDescriptionSuggestion },
+      readStackDescriptionSuggestion: async () => ({ canRegenerate: true }),
+    },
+    provide: (main) =>
+      main.provide('url-metadata', {
+        metadataForUrls: () =>
+          of({
+            [link.url ?? '']: { uuid: 'u1', title: '', summarizableStatus: 'ok' } as UrlMetadata,
+          }),
+      }),
+  });
+  const sent: unknown[] = [];
+  shown.answers.stacksUpdateStack = ({ stack_data_updates }: never) => {
+    sent.push(stack_data_updates);
+    return { stack: sampleStack };
+  };
+  await page.getByRole('button', { name: 'Suggest description' }).click();
+  await expect.element(page.getByText('All about buoys.')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'New suggestion' })).toBeDisabled();
+  await page.getByRole('button', { name: 'Use suggestion' }).click();
+  await vi.waitFor(
+    () =>
+      expect(sent).toEqual([
+        [{ field: { '.tag': 'description_update', description_update: 'All about buoys.' } }],
+      ]),
+    patiently,
+  );
+});
