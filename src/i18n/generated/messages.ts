@@ -3699,6 +3699,7 @@ export interface Messages {
   url_team_id_label: never;
   verification_delete_label: never;
   verification_edit_label: never;
+  verification_queries_label: never;
   verifications_error_retry: never;
   verifications_load_more: never;
   verifications_table_empty_state: never;

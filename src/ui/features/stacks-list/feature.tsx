@@ -6,7 +6,15 @@ const loadStacks: FeatureRoute['load'] = async () => ({
 
 const feature: Feature = {
   // The last two for programs that hold our pages.
-  routes: ['/stacks', '/e/stacks', '/embed/stacks'].map((path) => ({ path, load: loadStacks })),
+  routes: [
+    ...['/stacks', '/e/stacks', '/embed/stacks'].map((path) => ({ path, load: loadStacks })),
+    {
+      path: '/published_content',
+      load: async () => ({
+        Page: (await import('./published/published-content-page.tsx')).PublishedContentPage,
+      }),
+    },
+  ],
   navigationBlocks: [
     {
       id: 'stacks',
