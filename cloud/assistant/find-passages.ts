@@ -38,7 +38,10 @@ export function findPassages(question: Question, context: RequestContext, most =
           2 * countShared(words, wordsOf(passage.text)) +
           countShared(words, wordsOf(passage.document.title)),
       }))
-      .filter(({ score }) => score > 0 || isAboutAttachments(question))
+      .filter(
+        ({ passage, score }) =>
+          isAboutAttachments(question) || (score > 0 && saysMoreThanTitle(passage, words)),
+      )
       .sort((one, other) => other.score - one.score)
       // People repeat each other.
       .filter(
@@ -125,11 +128,14 @@ function passagesOf(document: DocumentInfo): Passage[] {
   const texts = (document.documentContent?.pages ?? []).flatMap(({ items }) =>
     items.flatMap(({ content }) => (content.case === 'text' ? content.value : [])),
   );
-  return [document.body, ...texts]
-    .flatMap((text) => text.match(/[^.!?\n]+[.!?]?/g) ?? [])
-    .map((passage) => passage.replace(/^[-#*>\s]+/, '').trim())
-    .filter((passage) => passage.includes(' '))
-    .map((text) => ({ document, text }));
+  return (
+    [document.body, ...texts]
+      .flatMap((text) => text.match(/[^.!?\n]+[.!?]?/g) ?? [])
+      .map((passage) => passage.replace(/^[-#*>\s]+/, '').trim())
+      // Greetings and questions of others say nothing.
+      .filter((passage) => passage.includes(' ') && !/[,?]$/.test(passage))
+      .map((text) => ({ document, text }))
+  );
 }
 
 function linesOf(document: DocumentInfo, { store }: RequestContext): Passage[] {
@@ -137,9 +143,22 @@ function linesOf(document: DocumentInfo, { store }: RequestContext): Passage[] {
   return transcript.map(({ start, text }) => ({ document, text, spokenAt: start }));
 }
 
-/** Short words are the same in all texts. */
+const fillers = new Set(
+  'about after could does from have here into should tell that them then there they this what when where which will with would your'.split(
+    ' ',
+  ),
+);
+
+/** Short words are the same in all texts, and so are some longer ones. */
 export function wordsOf(text: string): Set<string> {
-  return new Set(text.toLowerCase().match(/\p{L}{4,}|\d+/gu));
+  const words = text.toLowerCase().match(/\p{L}{4,}|\d+/gu) ?? [];
+  return new Set(words.filter((word) => !fillers.has(word)));
+}
+
+/** "Files of Atlas" answers nobody who asks about Atlas. */
+function saysMoreThanTitle({ document, text }: Passage, asked: ReadonlySet<string>): boolean {
+  const title = wordsOf(document.title);
+  return [...wordsOf(text)].filter((word) => !title.has(word) && !asked.has(word)).length > 2;
 }
 
 function countShared(one: ReadonlySet<string>, other: ReadonlySet<string>): number {

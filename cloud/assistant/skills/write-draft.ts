@@ -58,10 +58,7 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
   const subject = subjectOf(question.text) || payload.templateDisplayName || 'An update';
   const { givenName } = context.user;
   const isMail = /\b(e-?mail|message|reply)\b/i.test(question.text);
-  // Nobody wants the questions of others in their own text.
-  const statements = passages.filter(({ text }) => !text.trim().endsWith('?'));
-  const body =
-    statements.map(({ text }) => text).join(' ') || 'There is more to say about it soon.';
+  const body = passages.map(({ text }) => text).join(' ') || 'There is more to say about it soon.';
   const draft = payload.customTemplateContent
     ? fillTemplate(payload.customTemplateContent, subject, body)
     : isMail

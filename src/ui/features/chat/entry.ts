@@ -28,6 +28,15 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
   await (await import('./entry/launch-chat.ts')).launchChat(chat, launch);
 }
 
+// Who is talked to
+
+export {
+  AgentChatHeader,
+  type AgentChatHeaderProps,
+  AgentIntroHeader,
+  type AgentIntroHeaderProps,
+} from './agents/agent-headers.tsx';
+
 // Conversations
 
 export { useConversationList } from './client/conversation-list.ts';

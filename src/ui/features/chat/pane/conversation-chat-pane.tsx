@@ -14,6 +14,7 @@ import {
 } from '#ui/features/answers/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { AgentOfChat } from '../agents/agent-of-chat.tsx';
 import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
 import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
 import { useChat } from '../assistant/use-chat.ts';
@@ -21,9 +22,11 @@ import { useRetryMessage } from '../assistant/use-retry-message.ts';
 import type { Chat, ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
+import { useFileDrop } from '../composer/use-file-drop.tsx';
 import { ChatGreeting, ChatStarters } from '../empty/empty-chat.tsx';
 import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useEndOfTemporaryChat } from '../entry/use-chat-end.ts';
+import { ChatInvitation } from '../invitations/chat-invitation.tsx';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
 import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
@@ -99,6 +102,7 @@ function ChatPane({
     overridePostUserMessage,
   });
   const retry = useRetryMessage(chat, conversation);
+  const fileDrop = useFileDrop(chat);
 
   const onItsWay = useAtomValue(messageOnItsWayAtom(conversationId));
   const messages = conversation?.messages ?? [];
@@ -160,7 +164,8 @@ function ChatPane({
   const isWriting = chat.messageOptions.agentIds?.includes('write') ?? false;
   return (
     <section className={styles.frame} aria-label={title || t('chat_label')} data-variant={variant}>
-      <div className={styles.pane}>
+      <div className={styles.pane} {...fileDrop.handlers}>
+        {fileDrop.overlay}
         <ChatTitle
           title={title}
           serverConversationId={conversation?.serverConversationId}
@@ -189,6 +194,7 @@ function ChatPane({
                 ) : (
                   <ChatGreeting isTemporary={isTemporary} />
                 )))}
+            {firstShown === 0 && <AgentOfChat conversation={conversation} />}
             <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
             {!isEmpty && <div ref={startRef} className={styles.start} />}
             <ConversationMessageList
@@ -213,6 +219,10 @@ function ChatPane({
                 }
               />
             )}
+            {conversation &&
+              variant === 'default' &&
+              last?.status === 'success' &&
+              !isTemporary && <ChatInvitation conversation={conversation} />}
             <DraftCard write={write} />
             {write.isShown && !isRunning && <ToneChips chat={chat} write={write} />}
             {afterMessagesNode}

@@ -1,0 +1,51 @@
+import { useQuery } from '@tanstack/react-query';
+import { useNavigate } from 'react-router';
+import type { Conversation } from '#chat-model/conversation.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { useBrowserExtensionInstallOffer } from '#ui/features/connectors/entry.ts';
+import { useDismissableModule } from '#ui/page/onboarding/use-dismissable-module.ts';
+import { ExtensionUpsellBanner } from './extension-upsell-banner.tsx';
+import { Invitation } from './invitation.tsx';
+import { useAddAppsUpsell } from './use-add-apps-upsell.ts';
+
+/** One thing at most that would give the user more of chats like this one. */
+export function ChatInvitation({ conversation }: { conversation: Conversation }) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const apps = useAddAppsUpsell(conversation);
+  if (apps.isLoading) return null;
+  if (!apps.showAddAppsUpsell) return <ExtensionInvitation />;
+  return (
+    <Invitation
+      title={t('add_apps_upsell_banner_title')}
+      text={t('add_apps_upsell_banner_subtitle_vesk')}
+      actionLabel={t('add_apps')}
+      onAccept={() => void navigate('/settings/apps')}
+      onDismiss={apps.onDismiss}
+    />
+  );
+}
+
+function ExtensionInvitation() {
+  const { dismissed, setDismissed } = useDismissableModule('dismissedExtensionUpsellInChat');
+  const { extensionInfo } = useBrowserExtensionInstallOffer(true);
+  const { data: hasExtension = true } = useQuery({
+    queryKey: ['chat-browser-extension'],
+    queryFn: findExtension,
+    enabled: !dismissed,
+  });
+  if (dismissed || hasExtension || !extensionInfo) return null;
+  return (
+    <ExtensionUpsellBanner
+      extensionInfo={extensionInfo}
+      onDismiss={() => void setDismissed(true)}
+    />
+  );
+}
+
+/** Our own windows can't see what the user's browser has. */
+async function findExtension(): Promise<boolean> {
+  const extensions = await getp('pelloc-browser-data').getVeskExtensionStatus();
+  return extensions.some(({ isEnabled }) => isEnabled);
+}

@@ -1,0 +1,70 @@
+import { useEffect, useRef } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import {
+  type BrowserExtensionOffer,
+  openBrowserExtensionStore,
+} from '#ui/features/connectors/entry.ts';
+import { Invitation } from './invitation.tsx';
+
+export interface ExtensionUpsellBannerProps {
+  extensionInfo: Pick<BrowserExtensionOffer, 'iconLarge'>;
+  onDismiss: () => void;
+  isEmbedded?: boolean;
+  maxWidth?: string;
+}
+
+const properties = {
+  upsellFeature: 'vesk_extension',
+  upsellFormat: 'banner',
+  actionSurface: 'chat',
+};
+
+/** Invites the user to have the assistant in the browser, too. */
+export function ExtensionUpsellBanner({
+  extensionInfo,
+  onDismiss,
+  isEmbedded = false,
+  maxWidth = '760px',
+}: ExtensionUpsellBannerProps) {
+  const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
+  const tell = (action: 'shown' | 'add' | 'close') => {
+    void reportQepEvent({ class: 'vesk', action, object: 'extension_banner', properties });
+    // The names under which all such invitations of the company are counted.
+    void reportQepEvent(
+      action === 'shown'
+        ? { class: 'pdf_edit', action: 'shown', object: 'upsell', properties }
+        : {
+            class: 'sign',
+            action: 'select',
+            object: 'upsell',
+            properties: { ...properties, ctaName: action === 'add' ? 'add_extension' : 'close' },
+          },
+    );
+  };
+  const hasTold = useRef(false);
+  useEffect(() => {
+    if (hasTold.current) return;
+    hasTold.current = true;
+    tell('shown');
+  });
+  return (
+    <Invitation
+      title={t('extension_upsell_banner_title')}
+      text={t('extension_upsell_banner_description')}
+      icon={extensionInfo.iconLarge}
+      isEmbedded={isEmbedded}
+      maxWidth={maxWidth}
+      actionLabel={t('add_extension')}
+      onAccept={() => {
+        tell('add');
+        openBrowserExtensionStore();
+      }}
+      onDismiss={() => {
+        tell('close');
+        onDismiss();
+      }}
+    />
+  );
+}
