@@ -116,3 +116,36 @@ test('a section has a title, and a description of a few lines', async () => {
     patiently,
   );
 });
+
+test('a section shows its items in its own way where the stack had one for all', async () => {
+  const stack = {
+    ...sampleStack,
+    stack_data: {
+      ...sampleStack.stack_data,
+      display_section_layout: { '.tag': 'stack_section_grid' },
+    },
+  };
+  using shown = await showStackPage(stack, [inLater]);
+  shown.answers.stacksV2UpdateSection = () => ({
+    section: { id: 'later', layout: { '.tag': 'stack_section_list' } },
+  });
+  shown.answers.stacksUpdateStack = () => ({ stack });
+  const section = page.getByRole('region', { name: 'Later' });
+  await section.getByRole('button', { name: 'More' }).first().click();
+  await page.getByRole('menuitemradio', { name: 'List' }).click();
+  await vi.waitFor(
+    () =>
+      expect([
+        ...calls(shown, 'stacksV2UpdateSection'),
+        ...calls(shown, 'stacksUpdateStack'),
+      ]).toMatchObject([
+        { updates: [{ field: { layout_update: { '.tag': 'stack_section_list' } } }] },
+        {
+          stack_data_updates: [
+            { field: { display_section_layout: { '.tag': 'stack_section_none' } } },
+          ],
+        },
+      ]),
+    patiently,
+  );
+});
