@@ -50,7 +50,7 @@ export function findStacks(
           },
           record_type: { '.tag': 'document' },
           logical_type: 'stack',
-          branded_type: 'stack',
+          branded_type: 'VeskStacksPage',
           file_type_info: { id: 'stack', display_name: 'Stack' },
           creator,
           last_modifier: creator,

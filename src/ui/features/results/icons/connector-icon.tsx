@@ -110,6 +110,7 @@ const darkLogos: ReadonlyMap<string, ConnectorLogo> = new Map([
   ['vesk_education', VeskLogoDark],
   ['custom_ingest', VeskLogoDark],
   ['veskhelpcenter', VeskLogoDark],
+  ['veskstacks', VeskLogoDark],
 ]);
 
 interface LogoImageProps {

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { lazy, memo, Suspense } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { fileTypeCategoryOf } from '#chat-model/attachment-rules.ts';
 import { getUiLocale } from '#i18n/i18n.ts';
@@ -49,18 +49,36 @@ export const SearchResultIcon = memo(function SearchResultIcon(props: SearchResu
     return <AuthorIcon {...props} size={size} appName={appName} />;
   }
   if (isStackPageResult(result)) {
-    return (
-      <IconTile
-        size={size}
-        hasBackground={hasBackground}
-        backgroundColor="Opacity Surface"
-        hasBorder={hasBorder}
-        content={<UIIcon src={Stack} size={size === 'small' ? 'small' : 'medium'} />}
-      />
-    );
+    return <StackPageIcon result={result} {...{ size, hasBackground, hasBorder }} />;
   }
   return <ThumbnailIcon {...props} badgeTooltipTitle={appName} />;
 });
+
+/** What draws the signs of stacks is large, and few searches find one. */
+const OwnStackIcon = lazy(async () => ({
+  default: (await import('./own-stack-icon.tsx')).OwnStackIcon,
+}));
+
+function StackPageIcon({ result, size, ...tile }: StackPageIconProps) {
+  const plain = (
+    <IconTile
+      {...tile}
+      size={size}
+      backgroundColor="Opacity Surface"
+      content={<UIIcon src={Stack} size={size === 'small' ? 'small' : 'medium'} />}
+    />
+  );
+  return (
+    <Suspense fallback={plain}>
+      <OwnStackIcon shareId={result.id3p} size={size} fallback={plain} />
+    </Suspense>
+  );
+}
+
+interface StackPageIconProps
+  extends Pick<SearchResultIconProps, 'result' | 'hasBackground' | 'hasBorder'> {
+  size: TileSize;
+}
 
 interface EventDayProps {
   result: ShownResult;
