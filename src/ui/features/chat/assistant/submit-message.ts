@@ -29,6 +29,8 @@ export interface Submission {
   defaultAgentIds?: string[] | undefined;
   /** Leaves tools alone that wait for the user's consent: they have written instead. */
   cancelToolCalls: () => CancelledToolCalls | undefined;
+  /** Reports a message with the place where it was thought of. */
+  onPost: (querySource: string) => void;
   post: (request: PostMessageRequest) => unknown;
 }
 
@@ -76,6 +78,8 @@ export async function submitMessage(
       }),
     ...options.request,
   });
+  const isFirst = !conversation?.messages.length;
+  submission.onPost((isFirst && options.request?.sourceInfo?.name) || 'user');
   post(request);
   taken?.onSent();
   metrics.recordCountRemote('message_sent', 1, {

@@ -3,16 +3,19 @@ import { useAtom, useStore } from 'jotai';
 import { useMemo } from 'react';
 import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { findPendingToolCalls } from '#chat-model/pending-tool-calls.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { drawnCardTypes } from '#ui/features/answers/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { messageSentEvent } from '../chat-events.ts';
 import type { Chat, SubmitOptions } from '../chat-part.ts';
 import { chatPreferences, useSelectedModel } from '../preferences/chat-preferences.ts';
 import { type ToolCallsRunner, useToolCallsRunner } from '../tools/use-tool-calls-runner.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { messageOnItsWayAtom, messageOptionsAtom } from './chat-state.ts';
+import { useResponseTimingMarks } from './response-timing.ts';
 import { postToService, type Submission, submitMessage } from './submit-message.ts';
 
 export interface UseChatOptions {
@@ -38,6 +41,8 @@ export function useChat({
   overridePostUserMessage: post = postToService,
 }: UseChatOptions): { chat: Chat; toolCallsRunner: ToolCallsRunner } {
   const store = useStore();
+  const { reportQepEvent } = useAnalytics();
+  const { markNewUserMessage } = useResponseTimingMarks(conversation);
   const [messageOptions, setMessageOptions] = useAtom(messageOptionsAtom(conversationId));
   const surface = actionSurface(useLocation().pathname);
   const preferences = { ...useMessagePreferences(), ...(agentPayload && { agentPayload }) };
@@ -83,6 +88,10 @@ export function useChat({
           shared,
           defaultAgentIds,
           cancelToolCalls: toolCallsRunner.cancelToolCalls,
+          onPost(veskChatQuerySource) {
+            markNewUserMessage(Date.now());
+            void reportQepEvent(messageSentEvent(veskChatQuerySource, conversationId));
+          },
           post,
         },
       );

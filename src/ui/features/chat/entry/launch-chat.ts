@@ -23,6 +23,7 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
         ...withAgents,
         attachments: attachmentsOf(launch),
         request: {
+          ...(launch.ctaSource && { sourceInfo: { name: launch.ctaSource } }),
           ...(searchParams && { searchParams }),
           ...(launch.meetingEventUuid && {
             clientContext: {

@@ -12,9 +12,9 @@ import type { MenuWrapperHandle } from '#ui/design/menu/menu-wrapper.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import * as navigation from '#ui/shell/navigation/global-navigation.css.ts';
 import { SubNavButton } from '#ui/shell/navigation/sub-nav-button.tsx';
+import { chatActionEvent, navigationChatOpenedEvent } from '../chat-events.ts';
 import { conversationRoute } from '../entry/chat-route.ts';
 import { titleOfChat } from './chat-actions.tsx';
-import { chatActionEvent, navigationChatOpenedEvent } from './chat-events.ts';
 import { InlineRenameInput } from './inline-rename-input.tsx';
 import { useConversationRename } from './use-conversation-rename.ts';
 

@@ -24,3 +24,13 @@ export function chatActionEvent(veskChatAction: string): QepEvent {
     properties: { featureLine: 'global_nav', veskChatAction },
   };
 }
+
+/** The user has said something, on their own or by choosing what another place offered. */
+export function messageSentEvent(veskChatQuerySource: string, chatSessionId: string): QepEvent {
+  return {
+    class: 'vesk_assist',
+    action: 'send',
+    object: 'chat_message',
+    properties: { featureLine: 'assist', veskChatQuerySource, chatSessionId },
+  };
+}
