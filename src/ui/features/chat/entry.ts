@@ -52,3 +52,12 @@ export {
   useModelAgentPreferences,
   useSelectedModel,
 } from './preferences/chat-preferences.ts';
+
+// What users tell of their work when they begin
+
+export {
+  COMPANY_SIZE_V1,
+  KIND_OF_WORK_V1,
+  type ProfilingQuestion,
+} from './survey/profiling-questions.ts';
+export { useProfilingCompanySize, useProfilingKindOfWork } from './survey/use-profiling.ts';
