@@ -21,7 +21,10 @@ test('ask, stop, ask on, try again, find the chat', { timeout: 240_000 }, async 
   await page.getByRole('button', { name: 'Copy answer' }).waitFor(patience);
   await page.waitForURL(/serverConversationId=/, patience);
   const address = page.url();
-  const tag = page.getByRole('article').getByRole('button', { name: /Ethan Brooks/ }).first();
+  const tag = page
+    .getByRole('article')
+    .getByRole('button', { name: /Ethan Brooks/ })
+    .first();
   await tag.waitFor(patience);
 
   // What has been said until then stays, and nothing waits any more.
