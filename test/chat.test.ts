@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { startApplication } from './application.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
@@ -49,12 +50,46 @@ test('ask, stop, ask on, try again, find the chat', { timeout: 240_000 }, async 
   // A reload asks nothing again.
   const questions = await page.getByLabel('You said:').count();
   // The browser's own reload may wait for an answer whether the page can be left.
-  await page.evaluate(() => location.reload());
-  await page.getByText('And who leads Atlas pricing?').last().waitFor({ state: 'detached' });
+  await page.evaluate(() => {
+    Object.assign(globalThis, { isOldPage: true });
+    location.reload();
+  });
+  await page.waitForFunction(() => !('isOldPage' in globalThis), undefined, patience);
   await page.getByText('And who leads Atlas pricing?').last().waitFor(patience);
   expect(await page.getByLabel('You said:').count()).toBe(questions);
   const row = page.getByTestId('NavTab-chat-session').getByText('What is new about the antenna?');
   await page.getByTestId('NavTab-home').click();
   await row.click();
   await page.getByText('And who leads Atlas pricing?').last().waitFor(patience);
+});
+
+test('chats outlast the application, temporary ones only their page', {
+  timeout: 240_000,
+}, async () => {
+  await using application = await startSignedIn();
+  const page = await application.page('main');
+  const answers = page.getByRole('button', { name: 'Copy answer' });
+  await page.getByTestId('NavTab-chat').click(patience);
+  await ask(page, 'What is new about the antenna?');
+  await answers.waitFor(patience);
+
+  await page.getByTestId('NavTab-chat').click();
+  await page.getByRole('button', { name: 'Temporary chat' }).click(patience);
+  await ask(page, 'What does Atlas pricing cost?');
+  await answers.waitFor(patience);
+  await application.quit();
+
+  const { desktop, cloud, userDataPath } = application;
+  await using later = await startApplication({ desktop, cloud, userDataPath });
+  const next = await later.page('main');
+  const rows = next.getByTestId('NavTab-chat-session');
+  await rows.getByText('What is new about the antenna?').click(patience);
+  await next
+    .getByRole('article')
+    .getByRole('button', { name: /Ethan Brooks/ })
+    .first()
+    .waitFor(patience);
+  expect(await rows.allTextContents()).not.toContainEqual(
+    expect.stringContaining('Atlas pricing cost'),
+  );
 });
