@@ -55,10 +55,12 @@ export const picture = style({
   objectFit: 'cover',
 });
 
-/** Above the name's button, which covers the card. */
+/** On the strip, above the name's button, which covers the card. */
 export const actions = style({
-  position: 'relative',
+  position: 'absolute',
   zIndex: 1,
+  insetInlineEnd: 12,
+  top: 20,
   display: 'flex',
   gap: 4,
   opacity: 0,

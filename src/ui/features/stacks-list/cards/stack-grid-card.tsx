@@ -1,5 +1,5 @@
 import { deepEqual } from 'fast-equals';
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -7,12 +7,9 @@ import { stackModifiedMs } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Text } from '#ui/design/text/text.tsx';
-import {
-  ShareStackButton,
-  StackAccessLine,
-  StackPinButton,
-} from '#ui/features/stack-sharing/entry.ts';
-import { StackMenuWithModals, StackTile } from '#ui/features/stacks/entry.ts';
+import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
+import { StackTile } from '#ui/features/stacks/entry.ts';
+import { StackActions } from './stack-actions.tsx';
 import { StackCover } from './stack-cover.tsx';
 import * as styles from './stack-grid-card.css.ts';
 import { useItemCount } from './use-item-count.ts';
@@ -25,33 +22,19 @@ export interface StackGridCardProps {
   note?: string;
 }
 
+const look = { iconSize: 18, isOnPicture: true } as const;
+
 /** A stack as a card. A press anywhere on it opens the stack. */
 function GridCard({ stack, useV2Apis = false, note }: StackGridCardProps) {
   const { t } = useTranslation();
   const open = useOpenStack();
   const name = getStackName(stack) || t('untitled_stack');
   const modifiedMs = stackModifiedMs(stack);
-  const look = { iconSize: 18, isOnPicture: true } as const;
+  const cardRef = useRef<HTMLElement>(null);
   return (
-    <article className={styles.card} aria-label={name}>
+    <article ref={cardRef} className={styles.card} aria-label={name}>
       <StackCover stack={stack}>
         <StackTile stack={stack} size={40} isOnPicture />
-        <div className={styles.actions}>
-          <StackPinButton {...look} stack={stack} useV2Apis={useV2Apis} />
-          <ShareStackButton
-            {...look}
-            stack={stack}
-            useV2Apis={useV2Apis}
-            useIconButton
-            tooltip={t('share')}
-          />
-          <StackMenuWithModals
-            stack={stack}
-            useV2Apis={useV2Apis}
-            showColorPicker={false}
-            buttonProps={{ ...look, variant: 'borderless', shape: 'standard' }}
-          />
-        </div>
       </StackCover>
       <div className={styles.content}>
         <StylelessButton data-opens className={styles.name} onClick={() => open(stack)}>
@@ -72,6 +55,10 @@ function GridCard({ stack, useV2Apis = false, note }: StackGridCardProps) {
             <StackAccessLine stack={stack} size="small" />
           )}
         </span>
+      </div>
+      {/* After the name, so that the Tab key comes to them from there. */}
+      <div className={styles.actions}>
+        <StackActions stack={stack} useV2Apis={useV2Apis} ownerRef={cardRef} look={look} />
       </div>
     </article>
   );

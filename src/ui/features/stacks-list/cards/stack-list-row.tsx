@@ -1,27 +1,26 @@
 import { deepEqual } from 'fast-equals';
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { stackModifiedMs } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
-import {
-  ShareStackButton,
-  StackAccessLine,
-  StackPinButton,
-} from '#ui/features/stack-sharing/entry.ts';
-import { StackMenuWithModals, StackTile } from '#ui/features/stacks/entry.ts';
+import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
+import { StackTile } from '#ui/features/stacks/entry.ts';
+import { StackActions } from './stack-actions.tsx';
 import type { StackGridCardProps } from './stack-grid-card.tsx';
 import * as styles from './stack-list-row.css.ts';
 import { useItemCount } from './use-item-count.ts';
+
+const look = { iconSize: 18 };
 
 /** A stack as a row of a `WindowedList`, which opens it. */
 function ListRow({ stack, useV2Apis = false }: StackGridCardProps) {
   const { t } = useTranslation();
   const name = getStackName(stack) || t('untitled_stack');
   const modifiedMs = stackModifiedMs(stack);
-  const button = { useV2Apis, iconSize: 18 };
+  const rowRef = useRef<HTMLDivElement>(null);
   return (
-    <div className={styles.row}>
+    <div ref={rowRef} className={styles.row}>
       <StackTile stack={stack} size={32} />
       <span className={styles.text}>
         <span className={styles.name} title={name}>
@@ -34,14 +33,7 @@ function ListRow({ stack, useV2Apis = false }: StackGridCardProps) {
         </span>
       </span>
       <span className={styles.actions}>
-        <StackPinButton {...button} stack={stack} />
-        <ShareStackButton {...button} stack={stack} useIconButton tooltip={t('share')} />
-        <StackMenuWithModals
-          stack={stack}
-          useV2Apis={useV2Apis}
-          showColorPicker={false}
-          buttonProps={{ iconSize: 18, variant: 'borderless', shape: 'standard' }}
-        />
+        <StackActions stack={stack} useV2Apis={useV2Apis} ownerRef={rowRef} look={look} />
       </span>
       <span className={styles.access}>
         <StackAccessLine stack={stack} size="small" />

@@ -27,7 +27,7 @@ export function StacksList({ stacks, list, useV2Apis }: StacksListProps) {
   const open = useOpenStack();
   const { hasNextPage, isFetchingNextPage, fetchNextPage } = list;
   const endRef = useRef<HTMLDivElement>(null);
-  useNearView(endRef, hasNextPage && !isFetchingNextPage, fetchNextPage);
+  useNearView(endRef, hasNextPage && !isFetchingNextPage, fetchNextPage, stacks.length);
   const renderRow = useCallback(
     (stack: Stack) => <StackListRow stack={stack} useV2Apis={useV2Apis} />,
     [useV2Apis],

@@ -2,7 +2,12 @@ import { useAtomValue } from 'jotai';
 import { useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { canEditStack, isNormalLifecycleStack, isStackOwner } from '#stack-model/stack.ts';
+import {
+  canEditStack,
+  isNormalLifecycleStack,
+  isStackArchived,
+  isStackOwner,
+} from '#stack-model/stack.ts';
 import { getStackName, stackNameMatches } from '#stack-model/stack-summaries.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -38,6 +43,7 @@ export function PublishStackDialog({ published, onClose, onPublish }: PublishSta
     (stack) =>
       (mayEditorsPublish ? canEditStack(stack) : isStackOwner(stack)) &&
       isNormalLifecycleStack(stack) &&
+      !isStackArchived(stack) &&
       !publishedIds.has(stack.namespace_id),
   );
   const found = eligible.filter((stack) => !query.trim() || stackNameMatches(stack, query.trim()));

@@ -121,21 +121,21 @@ function PublishedStacksTable({ stacks, onUnpublish }: PublishedStacksTableProps
     <Table aria-label={t('published_content_title')} hasDividers hasFixedColumns>
       <Table.Header>
         <Table.Row>
-          <Table.HeaderCell style={{ width: 50 }} />
+          <Table.HeaderCell style={{ width: 44 }} />
           <Table.HeaderCell {...sortable('content')}>{t('content')}</Table.HeaderCell>
-          <Table.HeaderCell className={styles.wideOnly} style={{ width: 80 }}>
+          <Table.HeaderCell className={styles.wideOnly} style={{ width: 72 }}>
             {t('content_type_filter_title')}
           </Table.HeaderCell>
-          <Table.HeaderCell className={styles.wideOnly} style={{ width: 120 }}>
+          <Table.HeaderCell className={styles.wideOnly} style={{ width: 112 }}>
             {t('permissions')}
           </Table.HeaderCell>
-          <Table.HeaderCell {...sortable('publisher')} style={{ width: 170 }}>
+          <Table.HeaderCell {...sortable('publisher')} style={{ width: 176 }}>
             {t('publisher')}
           </Table.HeaderCell>
-          <Table.HeaderCell {...sortable('date')} style={{ width: 120 }}>
+          <Table.HeaderCell {...sortable('date')} style={{ width: 112 }}>
             {t('date')}
           </Table.HeaderCell>
-          <Table.HeaderCell style={{ width: 120 }} />
+          <Table.HeaderCell style={{ width: 104 }} />
         </Table.Row>
       </Table.Header>
       <Table.Body>
