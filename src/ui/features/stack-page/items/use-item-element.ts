@@ -2,6 +2,8 @@ import { draggable } from '@atlaskit/pragmatic-drag-and-drop/element/adapter';
 import { type FocusEvent, useEffect, useRef, useState } from 'react';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { showDragImage } from './drag-image.ts';
 import { useItemBoard } from './item-board-context.ts';
 import { webAddressOf } from './item-kind.ts';
 
@@ -39,6 +41,11 @@ export function useItemElement(
         const url = webAddressOf(item);
         return url ? { 'text/uri-list': url, 'text/plain': url } : {};
       },
+      onGenerateDragPreview: ({ nativeSetDragImage }) =>
+        showDragImage(nativeSetDragImage, {
+          ...{ source: element, name: itemDisplayTitle(item) },
+          count: getDraggedItems(item).length,
+        }),
       onDragStart: () => element.setAttribute('data-dragged', ''),
       onDrop: () => element.removeAttribute('data-dragged'),
     });

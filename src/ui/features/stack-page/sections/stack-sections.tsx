@@ -6,6 +6,7 @@ import { useItemOperations } from '../items/use-item-operations.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useCollapsedSections } from './collapsed-sections.ts';
 import { defaultSectionTitle } from './default-section-title.ts';
+import { EmptyStack } from './empty-stack.tsx';
 import { useReorderSections } from './operations/use-reorder-sections.ts';
 import { mostSections, useSectionOperations } from './operations/use-section-operations.ts';
 import { SectionBlock } from './section-block.tsx';
@@ -56,8 +57,10 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
 
   const canCreate =
     mayEdit && isComplete && operations.canChangeSections && sectionCount < mostSections;
+  const isEmpty = isComplete || !shareId ? sections.every(({ id }) => !itemsOf(id).length) : false;
   return (
     <div ref={ref}>
+      {isEmpty && sections.length < 2 && mayEdit && <EmptyStack />}
       <ItemBoard {...actions} sections={sections}>
         {({ selected, activeId }) => {
           const isThere = sections.some(({ id }) =>

@@ -1,0 +1,15 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Link } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import * as styles from './empty-stack.css.ts';
+
+/** In a stack without anything: what it is for. */
+export function EmptyStack() {
+  const { t } = useTranslation();
+  return (
+    <div className={styles.place}>
+      <UIIcon src={Link} width={22} height={22} />
+      <p className={styles.text}>{t('add_a_new_stack_tutorial_text')}</p>
+    </div>
+  );
+}
