@@ -1,0 +1,4 @@
+/** Dictation: the user speaks, and the text lands in a field. */
+
+export { DictationControl, type DictationControlProps } from './controls/dictation-control.tsx';
+export { dictationLimitReachedAtom } from './transcription/use-vesk-talk.ts';

@@ -1,0 +1,33 @@
+import { useVeskTalk } from '../transcription/use-vesk-talk.ts';
+import {
+  type TranscriptionInsertionOptions,
+  useTranscriptionInsertion,
+} from './use-transcription-insertion.ts';
+
+export interface DictationOptions extends TranscriptionInsertionOptions {
+  /** What the text is for, such as a conversation. Another one ends the dictation. */
+  containerKey?: string | undefined;
+}
+
+export type VoiceInput = ReturnType<typeof useDictation>;
+
+/** Dictation into a field. */
+export function useDictation({ containerKey, ...field }: DictationOptions) {
+  const { saveCursorPosition, insertTranscriptionAtCursor } = useTranscriptionInsertion(field);
+  const talk = useVeskTalk({ onQueryUpdate: insertTranscriptionAtCursor, containerKey });
+  const { isActive, isEnabled, micVolume, showMicButton, showOverlayButtons, speechState } = talk;
+  return {
+    isActive,
+    isEnabled,
+    micVolume,
+    showMicButton,
+    showOverlayButtons,
+    speechState,
+    onStartRecording() {
+      saveCursorPosition();
+      void talk.startRecording();
+    },
+    onStopRecording: talk.confirmRecording,
+    onCancel: talk.cancel,
+  };
+}

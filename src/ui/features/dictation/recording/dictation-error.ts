@@ -1,0 +1,21 @@
+export type DictationErrorType = 'permission_denied' | 'not_available' | 'not_found';
+
+/** Why the microphone can't be used. */
+export class DictationError extends Error {
+  override name = 'DictationError';
+  readonly errorType: DictationErrorType;
+
+  constructor(errorType: DictationErrorType, options?: ErrorOptions) {
+    super(`The microphone can't be used: ${errorType}`, options);
+    this.errorType = errorType;
+  }
+}
+
+/** The browser tells by names what is wrong. */
+export function toDictationError(error: Error): Error {
+  if (error.name === 'NotAllowedError') {
+    return new DictationError('permission_denied', { cause: error });
+  }
+  if (error.name === 'NotFoundError') return new DictationError('not_found', { cause: error });
+  return error;
+}

@@ -1,0 +1,38 @@
+import { getp } from '#mesh/services.ts';
+import { getEnvironmentContext } from '#runtime/environment.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { ownWindow } from '#ui/shell/start/window-kind.ts';
+
+const log = tagged('VeskTalk');
+
+/** Whether the user is still at this window. What was said for another one must not land here. */
+export async function canAcceptTranscription(): Promise<boolean> {
+  if (document.hidden) {
+    log.warn('VeskTalk blocked: document is hidden');
+    return false;
+  }
+  if (!document.hasFocus()) {
+    log.warn('VeskTalk blocked: window does not have focus');
+    return false;
+  }
+  if (await isWindowHidden()) {
+    log.warn('VeskTalk blocked: platform reports window is not visible');
+    return false;
+  }
+  return true;
+}
+
+/** What the desktop says. When it can't tell, the window counts as visible. */
+export async function isWindowHidden(): Promise<boolean> {
+  if (getEnvironmentContext()?.surface !== 'desktop') return false;
+  try {
+    return !(await getp('platform-actions').isWindowVisible(ownWindow));
+  } catch (error) {
+    reportLogOnlyError(
+      ensureErrorObject(error),
+      'VeskTalk window visibility platform check failed',
+    );
+    return false;
+  }
+}

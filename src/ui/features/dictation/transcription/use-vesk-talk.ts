@@ -1,0 +1,120 @@
+import { atom, useSetAtom } from 'jotai';
+import { useEffect, useRef } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { DictationError } from '../recording/dictation-error.ts';
+import { useAudioRecorder } from '../recording/use-audio-recorder.ts';
+import { canAcceptTranscription, isWindowHidden } from './can-accept-transcription.ts';
+import { convertAudioToPcmBase64 } from './convert-audio-to-pcm.ts';
+import {
+  dictationCancelEvent,
+  dictationConfirmEvent,
+  dictationStartEvent,
+} from './dictation-events.ts';
+
+export interface VeskTalkOptions {
+  /** Gets what was said. */
+  onQueryUpdate: (transcript: string) => void;
+  /** What the text is for, such as a conversation. Nothing that was said for one lands in another. */
+  containerKey?: string | undefined;
+}
+
+/** The last text that was dictated ended because the longest recording was over. */
+export const dictationLimitReachedAtom = atom(false);
+
+class TranscriptionError extends Error {
+  override name = 'TranscriptionError';
+}
+
+const log = tagged('VeskTalk');
+const tags = { feature: 'vesk_talk' };
+
+/** Dictation: the user speaks, confirms, and gets a text. */
+export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
+  const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
+  const setLimitReached = useSetAtom(dictationLimitReachedAtom);
+  const hasReachedLimit = useRef(false);
+
+  const recorder = useAudioRecorder({
+    async onRecordingProcessed(recording, signal) {
+      log.info('Processing audio recording for transcription', {
+        size: recording.size,
+        type: recording.type,
+      });
+      if (!(await canAcceptTranscription())) {
+        log.warn('Discarding audio recording: window is not visible or focused');
+        return;
+      }
+      try {
+        const audio = await convertAudioToPcmBase64(recording);
+        if (signal.aborted) return;
+        const { transcription } = await getp('speech-to-text').transcribe(audio, 'audio/pcm');
+        if (signal.aborted) return;
+        log.info('Transcription successful', { transcriptLength: transcription.length });
+        onQueryUpdate(transcription);
+        if (hasReachedLimit.current) setLimitReached(true);
+      } catch (error) {
+        if (signal.aborted) return;
+        const { message } = ensureErrorObject(error);
+        const failure = new TranscriptionError(message, { cause: error });
+        reportNonFatalError(failure, t('vesk_talk_transcription_failed'), tags);
+      } finally {
+        if (!signal.aborted) hasReachedLimit.current = false;
+      }
+    },
+    onError: (error) => reportNonFatalError(error, t(messageKeyOf(error)), tags),
+    onMaxDurationReached() {
+      hasReachedLimit.current = true;
+    },
+  });
+  const { speechState, micVolume, startRecording, stopRecording, cancelRecording } = recorder;
+  const isActive = speechState !== 'idle';
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is said belongs to one of them
+  useEffect(() => cancelRecording, [containerKey, cancelRecording]);
+
+  useEffect(() => {
+    if (!isActive) return;
+    const cancelWhenHidden = async () => {
+      if (await isWindowHidden()) cancelRecording();
+    };
+    document.addEventListener('visibilitychange', cancelWhenHidden);
+    return () => document.removeEventListener('visibilitychange', cancelWhenHidden);
+  }, [isActive, cancelRecording]);
+
+  return {
+    speechState,
+    micVolume,
+    isActive,
+    isEnabled: true,
+    showMicButton: !isActive,
+    showOverlayButtons: isActive,
+    startRecording() {
+      hasReachedLimit.current = false;
+      setLimitReached(false);
+      void reportQepEvent(dictationStartEvent);
+      return startRecording();
+    },
+    stopRecording,
+    confirmRecording() {
+      void reportQepEvent(dictationConfirmEvent);
+      stopRecording();
+    },
+    cancel() {
+      void reportQepEvent(dictationCancelEvent);
+      cancelRecording();
+      hasReachedLimit.current = false;
+    },
+  };
+}
+
+function messageKeyOf(error: Error) {
+  if (!(error instanceof DictationError)) return 'vesk_talk_recording_failed';
+  return error.errorType === 'permission_denied'
+    ? 'vesk_talk_microphone_access_denied'
+    : 'vesk_talk_microphone_not_available';
+}
