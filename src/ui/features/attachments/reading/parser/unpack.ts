@@ -1,0 +1,25 @@
+import { strFromU8, unzipSync } from 'fflate';
+import { AttachmentError } from '../attachment-error.ts';
+
+/** Bytes after unpacking: a small archive may hold an endless one. */
+const unpackedLimit = 100_000_000;
+
+/** Those files of an office document that hold its text, by name. */
+export function unpack(archive: Uint8Array, wanted: RegExp): Record<string, Uint8Array> {
+  let size = 0;
+  return unzipSync(archive, {
+    // No more is written than the archive has said before.
+    filter({ name, originalSize }) {
+      if (!wanted.test(name)) return false;
+      size += originalSize;
+      if (size > unpackedLimit) throw new AttachmentError('text_size_limit');
+      return true;
+    },
+  });
+}
+
+export function unpackTexts(archive: Uint8Array, wanted: RegExp): Record<string, string> {
+  return Object.fromEntries(
+    Object.entries(unpack(archive, wanted)).map(([name, file]) => [name, strFromU8(file)]),
+  );
+}

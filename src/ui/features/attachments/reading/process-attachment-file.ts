@@ -1,0 +1,83 @@
+import {
+  type AttachmentSwitches,
+  type BatchOptions,
+  checkAttachmentBatch,
+  type UploadErrorCode,
+} from '#chat-model/attachment-rules.ts';
+import type { ChatSource, LocalFileSource } from '#chat-model/chat-source.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { fileExtension } from '#runtime/text/file-name.ts';
+import { AttachmentError } from './attachment-error.ts';
+import { extractInCloud } from './extract-in-cloud.ts';
+import { checkFileText, type FileText, type ReadingProgress } from './file-text.ts';
+import { parseFile } from './parser/parse-file.ts';
+import { extractPdfText, PdfLibInitializationError } from './pdf/extract-pdf-text.ts';
+
+const log = tagged('attachments');
+
+export interface ReadingOptions
+  extends ReadingProgress,
+    AttachmentSwitches,
+    Pick<BatchOptions, 'existing'> {}
+
+/** Undefined when the caller has given it up. */
+export type AttachmentOutcome<Source = ChatSource> =
+  { source: Source; error?: undefined } | { error: UploadErrorCode } | undefined;
+
+/** Reads a file that the user has picked. Never fails. */
+export async function processAttachmentFile(
+  file: File,
+  options: ReadingOptions = {},
+): Promise<AttachmentOutcome<LocalFileSource>> {
+  const { signal, existing, isServerExtractionOn = false, areVideosOn = false } = options;
+  const [refused] = checkAttachmentBatch([file], {
+    isServerExtractionOn,
+    areVideosOn,
+    ...(existing && { existing }),
+  }).errors;
+  if (refused) return { error: refused.error };
+  try {
+    const text = await (isServerExtractionOn
+      ? extractInCloud(file, options)
+      : readHere(file, options));
+    if (signal?.aborted) return undefined;
+    const { name: fileName, size: fileSize, type: mimeType } = file;
+    const uuid = crypto.randomUUID();
+    return {
+      source: {
+        type: 'local_file_content',
+        uuid,
+        fileName,
+        fileSize,
+        mimeType,
+        ...checkFileText(text),
+      },
+    };
+  } catch (error) {
+    if (signal?.aborted) return undefined;
+    if (error instanceof AttachmentError) return { error: error.code };
+    // A file's name is the user's own business.
+    void log.warnRemoteNoPii('Failed to read an attachment', {
+      errorType: errorTypeOf(error, isServerExtractionOn, file),
+    });
+    void log.warnLocal('Failed to read an attachment', error);
+    return { error: error instanceof PdfLibInitializationError ? 'chunk_load' : 'generic' };
+  }
+}
+
+function readHere(file: File, progress: ReadingProgress): Promise<FileText> {
+  return isPdf(file) ? extractPdfText(file, progress) : parseFile(file, progress);
+}
+
+function isPdf({ name, type }: File): boolean {
+  return (
+    fileExtension(name).toLowerCase() === 'pdf' ||
+    (!name.includes('.') && type === 'application/pdf')
+  );
+}
+
+function errorTypeOf(error: unknown, isServerExtractionOn: boolean, file: File): string {
+  if (error instanceof PdfLibInitializationError) return error.name;
+  if (isServerExtractionOn) return 'ExtractionError';
+  return isPdf(file) ? 'PdfProcessingError' : 'ParserError';
+}

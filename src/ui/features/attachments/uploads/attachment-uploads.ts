@@ -1,0 +1,112 @@
+import { type Atom, atom, getDefaultStore } from 'jotai';
+import {
+  checkAttachmentBatch,
+  countPendingImageUploads,
+  type PendingUpload,
+  type UploadError,
+} from '#chat-model/attachment-rules.ts';
+import type { ChatSource } from '#chat-model/chat-source.ts';
+import {
+  type AttachmentOutcome,
+  processAttachmentFile,
+  type ReadingOptions,
+} from '../reading/process-attachment-file.ts';
+import { getAttachmentSwitches } from '../switches.ts';
+
+export interface AttachmentUploadsOptions {
+  addSource: (source: ChatSource) => void;
+  /** What is attached already: the same file isn't taken twice. */
+  getSources: () => readonly ChatSource[];
+  /** Images that the conversation has already. */
+  getImageCount?: () => number;
+  /** Reads a file in another way, such as one that keeps it in the user's cloud folder too. */
+  readFile?: (file: File, options: ReadingOptions) => Promise<AttachmentOutcome>;
+}
+
+/** The files that are on their way into a list of sources. */
+export interface AttachmentUploads {
+  pendingAtom: Atom<readonly PendingUpload[]>;
+  /** Of the files that came last. */
+  errorsAtom: Atom<readonly UploadError[]>;
+  /** Resolves when each of them has become a source or an error. */
+  add: (files: readonly File[]) => Promise<void>;
+  /** Leaves neither a source nor an error. */
+  cancel: (id: string) => void;
+  cancelAll: () => void;
+  dismissErrors: (dismissed: readonly UploadError[]) => void;
+}
+
+export function createAttachmentUploads({
+  addSource,
+  getSources,
+  getImageCount = () => 0,
+  readFile = processAttachmentFile,
+}: AttachmentUploadsOptions): AttachmentUploads {
+  const store = getDefaultStore();
+  const pendingAtom = atom<readonly PendingUpload[]>([]);
+  const errorsAtom = atom<readonly UploadError[]>([]);
+
+  const update = (id: string, progress: number) =>
+    store.set(pendingAtom, (uploads) =>
+      uploads.map((upload) => (upload.id === id ? { ...upload, progress } : upload)),
+    );
+  const remove = (id: string) =>
+    store.set(pendingAtom, (uploads) => uploads.filter((upload) => upload.id !== id));
+
+  async function upload({ id, file, controller }: PendingUpload, options: ReadingOptions) {
+    const outcome = await readFile(file, {
+      ...options,
+      signal: controller.signal,
+      onProgress: (progress) => update(id, progress),
+    }).catch((): AttachmentOutcome => ({ error: 'generic' }));
+    if (controller.signal.aborted) return;
+    // The source takes the place of its upload in the same frame.
+    remove(id);
+    if (!outcome) return;
+    const { error } = outcome;
+    if (error) store.set(errorsAtom, (errors) => [...errors, { file, error }]);
+    else addSource(outcome.source);
+  }
+
+  return {
+    pendingAtom,
+    errorsAtom,
+    async add(files) {
+      if (files.length === 0) return;
+      store.set(errorsAtom, []);
+      const switches = await getAttachmentSwitches();
+      const pending = store.get(pendingAtom);
+      const { accepted, errors } = checkAttachmentBatch(files, {
+        ...switches,
+        existing: [
+          ...getSources().filter((source) => source.type === 'local_file_content'),
+          ...pending.map(({ file }) => ({ fileName: file.name, fileSize: file.size })),
+        ],
+        imageCount: getImageCount() + countPendingImageUploads(pending),
+      });
+      const uploads = accepted.map((file) => ({
+        id: crypto.randomUUID(),
+        file,
+        progress: 0,
+        controller: new AbortController(),
+      }));
+      store.set(errorsAtom, errors);
+      store.set(pendingAtom, [...pending, ...uploads]);
+      await Promise.all(uploads.map((one) => upload(one, switches)));
+    },
+    cancel(id) {
+      store
+        .get(pendingAtom)
+        .find((one) => one.id === id)
+        ?.controller.abort();
+      remove(id);
+    },
+    cancelAll() {
+      for (const { controller } of store.get(pendingAtom)) controller.abort();
+      store.set(pendingAtom, []);
+    },
+    dismissErrors(dismissed) {
+      store.set(errorsAtom, (errors) => errors.filter((error) => !dismissed.includes(error)));
+    },
+  };
+}

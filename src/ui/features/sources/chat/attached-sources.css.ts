@@ -1,0 +1,36 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+
+const { Color } = designTokens;
+
+export const list = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 8,
+  padding: '12px 12px 0',
+  selectors: { '&:empty': { display: 'none' } },
+});
+
+export const chips = style({ display: 'flex', flexWrap: 'wrap', gap: 6 });
+
+export const chip = style({ maxWidth: 240 });
+
+export const icon = style({ selectors: { '&&': { display: 'flex', marginInlineEnd: 6 } } });
+
+export const percent = style({
+  ...tabularFigures,
+  selectors: { '&&': { marginInlineStart: 6, color: Color['Text Subtle'] } },
+});
+
+/** Along the lower edge of the chip, which clips it. */
+export const progress = style({
+  position: 'absolute',
+  bottom: 0,
+  left: 0,
+  width: '100%',
+  height: 2,
+  background: Color['Primary CTA Base'],
+  transformOrigin: '0 0',
+  transition: 'transform 200ms',
+});

@@ -1,0 +1,74 @@
+import { useAtomValue } from 'jotai';
+import { useEffect } from 'react';
+import type { PendingUpload } from '#chat-model/attachment-rules.ts';
+import { type ChatSource, getChatSourceTitle, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { fileExtension } from '#runtime/text/file-name.ts';
+import { Chip } from '#ui/design/chip/chip.tsx';
+import { FileUploadErrors } from '#ui/features/attachments/entry.ts';
+import type { Chat } from '#ui/features/chat/entry.ts';
+import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
+import { ChatSourceIcon } from '../rows/chat-source-icon.tsx';
+import * as styles from './attached-sources.css.ts';
+import { sourcesOf } from './conversation-sources.ts';
+
+/** What the next message takes along, above the field that it is written in. */
+export function AttachedSources({ chat }: { chat: Chat }) {
+  const { conversation, conversationId } = chat;
+  const { addedAtom, scopedAtom, uploads, remove, countImages } = sourcesOf(conversationId);
+  const sources = [...useAtomValue(scopedAtom), ...useAtomValue(addedAtom)];
+  const pending = useAtomValue(uploads.pendingAtom);
+  const errors = useAtomValue(uploads.errorsAtom);
+  useEffect(() => countImages(conversation), [countImages, conversation]);
+  return (
+    <div className={styles.list}>
+      {sources.length + pending.length > 0 && (
+        <div className={styles.chips}>
+          {sources.map((source) => {
+            const uuid = getChatSourceUuid(source) ?? '';
+            return <SourceChip key={uuid} source={source} onRemove={() => remove(uuid)} />;
+          })}
+          {pending.map((upload) => (
+            <UploadChip
+              key={upload.id}
+              upload={upload}
+              onCancel={() => uploads.cancel(upload.id)}
+            />
+          ))}
+        </div>
+      )}
+      {errors.length > 0 && <FileUploadErrors errors={errors} onDismiss={uploads.dismissErrors} />}
+    </div>
+  );
+}
+
+function SourceChip({ source, onRemove }: { source: ChatSource; onRemove: () => void }) {
+  const title = getChatSourceTitle(source);
+  return (
+    <Chip className={styles.chip} title={title} onDelete={onRemove}>
+      <Chip.Accessory className={styles.icon}>
+        <ChatSourceIcon source={source} size={16} />
+      </Chip.Accessory>
+      <Chip.Content>{title}</Chip.Content>
+    </Chip>
+  );
+}
+
+function UploadChip({ upload, onCancel }: { upload: PendingUpload; onCancel: () => void }) {
+  const { t } = useTranslation();
+  const { file, progress } = upload;
+  return (
+    <Chip
+      className={styles.chip}
+      title={`${t('compose_assistant_file_uploading')} ${file.name}`}
+      onDelete={onCancel}
+    >
+      <Chip.Accessory className={styles.icon}>
+        <FileExtensionIcon extension={fileExtension(file.name)} size={16} />
+      </Chip.Accessory>
+      <Chip.Content>{file.name}</Chip.Content>
+      <Chip.Accessory className={styles.percent}>{Math.round(progress)}%</Chip.Accessory>
+      <span className={styles.progress} style={{ transform: `scaleX(${progress / 100})` }} />
+    </Chip>
+  );
+}

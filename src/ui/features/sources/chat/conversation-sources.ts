@@ -1,0 +1,76 @@
+import { type Atom, atom, getDefaultStore, type PrimitiveAtom } from 'jotai';
+import { countPendingImageUploads } from '#chat-model/attachment-rules.ts';
+import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import type { Conversation } from '#chat-model/conversation.ts';
+import { type AttachmentUploads, createAttachmentUploads } from '#ui/features/attachments/entry.ts';
+
+/** What a chat gives the assistant to read. It lasts as long as the window. */
+export interface ConversationSources {
+  /** For the next message. */
+  addedAtom: Atom<readonly ChatSource[]>;
+  /** For every message of the conversation. */
+  scopedAtom: Atom<readonly ChatSource[]>;
+  uploads: AttachmentUploads;
+  /** Takes each source once, and none that can't be told from others. */
+  add: (sources: readonly ChatSource[], scope?: 'message' | 'chat') => void;
+  remove: (uuid: string) => void;
+  /** The images in its messages, which have a limit. */
+  countImages: (conversation: Conversation | undefined) => void;
+}
+
+const conversations = new Map<string, ConversationSources>();
+
+export function sourcesOf(conversationId: string): ConversationSources {
+  const known = conversations.get(conversationId) ?? createSources();
+  conversations.set(conversationId, known);
+  return known;
+}
+
+function createSources(): ConversationSources {
+  const store = getDefaultStore();
+  const addedAtom = atom<readonly ChatSource[]>([]);
+  const scopedAtom = atom<readonly ChatSource[]>([]);
+  let imageCount = 0;
+  const all = () => [...store.get(addedAtom), ...store.get(scopedAtom)];
+  const add: ConversationSources['add'] = (sources, scope = 'message') =>
+    store.set(scope === 'chat' ? scopedAtom : addedAtom, (present) => {
+      const added = new Map(present.map((source) => [getChatSourceUuid(source), source]));
+      for (const source of sources) {
+        const uuid = getChatSourceUuid(source);
+        if (uuid && !added.has(uuid)) added.set(uuid, source);
+      }
+      return [...added.values()];
+    });
+  const drop = (from: PrimitiveAtom<readonly ChatSource[]>, uuid: string) =>
+    store.set(from, (present) => present.filter((source) => getChatSourceUuid(source) !== uuid));
+  return {
+    addedAtom,
+    scopedAtom,
+    uploads: createAttachmentUploads({
+      addSource: (source) => add([source]),
+      getSources: all,
+      getImageCount: () => imageCount + countImages(all().map(fileNameOf)),
+    }),
+    add,
+    remove(uuid) {
+      drop(addedAtom, uuid);
+      drop(scopedAtom, uuid);
+    },
+    countImages(conversation) {
+      const attachments = (conversation?.messages ?? []).flatMap(({ messageType }) =>
+        messageType.case === 'userMessage' ? messageType.value.attachments : [],
+      );
+      imageCount = countImages(
+        attachments.map(({ title, transient }) => (transient && title) || ''),
+      );
+    },
+  };
+}
+
+function fileNameOf(source: ChatSource): string {
+  return source.type === 'local_file_content' ? source.fileName : '';
+}
+
+function countImages(names: readonly string[]): number {
+  return countPendingImageUploads(names.map((name) => ({ file: { name, size: 0, type: '' } })));
+}
