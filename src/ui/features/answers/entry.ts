@@ -24,3 +24,10 @@ export {
   ServerDrivenProgress,
   type ServerDrivenProgressProps,
 } from './progress/server-driven-progress.tsx';
+
+// Picking results from answers
+
+export {
+  type AnswerSelection,
+  AnswerSelectionContext,
+} from './selection/answer-selection.ts';

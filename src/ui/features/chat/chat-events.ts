@@ -34,3 +34,13 @@ export function messageSentEvent(veskChatQuerySource: string, chatSessionId: str
     properties: { featureLine: 'assist', veskChatQuerySource, chatSessionId },
   };
 }
+
+/** Something was done with results that the user had picked from answers. */
+export function resultsSelectionActionEvent(properties: QepEvent['properties']): QepEvent {
+  return {
+    class: 'vesk',
+    action: 'click',
+    object: 'vesk_search_result_selection',
+    properties: { featureLine: 'search', ...properties },
+  };
+}

@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { SearchResultRow, type ShownResult } from '#ui/features/results/entry.ts';
+import { SelectableResult } from '../selection/selectable-result.tsx';
 import * as styles from './cards.css.ts';
 import { toShownResults } from './shown-results.ts';
 
@@ -18,14 +19,15 @@ export function SearchResultsCard({ results }: { results: readonly unknown[] }) 
   return (
     <div className={styles.list}>
       {shown.slice(0, shown.length - hiddenCount).map((result) => (
-        <SearchResultRow
-          key={result.uuid}
-          result={result}
-          query=""
-          actionSurfaceComponent="chat_serp"
-          onLaunch={() => void openResult(result)}
-          onCopyResult={({ url }) => url && void getp('platform-actions').copyToClipboard(url)}
-        />
+        <SelectableResult key={result.uuid} result={result}>
+          <SearchResultRow
+            result={result}
+            query=""
+            actionSurfaceComponent="chat_serp"
+            onLaunch={() => void openResult(result)}
+            onCopyResult={({ url }) => url && void getp('platform-actions').copyToClipboard(url)}
+          />
+        </SelectableResult>
       ))}
       {hiddenCount > 0 && (
         <Button

@@ -9,6 +9,7 @@ import { ArrowDown } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import {
   type AnswerHandlers,
+  AnswerSelectionContext,
   ConversationMessageList,
   SuggestedQueryChips,
 } from '#ui/features/answers/entry.ts';
@@ -28,6 +29,8 @@ import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useEndOfTemporaryChat } from '../entry/use-chat-end.ts';
 import { ChatInvitation } from '../invitations/chat-invitation.tsx';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
+import { useAnswerSelection } from '../selection/selected-answer-results.ts';
+import { SelectedSourcesBar } from '../selection/selected-sources-bar.tsx';
 import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
 import { ToolCallsCard } from '../tools/tool-calls-card.tsx';
@@ -103,6 +106,7 @@ function ChatPane({
   });
   const retry = useRetryMessage(chat, conversation);
   const fileDrop = useFileDrop(chat);
+  const answerSelection = useAnswerSelection(conversationId);
 
   const onItsWay = useAtomValue(messageOnItsWayAtom(conversationId));
   const messages = conversation?.messages ?? [];
@@ -197,12 +201,14 @@ function ChatPane({
             {firstShown === 0 && <AgentOfChat conversation={conversation} />}
             <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
             {!isEmpty && <div ref={startRef} className={styles.start} />}
-            <ConversationMessageList
-              messages={shown}
-              firstShown={firstShown}
-              progressComponent={progress.progressComponent}
-              handlers={handlers}
-            />
+            <AnswerSelectionContext value={answerSelection}>
+              <ConversationMessageList
+                messages={shown}
+                firstShown={firstShown}
+                progressComponent={progress.progressComponent}
+                handlers={handlers}
+              />
+            </AnswerSelectionContext>
             {!isRunning && <ToolCallsCard runner={toolCallsRunner} />}
             {conversation?.isSilent && isRunning && <SlowAnswer onStop={stop} />}
             {!isRunning &&
@@ -229,6 +235,7 @@ function ChatPane({
           </div>
         </div>
         <footer className={styles.foot}>
+          <SelectedSourcesBar chat={chat} />
           {isAway && (
             <div className={styles.toEnd}>
               <IconButton
