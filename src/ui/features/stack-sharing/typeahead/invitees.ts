@@ -28,9 +28,9 @@ export function nameOfShareMember(member: ShareMember): string {
   return member.displayName || (member['.tag'] === 'user' ? member.email : '');
 }
 
-/** An address, or how many people a group has. */
+/** An address, unless it stands for the name already; or how many people a group has. */
 export function detailOfShareMember(member: ShareMember): string {
-  if (member['.tag'] === 'user') return member.email;
+  if (member['.tag'] === 'user') return member.displayName ? member.email : '';
   return t('sharing_group_subtitle', {
     accessLevel: t('company_accesslevel'),
     memberCount: t('num_members', { count: member.memberCount }),

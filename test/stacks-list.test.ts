@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { startSignedIn } from './signed-in-application.ts';
+
+const patience = { timeout: 60_000 };
+
+test('make a stack, share it, find it among the others', { timeout: 240_000 }, async () => {
+  await using application = await startSignedIn();
+  const page = await application.page('main');
+  const navigation = page.getByTestId('nav-recent-stacks');
+  await navigation.getByRole('button', { name: 'Create Stack' }).first().click(patience);
+  await page.getByRole('textbox', { name: 'Edit Stack title' }).fill('Harbour walk');
+  await page.keyboard.press('Enter');
+  await page.waitForURL(/stacks\/(?!new)[^/]+$/, patience);
+  await navigation.getByText('Harbour walk').waitFor(patience);
+
+  await page.getByRole('button', { name: 'Share Harbour walk Stack' }).click(patience);
+  const dialog = page.getByTestId('ShareModal');
+  const field = dialog.getByRole('combobox', { name: 'Invite someone via email' });
+  await field.fill('sofia.mar');
+  await page.getByRole('option', { name: /Sofia Marchetti/ }).click(patience);
+  await field.pressSequentially('ivy@elsewhere.example,');
+  await dialog.getByRole('textbox', { name: 'Add a note (optional)' }).fill('On Sunday?');
+  await dialog.getByRole('button', { name: 'Share', exact: true }).click(patience);
+  await dialog.getByText('ivy@elsewhere.example').waitFor(patience);
+  const email = 'maya.lindqvist@brightwater.example';
+  const invitations = await application.cloud.control.readRecords('stack-invitation', email);
+  expect(invitations).toMatchObject([{ message: 'On Sunday?', members: [{}, {}] }]);
+  await page.keyboard.press('Escape');
+  await dialog.waitFor({ ...patience, state: 'detached' });
+
+  await navigation.getByText('All Stacks').click(patience);
+  const row = page.getByRole('row', { name: /Harbour walk/ });
+  await row.getByRole('group', { name: 'Sofia Marchetti' }).waitFor(patience);
+  await row.hover();
+  await row.getByRole('button', { name: 'Pin Harbour walk Stack' }).click(patience);
+  const card = page.getByRole('article', { name: 'Harbour walk' });
+  await card.waitFor(patience);
+  expect(await row.count()).toBe(0);
+
+  // Still so after the page has lost all that it knew.
+  await page.evaluate(() => location.reload());
+  await card.click(patience);
+  await page.getByRole('heading', { name: 'Harbour walk' }).waitFor(patience);
+});
