@@ -8,7 +8,7 @@ import { drawFrames, frameSize } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { CloudFiles, type StoredEntry } from './cloud-files.ts';
 import { downloadAddress, extensionOf, mediaTypeOf } from './downloads.ts';
-import { placeOfSharedLink } from './shared-links.ts';
+import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
 
 /** In a row and a column of a sheet of frames. */
 const [columns, rows] = [4, 3];
@@ -23,9 +23,11 @@ export const previewRoutes: RouteHandlers = {
   sharingGetFileMetadataBatch({ files }, context) {
     checkArgument(Array.isArray(files), 'files must be a list');
     return files.map((file_id) => {
-      const { item } = find({ file_id }, context);
-      const preview_url = item && previewAddress(item, context.origin);
-      return item ? { result: { '.tag': 'metadata', id: file_id, preview_url } } : {};
+      const { entry, item } = find({ file_id }, context);
+      const preview_url = entry
+        ? sharedLinkTo({ kind: entry['.tag'], path: entry.path_display })
+        : item && previewAddress(item, context.origin);
+      return entry || item ? { result: { '.tag': 'metadata', id: file_id, preview_url } } : {};
     });
   },
 

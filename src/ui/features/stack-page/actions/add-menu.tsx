@@ -1,8 +1,9 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { Heading, Plus } from '#ui/design/icons/glyphs.ts';
+import { Document, Heading, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
+import { useAddContentDialog } from '#ui/features/stack-adding/entry.ts';
 import { stacksActionEvent, useStackEventReporter } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useAnnouncement } from '../page/use-announcement.tsx';
@@ -16,7 +17,8 @@ import { useVisibleSections } from '../sections/use-visible-sections.ts';
 /** What can be added to the stack. */
 export function AddMenu() {
   const { t } = useTranslation();
-  const { stack } = useStackPage();
+  const { stack, edited } = useStackPage();
+  const openContentDialog = useAddContentDialog(edited);
   const { isComplete, sectionCount } = useVisibleSections();
   const operations = useSectionOperations();
   const report = useStackEventReporter(stack);
@@ -47,6 +49,13 @@ export function AddMenu() {
             </Button>
             <Menu.Content {...getContentProps()} triggerOffset={8} minWidth={200}>
               <Menu.Segment>
+                <Menu.ActionItem
+                  value={() => openContentDialog()}
+                  data-testid="Stacks-addContentButton"
+                  withLeftAccessory={<UIIcon src={Document} size="small" />}
+                >
+                  {t('stacks_add_file_or_folder')}
+                </Menu.ActionItem>
                 <Menu.ActionItem
                   value={() => void addSection()}
                   disabled={

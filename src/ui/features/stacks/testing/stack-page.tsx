@@ -61,7 +61,10 @@ export function openStackPage(
   });
   const account = { account_id: crypto.randomUUID() };
   const signIn = { status: 'complete' as const, isSignedIn: true, account };
-  main.provide('vesk-auth', { listenForSignIn: () => concat(of(signIn), NEVER) });
+  main.provide('vesk-auth', {
+    listenForSignIn: () => concat(of(signIn), NEVER),
+    getCurrentAccount: async () => account,
+  });
   queryClient.clear();
   stackDetails.takeStack(shareId, stack, items);
   const { account_id: accountId } = account;

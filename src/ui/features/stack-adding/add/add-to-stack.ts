@@ -1,0 +1,133 @@
+import type { Stack } from '#api/records/stack.ts';
+import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { requireNonEmpty } from '#runtime/present-values.ts';
+import { newTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import type { ItemKeyUpdate } from '#stack-model/item-sort-keys.ts';
+import { isUsableShareId } from '#stack-model/stack.ts';
+import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import type { SnackbarButton } from '#ui/design/snackbar/snackbar-toast.tsx';
+import { persistSortKeyRepairs, stackDetails } from '#ui/features/stacks/entry.ts';
+import {
+  type AddedCounts,
+  addedText,
+  addingText,
+  failedText,
+  partlyAddedText,
+} from './addition-texts.ts';
+import { sendLinks } from './send-links.ts';
+
+const log = tagged('stack-adding');
+
+export interface Addition {
+  stack: Stack;
+  /** Whether the cloud is told by the stack's share id, if it has one. */
+  useV2: boolean;
+  links: readonly NewStackLink[];
+  /** Files and folders of the cloud storage. */
+  files?: readonly NewStackLink[];
+  /** Folders that have become sections already, or failed to. */
+  folders?: { added: number; failed: number };
+  /** New keys of items that are there, so that the new ones find their place after them. */
+  keyRepairs?: readonly ItemKeyUpdate[];
+  /** Names what the user was doing, in reports about those keys. */
+  repairOp?: string;
+  /** Of the notice that all was added. */
+  buttons?: readonly SnackbarButton[] | undefined;
+}
+
+export interface AdditionOutcome {
+  itemsAdded: number;
+  totalCount: number;
+}
+
+/**
+ * Adds links to a stack. They show at once; what the cloud refuses goes again. The user is told how
+ * many were added, so this never fails.
+ */
+export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
+  const { stack, useV2, links, files = [], folders = { added: 0, failed: 0 } } = addition;
+  const totalCount = links.length + files.length;
+  const total = { folders: folders.added + folders.failed, items: totalCount };
+  if (total.folders + total.items === 0) return { itemsAdded: 0, totalCount };
+  showAdding(total);
+
+  let itemsAdded = 0;
+  if (totalCount > 0) {
+    const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
+    const shareId = stack.sharing_id ?? '';
+    const rows = showRows(stack, [...links, ...files]);
+    const repair = repairKeys(addition, namespaceId, shareId);
+    itemsAdded = await sendLinks({
+      ...{ namespaceId, links, files },
+      shareId: useV2 && isUsableShareId(shareId) ? shareId : undefined,
+      onResult(position, result) {
+        const row = rows[position] ?? '';
+        if (result.status === 'failure') stackDetails.removeNewItems(shareId, [row]);
+        else if (result.serverId) {
+          stackDetails.takeCreatedItem(shareId, row, result.serverId, result.serverItem);
+        }
+      },
+    });
+    const isListed = useV2 && isUsableShareId(shareId) && files.length === 0;
+    void refresh(namespaceId, repair, isListed ? 0 : buildSettings.stackItemsRefreshDelayMs);
+  }
+
+  const added = { folders: folders.added, items: itemsAdded };
+  const failed = { folders: folders.failed, items: totalCount - itemsAdded };
+  const isWhole = failed.folders + failed.items === 0;
+  showSnackbar({
+    title: outcomeText(added, failed),
+    ...(isWhole && addition.buttons && { buttons: addition.buttons }),
+  });
+  return { itemsAdded, totalCount };
+}
+
+/** It stays until the next notice takes its place. */
+export function showAdding(total: AddedCounts): void {
+  showSnackbar({ title: addingText(total), showSpinner: true, timeoutMs: 0 });
+}
+
+function outcomeText(added: AddedCounts, failed: AddedCounts): string {
+  if (failed.folders + failed.items === 0) return addedText(added);
+  return added.folders + added.items === 0 ? failedText(failed) : partlyAddedText(added, failed);
+}
+
+/** Answers the ids that the rows have until the cloud gives them their own. */
+function showRows(stack: Stack, links: readonly NewStackLink[]): string[] {
+  const rows = links.map(({ section_id, ...link }) => ({
+    '.tag': 'shortcut',
+    ...link,
+    ...(section_id && { parent_section_id: section_id }),
+    api_file_id: newTemporaryItemId(),
+  }));
+  stackDetails.showNewItems(stack.sharing_id ?? '', rows, stack);
+  return rows.map(({ api_file_id }) => api_file_id);
+}
+
+async function repairKeys(
+  { keyRepairs = [], repairOp = 'addItemsToStackAppend', useV2 }: Addition,
+  namespaceId: string,
+  shareId: string,
+): Promise<void> {
+  if (keyRepairs.length === 0) return;
+  const shown = stackDetails.showItemEdits(shareId, keyRepairs);
+  await persistSortKeyRepairs({
+    ...{ namespaceId, op: repairOp, repairedLinks: keyRepairs },
+    ...{ cacheBehavior: 'callerOwnsCache', useV2Api: useV2 && isUsableShareId(shareId) },
+  });
+  shown.confirm();
+}
+
+/** Has the items listed anew: pages and lists follow that. */
+async function refresh(namespaceId: string, repair: Promise<void>, delayMs: number): Promise<void> {
+  try {
+    await repair;
+    if (delayMs > 0) await new Promise((resolve) => setTimeout(resolve, delayMs));
+    await getp('stacks').listStackItems(namespaceId, true);
+  } catch (error) {
+    void log.warnRemoteNoPii('The items of a stack were not listed after an addition', error);
+  }
+}

@@ -1,0 +1,170 @@
+import { NEVER, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import type { FileEntry } from '#api/records/file.ts';
+import type { Stack } from '#api/records/stack.ts';
+import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
+import type { FoundResult, SearchBatch } from '#services/search/contract.ts';
+import type { NewStackLink } from '#services/stacks/contract.ts';
+import { stackDetails } from '../../stacks/detail/stack-details.ts';
+import {
+  openStackPage,
+  StackPage,
+  sampleItem,
+  sampleStack,
+} from '../../stacks/testing/stack-page.tsx';
+import { AddContentDialog } from './add-content-dialog.tsx';
+
+const patiently = { timeout: 20_000 };
+const folderUrl = `https://${buildSettings.makerWebHost}/shared/fo/plans/Plans`;
+
+Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });
+setCloudOrigin('http://127.0.0.1:9');
+
+const found = (id: string, title: string, url = `https://example.com/${id}`) =>
+  ({ uuid: id, title, url, searchResultSource: 'server' }) as FoundResult;
+
+/** The dialog above a stack with one item, over a cloud that has these results and files. */
+async function openDialog(results: readonly FoundResult[], files: readonly FileEntry[] = []) {
+  const flags = ['stacks_2026_06_04_stacks_detail_page_v2_apis'];
+  const run = openStackPage(sampleStack, [], flags);
+  const stack: Stack = { ...sampleStack, sharing_id: crypto.randomUUID() };
+  stackDetails.takeStack(stack.sharing_id ?? '', stack, [sampleItem('old')]);
+  const added: NewStackLink[] = [];
+  const calls: [string, unknown][] = [];
+  const answers: Record<string, unknown> = {
+    sharingGetSharedLinkMetadata: { '.tag': 'folder', id: 'id:plans', name: 'Plans' },
+    filesListFolder: { entries: files },
+    stacksAddFolderSection: { section: { id: 'followed' }, expected_item_count: 0 },
+  };
+  run.main.provide('hvk-api', {
+    callApiV2: (async (route: string, argument: unknown) => {
+      calls.push([route, argument]);
+      return answers[route] ?? {};
+    }) as never,
+  });
+  run.main.provide('vesk-connectors', {
+    getConnections: async () => [],
+    listenForConnections: () => NEVER,
+    getCachedOrListConnectors: async () => [],
+  });
+  run.main.provide('search', { performSearch: () => of({ results } as unknown as SearchBatch) });
+  const take = (links: readonly NewStackLink[]) => {
+    added.push(...links);
+    return links.map((link) => ({
+      ...{ '.tag': 'shortcut', ...link, api_file_id: crypto.randomUUID() },
+    }));
+  };
+  const updateStackData = vi.fn(async (_target: unknown, updates: unknown) => {
+    const [{ field }] = updates as [{ field: { sections: [] } }];
+    const stack_data = { ...stack.stack_data, section_data: { sections: field.sections } };
+    return { stack: { ...stack, stack_data } };
+  });
+  run.main.provide('stacks', {
+    listStackItems: async () => ({ items: [] }),
+    queryStacks: async () => ({ stacks: [] }),
+    createStackItemsV2: async ({ items }) => take(items),
+    createKqzStackItemsBatch: async (_id, links) => void take(links),
+    updateStackData,
+  });
+  const onClose = vi.fn();
+  await render(
+    <StackPage>
+      <AddContentDialog edited={{ stack }} onClose={onClose} />
+    </StackPage>,
+  );
+  const urls = () => added.map(({ url }) => url);
+  return {
+    added,
+    urls,
+    calls,
+    onClose,
+    updateStackData,
+    [Symbol.dispose]: () => run[Symbol.dispose](),
+  };
+}
+
+const field = page.getByRole('combobox');
+const done = page.getByRole('button', { name: 'Done' });
+
+test('a typed link and found things are added at once, by keyboard alone', async () => {
+  using dialog = await openDialog([found('a', 'Cold water'), found('b', 'Cold air')]);
+  await expect.element(field).toHaveFocus();
+  await expect.element(done).toBeDisabled();
+  await userEvent.keyboard('example.org/page');
+  await expect.element(page.getByRole('option', { name: /Example/ })).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await userEvent.fill(field, 'cold');
+  await expect.element(page.getByRole('option', { name: /Cold air/ })).toBeVisible();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  const chosen = page.getByRole('option', { selected: true });
+  await expect.element(chosen.getByText('air')).toBeVisible();
+  // What was chosen before shows when nothing is looked for.
+  await userEvent.fill(field, '');
+  await vi.waitFor(() => expect(chosen.elements()).toHaveLength(2), patiently);
+
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(dialog.onClose).toHaveBeenCalled(), patiently);
+  await expect.element(page.getByText('Added 2 items!')).toBeVisible();
+  expect(dialog.urls()).toEqual(['https://example.org/page', 'https://example.com/b']);
+  const keys = dialog.added.map(({ sort_key = '' }) => sort_key);
+  expect(keys.every((key) => key.startsWith('a0-') && key > 'a0-aold')).toBe(true);
+  expect(keys).toEqual(keys.toSorted());
+});
+
+test('what the stack has already is added only when the user says so', async () => {
+  using dialog = await openDialog([found('old', 'Known')]);
+  await userEvent.fill(field, 'known');
+  await page.getByRole('option', { name: /Known/ }).click();
+  await done.click();
+  await expect
+    .element(page.getByRole('alertdialog').getByText('https://example.com/old'))
+    .toBeVisible();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
+  await expect.element(done).toBeEnabled();
+  expect(dialog.urls()).toEqual([]);
+  expect(dialog.onClose).not.toHaveBeenCalled();
+
+  await done.click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Add' }).click();
+  await vi.waitFor(() => expect(dialog.urls()).toEqual(['https://example.com/old']), patiently);
+});
+
+test('of a folder, the chosen files get a section of its name; a whole one is followed', async () => {
+  const files: FileEntry[] = [
+    { '.tag': 'file', id: 'id:1', name: 'One.md', preview_url: 'https://example.com/one' },
+    { '.tag': 'folder', id: 'id:2', name: 'Older' },
+  ];
+  using dialog = await openDialog([found('plans', 'Plans', folderUrl)], files);
+  await userEvent.fill(field, 'plans');
+  await page.getByRole('option', { name: /Plans/ }).click();
+  await page.getByTestId('explore-folder').click();
+  await page.getByRole('option', { name: /One.md/ }).click();
+  // A choice outlives the failure to store its section.
+  dialog.updateStackData.mockRejectedValueOnce(new Error('No'));
+  await done.click();
+  await expect.element(done).toBeEnabled();
+  await vi.waitFor(() => expect(dialog.updateStackData).toHaveBeenCalledOnce(), patiently);
+  expect(dialog.onClose).not.toHaveBeenCalled();
+  await done.click();
+  await vi.waitFor(() => expect(dialog.added).toHaveLength(1), patiently);
+  const sections = dialog.updateStackData.mock.lastCall?.[1] as [{ field: { sections: object[] } }];
+  const made = sections[0].field.sections.at(-1) as { id: string };
+  expect(made).toMatchObject({ title: 'Plans' });
+  expect(dialog.added[0]).toMatchObject({ section_id: made.id, url: 'https://example.com/one' });
+  await expect.element(page.getByText('Added 1 folder and 1 item!')).toBeVisible();
+});
+
+test('a folder becomes a section that follows it', async () => {
+  using dialog = await openDialog([found('plans', 'Plans', folderUrl)]);
+  await userEvent.fill(field, 'plans');
+  await page.getByRole('option', { name: /Plans/ }).click();
+  await done.click();
+  await expect.element(page.getByText('1 folder added!')).toBeVisible();
+  expect(dialog.calls).toContainEqual([
+    'stacksAddFolderSection',
+    expect.objectContaining({ folder_url: folderUrl }),
+  ]);
+  expect(dialog.added).toEqual([]);
+});

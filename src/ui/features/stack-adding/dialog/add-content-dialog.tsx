@@ -1,0 +1,209 @@
+import { useCallback, useEffect, useId, useRef, useState } from 'react';
+import { useNavigate } from 'react-router';
+import type { SearchFilter } from '#api/search-filter.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import { titleForLink } from '#stack-model/link-titles.ts';
+import { getStackShareId } from '#stack-model/stack.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Close, Info, Search } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { SharingDisclaimer } from '#ui/features/stack-sharing/entry.ts';
+import { type EditedStack, useStackRoutes } from '#ui/features/stacks/entry.ts';
+import { type ContentItem, type FolderPlace, folderPlaceOf } from '../content/content-item.ts';
+import { toWebLink } from '../links/web-link.ts';
+import * as styles from './add-dialog.css.ts';
+import { AppFilterMenu } from './app-filter-menu.tsx';
+import { ChangingSubtitle } from './changing-subtitle.tsx';
+import { ContentTray } from './content-tray.tsx';
+import { useAddContent } from './use-add-content.tsx';
+import { useContentSearch } from './use-content-search.ts';
+import { useFolderContent } from './use-folder-content.ts';
+
+export interface AddContentDialogProps {
+  edited: EditedStack;
+  /** The default section when absent. */
+  sectionId?: string | undefined;
+  onClose: () => void;
+}
+
+const noFilters: readonly SearchFilter[] = [];
+
+/** Collects things for a stack: found ones, links and files. They are added all at once. */
+export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialogProps) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const routes = useStackRoutes();
+  const listId = useId();
+  const fieldRef = useRef<HTMLDivElement>(null);
+  const [text, setText] = useState('');
+  const [filters, setFilters] = useState(noFilters);
+  const [folders, setFolders] = useState<readonly FolderPlace[]>([]);
+  const [selected, setSelected] = useState<readonly ContentItem[]>([]);
+  const [activeIndex, setActiveIndex] = useState(0);
+  const folder = folders.at(-1);
+  const search = useContentSearch(text, filters, !folder);
+  const inFolder = useFolderContent(folder);
+  const { add, isAdding, question } = useAddContent(edited, sectionId);
+
+  const address = folder ? undefined : toAddressItem(text);
+  const found = address
+    ? [address, ...search.results.filter(({ url }) => url !== address.url)]
+    : search.results;
+  const shown = folder ? inFolder.items : text.trim() ? found : selected;
+  const active = shown[Math.min(activeIndex, shown.length - 1)];
+  const isSelected = (item: ContentItem) => selected.some(({ id }) => id === item.id);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another question has other answers.
+  useEffect(() => setActiveIndex(0), [text, folder, filters]);
+
+  const toggle = useCallback((item: ContentItem) => {
+    setSelected((before) =>
+      before.some(({ id }) => id === item.id)
+        ? before.filter(({ id }) => id !== item.id)
+        : [...before, item],
+    );
+  }, []);
+  const explore = useCallback((item: ContentItem) => {
+    const place = folderPlaceOf(item);
+    if (place) setFolders((before) => [...before, place]);
+  }, []);
+
+  async function finish(content: readonly ContentItem[]) {
+    if (content.length === 0 || isAdding) return;
+    const started = await add(content);
+    if (!started) return;
+    onClose();
+    const shareId = getStackShareId(started.stack);
+    if (started.isNewStack && shareId) void navigate(routes.stack({ shareId }));
+  }
+
+  function clear() {
+    setText('');
+    setFolders([]);
+    fieldRef.current?.querySelector('input')?.focus();
+  }
+
+  function handleKeys(event: React.KeyboardEvent<HTMLInputElement>) {
+    if (event.nativeEvent.isComposing) return;
+    const steps: Record<string, () => void> = {
+      ArrowDown: () => setActiveIndex((index) => Math.min(index + 1, shown.length - 1)),
+      ArrowUp: () => setActiveIndex((index) => Math.max(index - 1, 0)),
+      Enter() {
+        // What was chosen already has nothing left but to be added.
+        if (event.ctrlKey || event.metaKey || !active || isSelected(active)) void finish(selected);
+        else toggle(active);
+      },
+    };
+    if (active && folderPlaceOf(active) && isAtEnd(event.currentTarget)) {
+      steps.ArrowRight = () => explore(active);
+    }
+    if (folder && !text) steps.Backspace = () => setFolders((before) => before.slice(0, -1));
+    if (text || folder) steps.Escape = clear;
+    const step = steps[event.key];
+    if (!step) return;
+    event.preventDefault();
+    event.stopPropagation();
+    step();
+  }
+
+  return (
+    <Modal
+      open
+      isCentered
+      withCloseButton={t('close')}
+      onRequestClose={onClose}
+      data-testid="AddContentDialog"
+    >
+      <Modal.Header>
+        <div>
+          <Modal.Title size="small">{t('add_items_to_stack_title')}</Modal.Title>
+          <ChangingSubtitle />
+        </div>
+      </Modal.Header>
+      <Modal.Body className={styles.body}>
+        <TextInput.Container size="large" ref={fieldRef}>
+          <TextInput.Accessory position="start">
+            <UIIcon src={Search} width={16} height={16} />
+          </TextInput.Accessory>
+          <TextInput.Input
+            autoFocus
+            role="combobox"
+            aria-expanded={shown.length > 0}
+            aria-controls={listId}
+            aria-activedescendant={active && `${listId}-${active.id}`}
+            aria-label={t('search_connected_apps')}
+            placeholder={t('search_connected_apps')}
+            value={text}
+            onChange={({ currentTarget }) => setText(currentTarget.value)}
+            onPaste={({ clipboardData }) => {
+              // A link that is pasted is meant: it needs no further key.
+              const pasted = toAddressItem(clipboardData.getData('text/plain'));
+              if (pasted && !text && !isSelected(pasted)) toggle(pasted);
+            }}
+            onKeyDown={handleKeys}
+          />
+          <TextInput.Accessory position="end">
+            {(text || folder) && (
+              <IconButton
+                variant="borderless"
+                size="small"
+                iconSize={16}
+                aria-label={t('clear_search')}
+                onClick={clear}
+              >
+                <UIIcon src={Close} />
+              </IconButton>
+            )}
+            <AppFilterMenu filters={filters} onChange={setFilters} />
+          </TextInput.Accessory>
+        </TextInput.Container>
+        <ContentTray
+          {...{ listId, folders, selected, active, query: folder ? '' : text }}
+          items={shown}
+          status={folder ? inFolder.status : search.status}
+          onToggle={toggle}
+          onExplore={explore}
+          onFoldersChange={setFolders}
+        />
+        <SharingDisclaimer text={t('stack_add_item_disclaimer_message')} />
+      </Modal.Body>
+      <Modal.Footer hasTopBorder>
+        <div className={styles.foot}>
+          <StylelessButton
+            role="link"
+            className={styles.help}
+            onClick={() => openExternalUrl(`${buildSettings.helpArticlesUrl}/share-stacks`)}
+          >
+            <UIIcon src={Info} width={14} height={14} />
+            {t('add_stack_item_modal_footer_text')}
+          </StylelessButton>
+          <Button
+            variant="primary"
+            disabled={selected.length === 0 || isAdding}
+            isLoading={isAdding}
+            onClick={() => void finish(selected)}
+          >
+            {t('done')}
+          </Button>
+        </div>
+      </Modal.Footer>
+      {question}
+    </Modal>
+  );
+}
+
+/** What was typed, if it is a link. */
+function toAddressItem(text: string): ContentItem | undefined {
+  const url = toWebLink(text);
+  return url ? { id: url, title: titleForLink(url), url, origin: { type: 'address' } } : undefined;
+}
+
+function isAtEnd({ selectionStart, value }: HTMLInputElement): boolean {
+  return selectionStart === value.length;
+}

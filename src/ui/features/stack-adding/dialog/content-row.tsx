@@ -1,0 +1,144 @@
+import { memo, useEffect, useRef } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Check, ChevronRight } from '#ui/design/icons/component-glyphs.ts';
+import { Document, Folder, Plus } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import {
+  findTexts,
+  formatTimeAgo,
+  HighlightedText,
+  ResultMetadataLine,
+  SearchResultIcon,
+} from '#ui/features/results/entry.ts';
+import { LinkFavicon } from '#ui/features/stacks/entry.ts';
+import { type ContentItem, folderPlaceOf } from '../content/content-item.ts';
+import * as styles from './add-dialog.css.ts';
+
+export interface ContentRowProps {
+  id: string;
+  item: ContentItem;
+  /** Its words stand out in the title. */
+  query?: string;
+  isSelected: boolean;
+  /** Takes the keys that are pressed in the field. */
+  isActive?: boolean;
+  onToggle: (item: ContentItem) => void;
+  /** Only folders call it. */
+  onExplore?: ((item: ContentItem) => void) | undefined;
+  onShown?: ((item: ContentItem) => void) | undefined;
+}
+
+/** Something that can be chosen. A press on it chooses it, or no longer. */
+export const ContentRow = memo(function ContentRow({
+  id,
+  item,
+  query = '',
+  isSelected,
+  isActive = false,
+  onToggle,
+  onExplore,
+  onShown,
+}: ContentRowProps) {
+  const { t } = useTranslation();
+  const ref = useRef<HTMLLIElement>(null);
+  useEffect(() => {
+    if (isActive) ref.current?.scrollIntoView({ block: 'nearest' });
+  }, [isActive]);
+  useEffect(() => {
+    const row = ref.current;
+    if (!row || !onShown) return;
+    const observer = new IntersectionObserver((entries) => {
+      if (entries.some(({ isIntersecting }) => isIntersecting)) onShown(item);
+    });
+    observer.observe(row);
+    return () => observer.disconnect();
+  }, [item, onShown]);
+  const canExplore = onExplore && folderPlaceOf(item);
+
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the field above the list has the keys
+    // biome-ignore lint/a11y/useFocusableInteractive: the field keeps the focus, too
+    <li
+      ref={ref}
+      id={id}
+      // biome-ignore lint/a11y/noNoninteractiveElementToInteractiveRole: a list of choices
+      role="option"
+      aria-selected={isSelected}
+      data-active={isActive || undefined}
+      data-result-uuid={item.id}
+      className={styles.result}
+      // The field keeps the keyboard.
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={() => onToggle(item)}
+    >
+      <span className={styles.icon}>
+        <ContentIcon item={item} />
+      </span>
+      <span className={styles.texts}>
+        <span className={styles.title}>
+          <HighlightedText text={item.title} find={findTexts(query.split(/\s+/))} />
+        </span>
+        <span className={styles.facts}>
+          <ContentFacts item={item} />
+        </span>
+      </span>
+      {canExplore && (
+        // biome-ignore lint/a11y/noStaticElementInteractions: the right arrow key does the same
+        // biome-ignore lint/a11y/useKeyWithClickEvents: the right arrow key does the same
+        <span
+          className={styles.mark}
+          title={t('result_open_button_text')}
+          data-testid="explore-folder"
+          onClick={(event) => {
+            event.stopPropagation();
+            onExplore(item);
+          }}
+        >
+          <UIIcon src={ChevronRight} width={18} height={18} />
+        </span>
+      )}
+      <span className={styles.mark} title={isSelected ? t('remove') : t('add')}>
+        {isSelected ? (
+          <span className={styles.chosen}>
+            <UIIcon src={Check} width={14} height={14} />
+          </span>
+        ) : (
+          <UIIcon src={Plus} width={18} height={18} />
+        )}
+      </span>
+    </li>
+  );
+});
+
+export function ContentIcon({ item: { origin, url } }: { item: ContentItem }) {
+  switch (origin.type) {
+    case 'result':
+      return <SearchResultIcon result={origin.result} size="medium" hidePopover isBadgeHidden />;
+    case 'address':
+      return <LinkFavicon url={url} size={20} />;
+    case 'entry':
+      return (
+        <UIIcon
+          src={origin.entry['.tag'] === 'folder' ? Folder : Document}
+          width={20}
+          height={20}
+        />
+      );
+  }
+}
+
+export function ContentFacts({ item: { origin, url = '' } }: { item: ContentItem }) {
+  switch (origin.type) {
+    case 'result':
+      return <ResultMetadataLine result={origin.result} />;
+    case 'address':
+      return URL.parse(url)?.host ?? url;
+    case 'entry': {
+      const { path_display, client_modified, server_modified } = origin.entry;
+      const modified = Date.parse(client_modified ?? server_modified ?? '');
+      return [path_display, Number.isNaN(modified) ? '' : formatTimeAgo(modified)]
+        .filter(Boolean)
+        .join(' · ');
+    }
+  }
+}

@@ -1,0 +1,110 @@
+import { isApiResponseError } from '#api/api-response-error.ts';
+import type { FileEntry } from '#api/records/file.ts';
+import { isRecord } from '#mesh/is-record.ts';
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { CallAuth, ExtraInit } from '#services/hvk-api/contract.ts';
+
+const log = tagged('folder-unfurling');
+
+export interface SharedFolder {
+  id: string;
+  name: string;
+}
+
+/** The folder behind a shared link; undefined for other links, and when nobody can tell. */
+export async function findSharedFolder(url: string): Promise<SharedFolder | undefined> {
+  try {
+    const {
+      '.tag': tag,
+      id,
+      name,
+    } = await getp('hvk-api').callApiV2('sharingGetSharedLinkMetadata', { url });
+    return tag === 'folder' && id ? { id, name: name ?? '' } : undefined;
+  } catch (error) {
+    const message = 'Error getting shared link metadata';
+    void log.errorRemoteNoPii(message, error);
+    reportLogOnlyError(ensureErrorObject(error), message, { op: 'getSharedLinkMetadata' });
+    return undefined;
+  }
+}
+
+/** Everything in a folder: folders first. Files have an address where there is one. */
+export async function listFolder(folderId: string): Promise<FileEntry[]> {
+  const api = getp('hvk-api');
+  const where = await callForWholeTeam();
+  const path = folderId;
+  let page = await api.callApiV2(
+    'filesListFolder',
+    { path, include_preview_url_for_files: true },
+    ...where,
+  );
+  const entries = [...(page.entries ?? [])];
+  while (page.has_more) {
+    page = await api.callApiV2('filesListFolderContinue', { cursor: page.cursor ?? '' }, ...where);
+    entries.push(...(page.entries ?? []));
+  }
+  const present = await withPreviewUrls(entries.filter((entry) => entry['.tag'] !== 'deleted'));
+  const isFolder = (entry: FileEntry) => entry['.tag'] === 'folder';
+  return [...present.filter(isFolder), ...present.filter((entry) => !isFolder(entry))];
+}
+
+/** Files get the addresses that they lack, as far as there are any. */
+export async function withPreviewUrls(entries: readonly FileEntry[]): Promise<FileEntry[]> {
+  const ids = entries
+    .filter((entry) => entry['.tag'] === 'file' && !entry.preview_url)
+    .flatMap(({ id }) => id ?? []);
+  if (ids.length === 0) return [...entries];
+  try {
+    const argument = { files: ids, actions: [] };
+    const answers = await getp('hvk-api').callApiV2('sharingGetFileMetadataBatch', argument);
+    const urls = new Map(answers.map(({ result }) => [result?.id, result?.preview_url]));
+    return entries.map((entry) => {
+      const url = entry.preview_url || urls.get(entry.id);
+      return url ? { ...entry, preview_url: url } : entry;
+    });
+  } catch (error) {
+    void log.debugLocal('Files stay without their addresses', error);
+    return [...entries];
+  }
+}
+
+/** The address by which a folder can be shared. It is made when there is none yet. */
+export async function resolveFolderSharedLink(path: string): Promise<string | undefined> {
+  const api = getp('hvk-api');
+  try {
+    const { links = [] } = await api.callApiV2('sharingListSharedLinks', {
+      path,
+      direct_only: true,
+    });
+    const known = links.find((link) => link['.tag'] === 'folder' && link.url)?.url;
+    if (known) return known;
+  } catch (error) {
+    void log.debugLocal('The links of a folder are unknown', error);
+  }
+  try {
+    return (await api.callApiV2('sharingCreateSharedLinkWithSettings', { path })).url;
+  } catch (error) {
+    return linkThatExists(error);
+  }
+}
+
+/** Somebody else has made one: the refusal names it. */
+function linkThatExists(error: unknown): string | undefined {
+  if (!isApiResponseError(error) || error.status !== 409) return undefined;
+  const reason = isRecord(error.error) ? error.error : {};
+  const existing = isRecord(reason.shared_link_already_exists)
+    ? reason.shared_link_already_exists
+    : {};
+  const metadata = isRecord(existing.metadata) ? existing.metadata : {};
+  return typeof metadata.url === 'string' ? metadata.url : undefined;
+}
+
+/** Paths count from the team's folder, where the user's account has one. */
+async function callForWholeTeam(): Promise<[CallAuth, ExtraInit?]> {
+  const info = (await getp('vesk-auth').getCurrentAccount())?.root_info;
+  const id = isRecord(info) ? info.root_namespace_id : undefined;
+  if (!id) return ['user'];
+  return ['user', { pathRoot: JSON.stringify({ '.tag': 'namespace_id', namespace_id: `${id}` }) }];
+}
