@@ -160,6 +160,9 @@ export interface Messages {
   ai_tool_library_edit_tone: never;
   ai_tool_library_from_user: 'name';
   ai_tool_library_from_your_company: never;
+  ai_tool_library_no_items: never;
+  ai_tool_library_no_match: 'query';
+  ai_tool_library_no_tone_preview: never;
   ai_tool_library_only_you_access: never;
   ai_tool_library_original: never;
   ai_tool_library_search_templates: never;
@@ -179,6 +182,9 @@ export interface Messages {
   ai_tool_library_tones_tab_description: never;
   ai_tool_library_tones_tab_title: never;
   ai_tool_library_upload_existing_template_description: never;
+  ai_tool_library_use_new_template_description: 'name';
+  ai_tool_library_use_new_template_later: never;
+  ai_tool_library_use_new_template_title: never;
   ai_tool_library_use_template: never;
   ai_tool_library_use_tone: never;
   ai_tool_library_vesk_templates: never;
