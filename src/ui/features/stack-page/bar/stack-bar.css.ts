@@ -20,6 +20,7 @@ export const identity = style({
   alignItems: 'center',
   gap: 8,
   minWidth: 0,
+  overflow: 'hidden',
   marginInlineEnd: 8,
 });
 

@@ -1,10 +1,10 @@
 import { useTranslation } from '#i18n/use-translation.ts';
-import { isSuggestedStack, stackLogoUrl } from '#stack-model/stack.ts';
+import { stackLogoUrl } from '#stack-model/stack.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Message, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { StackPageActions, SuggestedStackPrompt } from '#ui/features/stack-sharing/entry.ts';
+import { StackPageActions } from '#ui/features/stack-sharing/entry.ts';
 import { StackIcon } from '#ui/features/stacks/entry.ts';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
@@ -57,7 +57,6 @@ export function StackBar({ isTitleVisible, isScrolled, onToggleComments, onAsk }
             </span>
           </IconButton>
         )}
-        {stack && isSuggestedStack(stack) && <SuggestedStackPrompt stack={stack} />}
         {stack && <StackPageActions stack={stack} isPublicPreview={isPublicPreview} />}
         {onAsk && !isPublicPreview && (
           <Button

@@ -70,6 +70,16 @@ test('a chat opens beside the stack, and stays closed once the user has closed i
   await expect.element(field()).toHaveFocus();
 });
 
+test('a chat that would hide the stack waits until it is asked for', async () => {
+  localStorage.clear();
+  using _shown = await showStackPage(sampleStack, [plan], {
+    ...{ provide: provideChat, width: 700 },
+  });
+  await expect.element(page.getByText('Plan', { exact: true })).toBeVisible();
+  await page.getByRole('button', { name: 'Ask' }).click();
+  await expect.element(field()).toHaveFocus();
+});
+
 test('a sample stack has questions of its own', () => {
   const named = (name: string, type: string) => ({
     stack_data: { name, creation_type: { '.tag': type } },

@@ -6,6 +6,9 @@ const { Color, Radius, Type } = designTokens;
 
 export const width = createVar();
 
+/** Pixels. The chat lies over stacks that are no wider: there is no room for both. */
+export const mostCoveredWidth = 720;
+
 export const panel = style({
   position: 'relative',
   display: 'flex',
@@ -13,13 +16,13 @@ export const panel = style({
   flexShrink: 0,
   boxSizing: 'border-box',
   width,
-  maxWidth: '60%',
+  // The stack keeps room for the buttons above it.
+  maxWidth: 'min(60%, 100% - 420px)',
   minHeight: 0,
   borderInlineStart: `1px solid ${Color['Border Subtle']}`,
   background: Color['Background Base'],
   '@container': {
-    // There is no room for both.
-    'stack-page (max-width: 720px)': {
+    [`stack-page (max-width: ${mostCoveredWidth}px)`]: {
       position: 'absolute',
       zIndex: 5,
       inset: 0,

@@ -13,6 +13,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
+import { mostCoveredWidth } from './stack-chat.css.ts';
 
 /** What a chat beside a stack begins with. */
 export interface StackChatStart {
@@ -38,7 +39,7 @@ export const conversationParameters = ['serverConversationId', 'conversationId']
 
 /** The chat beside the page's stack. It opens by itself beside each stack until the user closes it. */
 export function useStackChat(): StackChat {
-  const { stack, isPublicPreview } = useStackPage();
+  const { stack, isPublicPreview, scroller } = useStackPage();
   const shareId = getStackShareId(stack);
   const store = useStore();
   const report = useStackEventReporter(stack);
@@ -82,14 +83,16 @@ export function useStackChat(): StackChat {
     !settings?.disableStackChatAutoOpen && !(shareId && closedBeside[shareId] === true);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page.
   useEffect(() => {
-    if (!mayOpen || isDecided.current) return;
+    if (!mayOpen || !scroller || isDecided.current) return;
     isDecided.current = true;
     // An address with a conversation was opened for the sake of that.
     const isNamed = conversationParameters.some((name) => search.has(name));
-    if (!isWanted && !isNamed) return;
+    // Where there is no room for both, the stack would be hidden.
+    const mayStandBeside = isWanted && scroller.offsetWidth > mostCoveredWidth;
+    if (!mayStandBeside && !isNamed) return;
     begin({ isQuiet: true });
     report(stackChatOpenEvent({ actionSurfaceComponent: 'sidebar' }));
-  }, [mayOpen]);
+  }, [mayOpen, scroller]);
   useEffect(() => () => setIsOpen(false), [setIsOpen]);
 
   return {

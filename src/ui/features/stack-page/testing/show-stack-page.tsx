@@ -30,15 +30,17 @@ interface ShownParts {
   api?: object;
   /** Offers further services. */
   provide?: (main: TestProcess) => void;
+  /** Of the window, in pixels. */
+  width?: number;
 }
 
 /** The whole page of a stack over services that note what they are asked to change. */
 export async function showStackPage(
   stack: Stack,
   items: readonly StackItem[],
-  { flags = newRoads, comments = {}, stacks, api, provide }: ShownParts = {},
+  { flags = newRoads, comments = {}, stacks, api, provide, width = 1120 }: ShownParts = {},
 ) {
-  await page.viewport(1120, 760);
+  await page.viewport(width, 760);
   setCloudOrigin('http://127.0.0.1:9');
   const run = openStackPage(stack, items, flags);
   const edits: StackItemEdit[][] = [];
