@@ -5,6 +5,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { isSuggestedStack } from '#stack-model/stack.ts';
 import { SortDirection, StackSortOption, sortStacks } from '#stack-model/stack-order.ts';
 import { Text } from '#ui/design/text/text.tsx';
+import { AutostackDevtools, useMostSuggestedStacks } from '#ui/features/stack-sharing/entry.ts';
 import {
   StacksFilterMenu,
   stackItemsMapAtom,
@@ -23,7 +24,6 @@ import { chooseFeedStacks } from './choose-feed-stacks.ts';
 
 /** Cards that come at once, and with each look further down. */
 const step = 10;
-const mostSuggested = 3;
 
 export interface StacksTabPanelProps {
   /** Beside the tabs: takes the menu that chooses which stacks there are. */
@@ -41,6 +41,7 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
   const published = usePublishedStacks();
   const items = useAtomValue(stackItemsMapAtom);
   const lastViewed = useStackLastViewedData();
+  const mostSuggested = useMostSuggestedStacks();
   const [count, setCount] = useState(step);
   const endRef = useRef<HTMLDivElement>(null);
 
@@ -53,7 +54,7 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
       direction: SortDirection.descending,
     };
     return chosen && chooseFeedStacks(sortStacks(chosen, order, lastViewed), items, mostSuggested);
-  }, [source, isCompany, filter, items, lastViewed]);
+  }, [source, isCompany, filter, items, lastViewed, mostSuggested]);
   const hasMore = isActive && cards !== undefined && cards.length > count;
   useNearView(endRef, hasMore, () => setCount(count + step), count);
 
@@ -83,6 +84,7 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
             ))}
       </ul>
       <div ref={endRef} className={styles.end} />
+      <AutostackDevtools />
     </div>
   );
 }
