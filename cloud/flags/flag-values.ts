@@ -117,7 +117,7 @@ export const flagValues: Readonly<Record<string, unknown>> = {
   vesk_assist_2025_11_07_workflow_agents_entry_points: true,
   vesk_assist_2026_02_06_default_agent_chat_v3: false,
   vesk_assist_2026_02_18_chat_controls: true,
-  vesk_assist_2026_02_23_show_implicit_web_chat_toggle: false,
+  vesk_assist_2026_02_23_show_implicit_web_chat_toggle: true,
   vesk_assist_2026_02_27_prioritize_chat_in_globalnav: false,
   vesk_assist_2026_03_05_inline_citation_tooltip: true,
   vesk_assist_2026_03_10_chat_include_current_tab: true,

@@ -1,4 +1,5 @@
 /** Dictation: the user speaks, and the text lands in a field. */
 
 export { DictationControl, type DictationControlProps } from './controls/dictation-control.tsx';
+export { OmniboxDictation, type OmniboxDictationProps } from './controls/omnibox-dictation.tsx';
 export { dictationLimitReachedAtom } from './transcription/use-vesk-talk.ts';

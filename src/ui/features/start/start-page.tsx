@@ -5,7 +5,9 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Title } from '#ui/design/text/title.tsx';
+import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import { PageOmnibox } from '#ui/features/omnibox/entry.ts';
+import { ChatControls } from '#ui/features/pickers/entry.ts';
 import { KeyCombination } from '#ui/page/key-combination.tsx';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
@@ -16,12 +18,19 @@ export function StartPage() {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { settings } = useSettings('appShortcut');
+  const [isDictating, setIsDictating] = useState(false);
   return (
     <div className={styles.page}>
       <Title tagName="h1" size="large" weightVariant="emphasized">
         <Greeting />
       </Title>
-      <PageOmnibox />
+      <PageOmnibox
+        isDictating={isDictating}
+        controls={() => !isDictating && <ChatControls actionSurfaceComponent="omnibox" />}
+        microphone={(omnibox) => (
+          <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
+        )}
+      />
       <div className={styles.cards}>
         <Card
           icon={Search}

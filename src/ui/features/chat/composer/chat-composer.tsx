@@ -1,5 +1,12 @@
 import { atom, useAtom, useAtomValue } from 'jotai';
-import { type KeyboardEvent, type Ref, useImperativeHandle, useMemo, useRef } from 'react';
+import {
+  type KeyboardEvent,
+  type Ref,
+  useImperativeHandle,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -7,6 +14,7 @@ import { ArrowUp, Stop } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { chatAttachments, inputControls } from '../assistant/chat-parts.ts';
 import { unsentTextAtom } from '../assistant/chat-state.ts';
@@ -46,6 +54,7 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
   );
   const inputRef = useRef<HTMLTextAreaElement>(null);
   useImperativeHandle(ref, () => ({ focus: () => inputRef.current?.focus() }), []);
+  const [isDictating, setIsDictating] = useState(false);
   const hasContent = text.trim() !== '' || attached.count > 0;
   const isReady = hasContent && !attached.isReading && !isRunning;
 
@@ -86,13 +95,24 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
         onKeyDown={sendOnEnter}
       />
       <div className={styles.controls}>
-        {chatAttachments && <chatAttachments.AddButton chat={chat} isDisabled={false} />}
-        {!isContextHidden && <ContextPicker chat={chat} />}
-        {inputControls.map(({ id, Component }) => (
-          <Component key={id} chat={chat} />
-        ))}
-        <span className={styles.spring} />
-        {isRunning ? (
+        {!isDictating && (
+          <>
+            {chatAttachments && <chatAttachments.AddButton chat={chat} isDisabled={false} />}
+            {!isContextHidden && <ContextPicker chat={chat} />}
+            {inputControls.map(({ id, Component }) => (
+              <Component key={id} chat={chat} />
+            ))}
+            <span className={styles.spring} />
+          </>
+        )}
+        <DictationControl
+          inputRef={inputRef}
+          text={text}
+          setText={setText}
+          containerKey={conversationId}
+          onActiveChange={setIsDictating}
+        />
+        {isDictating ? null : isRunning ? (
           <IconButton
             variant="filled"
             shape="circular"
