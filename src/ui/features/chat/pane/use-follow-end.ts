@@ -12,24 +12,26 @@ export function useFollowEnd(
 ): { isAway: boolean; scrollToEnd: () => void } {
   const [isAway, setIsAway] = useState(false);
   const isAtEnd = useRef(true);
+  const lastTop = useRef(0);
   const scrollToEnd = useCallback(() => {
     isAtEnd.current = true;
     const scroller = scrollerRef.current;
-    if (scroller) scroller.scrollTop = scroller.scrollHeight;
+    if (!scroller) return;
+    scroller.scrollTop = scroller.scrollHeight;
+    lastTop.current = scroller.scrollTop;
   }, [scrollerRef]);
 
   useLayoutEffect(() => {
     const scroller = scrollerRef.current;
     const content = contentRef.current;
     if (!scroller || !content) return;
-    let lastTop = 0;
     const follow = () => {
       const { scrollTop, scrollHeight, clientHeight } = scroller;
       const isNear = scrollHeight - scrollTop - clientHeight <= reach;
       // Only who scrolls up leaves: the content may have grown since.
       if (isNear) isAtEnd.current = true;
-      else if (scrollTop < lastTop) isAtEnd.current = false;
-      lastTop = scrollTop;
+      else if (scrollTop < lastTop.current) isAtEnd.current = false;
+      lastTop.current = scrollTop;
       setIsAway(scrollHeight - scrollTop - clientHeight > farAway);
     };
     const observer = new ResizeObserver(() => isAtEnd.current && scrollToEnd());
