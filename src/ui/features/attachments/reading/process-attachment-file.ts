@@ -10,8 +10,9 @@ import { fileExtension } from '#runtime/text/file-name.ts';
 import { AttachmentError } from './attachment-error.ts';
 import { extractInCloud } from './extract-in-cloud.ts';
 import { checkFileText, type FileText, type ReadingProgress } from './file-text.ts';
-import { parseFile } from './parser/parse-file.ts';
-import { extractPdfText, PdfLibInitializationError } from './pdf/extract-pdf-text.ts';
+import { extractPdfText, PdfLibInitializationError } from './here/extract-pdf-text.ts';
+import { parseFile } from './here/parse-file.ts';
+import { ReaderStartError } from './here/reader-thread.ts';
 
 const log = tagged('attachments');
 
@@ -55,14 +56,22 @@ export async function processAttachmentFile(
     };
   } catch (error) {
     if (signal?.aborted) return undefined;
-    if (error instanceof AttachmentError) return { error: error.code };
-    // A file's name is the user's own business.
-    void log.warnRemoteNoPii('Failed to read an attachment', {
-      errorType: errorTypeOf(error, isServerExtractionOn, file),
-    });
-    void log.warnLocal('Failed to read an attachment', error);
-    return { error: error instanceof PdfLibInitializationError ? 'chunk_load' : 'generic' };
+    const code = errorCodeOf(error);
+    if (code === 'generic' || code === 'chunk_load') {
+      // A file's name is the user's own business.
+      const errorType = errorTypeOf(error, isServerExtractionOn, file);
+      void log.warnRemoteNoPii('Failed to read an attachment', { errorType });
+      void log.warnLocal('Failed to read an attachment', error);
+    }
+    return { error: code };
   }
+}
+
+function errorCodeOf(error: unknown): UploadErrorCode {
+  if (error instanceof AttachmentError) return error.code;
+  return error instanceof PdfLibInitializationError || error instanceof ReaderStartError
+    ? 'chunk_load'
+    : 'generic';
 }
 
 function readHere(file: File, progress: ReadingProgress): Promise<FileText> {

@@ -1,13 +1,13 @@
 import { strFromU8, unzipSync } from 'fflate';
-import { AttachmentError } from '../attachment-error.ts';
+import { AttachmentError } from '../../attachment-error.ts';
 
 /** Bytes after unpacking: a small archive may hold an endless one. */
 const unpackedLimit = 100_000_000;
 
 /** Those files of an office document that hold its text, by name. */
-export function unpack(archive: Uint8Array, wanted: RegExp): Record<string, Uint8Array> {
+export function unpack(archive: Uint8Array, wanted: RegExp): Record<string, string> {
   let size = 0;
-  return unzipSync(archive, {
+  const files = unzipSync(archive, {
     // No more is written than the archive has said before.
     filter({ name, originalSize }) {
       if (!wanted.test(name)) return false;
@@ -16,10 +16,7 @@ export function unpack(archive: Uint8Array, wanted: RegExp): Record<string, Uint
       return true;
     },
   });
-}
-
-export function unpackTexts(archive: Uint8Array, wanted: RegExp): Record<string, string> {
   return Object.fromEntries(
-    Object.entries(unpack(archive, wanted)).map(([name, file]) => [name, strFromU8(file)]),
+    Object.entries(files).map(([name, content]) => [name, strFromU8(content)]),
   );
 }

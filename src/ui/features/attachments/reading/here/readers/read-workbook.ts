@@ -1,0 +1,88 @@
+import { decodeText, elementsOf } from './markup.ts';
+import { isDateFormat, toDateText } from './numbers.ts';
+import { toTableText } from './table-text.ts';
+import { unpack } from './unpack.ts';
+
+/** The sheets of a workbook, each below its name. */
+export function readWorkbook(archive: Uint8Array): string {
+  const files = unpack(
+    archive,
+    /^xl\/(workbook\.xml|styles\.xml|sharedStrings\.xml|worksheets\/[^/]+\.xml|_rels\/workbook\.xml\.rels)$/,
+  );
+  const texts = elementsOf(files['xl/sharedStrings.xml'], 'si').map(({ content }) =>
+    textOf(content),
+  );
+  const paths = new Map(
+    elementsOf(files['xl/_rels/workbook.xml.rels'], 'Relationship').map(
+      ({ attributes: { Id, Target = '' } }) => [Id, `xl/${Target.replace(/^\/xl\//, '')}`],
+    ),
+  );
+  const book = files['xl/workbook.xml'];
+  const sheets = elementsOf(book, 'sheet');
+  const properties = elementsOf(book, 'workbookPr')[0]?.attributes;
+  const countsFrom1904 = /^(1|true)$/.test(properties?.date1904 ?? '');
+  const areDates = readLooks(files['xl/styles.xml']);
+  const toText = (value: string, look: number) =>
+    areDates[look] && value ? toDateText(Number(value), countsFrom1904) : value;
+  return toTableText(
+    sheets.map(({ attributes: { name = '', 'r:id': id } }) => ({
+      name,
+      rows: readRows(files[paths.get(id) ?? ''], texts, toText),
+    })),
+  );
+}
+
+/** Whether cells of each look show dates. */
+function readLooks(styles: string | undefined): boolean[] {
+  const codes = new Map(
+    elementsOf(styles, 'numFmt').map(({ attributes }) => [
+      attributes.numFmtId,
+      attributes.formatCode,
+    ]),
+  );
+  const looks = elementsOf(styles, 'cellXfs')[0]?.content;
+  return elementsOf(looks, 'xf').map(({ attributes: { numFmtId = '0' } }) =>
+    isDateFormat({ id: Number(numFmtId), code: codes.get(numFmtId) }),
+  );
+}
+
+function readRows(
+  sheet: string | undefined,
+  texts: readonly string[],
+  toText: (value: string, look: number) => string,
+): string[][] {
+  return elementsOf(sheet, 'row').map(({ content: row }) => {
+    const values: string[] = [];
+    for (const { attributes, content: cell } of elementsOf(row, 'c')) {
+      const { r: place, t: kind = 'n', s: look } = attributes;
+      const column = place ? columnOf(place) : values.length;
+      if (column > lastColumn) continue;
+      const text = decodeText(elementsOf(cell, 'v')[0]?.content ?? '');
+      if (kind === 's') values[column] = texts[Number(text)] ?? '';
+      else if (kind === 'inlineStr') values[column] = textOf(cell);
+      else if (kind === 'b') values[column] = text === '1' ? 'TRUE' : 'FALSE';
+      else values[column] = kind === 'n' ? toText(text, Number(look ?? 0)) : text;
+    }
+    return values;
+  });
+}
+
+/** What such files can name at most, from 0. */
+const lastColumn = 16_383;
+
+/** "AB12" stands in column 27, from 0. */
+function columnOf(place: string): number {
+  let column = 0;
+  for (const letter of /^[A-Z]*/.exec(place)?.[0] ?? '') {
+    column = column * 26 + letter.charCodeAt(0) - 64;
+  }
+  return column - 1;
+}
+
+function textOf(element: string): string {
+  // How a word is pronounced stands beside it.
+  const words = element.replace(/<(\w+:)?rPh\b[\s\S]*?<\/(\w+:)?rPh>/g, '');
+  return elementsOf(words, 't')
+    .map(({ content }) => decodeText(content))
+    .join('');
+}

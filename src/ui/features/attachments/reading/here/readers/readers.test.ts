@@ -1,0 +1,107 @@
+import { inflateSync, strToU8, zipSync } from 'fflate';
+import { expect, it } from 'vitest';
+import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
+import { checkFileText, type FileText } from '../../file-text.ts';
+import { readFileText } from './read-file-text.ts';
+import { readPdf } from './read-pdf.ts';
+
+const pack = (files: Record<string, string>) =>
+  zipSync(Object.fromEntries(Object.entries(files).map(([name, text]) => [name, strToU8(text)])));
+
+const unpack = (base64: string) => inflateSync(Buffer.from(base64, 'base64'));
+
+const wordDocument = pack({
+  'word/document.xml': `<w:document><w:body>
+<w:p><w:r><w:t>Tides &amp; winds</w:t></w:r></w:p><w:p><w:r><w:t xml:space="preserve">Low </w:t><w:t>water</w:t></w:r></w:p>
+<w:tbl><w:tr><w:tc><w:p><w:r><w:t>Farrow</w:t></w:r></w:p></w:tc><w:tc><w:p><w:r><w:t>6.5</w:t></w:r></w:p></w:tc></w:tr></w:tbl>
+</w:body></w:document>`,
+});
+
+const workbook = pack({
+  'xl/workbook.xml':
+    '<workbook><sheets><sheet name="Stations" sheetId="1" r:id="rId7"/></sheets></workbook>',
+  'xl/_rels/workbook.xml.rels':
+    '<Relationships><Relationship Id="rId7" Target="worksheets/sheet1.xml"/></Relationships>',
+  'xl/styles.xml':
+    '<styleSheet><cellXfs count="2"><xf numFmtId="0"/><xf numFmtId="14"/></cellXfs></styleSheet>',
+  'xl/sharedStrings.xml':
+    '<sst><si><t>Name</t></si><si><r><t>Farrow </t></r><r><t>&#x201C;Point&#8221;</t></r></si></sst>',
+  'xl/worksheets/sheet1.xml': `<worksheet><sheetData>
+<row r="1"><c r="A1" t="s"><v>0</v></c><c r="C1"><v>6.25</v></c></row>
+<row r="2"><c r="A2" t="s"><v>1</v></c><c r="B2" s="1"><v>45000</v></c></row></sheetData></worksheet>`,
+});
+
+/** The same cells as above, as a program of the nineties saves them. */
+const oldWorkbook = unpack(
+  '7VhLaxRBEP5mdrKPoMlmTQKKkUXwkcSIsghezEPQo4gPzMHLSlwMcbOwLkhOtq+bgigE5mYgP0AvXvSw3jwM6E+IopCL4EFBwdh+XT2T3YQsJJJDDPPNdlf3V1U9M13bNT3z4X3XwtzLPR+xCsNI4I/OINnEOSzpqJMF9VqbZiQzLDrGf4VMmoFMtuH1ziA1xviZeJ+Gi8/eKeQk0FdPfD12Moz/uPuYOmC/1MfRg3cm5neeOPZP0Yax6mTx5hZRvHHXq+jF8xVDJXGpeKNSLkYuO2A0TsNln9eJebQDM8RQuTw0MbGAbvH9ofNNa6aeX8F/j/nN4h2sNc+D1v7nar6/BX+kBT/Qgs+sybdH15NebT9vea/BP3M9ZFVCG9mlkiJzyhO5S6VEQkFkt2rTT/EJdv2ZNCuJNqxM1hWGDWWosFJKaphGvV6nUPB9Db9QommAgPYlHtoYltgPtPjpcEw7ngqHU/aEtDF+Af219uGzr336clwd+CiUNApBQJ7WpvgsJQ5f8jE7OwsaoOCTKPDH4kshV6AviYd8oCzKLKVxsVasTVambz3itDk8fuOo5BtTaHKuWL7eAecsiqjyqOA2Z3hv/jxbk5hGDX15zYik8cIzKxcSHZvnsivy3ICMOMjawT1pq0YAccDEgXd+l5q3Xjefh0SPFffF+oHUB5d9FkcONbUPL7e/jfQ3teeYPYEJ2FTjMqeOh+loYSSSDi5TQx+3Q5jEcr0kdwN0Wkb0btgDdo8avSt6J9Sbu+u16l9fRofdHF6lTGe0afX00T7ReMgjnLQYMWLEiBEjRowY2w4XuGuucM+cxxnZO1cxsyH/Xr4RR98SnHX6RN+LDK7w7FVM4Zpcx9SGrz/H/W3z94x1O2Y3bw7/6fzYGud3wveqhH23YjTtu1EqjJMpS/Fnsm2Lvw==',
+);
+
+/** A link, a table row and a second piece of text in another encoding. */
+const oldWordDocument = unpack(
+  'u3Be8MHCjVIPGdCANQMzw7//nAxsSGKMQMwK4wggxP79//8fxAap/T8KhhQAxR0TMN6YgZgFGr+geGQHYg4g5gRiLiDmBmIeIOYFYj4g5ocmAUEgFgJiYSAWAWJRIBYDYnEgloCmjVEweAF6vmdkZkhMSmaSgXJ1gdgEwuRgcADTrCjq3yyFM5kYKATGDKOA+gCUS9VHg2EU0ASEZKakFisIK3hEBrgG+Xj6eSsoVSgpiCTmpYgqlGfmpRTz+uSXs3tkpmews/MOQ/8nMyQypDG8ZFBg2MjMO5ocRsEQA0EM+UBYAky/rgx5QLqIoZIk/WLA9gCsLQHqCzBwQpoBByDSbmDSIVf1dfB+RhgNUucA7VgYMoQAc1ASQw5DKlnu5wM2O5iQ+h1Y7ccCzKF0OND3RQwpDC5AOpmhlCEX6A5QOBALpIC2o7SniLCfEdZZGgQAvf3/D9on+DuKhxwmBwAA',
+);
+
+it.each<[name: string, content: BlobPart, text: string]>([
+  ['plan.md', '# Plan', '# Plan'],
+  ['old.txt', new Uint8Array([0x43, 0x61, 0x66, 0xe9]), 'Café'],
+  ['wide.csv', new Uint8Array([0xff, 0xfe, 0x61, 0, 0x3b, 0]), 'a;'],
+  ['tides.docx', wordDocument, 'Tides & winds\nLow water\nFarrow\t6.5'],
+  ['tides.doc', oldWordDocument, 'Tides and winds\nLow\tHigh\t\t\ncafé α'],
+  ['stations.xlsx', workbook, 'Stations\nName,,6.25\nFarrow “Point”,2023-03-15'],
+  ['stations.xls', oldWorkbook, 'Stations\nName,,6.25\n\nFarrow “Point”,2023-03-15'],
+])('reads %s', async (name, content, text) => {
+  expect(await readFileText(new File([content], name))).toEqual({ content: text });
+});
+
+/** Each text on a page of its own. */
+function createPdf(texts: readonly string[]): Blob {
+  const pages = texts.map((text, index) => {
+    const id = 10 + index * 2;
+    const words = `BT /F1 12 Tf 20 100 Td (${text}) Tj ET`;
+    return `${id} 0 obj <</Type/Page/Parent 2 0 R/MediaBox[0 0 200 200]/Contents ${id + 1} 0 R/Resources<</Font<</F1 3 0 R>>>>>> endobj
+${id + 1} 0 obj <</Length ${words.length}>> stream\n${words}\nendstream endobj\n`;
+  });
+  const kids = texts.map((_, index) => `${10 + index * 2} 0 R`).join(' ');
+  return new Blob([
+    `%PDF-1.4
+1 0 obj <</Type/Catalog/Pages 2 0 R>> endobj
+2 0 obj <</Type/Pages/Kids[${kids}]/Count ${texts.length}>> endobj
+3 0 obj <</Type/Font/Subtype/Type1/BaseFont/Helvetica>> endobj
+${pages.join('')}trailer <</Root 1 0 R>>
+%%EOF`,
+  ]);
+}
+
+it('reads a PDF file page by page, and tells how far it is', async () => {
+  const steps: number[] = [];
+  const { content, documentContent } = await readPdf(createPdf(['One', 'Two']), (percent) =>
+    steps.push(percent),
+  );
+  expect(content).toBe('One\nTwo');
+  expect(documentContent?.pages).toMatchObject([
+    { page_num: 1 },
+    { page_num: 2, items: [{ content: { '.tag': 'text', value: 'Two' } }] },
+  ]);
+  expect(steps).toEqual([50, 100]);
+});
+
+/** Half a megabyte. */
+const createBomb = () =>
+  zipSync({ 'word/document.xml': new Uint8Array(100_000_001) }, { level: 1 });
+
+it.each<[what: string, read: () => FileText | Promise<FileText>, code: string | undefined]>([
+  ['too many pages', () => readPdf(createPdf(Array(501).fill('x')), () => {}), 'too_many_pages'],
+  ['too many words', () => checkFileText({ content: 'x'.repeat(1_000_001) }), 'text_size_limit'],
+  [
+    'what is endless when unpacked',
+    () => readFileText(new File([createBomb()], 'a.docx')),
+    'text_size_limit',
+  ],
+  ['what is no workbook', () => readFileText(new File(['x'], 'a.xls')), undefined],
+])('refuses %s', async (_, read, code) => {
+  const failure = await Promise.resolve()
+    .then(read)
+    .catch((error: unknown) => error);
+  expect(failure).toBeInstanceOf(Error);
+  expect(failure).toMatchObject(code ? { code } : {});
+});

@@ -1,0 +1,17 @@
+import Papa from 'papaparse';
+
+export interface Sheet {
+  name: string;
+  /** May have gaps. */
+  rows: readonly (readonly string[])[];
+}
+
+/** Sheets as lines of values between commas, each below its name. */
+export function toTableText(sheets: readonly Sheet[]): string {
+  return sheets
+    .map(({ name, rows }) => {
+      const lines = rows.map((row) => Array.from(row, (value) => value ?? ''));
+      return `${name}\n${Papa.unparse(lines, { newline: '\n' })}`;
+    })
+    .join('\n\n');
+}
