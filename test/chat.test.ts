@@ -74,7 +74,9 @@ test('chats outlast the application, temporary ones only their page', {
   await answers.waitFor(patience);
 
   await page.getByTestId('NavTab-chat').click();
-  await page.getByRole('button', { name: 'Temporary chat' }).click(patience);
+  await page.getByTestId('chat-control-dropdown').click(patience);
+  await page.getByRole('menuitemcheckbox', { name: 'Temporary chat' }).click(patience);
+  await page.keyboard.press('Escape');
   await ask(page, 'What does Atlas pricing cost?');
   await answers.waitFor(patience);
   await application.quit();

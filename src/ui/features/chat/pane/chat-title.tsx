@@ -71,7 +71,7 @@ export function ChatTitle({
       {right}
       {hasActions && (
         <>
-          {(onToggleTemporary || isTemporary) && (
+          {isTemporary && (
             <TitleButton
               icon={Temporary}
               label={t('chat_controls_temporary_chat')}
