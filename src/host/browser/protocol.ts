@@ -7,7 +7,11 @@ import type { Rectangle } from '../host.ts';
 export interface BrowserCommands {
   'Browser.getVersion': (params: None) => { product: string };
   'Browser.close': (params: None) => None;
-  'Browser.grantPermissions': (params: { permissions: string[]; origin: string }) => None;
+  'Browser.setPermission': (params: {
+    permission: { name: string };
+    setting: 'granted' | 'denied' | 'prompt';
+    origin: string;
+  }) => None;
   'Browser.getWindowForTarget': (params: { targetId: string }) => { windowId: number };
   'Browser.setWindowBounds': (params: { windowId: number; bounds: WindowBounds }) => None;
   'Browser.setContentsSize': (params: { windowId: number; width: number; height: number }) => None;

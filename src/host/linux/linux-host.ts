@@ -100,9 +100,17 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   });
   async function openSession(started: BrowserProcess) {
     const cookie = { ...server.cookie, httpOnly: true, sameSite: 'Strict' } as const;
-    await started.send('Storage.setCookies', {
-      cookies: [server.origin, server.hostOrigin].map((url) => ({ ...cookie, url })),
-    });
+    await Promise.all([
+      started.send('Storage.setCookies', {
+        cookies: [server.origin, server.hostOrigin].map((url) => ({ ...cookie, url })),
+      }),
+      // Applications of this desktop need no leave for it, and the browser would ask in its own name.
+      started.send('Browser.setPermission', {
+        permission: { name: 'microphone' },
+        setting: 'granted',
+        origin: server.origin,
+      }),
+    ]);
   }
 
   const windows = new AppWindows({
