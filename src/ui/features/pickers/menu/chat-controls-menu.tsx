@@ -80,7 +80,7 @@ export function ChatControlsMenu({
               {namesModel ? (
                 <Button
                   {...triggerProps}
-                  variant="transparent"
+                  variant="borderless"
                   withDropdownIcon
                   className={joinClasses(styles.trigger, triggerClassName)}
                   {...getTriggerProps()}

@@ -6,7 +6,7 @@ const { Color, Type } = designTokens;
 export const quiet = style({ color: Color['Text Subtle'] });
 
 /** A button whose text is a choice, not a command. */
-export const trigger = style({ fontWeight: Type.Weight.Base, textDecoration: 'none' });
+export const trigger = style({ fontWeight: Type.Weight.Base });
 
 export const label = style({ display: 'flex', alignItems: 'center', gap: 2 });
 
