@@ -1,12 +1,10 @@
 import { type RefObject, useCallback, useRef } from 'react';
+import { anchorElement } from '#ui/design/overlay/anchor.ts';
+import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 import { mergeTranscript } from './merge-transcript.ts';
 
 /** A field of one line or of many. */
-export interface DictationInput {
-  readonly selectionStart: number | null | undefined;
-  focus: () => void;
-  setSelectionRange: (start: number, end: number) => void;
-}
+export type DictationInput = HTMLInputElement | HTMLTextAreaElement | TextInputHandle;
 
 export interface TranscriptionInsertionOptions {
   inputRef: RefObject<DictationInput | null>;
@@ -29,7 +27,13 @@ export function useTranscriptionInsertion({
     setText(merged.text);
     inputRef.current?.focus();
     // The field has the new text then.
-    requestAnimationFrame(() => inputRef.current?.setSelectionRange(merged.caret, merged.caret));
+    requestAnimationFrame(() => {
+      inputRef.current?.setSelectionRange(merged.caret, merged.caret);
+      // Nothing but typing brings the caret into view.
+      const element = anchorElement(inputRef);
+      if (merged.caret === merged.text.length)
+        element?.scrollTo(element.scrollWidth, element.scrollHeight);
+    });
   };
   return { saveCursorPosition, insertTranscriptionAtCursor };
 }
