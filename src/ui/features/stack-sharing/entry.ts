@@ -8,6 +8,7 @@ export { StackAccessLine, toShownPerson } from './access/stack-access-line.tsx';
 export { SharingDisclaimer } from './dialog/sharing-disclaimer.tsx';
 export { useBeforeAddToSharedStackStep } from './flow/pre-share-steps.tsx';
 export { ShareStackButton, type ShareStackButtonProps } from './flow/share-stack-button.tsx';
+export { noteStacksStep, readStacksOnboarding } from './flow/stacks-onboarding.ts';
 export { type ShareStackFlow, useShareStackFlow } from './flow/use-share-stack-flow.tsx';
 export { stackWebAddress, useCopyStackLink } from './link/use-copy-stack-link.ts';
 export { StackOptions, type StackOptionsProps } from './options/stack-options.tsx';

@@ -1,22 +1,12 @@
 import { useAtomValue } from 'jotai';
 import { useCallback } from 'react';
 import type { Stack } from '#api/records/stack.ts';
-import { getp } from '#mesh/services.ts';
-import { tagged } from '#runtime/logging/logger.ts';
-import type { StacksOnboardingState } from '#services/onboarding/contract.ts';
 import { membersOf } from '#stack-model/stack.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { stackItemsMapAtom, useCurrentStack } from '#ui/features/stacks/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { PreShareDialog } from './pre-share-dialog.tsx';
-
-const log = tagged('pre-share');
-
-const unseen: StacksOnboardingState = {
-  ...{ createdStack: false, startedChat: false, addedItem: false, viewedSplash: false },
-  ...{ querySuggestionsTooltipDismissed: false, seenStackSharingInfoModal: false },
-  seenNuxModal: false,
-};
+import { noteStacksStep, readStacksOnboarding } from './stacks-onboarding.ts';
 
 /** Does something, as a rule after the user was told what others will see. */
 export type PreShareStep = (goOn: () => void) => Promise<void>;
@@ -71,28 +61,9 @@ export function useBeforeAddToSharedStackStep(): PreShareStep {
   );
 }
 
-async function readState(): Promise<Partial<StacksOnboardingState> | undefined> {
-  try {
-    return await getp('onboarding').getStacksOnboardingState();
-  } catch (error) {
-    void log.warnLocal('What the user knows of stacks is unknown', error);
-    return undefined;
-  }
-}
-
-/** Nobody is kept from sharing because that can't be found out. */
 async function wasTold(): Promise<boolean> {
-  const state = await readState();
-  return state === undefined || state.seenStackSharingInfoModal === true;
+  const state = await readStacksOnboarding().catch(() => undefined);
+  return state?.seenStackSharingInfoModal === true;
 }
 
-function noteTold(): void {
-  readState()
-    .then((state) =>
-      getp('onboarding').setStacksOnboardingState({
-        ...{ ...unseen, ...state },
-        seenStackSharingInfoModal: true,
-      }),
-    )
-    .catch((error: unknown) => log.warnLocal('The user will be told of sharing again', error));
-}
+const noteTold = () => noteStacksStep('seenStackSharingInfoModal');

@@ -10,7 +10,7 @@ import { useCurrentStack, useCurrentStackItems } from '#ui/features/stacks/entry
 const mostSuggestions = 10;
 
 /** What else would fit into the stack of the page. */
-export function useStackContentSuggestions() {
+export function useStackContentSuggestions({ isEnabled = true } = {}) {
   const stack = useCurrentStack();
   const items = useCurrentStackItems();
   const name = getStackName(stack);
@@ -30,6 +30,6 @@ export function useStackContentSuggestions() {
       // The first of each link is the best one.
       return [...new Map(links.toReversed().map((link) => [link.url, link])).values()].reverse();
     },
-    enabled: name !== '',
+    enabled: isEnabled && name !== '',
   });
 }

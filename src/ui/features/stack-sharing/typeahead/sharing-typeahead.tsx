@@ -20,6 +20,7 @@ import {
   shareMemberKey,
   withShareMembers,
 } from './invitees.ts';
+import { PasteHint } from './paste-hint.tsx';
 import { SharingMemberAvatar } from './sharing-member-avatar.tsx';
 import * as styles from './sharing-typeahead.css.ts';
 import { type GetSharingMembers, getSharingMembers, useSuggestions } from './use-suggestions.ts';
@@ -66,6 +67,8 @@ export function SharingTypeahead({
   const typeaheadRef = useRef<TypeaheadHandle>(null);
   const [query, setQuery] = useState('');
   const [isOpen, setIsOpen] = useState(false);
+  /** Addresses that came alone. */
+  const [typedCount, setTypedCount] = useState(0);
   const found = useSuggestions(query.trim(), findMembers);
   const suggestions = found.suggestions
     .filter(
@@ -88,6 +91,7 @@ export function SharingTypeahead({
       onChangeInvitees(withShareMembers(invitees, accepted));
       typeaheadRef.current?.closeResults();
     }
+    if (addresses.length === 1) setTypedCount(typedCount + 1);
     onMemberSelectedEvent?.('email_paste', addresses.length);
     return accepted.length > 0;
   }
@@ -194,6 +198,7 @@ export function SharingTypeahead({
               )}
             />
           </Typeahead.Container>
+          <PasteHint anchorRef={frameRef} isDue={typedCount >= 2} />
           <span role="status" aria-live="polite" aria-atomic="true" className={visuallyHidden}>
             {query && suggestions.length > 0 && !found.isLoading
               ? t('sharing_typeahead_suggestions_count', { count: suggestions.length })

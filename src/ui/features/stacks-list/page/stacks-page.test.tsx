@@ -77,7 +77,7 @@ async function openStacks({ list, own = [], flags = newList, settings = {} }: Cl
       </QueryClientProvider>
     </AppThemeProvider>,
   );
-  return { router, asked, [Symbol.dispose]: () => run[Symbol.dispose]() };
+  return { main: run.main, router, asked, [Symbol.dispose]: () => run[Symbol.dispose]() };
 }
 
 const whenPinned = (pinned: string[], others: string[]) => (argument: ListArgument) =>
@@ -158,4 +158,24 @@ test.each([
   });
   await expect.element(page.getByText(text)).toBeVisible();
   expect(page.getByTestId('CreateStack').elements().length > 0).toBe(canCreate);
+});
+
+test('stacks are introduced once', async () => {
+  const setStacksOnboardingState = vi.fn(async () => {});
+  using stacks = await openStacks({ list: () => rows('Maps') });
+  stacks.main.provide('onboarding', {
+    getStacksOnboardingState: async () => undefined,
+    setStacksOnboardingState,
+  });
+  const title = page.getByRole('heading', { name: 'Meet Stacks' });
+  await expect.element(title).toBeVisible();
+  await page.getByRole('button', { name: 'Get started' }).click();
+  await expect.element(title).not.toBeInTheDocument();
+  await vi.waitFor(
+    () =>
+      expect(setStacksOnboardingState).toHaveBeenCalledWith(
+        expect.objectContaining({ seenNuxModal: true }),
+      ),
+    patiently,
+  );
 });

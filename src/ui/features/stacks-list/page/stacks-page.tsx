@@ -11,6 +11,7 @@ import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
 import { StackPageFilter } from '../data/stack-filter.ts';
 import { useStacksPageList } from '../data/use-stacks-page-list.ts';
+import { StacksIntroduction } from '../introduction/stacks-introduction.tsx';
 import { NoStacks } from './no-stacks.tsx';
 import { PinnedStacksSection } from './pinned-stacks-section.tsx';
 import { StacksActionBar } from './stacks-action-bar.tsx';
@@ -18,9 +19,20 @@ import { StacksList } from './stacks-list.tsx';
 import * as styles from './stacks-page.css.ts';
 import { StacksPageSkeleton } from './stacks-page-skeleton.tsx';
 import { SuggestedStackCards } from './suggested-stack-cards.tsx';
+import { useTellHost } from './use-tell-host.ts';
 
 /** All stacks of the user. */
 export function StacksPage() {
+  useTellHost();
+  return (
+    <>
+      <StacksIntroduction />
+      <Body />
+    </>
+  );
+}
+
+function Body() {
   const { t } = useTranslation();
   const { settings } = useSettings('stackPageFilterPreference', 'stackPageSortPreference');
   const filter = settings?.stackPageFilterPreference ?? StackPageFilter.all;

@@ -1,0 +1,25 @@
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { StacksOnboardingState } from '#services/onboarding/contract.ts';
+
+const log = tagged('stacks-onboarding');
+
+const nothing: StacksOnboardingState = {
+  ...{ createdStack: false, startedChat: false, addedItem: false, viewedSplash: false },
+  ...{ querySuggestionsTooltipDismissed: false, seenStackSharingInfoModal: false },
+  seenNuxModal: false,
+};
+
+/** How far the user has got to know stacks. Undefined for one who hasn't begun. */
+export function readStacksOnboarding(): Promise<Partial<StacksOnboardingState> | undefined> {
+  return getp('onboarding').getStacksOnboardingState();
+}
+
+/** From now on the user has done or seen this, on all of their devices. */
+export function noteStacksStep(step: keyof StacksOnboardingState): void {
+  readStacksOnboarding()
+    .then((state) =>
+      getp('onboarding').setStacksOnboardingState({ ...nothing, ...state, [step]: true }),
+    )
+    .catch((error: unknown) => log.warnLocal(`The step "${step}" is forgotten`, error));
+}
