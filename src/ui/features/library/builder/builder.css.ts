@@ -1,0 +1,247 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+
+const { Color, Radius, Type, Utilities } = designTokens;
+
+export const steps = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 8,
+  minWidth: 0,
+  margin: 0,
+  padding: 0,
+  listStyle: 'none',
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
+});
+
+export const step = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 8,
+  selectors: {
+    '&[aria-current="step"]': { color: Color['Text Base'], fontWeight: Type.Weight.Strong },
+    '& + &::before': {
+      content: '""',
+      width: 20,
+      height: 1,
+      background: Color['Border Base'],
+    },
+  },
+});
+
+export const stepMark = style({
+  ...tabularFigures,
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'center',
+  width: 18,
+  height: 18,
+  borderRadius: Radius.Circular,
+  boxShadow: `inset 0 0 0 1px ${Color['Border Bold']}`,
+  fontSize: Type.Size['Text XSmall'],
+  selectors: {
+    '[data-is-done="true"] > &': {
+      background: Color['Opacity Surface - State 1'],
+      boxShadow: 'none',
+      color: Color['Text Base'],
+    },
+    '[aria-current="step"] > &': {
+      background: Color['Primary Base'],
+      boxShadow: 'none',
+      color: Color['Primary On Base'],
+    },
+  },
+});
+
+export const head = style({ display: 'flex', flexDirection: 'column', gap: 20 });
+
+export const form = style({ display: 'flex', flexDirection: 'column', gap: 18 });
+
+export const description = style({
+  marginTop: 4,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Medium'],
+  lineHeight: Type.Lineheight['Text Medium'],
+});
+
+export const field = style({ display: 'flex', flexDirection: 'column', gap: 6 });
+
+export const label = style({
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Small'],
+  fontWeight: Type.Weight.Strong,
+  lineHeight: Type.Lineheight['Label Small'],
+});
+
+export const spring = style({ flex: 1 });
+
+// Sources
+
+/** The list and the place to drop files keep one height. */
+export const sources = style({
+  position: 'relative',
+  display: 'flex',
+  flexDirection: 'column',
+  height: 300,
+  overflow: 'auto',
+  borderRadius: Radius.Large,
+  boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
+});
+
+export const noSources = style({
+  display: 'flex',
+  flexDirection: 'column',
+  alignItems: 'center',
+  justifyContent: 'center',
+  gap: 4,
+  height: '100%',
+  padding: 24,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
+  lineHeight: Type.Lineheight['Text Small'],
+  textAlign: 'center',
+});
+
+export const noSourcesTitle = style({
+  marginTop: 12,
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Medium'],
+  fontWeight: Type.Weight.Strong,
+});
+
+export const source = style({
+  position: 'relative',
+  display: 'flex',
+  alignItems: 'center',
+  gap: 12,
+  flexShrink: 0,
+  height: 48,
+  padding: '0 8px 0 16px',
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Medium'],
+});
+
+export const sourceName = style({
+  flex: 1,
+  minWidth: 0,
+  overflow: 'hidden',
+  textOverflow: 'ellipsis',
+  whiteSpace: 'nowrap',
+});
+
+export const quiet = style({
+  ...tabularFigures,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
+});
+
+// Chat and preview
+
+export const panes = style({
+  display: 'flex',
+  height: 632,
+  maxHeight: 'calc(100vh - 48px)',
+});
+
+export const chat = style({
+  display: 'flex',
+  flexDirection: 'column',
+  flexShrink: 0,
+  boxSizing: 'border-box',
+  width: 380,
+  minHeight: 0,
+  borderInlineEnd: `1px solid ${Color['Border Subtle']}`,
+  selectors: { '&[data-is-alone="true"]': { flex: 1, width: 'auto', borderInlineEnd: 0 } },
+});
+
+export const preview = style({
+  position: 'relative',
+  display: 'flex',
+  flexDirection: 'column',
+  flex: 1,
+  minWidth: 0,
+  minHeight: 0,
+});
+
+export const top = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 12,
+  flexShrink: 0,
+  boxSizing: 'border-box',
+  height: 56,
+  padding: '0 60px 0 24px',
+});
+
+export const thread = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 18,
+  flex: 1,
+  minHeight: 0,
+  padding: '4px 24px 16px',
+  overflowY: 'auto',
+});
+
+export const chips = style({ display: 'flex', flexWrap: 'wrap', gap: 6 });
+export const chip = style({ maxWidth: '100%' });
+export const chipIcon = style({ selectors: { '&&': { display: 'flex', marginInlineEnd: 6 } } });
+
+export const question = style({
+  alignSelf: 'flex-end',
+  boxSizing: 'border-box',
+  maxWidth: '88%',
+  padding: '8px 14px',
+  borderRadius: Radius.XXLarge,
+  borderEndEndRadius: Radius.XSmall,
+  background: Color['Opacity Surface'],
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Medium'],
+  lineHeight: Type.Lineheight['Text Medium'],
+  overflowWrap: 'anywhere',
+  whiteSpace: 'pre-wrap',
+});
+
+export const answer = style({ display: 'flex', flexDirection: 'column', gap: 8 });
+
+export const outcome = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 8,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
+  lineHeight: Type.Lineheight['Text Small'],
+});
+export const good = style({ color: Color['Success Base'] });
+
+export const input = style({
+  display: 'flex',
+  alignItems: 'flex-end',
+  flexShrink: 0,
+  margin: '0 12px 12px',
+  padding: 6,
+  border: `1px solid ${Color['Border Base']}`,
+  borderRadius: Radius.XXLarge,
+  background: Color['Background Raised'],
+  boxShadow: Utilities.Boxshadow.Raised,
+  selectors: { '&:focus-within': { borderColor: Color['Border Bold'] } },
+});
+
+export const inputText = style({
+  selectors: { '&&': { padding: '6px 8px', fontSize: Type.Size['Text Medium'] } },
+});
+
+export const previewFailure = style([
+  noSources,
+  { maxWidth: 360, margin: 'auto', color: Color['Text Base'] },
+]);
+
+export const footer = style({
+  display: 'flex',
+  alignItems: 'center',
+  flexShrink: 0,
+  gap: 8,
+  padding: '14px 24px 18px',
+});

@@ -1,0 +1,65 @@
+import { memo } from 'react';
+import Markdown, { type Components } from 'react-markdown';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Check } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ItemByline } from './item-byline.tsx';
+import * as styles from './items.css.ts';
+import { keepLines } from './keep-lines.ts';
+import type { LibraryTemplate } from './library-item.ts';
+
+export interface TemplateCardProps {
+  template: LibraryTemplate;
+  onClick: () => void;
+  /** The draft is written by it. */
+  isSelected: boolean;
+}
+
+/** A template by its shape and name. */
+export function TemplateCard({ template, onClick, isSelected }: TemplateCardProps) {
+  return (
+    <StylelessButton
+      className={styles.templateCard}
+      data-is-selected={isSelected}
+      onClick={onClick}
+    >
+      <span className={styles.thumbnail}>
+        {template.templateContent && <Miniature markdown={template.templateContent} />}
+        {isSelected && <SelectedBadge />}
+      </span>
+      <span className={styles.name}>{template.name}</span>
+      <ItemByline item={template} />
+    </StylelessButton>
+  );
+}
+
+export function SelectedBadge() {
+  const { t } = useTranslation();
+  return (
+    <span className={styles.check} role="img" aria-label={t('assist_template_selected_label')}>
+      <UIIcon src={Check} width={14} height={14} />
+    </span>
+  );
+}
+
+/** More than that doesn't fit. */
+const mostCharacters = 1200;
+
+const components: Components = {
+  h4: 'h3',
+  h5: 'h3',
+  h6: 'h3',
+};
+/** Of everything else only the text is left. */
+const blocks = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'p', 'ul', 'ol', 'li', 'br'];
+
+const Miniature = memo(function Miniature({ markdown }: { markdown: string }) {
+  return (
+    <div className={styles.miniature} aria-hidden="true">
+      <Markdown allowedElements={blocks} unwrapDisallowed components={components}>
+        {keepLines(markdown.slice(0, mostCharacters))}
+      </Markdown>
+    </div>
+  );
+});

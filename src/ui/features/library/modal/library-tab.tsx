@@ -1,0 +1,143 @@
+import { SearchX } from 'lucide-react';
+import { type ReactNode, useMemo, useRef, useState } from 'react';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Close, Search } from '#ui/design/icons/component-glyphs.ts';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Plus } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import type { ItemActions } from '../items/item-details.tsx';
+import { filterLibraryItems, type LibraryFilter, type LibraryItem } from '../items/library-item.ts';
+import * as styles from './library.css.ts';
+import { LibraryFilterMenu } from './library-filter-menu.tsx';
+
+export interface LibraryTabProps<Item extends LibraryItem> {
+  /** In the order in which they are shown. */
+  items: readonly Item[];
+  searchFields: readonly ('name' | 'description')[];
+  labels: Record<'title' | 'description' | 'create' | 'search', PlainMessageKey> & {
+    filters: Record<LibraryFilter, PlainMessageKey>;
+  };
+  gridClassName: string;
+  renderCard: (item: Item, onClick: () => void) => ReactNode;
+  renderDetails: (item: Item, actions: ItemActions) => ReactNode;
+  onCreate: () => void;
+  onEdit: (item: Item) => void;
+  onDelete: (id: string) => void;
+  onUse: (id: string, name: string) => void;
+  onOpen?: () => void;
+}
+
+const NotFound = createGlyph(SearchX);
+
+/** All templates or all tones, or the one that the user has opened. */
+export function LibraryTab<Item extends LibraryItem>({
+  items,
+  searchFields,
+  labels,
+  gridClassName,
+  renderCard,
+  renderDetails,
+  onCreate,
+  onEdit,
+  onDelete,
+  onUse,
+  onOpen,
+}: LibraryTabProps<Item>) {
+  const { t } = useTranslation();
+  const [query, setQuery] = useState('');
+  const [filters, setFilters] = useState<readonly LibraryFilter[]>([]);
+  const [openId, setOpenId] = useState<string>();
+  const scrollTop = useRef(0);
+  const shown = useMemo(
+    () => filterLibraryItems(items, { query, filters, searchFields }),
+    [items, query, filters, searchFields],
+  );
+
+  const open = items.find(({ id }) => id === openId);
+  if (open) {
+    const close = () => setOpenId(undefined);
+    return renderDetails(open, {
+      onBack: close,
+      onUse,
+      onDelete,
+      onEdit() {
+        close();
+        onEdit(open);
+      },
+    });
+  }
+  return (
+    <>
+      <header className={styles.head}>
+        <h3 className={styles.title}>{t(labels.title)}</h3>
+        <div className={styles.text}>{t(labels.description)}</div>
+        <div className={styles.bar}>
+          <TextInput.Container className={styles.search}>
+            <TextInput.Accessory position="start">
+              <UIIcon src={Search} size="small" />
+            </TextInput.Accessory>
+            <TextInput.Input
+              autoFocus
+              aria-label={t(labels.search)}
+              placeholder={t(labels.search)}
+              value={query}
+              onChange={(event) => setQuery(event.target.value)}
+            />
+            {query && (
+              <TextInput.Accessory position="end">
+                <IconButton
+                  variant="borderless"
+                  size="small"
+                  aria-label={t('clear_search')}
+                  onClick={() => setQuery('')}
+                >
+                  <UIIcon src={Close} />
+                </IconButton>
+              </TextInput.Accessory>
+            )}
+          </TextInput.Container>
+          <LibraryFilterMenu labels={labels.filters} filters={filters} onChange={setFilters} />
+          <Button
+            variant="primary"
+            withIconStart={<UIIcon src={Plus} size="small" />}
+            onClick={onCreate}
+          >
+            {t(labels.create)}
+          </Button>
+        </div>
+      </header>
+      <div
+        ref={(scroller) => scroller?.scrollTo({ top: scrollTop.current })}
+        className={styles.scroller}
+        onScroll={({ currentTarget }) => {
+          scrollTop.current = currentTarget.scrollTop;
+        }}
+      >
+        {shown.length > 0 ? (
+          <ul className={gridClassName}>
+            {shown.map((item) => (
+              <li key={item.id} className={styles.cell}>
+                {renderCard(item, () => {
+                  setOpenId(item.id);
+                  onOpen?.();
+                })}
+              </li>
+            ))}
+          </ul>
+        ) : (
+          <div className={styles.nothing} role="status">
+            <UIIcon src={NotFound} width={28} height={28} />
+            {query ? t('ai_tool_library_no_match', { query }) : t('ai_tool_library_no_items')}
+            <Button variant="opacity" onClick={onCreate}>
+              {t(labels.create)}
+            </Button>
+          </div>
+        )}
+      </div>
+    </>
+  );
+}

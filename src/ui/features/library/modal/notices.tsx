@@ -1,0 +1,15 @@
+import { i18n, type PlainMessageKey } from '#i18n/i18n.ts';
+import { CircleCheck, CircleX } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+
+/** Says what has become of a template or a tone. */
+export function showNotice(text: PlainMessageKey, kind: 'success' | 'error' = 'success'): void {
+  showSnackbar({
+    title: i18n.t(text),
+    accessory: <UIIcon src={kind === 'success' ? CircleCheck : CircleX} size="small" />,
+    timeoutMs: 3000,
+  });
+}
+
+export const showFailure = () => showNotice('compose_generic_error', 'error');

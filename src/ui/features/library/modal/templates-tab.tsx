@@ -1,0 +1,93 @@
+import { useMemo, useState } from 'react';
+import type { AssistCustomTemplate } from '#services/compose/contract.ts';
+import { useAssistTemplates } from '#ui/features/compose/entry.ts';
+import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { TemplateBuilder } from '../builder/template-builder.tsx';
+import { sortTemplates } from '../items/library-item.ts';
+import { TemplateCard } from '../items/template-card.tsx';
+import { TemplateDetails } from '../items/template-details.tsx';
+import { createTemplateClickEvent, templateCardClickEvent } from '../library-events.ts';
+import * as styles from './library.css.ts';
+import { LibraryTab } from './library-tab.tsx';
+import { showFailure, showNotice } from './notices.tsx';
+
+export interface LibraryTabOwner {
+  /** By which the draft is written. */
+  currentId: string | undefined;
+  onUse: (id: string, name: string) => void;
+  logComposeEvent: LogComposeEvent;
+}
+
+const labels = {
+  title: 'ai_tool_library_templates_tab_title',
+  description: 'ai_tool_library_templates_tab_description',
+  create: 'ai_tool_library_create_template',
+  search: 'ai_tool_library_search_templates',
+  filters: {
+    your: 'ai_tool_library_your_templates',
+    company: 'ai_tool_library_company_templates',
+    vesk: 'ai_tool_library_vesk_templates',
+  },
+} as const;
+const searchFields = ['name', 'description'] as const;
+
+export interface TemplatesTabProps extends LibraryTabOwner {
+  /** The list has it; the cloud may still refuse it. */
+  onSaved: (template: AssistCustomTemplate) => void;
+}
+
+export function TemplatesTab({ currentId, onUse, onSaved, logComposeEvent }: TemplatesTabProps) {
+  const { templates, defaultTemplates, saveTemplate, deleteTemplate } = useAssistTemplates();
+  const items = useMemo(
+    () => sortTemplates(templates ?? [], defaultTemplates),
+    [templates, defaultTemplates],
+  );
+  /** Null for a new template. */
+  const [edited, setEdited] = useState<AssistCustomTemplate | null>();
+  return (
+    <>
+      <LibraryTab
+        items={items}
+        searchFields={searchFields}
+        labels={labels}
+        gridClassName={styles.templateGrid}
+        renderCard={(template, onClick) => (
+          <TemplateCard
+            template={template}
+            isSelected={template.id === currentId}
+            onClick={onClick}
+          />
+        )}
+        renderDetails={(template, actions) => <TemplateDetails template={template} {...actions} />}
+        onOpen={() => logComposeEvent(templateCardClickEvent())}
+        onCreate={() => {
+          logComposeEvent(createTemplateClickEvent());
+          setEdited(null);
+        }}
+        onEdit={({ id }) => setEdited(templates?.find((template) => template.id === id))}
+        onUse={onUse}
+        onDelete={(id) => {
+          showNotice('compose_assistant_delete_individual_snackbar_message_templates');
+          deleteTemplate(id).catch(showFailure);
+        }}
+      />
+      {edited !== undefined && (
+        <TemplateBuilder
+          template={edited ?? undefined}
+          onClose={() => setEdited(undefined)}
+          onSave={(template) => {
+            setEdited(undefined);
+            showNotice(
+              template.accessType === 'team'
+                ? 'compose_assistant_save_company_snackbar_message_templates'
+                : 'compose_assistant_save_individual_snackbar_message_templates',
+            );
+            saveTemplate(template).catch(showFailure);
+            onSaved(template);
+          }}
+          logComposeEvent={logComposeEvent}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,77 @@
+import { useMemo, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import type { ComposeVoice } from '#services/compose/contract.ts';
+import { getPresetVoices } from '#typeahead/draft-presets.ts';
+import { useComposeVoices } from '#ui/features/compose/entry.ts';
+import { ToneBuilder } from '../builder/tone-builder.tsx';
+import { sortTones } from '../items/library-item.ts';
+import { ToneCard } from '../items/tone-card.tsx';
+import { ToneDetails } from '../items/tone-details.tsx';
+import * as styles from './library.css.ts';
+import { LibraryTab } from './library-tab.tsx';
+import { showFailure, showNotice } from './notices.tsx';
+import type { LibraryTabOwner } from './templates-tab.tsx';
+
+const labels = {
+  title: 'ai_tool_library_tones_tab_title',
+  description: 'ai_tool_library_tones_tab_description',
+  create: 'ai_tool_library_create_tone',
+  search: 'ai_tool_library_search_tones',
+  filters: {
+    your: 'ai_tool_library_your_tones',
+    company: 'ai_tool_library_company_tones',
+    vesk: 'ai_tool_library_vesk_tones',
+  },
+} as const;
+const searchFields = ['name'] as const;
+
+export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner) {
+  const translation = useTranslation();
+  const { voices, saveVoice, deleteVoice } = useComposeVoices();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the texts are those of the language
+  const presets = useMemo(getPresetVoices, [translation]);
+  const items = useMemo(() => sortTones(voices ?? [], presets), [voices, presets]);
+  /** Null for a new tone. */
+  const [edited, setEdited] = useState<ComposeVoice | null>();
+
+  const remove = (id: string) => {
+    deleteVoice(id).then(
+      () => showNotice('compose_assistant_delete_individual_snackbar_message_tones'),
+      showFailure,
+    );
+  };
+  return (
+    <>
+      <LibraryTab
+        items={items}
+        searchFields={searchFields}
+        labels={labels}
+        gridClassName={styles.toneGrid}
+        renderCard={(tone, onClick) => (
+          <ToneCard tone={tone} isSelected={tone.id === currentId} onClick={onClick} />
+        )}
+        renderDetails={(tone, actions) => <ToneDetails tone={tone} {...actions} />}
+        onCreate={() => setEdited(null)}
+        onEdit={({ id }) => setEdited(voices?.find((voice) => voice.id === id))}
+        onUse={onUse}
+        onDelete={remove}
+      />
+      {edited !== undefined && (
+        <ToneBuilder
+          tone={edited ?? undefined}
+          onClose={() => setEdited(undefined)}
+          onSave={async (tone) => {
+            try {
+              await saveVoice(tone);
+            } catch (error) {
+              showFailure();
+              throw error;
+            }
+            showNotice('compose_assistant_save_individual_snackbar_message_tones');
+          }}
+          logComposeEvent={logComposeEvent}
+        />
+      )}
+    </>
+  );
+}
