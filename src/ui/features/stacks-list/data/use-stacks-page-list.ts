@@ -22,7 +22,6 @@ export interface StacksPageList {
   /** The user has no stacks at all. */
   isEmpty: boolean;
   isError: boolean;
-  retry: () => void;
   hasNextPage: boolean;
   isFetchingNextPage: boolean;
   fetchNextPage: () => void;
@@ -37,11 +36,13 @@ export function useStacksPageList(
   sort: StackSortPreference | undefined,
   filter: number,
 ): StacksPageList {
-  const isV2 = useStacksListV2Enabled();
+  const isPaged = useStacksListV2Enabled();
   const lastViewed = useStackLastViewedData();
   const own = useAtomValue(stacksAtom);
   const published = usePublishedStacks();
-  const v2 = useStacksV2List(filter, sort, isV2 && sort !== undefined);
+  const v2 = useStacksV2List(filter, sort, isPaged && sort !== undefined);
+  // Without the cloud there is still what this device has.
+  const isV2 = isPaged && !(v2.isError && own?.length);
   const [hasLoaded, setHasLoaded] = useState(false);
   if (isV2 && !hasLoaded && (v2.stacks?.length || v2.pinnedStacks.length)) setHasLoaded(true);
 
@@ -82,7 +83,6 @@ export function useStacksPageList(
       !isInitialLoad &&
       (isV2 ? !isCompany && !hasLoaded && v2.stacks?.length === 0 : !own || own.length === 0),
     isError: isV2 && !isCompany && v2.isError,
-    retry: () => void v2.refetch(),
     hasNextPage: isV2 && !isCompany && v2.hasNextPage,
     isFetchingNextPage: v2.isFetchingNextPage,
     fetchNextPage: () => void v2.fetchNextPage(),

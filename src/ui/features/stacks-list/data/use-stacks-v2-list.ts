@@ -195,7 +195,6 @@ export function useStacksV2List(
     pinnedStacks,
     isLoading: list.isLoading || pinned.isLoading,
     isError: isError && !data,
-    refetch: list.refetch,
     ...{ hasNextPage, isFetchingNextPage, fetchNextPage },
   };
 }

@@ -149,15 +149,25 @@ test('by last view all stacks are loaded, then put in order here', async () => {
 });
 
 test.each([
-  ['all', 0, 'No Stacks created yet', true],
-  ['archived', 3, 'No archived Stacks', false],
-])('without %s stacks the page says so', async (_, filter, text, canCreate) => {
+  ['all', 0, 'No Stacks created yet', true, []],
+  ['archived', 3, 'No archived Stacks', false, []],
+  ['archived, but pinned', 3, 'No archived Stacks', true, ['Maps']],
+])('without %s stacks the page says so', async (_, filter, text, canCreate, pinned) => {
   using _stacks = await openStacks({
-    list: () => [],
+    list: ({ filter: asked }) => (asked?.['.tag'] === 'pinned' ? rows(...pinned) : []),
     settings: { stackPageFilterPreference: filter },
   });
   await expect.element(page.getByText(text)).toBeVisible();
   expect(page.getByTestId('CreateStack').elements().length > 0).toBe(canCreate);
+});
+
+test('without the cloud there are the stacks of this device', async () => {
+  using _stacks = await openStacks({
+    list: () => Promise.reject(new Error('offline')),
+    own: [{ namespace_id: 'ns', sharing_id: 'here', stack_data: { name: 'Here' } }],
+  });
+  const list = page.getByRole('grid', { name: 'Stacks' });
+  await expect.element(list.getByText('Here'), patiently).toBeVisible();
 });
 
 test('stacks are introduced once', async () => {

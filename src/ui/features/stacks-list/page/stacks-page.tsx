@@ -72,7 +72,7 @@ function Body() {
       ) : (
         <>
           <SuggestedStackCards stacks={suggested} />
-          {stacks?.length === 0 && suggested.length === 0 && pinnedIds.size === 0 ? (
+          {list.stacks?.length === 0 && suggested.length === 0 ? (
             <NoStacks filter={filter} isBelowFilters />
           ) : (
             <StacksList list={list} stacks={stacks ?? []} useV2Apis={useV2Apis} />
