@@ -151,3 +151,33 @@ it('a secret answer goes out with the others, and isn’t shown', async () => {
     undefined,
   ]);
 });
+
+it('an answer in JSON says its content, and its people lead to their documents', async () => {
+  const people = { Ada: { email: 'ada@example.com', documents: [plan] }, Broken: null };
+  const message = {
+    ...answer({ text: '# The draft' }),
+    jsonContent: { content: 'Whom do you mean?', people },
+  };
+  await render(<ConversationMessageList messages={[message]} />);
+  expect(page.getByRole('article').element().textContent).toMatch(/^Whom do you mean\?.*Ada/);
+  await page.getByRole('button', { name: /Ada/ }).click();
+  await expect.element(page.getByText('The plan')).toBeVisible();
+});
+
+it('a card that makes no sense shows its words, and the chat goes on', async () => {
+  const component = { '.tag': 'image_set', images: [null] } as never;
+  const broken: FlairEnvelope = {
+    envelope_id: 'broken',
+    payload_or_empty: { '.tag': 'payload', component },
+    fallback: { text: 'What do you want?' },
+  };
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  await render(
+    <ConversationMessageList
+      messages={[answer({ text: 'Hello', flair: [broken] }), answer({ text: 'More' }, 'b')]}
+    />,
+  );
+  await expect.element(page.getByText('What do you want?')).toBeVisible();
+  await expect.element(page.getByText('More')).toBeVisible();
+  vi.restoreAllMocks();
+});

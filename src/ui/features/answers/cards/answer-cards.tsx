@@ -1,5 +1,7 @@
 import { useContext } from 'react';
 import type { FlairEnvelope } from '#chat-model/flair.ts';
+import { reportLogOnlyError } from '#runtime/errors/report.ts';
+import { WrappedErrorBoundary } from '#ui/features/omnibox/entry.ts';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import type { AnswerCard as AnswerCardRecord } from '../answer-card.ts';
 import { MarkdownResponse } from '../markdown/markdown-response.tsx';
@@ -13,7 +15,24 @@ export function AnswerCards({ envelopes }: { envelopes: readonly FlairEnvelope[]
   ));
 }
 
+/** One that can't be drawn leaves the rest of the chat alone. */
 export function AnswerCard({ envelope }: { envelope: FlairEnvelope }) {
+  return (
+    <WrappedErrorBoundary
+      errorBoundaryName="answer-card"
+      fallback={<Fallback envelope={envelope} />}
+      onError={reportCard}
+    >
+      <DrawnCard envelope={envelope} />
+    </WrappedErrorBoundary>
+  );
+}
+
+function reportCard(error: Error): void {
+  reportLogOnlyError(error, 'A card could not be drawn', { feature: 'chat' });
+}
+
+function DrawnCard({ envelope }: { envelope: FlairEnvelope }) {
   const { actOnCard, ask } = useContext(AnswerHandlersContext);
   const { envelope_id = '', type_uri = '', payload_or_empty: content } = envelope;
   const component = content?.['.tag'] === 'payload' ? content.component : undefined;

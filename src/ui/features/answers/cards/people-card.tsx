@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { FlairComponent } from '#chat-model/flair.ts';
+import { isRecord } from '#mesh/is-record.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { PersonAvatar } from '#ui/features/results/entry.ts';
 import * as styles from './cards.css.ts';
@@ -12,7 +13,7 @@ export type People = NonNullable<
 /** People who may be meant. Choosing one shows their documents. */
 export function PeopleCard({ people }: { people: People }) {
   const [chosen, setChosen] = useState<string>();
-  const entries = Object.entries(people);
+  const entries = Object.entries(people).filter(([, person]) => isRecord(person));
   if (entries.length === 0) return null;
   return (
     <div className={styles.list}>

@@ -7,12 +7,14 @@ import type {
 } from '#chat-model/conversation.ts';
 import { type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { isRecord } from '#mesh/is-record.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { AnswerActions } from '../actions/answer-actions.tsx';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import { AnswerCard, AnswerCards } from '../cards/answer-cards.tsx';
+import { type People, PeopleCard } from '../cards/people-card.tsx';
 import { DocumentChips } from '../documents/document-chips.tsx';
 import { SourceCards } from '../documents/source-cards.tsx';
 import type { GlossaryTerm } from '../glossary/mark-terms.ts';
@@ -69,7 +71,9 @@ function Answer({ message, answer, cards = noCards, isLast }: AnswerProps) {
   const textRef = useRef<HTMLDivElement>(null);
   const isStreaming = message.status !== 'success';
   const terms = useMemo(() => findTerms(cards), [cards]);
-  const parts = splitAnswerText(answer.text);
+  const { content, people } = message.jsonContent ?? {};
+  // The text of an answer in JSON is the draft, which has a place of its own.
+  const parts = splitAnswerText(typeof content === 'string' && content ? content : answer.text);
   const placed = new Set(parts.flatMap((part) => (part.type === 'card' ? part.envelopeId : [])));
   return (
     <article className={styles.answer} aria-label={t('message_author_aria_label_assistant')}>
@@ -93,6 +97,7 @@ function Answer({ message, answer, cards = noCards, isLast }: AnswerProps) {
           );
         })}
       </div>
+      {isRecord(people) && <PeopleCard people={people as People} />}
       <AnswerCards envelopes={cards.filter(({ envelope_id: id = '' }) => !placed.has(id))} />
       {!isStreaming && (
         <>
