@@ -39,6 +39,12 @@ export function folderPlaceOf(item: ContentItem): FolderPlace | undefined {
   return { id, name, sharedFolderUrl: url, ...(fileId && { fileId }) };
 }
 
+export function entryToItem(entry: FileEntry): ContentItem {
+  const { id = '', name = '', preview_url } = entry;
+  const url = entry['.tag'] === 'file' ? preview_url : undefined;
+  return { id, title: name, url, origin: { type: 'entry', entry } };
+}
+
 /** Stands for an entry of a folder that has no address of its own. It opens nothing. */
 const folderPlaceholder = 'folder://';
 

@@ -1,95 +1,17 @@
-import { NEVER, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { render } from 'vitest-browser-react';
 import type { FileEntry } from '#api/records/file.ts';
-import type { Stack } from '#api/records/stack.ts';
-import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
-import type { FoundResult, SearchBatch } from '#services/search/contract.ts';
-import type { NewStackLink } from '#services/stacks/contract.ts';
-import { stackDetails } from '../../stacks/detail/stack-details.ts';
-import {
-  openStackPage,
-  StackPage,
-  sampleItem,
-  sampleStack,
-} from '../../stacks/testing/stack-page.tsx';
-import { AddContentDialog } from './add-content-dialog.tsx';
+import { folderLink, openAddDialog } from '../testing/open-add-dialog.tsx';
 
 const patiently = { timeout: 20_000 };
-const folderUrl = `https://${buildSettings.makerWebHost}/shared/fo/plans/Plans`;
-
-Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });
-setCloudOrigin('http://127.0.0.1:9');
-
-const found = (id: string, title: string, url = `https://example.com/${id}`) =>
-  ({ uuid: id, title, url, searchResultSource: 'server' }) as FoundResult;
-
-/** The dialog above a stack with one item, over a cloud that has these results and files. */
-async function openDialog(results: readonly FoundResult[], files: readonly FileEntry[] = []) {
-  const flags = ['stacks_2026_06_04_stacks_detail_page_v2_apis'];
-  const run = openStackPage(sampleStack, [], flags);
-  const stack: Stack = { ...sampleStack, sharing_id: crypto.randomUUID() };
-  stackDetails.takeStack(stack.sharing_id ?? '', stack, [sampleItem('old')]);
-  const added: NewStackLink[] = [];
-  const calls: [string, unknown][] = [];
-  const answers: Record<string, unknown> = {
-    sharingGetSharedLinkMetadata: { '.tag': 'folder', id: 'id:plans', name: 'Plans' },
-    filesListFolder: { entries: files },
-    stacksAddFolderSection: { section: { id: 'followed' }, expected_item_count: 0 },
-  };
-  run.main.provide('hvk-api', {
-    callApiV2: (async (route: string, argument: unknown) => {
-      calls.push([route, argument]);
-      return answers[route] ?? {};
-    }) as never,
-  });
-  run.main.provide('vesk-connectors', {
-    getConnections: async () => [],
-    listenForConnections: () => NEVER,
-    getCachedOrListConnectors: async () => [],
-  });
-  run.main.provide('search', { performSearch: () => of({ results } as unknown as SearchBatch) });
-  const take = (links: readonly NewStackLink[]) => {
-    added.push(...links);
-    return links.map((link) => ({
-      ...{ '.tag': 'shortcut', ...link, api_file_id: crypto.randomUUID() },
-    }));
-  };
-  const updateStackData = vi.fn(async (_target: unknown, updates: unknown) => {
-    const [{ field }] = updates as [{ field: { sections: [] } }];
-    const stack_data = { ...stack.stack_data, section_data: { sections: field.sections } };
-    return { stack: { ...stack, stack_data } };
-  });
-  run.main.provide('stacks', {
-    listStackItems: async () => ({ items: [] }),
-    queryStacks: async () => ({ stacks: [] }),
-    createStackItemsV2: async ({ items }) => take(items),
-    createKqzStackItemsBatch: async (_id, links) => void take(links),
-    updateStackData,
-  });
-  const onClose = vi.fn();
-  await render(
-    <StackPage>
-      <AddContentDialog edited={{ stack }} onClose={onClose} />
-    </StackPage>,
-  );
-  const urls = () => added.map(({ url }) => url);
-  return {
-    added,
-    urls,
-    calls,
-    onClose,
-    updateStackData,
-    [Symbol.dispose]: () => run[Symbol.dispose](),
-  };
-}
-
 const field = page.getByRole('combobox');
 const done = page.getByRole('button', { name: 'Done' });
 
 test('a typed link and found things are added at once, by keyboard alone', async () => {
-  using dialog = await openDialog([found('a', 'Cold water'), found('b', 'Cold air')]);
+  using dialog = await openAddDialog([
+    { id: 'a', title: 'Cold water' },
+    { id: 'b', title: 'Cold air' },
+  ]);
   await expect.element(field).toHaveFocus();
   await expect.element(done).toBeDisabled();
   await userEvent.keyboard('example.org/page');
@@ -114,7 +36,7 @@ test('a typed link and found things are added at once, by keyboard alone', async
 });
 
 test('what the stack has already is added only when the user says so', async () => {
-  using dialog = await openDialog([found('old', 'Known')]);
+  using dialog = await openAddDialog([{ id: 'old', title: 'Known' }]);
   await userEvent.fill(field, 'known');
   await page.getByRole('option', { name: /Known/ }).click();
   await done.click();
@@ -136,7 +58,7 @@ test('of a folder, the chosen files get a section of its name; a whole one is fo
     { '.tag': 'file', id: 'id:1', name: 'One.md', preview_url: 'https://example.com/one' },
     { '.tag': 'folder', id: 'id:2', name: 'Older' },
   ];
-  using dialog = await openDialog([found('plans', 'Plans', folderUrl)], files);
+  using dialog = await openAddDialog([{ id: 'plans', title: 'Plans', isFolder: true }], files);
   await userEvent.fill(field, 'plans');
   await page.getByRole('option', { name: /Plans/ }).click();
   await page.getByTestId('explore-folder').click();
@@ -157,14 +79,14 @@ test('of a folder, the chosen files get a section of its name; a whole one is fo
 });
 
 test('a folder becomes a section that follows it', async () => {
-  using dialog = await openDialog([found('plans', 'Plans', folderUrl)]);
+  using dialog = await openAddDialog([{ id: 'plans', title: 'Plans', isFolder: true }]);
   await userEvent.fill(field, 'plans');
   await page.getByRole('option', { name: /Plans/ }).click();
   await done.click();
   await expect.element(page.getByText('1 folder added!')).toBeVisible();
   expect(dialog.calls).toContainEqual([
     'stacksAddFolderSection',
-    expect.objectContaining({ folder_url: folderUrl }),
+    expect.objectContaining({ folder_url: folderLink('plans') }),
   ]);
   expect(dialog.added).toEqual([]);
 });

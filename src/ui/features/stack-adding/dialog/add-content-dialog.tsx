@@ -11,11 +11,27 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Close, Info, Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { SharingDisclaimer } from '#ui/features/stack-sharing/entry.ts';
-import { type EditedStack, useStackRoutes } from '#ui/features/stacks/entry.ts';
+import {
+  type EditedStack,
+  type StackEventBuilder,
+  stackContentAddEvent,
+  stackResultImpressionEvent,
+  stackSearchClickEvent,
+  stackSearchEndEvent,
+  stacksActionEvent,
+  useStackEventReporter,
+  useStackRoutes,
+} from '#ui/features/stacks/entry.ts';
 import { type ContentItem, type FolderPlace, folderPlaceOf } from '../content/content-item.ts';
+import { DuplicatePicker } from '../files/duplicate-picker.tsx';
+import { FileDropZone } from '../files/file-drop-zone.tsx';
+import { UploadMenu } from '../files/upload-menu.tsx';
+import { useFileIntake } from '../files/use-file-intake.ts';
+import { useWaitingFiles } from '../files/waiting-files.ts';
 import { toWebLink } from '../links/web-link.ts';
 import * as styles from './add-dialog.css.ts';
 import { AppFilterMenu } from './app-filter-menu.tsx';
@@ -33,6 +49,11 @@ export interface AddContentDialogProps {
 }
 
 const noFilters: readonly SearchFilter[] = [];
+const surface = {
+  actionSurfaceComponent: 'stacks_adding_modal',
+  featureLine: 'stacks',
+  veskActionSurface: 'stack_details_page',
+};
 
 /** Collects things for a stack: found ones, links and files. They are added all at once. */
 export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialogProps) {
@@ -50,6 +71,19 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
   const search = useContentSearch(text, filters, !folder);
   const inFolder = useFolderContent(folder);
   const { add, isAdding, question } = useAddContent(edited, sectionId);
+  const report = useStackEventReporter(edited.stack);
+  const select = useCallback((content: readonly ContentItem[]) => {
+    setSelected((before) => {
+      const known = new Set(before.map(({ id }) => id));
+      return [...before, ...content.filter(({ id }) => !known.has(id))];
+    });
+  }, []);
+  const intake = useFileIntake(edited.stack?.stack_data?.name || t('untitled_stack'), select);
+  const isProcessing = intake.state.phase !== 'idle';
+  const [isLeaving, setIsLeaving] = useState(false);
+  useWaitingFiles(intake.take);
+  const reportSearch = (event: StackEventBuilder, more: object = {}) =>
+    report(event({ ...surface, ...more }));
 
   const address = folder ? undefined : toAddressItem(text);
   const found = address
@@ -62,20 +96,43 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
   // biome-ignore lint/correctness/useExhaustiveDependencies: another question has other answers.
   useEffect(() => setActiveIndex(0), [text, folder, filters]);
 
-  const toggle = useCallback((item: ContentItem) => {
-    setSelected((before) =>
-      before.some(({ id }) => id === item.id)
-        ? before.filter(({ id }) => id !== item.id)
-        : [...before, item],
-    );
-  }, []);
+  function toggle(item: ContentItem) {
+    if (isSelected(item)) {
+      setSelected(selected.filter(({ id }) => id !== item.id));
+      return;
+    }
+    select([item]);
+    reportSearch(stacksActionEvent, { stacksAction: 'select_stack_search_result' });
+  }
   const explore = useCallback((item: ContentItem) => {
     const place = folderPlaceOf(item);
     if (place) setFolders((before) => [...before, place]);
   }, []);
 
+  const shownIds = useRef({ first: '', ids: new Set<string>() });
+  const reportShown = useCallback(
+    (item: ContentItem, position: number, first: string) => {
+      // A list that begins with something else is another one.
+      if (shownIds.current.first !== first) shownIds.current = { first, ids: new Set() };
+      if (shownIds.current.ids.has(item.id)) return;
+      shownIds.current.ids.add(item.id);
+      const { veskActionSurface: _, ...place } = surface;
+      const { origin, title } = item;
+      report(
+        stackResultImpressionEvent({
+          ...{ ...place, resultUuid: item.id, resultPosition: position, title },
+          ...(origin.type === 'result' && {
+            connector: origin.result.connectorInfo?.connectorName,
+          }),
+        }),
+      );
+    },
+    [report],
+  );
+
   async function finish(content: readonly ContentItem[]) {
-    if (content.length === 0 || isAdding) return;
+    if (content.length === 0 || isAdding || isProcessing) return;
+    reportSearch(stackContentAddEvent, { stackContentCount: content.length });
     const started = await add(content);
     if (!started) return;
     onClose();
@@ -83,7 +140,8 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
     if (started.isNewStack && shareId) void navigate(routes.stack({ shareId }));
   }
 
-  function clear() {
+  function clear(endReason: 'query_manually_cleared' | 'esc_pressed') {
+    reportSearch(stackSearchEndEvent, { endReason });
     setText('');
     setFolders([]);
     fieldRef.current?.querySelector('input')?.focus();
@@ -96,15 +154,19 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
       ArrowUp: () => setActiveIndex((index) => Math.max(index - 1, 0)),
       Enter() {
         // What was chosen already has nothing left but to be added.
-        if (event.ctrlKey || event.metaKey || !active || isSelected(active)) void finish(selected);
-        else toggle(active);
+        const isSettled = active ? isSelected(active) : !text.trim();
+        if (event.ctrlKey || event.metaKey || isSettled) void finish(selected);
+        // The rows may still be those of an earlier text.
+        else if (active && (folder || active === address || search.query === text.trim())) {
+          toggle(active);
+        }
       },
     };
     if (active && folderPlaceOf(active) && isAtEnd(event.currentTarget)) {
       steps.ArrowRight = () => explore(active);
     }
     if (folder && !text) steps.Backspace = () => setFolders((before) => before.slice(0, -1));
-    if (text || folder) steps.Escape = clear;
+    if (text || folder) steps.Escape = () => clear('esc_pressed');
     const step = steps[event.key];
     if (!step) return;
     event.preventDefault();
@@ -117,7 +179,7 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
       open
       isCentered
       withCloseButton={t('close')}
-      onRequestClose={onClose}
+      onRequestClose={() => (isProcessing ? setIsLeaving(true) : onClose())}
       data-testid="AddContentDialog"
     >
       <Modal.Header>
@@ -147,6 +209,7 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
               if (pasted && !text && !isSelected(pasted)) toggle(pasted);
             }}
             onKeyDown={handleKeys}
+            onClick={() => reportSearch(stackSearchClickEvent)}
           />
           <TextInput.Accessory position="end">
             {(text || folder) && (
@@ -155,7 +218,7 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
                 size="small"
                 iconSize={16}
                 aria-label={t('clear_search')}
-                onClick={clear}
+                onClick={() => clear('query_manually_cleared')}
               >
                 <UIIcon src={Close} />
               </IconButton>
@@ -163,14 +226,17 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
             <AppFilterMenu filters={filters} onChange={setFilters} />
           </TextInput.Accessory>
         </TextInput.Container>
-        <ContentTray
-          {...{ listId, folders, selected, active, query: folder ? '' : text }}
-          items={shown}
-          status={folder ? inFolder.status : search.status}
-          onToggle={toggle}
-          onExplore={explore}
-          onFoldersChange={setFolders}
-        />
+        <FileDropZone intake={intake}>
+          <ContentTray
+            {...{ listId, folders, selected, active, query: folder ? '' : text }}
+            items={shown}
+            status={folder ? inFolder.status : search.status}
+            onToggle={toggle}
+            onExplore={explore}
+            onFoldersChange={setFolders}
+            onShown={reportShown}
+          />
+        </FileDropZone>
         <SharingDisclaimer text={t('stack_add_item_disclaimer_message')} />
       </Modal.Body>
       <Modal.Footer hasTopBorder>
@@ -183,9 +249,14 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
             <UIIcon src={Info} width={14} height={14} />
             {t('add_stack_item_modal_footer_text')}
           </StylelessButton>
+          <UploadMenu
+            isBusy={isProcessing}
+            onChoose={intake.take}
+            onOpen={() => reportSearch(stacksActionEvent, { stacksAction: 'click_upload' })}
+          />
           <Button
             variant="primary"
-            disabled={selected.length === 0 || isAdding}
+            disabled={selected.length === 0 || isAdding || isProcessing}
             isLoading={isAdding}
             onClick={() => void finish(selected)}
           >
@@ -194,6 +265,18 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
         </div>
       </Modal.Footer>
       {question}
+      {intake.state.phase === 'asking' && (
+        <DuplicatePicker key={intake.state.index} {...intake.state} />
+      )}
+      <ConfirmationDialog
+        isOpen={isLeaving && isProcessing}
+        title={t('stack_add_close_while_processing_title')}
+        description={t('stack_add_close_while_processing_warning')}
+        primaryButtonText={t('close')}
+        onPrimaryButtonClick={onClose}
+        secondaryButtonText={t('cancel')}
+        onSecondaryButtonClick={() => setIsLeaving(false)}
+      />
     </Modal>
   );
 }

@@ -22,9 +22,7 @@ export const body = style({ paddingTop: 14 });
 /** Everything between the field and the note has this height, so that the dialog never jumps. */
 export const tray = style({
   boxSizing: 'border-box',
-  position: 'relative',
   height: 256,
-  marginTop: 12,
 });
 
 export const crumbs = style({
@@ -155,4 +153,14 @@ export const chosen = style({
   borderRadius: '50%',
   background: Color['Selection Base'],
   color: Color['Selection On Base'],
+});
+
+export const zone = style({ position: 'relative', marginTop: 12 });
+
+/** While files are being read, what lies below can't be reached. */
+export const busy = style({
+  position: 'absolute',
+  inset: 0,
+  zIndex: 1,
+  background: Color['Background Raised'],
 });

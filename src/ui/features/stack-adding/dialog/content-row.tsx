@@ -1,4 +1,4 @@
-import { memo, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Check, ChevronRight } from '#ui/design/icons/component-glyphs.ts';
 import { Document, Folder, Plus } from '#ui/design/icons/glyphs.ts';
@@ -9,6 +9,7 @@ import {
   HighlightedText,
   ResultMetadataLine,
   SearchResultIcon,
+  useFirstView,
 } from '#ui/features/results/entry.ts';
 import { LinkFavicon } from '#ui/features/stacks/entry.ts';
 import { type ContentItem, folderPlaceOf } from '../content/content-item.ts';
@@ -25,11 +26,11 @@ export interface ContentRowProps {
   onToggle: (item: ContentItem) => void;
   /** Only folders call it. */
   onExplore?: ((item: ContentItem) => void) | undefined;
-  onShown?: ((item: ContentItem) => void) | undefined;
+  onShown?: (() => void) | undefined;
 }
 
 /** Something that can be chosen. A press on it chooses it, or no longer. */
-export const ContentRow = memo(function ContentRow({
+export function ContentRow({
   id,
   item,
   query = '',
@@ -44,15 +45,7 @@ export const ContentRow = memo(function ContentRow({
   useEffect(() => {
     if (isActive) ref.current?.scrollIntoView({ block: 'nearest' });
   }, [isActive]);
-  useEffect(() => {
-    const row = ref.current;
-    if (!row || !onShown) return;
-    const observer = new IntersectionObserver((entries) => {
-      if (entries.some(({ isIntersecting }) => isIntersecting)) onShown(item);
-    });
-    observer.observe(row);
-    return () => observer.disconnect();
-  }, [item, onShown]);
+  useFirstView(ref, onShown);
   const canExplore = onExplore && folderPlaceOf(item);
 
   return (
@@ -108,7 +101,7 @@ export const ContentRow = memo(function ContentRow({
       </span>
     </li>
   );
-});
+}
 
 export function ContentIcon({ item: { origin, url } }: { item: ContentItem }) {
   switch (origin.type) {

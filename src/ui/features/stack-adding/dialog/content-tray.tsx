@@ -21,7 +21,8 @@ export interface ContentTrayProps {
   onToggle: (item: ContentItem) => void;
   onExplore: (item: ContentItem) => void;
   onFoldersChange: (folders: readonly FolderPlace[]) => void;
-  onShown?: ((item: ContentItem) => void) | undefined;
+  /** For each of the found things that comes into view, with the id of the first one. */
+  onShown: (item: ContentItem, position: number, first: string) => void;
 }
 
 /** What there is to choose from: found things, those in a folder, or what was chosen so far. */
@@ -72,7 +73,7 @@ export function ContentTray({
           aria-label={t('stack_add_item_search_result_label')}
           className={styles.results}
         >
-          {items.map((item) => (
+          {items.map((item, position) => (
             <ContentRow
               key={item.id}
               id={`${listId}-${item.id}`}
@@ -82,7 +83,7 @@ export function ContentTray({
               isActive={item === active}
               onToggle={onToggle}
               onExplore={onExplore}
-              onShown={query ? onShown : undefined}
+              onShown={query ? () => onShown(item, position, items[0]?.id ?? '') : undefined}
             />
           ))}
         </ul>

@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import type { FileEntry } from '#api/records/file.ts';
-import type { ContentItem, FolderPlace } from '../content/content-item.ts';
+import { type ContentItem, entryToItem, type FolderPlace } from '../content/content-item.ts';
 import { findSharedFolder, listFolder } from '../links/folders.ts';
 
 export interface FolderContent {
@@ -32,10 +31,4 @@ async function loadFolder(folder: FolderPlace): Promise<readonly ContentItem[]> 
     // A file without an address can't be opened from a stack.
     return entry['.tag'] === 'file' && !entry.preview_url ? [] : { ...item, parentId: folder.id };
   });
-}
-
-export function entryToItem(entry: FileEntry): ContentItem {
-  const { id = '', name = '', preview_url } = entry;
-  const url = entry['.tag'] === 'file' ? preview_url : undefined;
-  return { id, title: name, url, origin: { type: 'entry', entry } };
 }

@@ -4,7 +4,11 @@ import { toWebLink } from './web-link.ts';
 test.each([
   ['example.com', 'https://example.com/'],
   [' http://example.com/a?b#c ', 'http://example.com/a?b#c'],
+  ['shop.photography/new', 'https://shop.photography/new'],
+  ['example.com:8080/x@y', 'https://example.com:8080/x@y'],
   ['localhost', undefined],
+  ['Report.pdf', undefined],
+  ['1.5', undefined],
   ['https://localhost:8080/x', 'https://localhost:8080/x'],
   ['two words.com', undefined],
   ['javascript:alert(1)', undefined],

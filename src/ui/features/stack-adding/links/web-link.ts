@@ -1,4 +1,6 @@
-import { isValidUrl } from '#runtime/text/address.ts';
+/** Names of files look like those of sites. */
+const fileName =
+  /^[^/?#]+\.(?:csv|docx?|gif|heic|html?|jpe?g|json|key|md|mov|mp[34]|numbers|pages|pdf|png|pptx?|svg|tiff?|txt|wav|webp|xlsx?|zip)$/i;
 
 /**
  * The address of the web page that somebody means by a text, also without "https://". Undefined for
@@ -6,11 +8,9 @@ import { isValidUrl } from '#runtime/text/address.ts';
  */
 export function toWebLink(text: string): string | undefined {
   const typed = text.trim();
-  if (/\s/.test(typed) || !isValidUrl(typed)) return undefined;
-  const hasScheme = /^[^:/?#]+:\/\//.test(typed);
-  const url = URL.parse(hasScheme ? typed : `https://${typed}`);
-  if (!url || !/^https?:$/.test(url.protocol)) return undefined;
-  // Without a scheme, "mail@example.com" and "mailto:mail@example.com" are people.
-  if (!hasScheme && (url.username || !url.hostname.includes('.'))) return undefined;
-  return url.href;
+  if (/\s/.test(typed)) return undefined;
+  if (/^https?:\/\//i.test(typed)) return URL.parse(typed)?.href;
+  // A name, a dot and a top-level domain, then perhaps a port and the way to a page.
+  const isSite = /^[^/?#@:]+\.\p{L}[\p{L}\d-]+(?::\d+)?(?:[/?#]|$)/u.test(typed);
+  return isSite && !fileName.test(typed) ? URL.parse(`https://${typed}`)?.href : undefined;
 }

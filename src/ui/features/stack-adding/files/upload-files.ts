@@ -1,0 +1,113 @@
+import PQueue from 'p-queue';
+import { isApiResponseError } from '#api/api-response-error.ts';
+import type { FileEntry } from '#api/records/file.ts';
+import { getp } from '#mesh/services.ts';
+import { ensureErrorObject } from '#runtime/errors/report.ts';
+import { withPreviewUrls } from '../links/folders.ts';
+import type { LocalFile } from './dropped-files.ts';
+
+export interface UploadOutcome {
+  /** Those that are in the cloud storage now, also when the rest was cancelled. */
+  entries: FileEntry[];
+  errors: Error[];
+}
+
+/** Files on their way at a time. */
+const concurrency = 4;
+
+/** Stores files in a folder of the user's cloud storage that is named after the stack. */
+export async function uploadFiles(
+  files: readonly LocalFile[],
+  {
+    stackName,
+    onProgress,
+    signal,
+  }: {
+    stackName: string;
+    onProgress: (count: number) => void;
+    signal: AbortSignal;
+  },
+): Promise<UploadOutcome> {
+  const root = `/${toFileName(stackName)}`;
+  const queue = new PQueue({ concurrency });
+  const uploaded: (FileEntry | undefined)[] = [];
+  const errors: Error[] = [];
+  let takenNames: Set<string>;
+  try {
+    takenNames = await listNames(root);
+  } catch (error) {
+    // Without them a file could take the place of another one.
+    return { entries: [], errors: [ensureErrorObject(error)] };
+  }
+  const places = placesFor(files, takenNames);
+  await Promise.all(
+    files.map(async ({ file }, index) => {
+      try {
+        await queue.add(
+          async () => {
+            const record = await getp('hvk-api').callApiV2('filesUpload', {
+              path: `${root}/${places[index]}`,
+              contents: await file.arrayBuffer(),
+              mode: { '.tag': 'overwrite' },
+            });
+            uploaded[index] = { '.tag': 'file', ...record };
+            onProgress(uploaded.filter(Boolean).length);
+          },
+          { signal },
+        );
+      } catch (error) {
+        if (!signal.aborted) errors.push(ensureErrorObject(error));
+      }
+    }),
+  );
+  return { entries: await withPreviewUrls(uploaded.filter((one) => one !== undefined)), errors };
+}
+
+/** "Plans/One.md" becomes "Plans (1)/One.md" where there is a "Plans" already: nothing is replaced. */
+export function placesFor(files: readonly LocalFile[], takenNames: ReadonlySet<string>): string[] {
+  const taken = new Set([...takenNames].map((name) => name.toLowerCase()));
+  const folders = new Map<string, string>();
+  const free = (name: string) => {
+    const [, start = name, extension = ''] = /^(.+?)(\.\w+)?$/.exec(name) ?? [];
+    let candidate = name;
+    for (let number = 1; taken.has(candidate.toLowerCase()); number++) {
+      candidate = `${start} (${number})${extension}`;
+    }
+    taken.add(candidate.toLowerCase());
+    return candidate;
+  };
+  return files.map(({ path }) => {
+    const [first = '', ...rest] = path.split('/').map(toFileName);
+    if (rest.length === 0) return free(first);
+    const folder = folders.get(first) ?? free(first);
+    folders.set(first, folder);
+    return [folder, ...rest].join('/');
+  });
+}
+
+async function listNames(folder: string): Promise<Set<string>> {
+  const api = getp('hvk-api');
+  const names = new Set<string>();
+  try {
+    let page = await api.callApiV2('filesListFolder', { path: folder });
+    while (true) {
+      for (const { name = '' } of page.entries ?? []) names.add(name);
+      if (!page.has_more) return names;
+      page = await api.callApiV2('filesListFolderContinue', { cursor: page.cursor ?? '' });
+    }
+  } catch (error) {
+    // There is no such folder yet.
+    if (isApiResponseError(error) && error.status === 409) return names;
+    throw error;
+  }
+}
+
+/** Stacks may be called anything, folders may not. */
+function toFileName(name: string): string {
+  const allowed = name
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: those are meant
+    .replace(/[\\/:*?"<>|\u0000-\u001f]/g, '-')
+    .replace(/[\s.]+$/, '')
+    .trim();
+  return allowed || '-';
+}

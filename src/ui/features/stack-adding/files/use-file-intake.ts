@@ -1,0 +1,105 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { t } from '#i18n/i18n.ts';
+import { reportNonFatalError } from '#runtime/errors/report.ts';
+import { type ContentItem, entryToItem } from '../content/content-item.ts';
+import type { DroppedFiles, LocalFile } from './dropped-files.ts';
+import { type FoundCopies, findCopies } from './find-copies.ts';
+import { uploadFiles } from './upload-files.ts';
+
+/** What the user wants of something that exists already. */
+export type CopyAnswer =
+  | { type: 'copy'; copy: ContentItem }
+  | { type: 'upload' }
+  /** Neither the one nor the other. */
+  | { type: 'skip' };
+
+export type IntakeState =
+  | { phase: 'idle' | 'searching' }
+  | {
+      phase: 'asking';
+      question: FoundCopies;
+      /** Counted from 1. */
+      index: number;
+      total: number;
+      answer: (answer: CopyAnswer) => void;
+    }
+  | { phase: 'uploading'; done: number; total: number };
+
+export interface FileIntake {
+  state: IntakeState;
+  take: (dropped: DroppedFiles) => void;
+  /** Ends everything that isn't done yet. */
+  cancel: () => void;
+}
+
+const idle: IntakeState = { phase: 'idle' };
+
+/**
+ * Takes local files one drop after the other: looks for copies, asks which of them to use, uploads the
+ * rest. What is ready is handed over. Everything ends when the component goes.
+ */
+export function useFileIntake(
+  stackName: string,
+  onReady: (content: readonly ContentItem[]) => void,
+): FileIntake {
+  const [state, setState] = useState(idle);
+  const latest = useRef({ stackName, onReady });
+  latest.current = { stackName, onReady };
+  const run = useRef({ last: Promise.resolve(), controller: new AbortController(), waiting: 0 });
+
+  const cancel = useCallback(() => {
+    run.current.controller.abort();
+    run.current = { last: Promise.resolve(), controller: new AbortController(), waiting: 0 };
+    setState(idle);
+  }, []);
+  useEffect(() => () => run.current.controller.abort(), []);
+
+  const take = useCallback((dropped: DroppedFiles) => {
+    if (dropped.files.length + dropped.folders.length === 0) return;
+    const current = run.current;
+    const { signal } = current.controller;
+    const show = (next: IntakeState) => {
+      if (!signal.aborted) setState(next);
+    };
+    current.waiting += 1;
+    current.last = current.last.then(async () => {
+      if (signal.aborted) return;
+      show({ phase: 'searching' });
+      const { fresh, found } = await findCopies(dropped, signal);
+      const toUpload = [...fresh];
+      for (const [position, question] of found.entries()) {
+        if (signal.aborted) return;
+        const answer = await new Promise<CopyAnswer>((resolve) => {
+          signal.addEventListener('abort', () => resolve({ type: 'skip' }), { once: true });
+          show({
+            ...{ phase: 'asking', question, answer: resolve },
+            ...{ index: position + 1, total: found.length },
+          });
+        });
+        if (answer.type === 'copy') latest.current.onReady([answer.copy]);
+        if (answer.type === 'upload') toUpload.push(...question.files);
+      }
+      if (toUpload.length > 0 && !signal.aborted) await upload(toUpload, signal, show);
+      current.waiting -= 1;
+      if (current.waiting === 0) show(idle);
+    });
+
+    async function upload(
+      files: readonly LocalFile[],
+      signal: AbortSignal,
+      show: (state: IntakeState) => void,
+    ) {
+      const total = files.length;
+      show({ phase: 'uploading', done: 0, total });
+      const { entries, errors } = await uploadFiles(files, {
+        stackName: latest.current.stackName,
+        onProgress: (done) => show({ phase: 'uploading', done, total }),
+        signal,
+      });
+      if (entries.length > 0) latest.current.onReady(entries.map(entryToItem));
+      const [error] = errors;
+      if (error) reportNonFatalError(error, t('failed_to_upload_content'), { op: 'stackUpload' });
+    }
+  }, []);
+  return { state, take, cancel };
+}
