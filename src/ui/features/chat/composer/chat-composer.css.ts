@@ -25,7 +25,14 @@ export const input = style({
   },
 });
 
-export const controls = style({ display: 'flex', alignItems: 'center', gap: 4, padding: 8 });
+export const controls = style({
+  display: 'flex',
+  // The column beside a stack may be narrower than its buttons.
+  flexWrap: 'wrap',
+  alignItems: 'center',
+  gap: 4,
+  padding: 8,
+});
 
 export const spring = style({ flex: 1 });
 

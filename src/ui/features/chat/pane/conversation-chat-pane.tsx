@@ -190,11 +190,7 @@ function ChatPane({
             {isEmpty &&
               (emptyState ??
                 (isWriting ? (
-                  <ContextInputMessages
-                    conversationId={conversationId}
-                    write={write}
-                    sourceCount={0}
-                  />
+                  <ContextInputMessages conversationId={conversationId} write={write} />
                 ) : (
                   <ChatGreeting isTemporary={isTemporary} />
                 )))}
@@ -257,6 +253,7 @@ function ChatPane({
               placeholder={
                 (shared && t('shared_chat_input_placeholder')) ||
                 ((isWriting || write.isShown) && t('compose_prompt_vesk_placeholder')) ||
+                (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
                 undefined
               }
               onStop={stop}

@@ -7,7 +7,7 @@ const { Color, Radius, Type } = designTokens;
 export const width = createVar();
 
 /** Pixels. The chat lies over stacks that are no wider: there is no room for both. */
-export const mostCoveredWidth = 720;
+export const mostCoveredWidth = 760;
 
 export const panel = style({
   position: 'relative',

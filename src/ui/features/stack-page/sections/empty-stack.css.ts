@@ -11,6 +11,7 @@ export const place = style({
   gap: 8,
   boxSizing: 'border-box',
   minHeight: 200,
+  marginBottom: 24,
   padding: 24,
   border: `1.5px dashed ${Color['Border Base']}`,
   borderRadius: Radius.XLarge,

@@ -4,6 +4,8 @@ import { useSectionState } from '#ui/features/stacks/entry.ts';
 import { ItemBoard, type ItemBoardProps } from '../items/item-board.tsx';
 import { useItemOperations } from '../items/use-item-operations.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
+import { SuggestedItemList } from '../suggestions/suggested-items.tsx';
+import { findDropped, useSuggestedItems } from '../suggestions/use-suggested-items.ts';
 import { useCollapsedSections } from './collapsed-sections.ts';
 import { defaultSectionTitle } from './default-section-title.ts';
 import { EmptyStack } from './empty-stack.tsx';
@@ -26,6 +28,7 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
   const moveSection = useReorderSections();
   const { moveItems } = useItemOperations();
   const guard = useItemGuard();
+  const suggestions = useSuggestedItems();
   const { isCollapsed, setCollapsed } = useCollapsedSections();
   const view = useStackView(sections);
   const ref = useRef<HTMLDivElement>(null);
@@ -42,16 +45,22 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
   const dropItems = useCallback(
     (sectionId: string, itemIds: readonly string[], position: number) => {
       setCollapsed(sectionId, false);
-      guard.forMove(itemIds, sectionId, () => void moveItems({ sectionId, itemIds, position }));
+      const suggestion = findDropped(suggestions.links, itemIds);
+      guard.forMove(itemIds, sectionId, () => {
+        if (suggestion) suggestions.add(suggestion, { sectionId, position });
+        else void moveItems({ sectionId, itemIds, position });
+      });
     },
-    [moveItems, setCollapsed, guard],
+    [moveItems, setCollapsed, guard, suggestions],
   );
 
   async function moveToNewSection(after: string, itemIds: readonly string[]) {
     const section = { title: defaultSectionTitle(sectionCount) };
     const created = await operations.createSection({ section, after });
     if (!created) return;
-    await moveItems({ sectionId: created.sectionId, itemIds });
+    const suggestion = findDropped(suggestions.links, itemIds);
+    if (suggestion) suggestions.add(suggestion, created);
+    else await moveItems({ sectionId: created.sectionId, itemIds });
     operations.beginTitleEdit(created.key);
   }
 
@@ -106,6 +115,7 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
           });
         }}
       </ItemBoard>
+      <SuggestedItemList {...suggestions} />
     </div>
   );
 }

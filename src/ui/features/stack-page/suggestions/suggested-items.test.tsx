@@ -1,0 +1,45 @@
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
+
+const items = ['1', '2'].map((id) =>
+  sampleItem(id, { custom_name: `Item ${id}`, sort_key: `a0-a${id}` }),
+);
+const urls = [items[0]?.url ?? '', 'https://example.com/plan', 'https://example.com/budget'];
+
+test('suggested items are dropped at their place, or added by a press', async () => {
+  const added: NewStackLink[] = [];
+  using _shown = await showStackPage(sampleStack, items, {
+    stacks: {
+      createStackItemsV2: async ({ items: links }) => {
+        added.push(...links);
+        return links.map(({ url }) => ({ '.tag': 'shortcut', api_file_id: `new ${url}`, url }));
+      },
+    },
+    provide: (main) =>
+      main.provide('stack-suggestions', {
+        getContentSuggestions: async () => ({
+          content_suggestions: urls.map((url) => ({ content: { url, title: `About ${url}` } })),
+        }),
+      }),
+  });
+  const suggestions = page.getByRole('region', { name: 'Suggested for you' });
+  // The first one is in the stack.
+  await expect.poll(() => suggestions.getByRole('button').elements().length).toBe(2);
+
+  await userEvent.dragAndDrop(
+    suggestions.getByRole('button', { name: 'About https://example.com/plan' }),
+    page.getByRole('row', { name: 'Item 2' }),
+    { targetPosition: { x: 100, y: 4 } },
+  );
+  await vi.waitFor(() => expect(added).toHaveLength(1), patiently);
+  expect(added[0]).toMatchObject({ url: urls[1], section_id: 'default_stack_section' });
+  const [first = '', second = ''] = items.map(({ sort_key }) => sort_key);
+  const { sort_key: key = '' } = added[0] ?? {};
+  expect(first < key && key < second, key).toBe(true);
+
+  await suggestions.getByRole('button', { name: 'About https://example.com/budget' }).click();
+  await vi.waitFor(() => expect(added[1]?.url).toBe(urls[2]), patiently);
+  await expect.element(suggestions).not.toBeInTheDocument();
+});
