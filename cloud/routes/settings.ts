@@ -37,12 +37,14 @@ export const settings: CloudPart = {
       };
     },
 
-    /** Answers only what was set. */
+    /** Answers only what was set, and what is true of everybody in the sample company. */
     userMetadataUserMetadataGet: ({ metadata: keys }, { store, user }) => {
       checkArgument(Array.isArray(keys), 'metadata must be a list of keys');
       const records = store.records<string>('user-metadata', user.accountId);
       const found = keys.flatMap((key) => records.get(String(key)) ?? []);
-      return { metadata: Object.fromEntries(found.map(({ id, value }) => [id, value])) };
+      const known = Object.entries(sampleMetadata).filter(([key]) => keys.includes(key));
+      const own = found.map(({ id, value }): [string, string] => [id, value]);
+      return { metadata: Object.fromEntries([...known, ...own]) };
     },
 
     userMetadataUserMetadataSet: ({ metadata }, { store, user }) => {
@@ -59,6 +61,9 @@ export const settings: CloudPart = {
     },
   },
 };
+
+/** They have been there for long: no tour lies over the page whenever one of them signs in. */
+const sampleMetadata = { VESK_ONBOARDING_SMART_CHIPS_TOUR_COMPLETED: 'true' };
 
 function isLocale(text: unknown): text is string {
   return typeof text === 'string' && /^[a-z]{2,3}([-_][A-Za-z\d]+)*$/.test(text);

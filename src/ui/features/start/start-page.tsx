@@ -5,6 +5,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Title } from '#ui/design/text/title.tsx';
+import { StartChips } from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import { PageOmnibox } from '#ui/features/omnibox/entry.ts';
 import { ChatControls } from '#ui/features/pickers/entry.ts';
@@ -19,6 +20,7 @@ export function StartPage() {
   const navigate = useNavigate();
   const { settings } = useSettings('appShortcut');
   const [isDictating, setIsDictating] = useState(false);
+  const [isTypeaheadOpen, setIsTypeaheadOpen] = useState(false);
   return (
     <div className={styles.page}>
       <Title tagName="h1" size="large" weightVariant="emphasized">
@@ -26,11 +28,13 @@ export function StartPage() {
       </Title>
       <PageOmnibox
         isDictating={isDictating}
+        onOpenChange={setIsTypeaheadOpen}
         controls={() => !isDictating && <ChatControls actionSurfaceComponent="omnibox" />}
         microphone={(omnibox) => (
           <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
         )}
       />
+      <StartChips isTypeaheadOpen={isTypeaheadOpen} />
       <div className={styles.cards}>
         <Card
           icon={Search}

@@ -207,7 +207,7 @@ export async function openOutside(
 
 /** One of the first steps of new users. */
 function noteFirstQuestion(): void {
-  inBackground(getp('continuous-onboarding').markChecklistMilestoneComplete(['ask_question']));
+  inBackground(getp('continuous-onboarding').markChecklistMilestoneComplete(['asked_question']));
 }
 
 /** Notes of what was launched. Nobody waits for them, and nothing opens less well without them. */

@@ -45,6 +45,8 @@ export interface PageOmniboxProps {
   microphone?: (omnibox: Omnibox) => ReactNode;
   /** The user speaks: nothing can be sent before they have ended. */
   isDictating?: boolean;
+  /** Told when the list below the bar opens and closes. */
+  onOpenChange?: (isOpen: boolean) => void;
   /** The bar appears step by step. */
   animateIn?: boolean;
   afterAnimationComplete?: () => void;
@@ -65,6 +67,7 @@ function OmniboxOfPage({
   controls,
   microphone,
   isDictating,
+  onOpenChange,
   animateIn = false,
   afterAnimationComplete,
 }: PageOmniboxProps) {
@@ -85,6 +88,7 @@ function OmniboxOfPage({
   const demoRows = useDemoSuggestions(surface);
   const omnibox = useOmnibox({ typeahead, surface, demoRows });
   const { isOpen, setIsOpen, reset } = typeahead;
+  useEffect(() => onOpenChange?.(isOpen), [isOpen, onOpenChange]);
   useRouteText(typeahead, surface);
   useResetTypeaheadParam(reset);
   useFocusTypeaheadParam(() => {

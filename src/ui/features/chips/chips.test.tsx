@@ -1,0 +1,183 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { getDefaultStore, useAtomValue } from 'jotai';
+import { MemoryRouter, useLocation } from 'react-router';
+import { BehaviorSubject, NEVER, of } from 'rxjs';
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { chatForwardTooltips, StartChips, useChatForwardTooltipTrigger } from './entry.ts';
+import { typePrompts } from './tour/typing.ts';
+
+const dayMs = 24 * 60 * 60_000;
+let firstLogin: number | undefined;
+let isTourDoneElsewhere: boolean;
+const values = new BehaviorSubject<Record<string, unknown>>({});
+const milestones: string[] = [];
+
+const main = startTestProcess();
+main.provide('onboarding', {
+  getFirstLoginTime: async () => firstLogin,
+  getAll: async () => values.value as never,
+  onboardingValuesObservable: () => values as never,
+  set: async (key, value) => values.next({ ...values.value, [key]: value }),
+  getSmartChipsTourCompleted: async () => isTourDoneElsewhere,
+  async setSmartChipsTourCompleted() {
+    isTourDoneElsewhere = true;
+  },
+});
+main.provide('query-suggestions', {
+  getCachedQuerySuggestionsOrFetch: () =>
+    of({ suggestions: [{ text: 'What is the status of Atlas?' }] as never }),
+});
+main.provide('continuous-onboarding', {
+  markChecklistMilestoneComplete: async (done) => milestones.push(...done) > 0,
+});
+main.provide('product-logging', { reportQepEvent: async (event) => event });
+main.provide('vesk-connectors', {
+  getConnections: async () => [],
+  listenForConnections: () => NEVER,
+});
+
+function Place() {
+  const { pathname, state } = useLocation();
+  return (
+    <output data-state={JSON.stringify(state)} title={useAtomValue(hoveredChipPromptAtom) ?? ''}>
+      {pathname}
+    </output>
+  );
+}
+
+const renderChips = () =>
+  renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <MemoryRouter>
+        <StartChips isTypeaheadOpen={false} />
+        <Place />
+      </MemoryRouter>
+    </QueryClientProvider>,
+  );
+
+const button = (name: string | RegExp) => page.getByRole('button', { name });
+const place = page.getByRole('status');
+const stateOfPlace = () => JSON.parse(place.element().getAttribute('data-state') ?? 'null');
+
+beforeEach(async () => {
+  firstLogin = Date.now() - 30 * dayMs;
+  isTourDoneElsewhere = false;
+  values.next({ smartChipsTourCompleted: false, smartChipsTourStep: 0 });
+  milestones.length = 0;
+  queryClient.clear();
+  await page.viewport(1120, 760);
+});
+
+test('a chip shows its prompts, a prompt under the pointer is written into the omnibox, a click asks it', async () => {
+  await renderChips();
+  await button('Status').click();
+  const prompt = button('What is the status of Atlas?');
+  await prompt.hover();
+  await expect.element(place).toHaveAttribute('title', 'What is the status of Atlas?');
+  await prompt.click();
+  await expect.element(place).toHaveTextContent('/chat');
+  expect(stateOfPlace()).toMatchObject({
+    ctaSource: 'smart_chip_personalized_ask',
+    conversationType: 'AskFromSuggestion',
+    message: 'What is the status of Atlas?',
+    traceMetadata: { nux_pill_type: 'status', nux_pill_prompt_type: 'personalized' },
+  });
+  await expect.poll(() => milestones).toEqual(['asked_question']);
+  await expect.element(place).toHaveAttribute('title', '');
+});
+
+test('another chip first closes the open one, and so does Escape, which leads back to the chip', async () => {
+  await renderChips();
+  await button('Status').click();
+  await expect.element(page.getByRole('region', { name: 'Status' })).toBeVisible();
+  await button('Write').click();
+  await expect.element(page.getByRole('region')).not.toBeInTheDocument();
+  await button('Write').click();
+  await expect.element(page.getByRole('region', { name: 'Write' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByRole('region')).not.toBeInTheDocument();
+  await expect.element(button('Write')).toHaveFocus();
+
+  await button('Organize').click();
+  await button('Save articles to read later').click();
+  await expect.element(place).toHaveTextContent('/stacks/new');
+  expect(stateOfPlace()).toEqual({ name: 'Reading list' });
+});
+
+test('the tour goes on where it was left, ends with an open chip, and doesn’t come again', async () => {
+  firstLogin = undefined;
+  values.next({ ...values.value, smartChipsTourStep: 2 });
+  const screen = await renderChips();
+  await expect.element(page.getByText('Never draft from scratch')).toBeVisible();
+  await expect.element(page.getByText('2 of 4')).toBeVisible();
+  await button('Next').click();
+  await expect.element(page.getByText('Organize any project')).toBeVisible();
+  await expect.poll(() => values.value.smartChipsTourStep).toBe(3);
+  await button('Next').click();
+  await expect.element(page.getByText('Start with a prompt')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(page.getByText('Start with a prompt')).not.toBeInTheDocument();
+  await expect
+    .poll(() => values.value)
+    .toMatchObject({ smartChipsTourCompleted: true, smartChipsTourStep: 0 });
+  expect(isTourDoneElsewhere).toBe(true);
+  await screen.unmount();
+});
+
+test('a step without its chip doesn’t hold up the page', async () => {
+  firstLogin = undefined;
+  await renderChips();
+  const chips = document.querySelector<HTMLElement>('[data-smart-chip]')?.parentElement;
+  chips?.style.setProperty('display', 'none');
+  await expect
+    .poll(() => document.querySelector('[data-spotlight]')?.getAttribute('data-spotlight'))
+    .toBe('true');
+  await expect
+    .poll(() => document.querySelector('[data-spotlight]')?.getAttribute('data-spotlight'))
+    .toBe('false');
+  await expect.element(button('Next')).not.toBeInTheDocument();
+});
+
+test('the tour’s field types one prompt after the other and comes back to its placeholder', () => {
+  const pace = { initialDelayMs: 1, typeSpeedMs: 2, deleteSpeedMs: 3, pauseBetweenMs: 4 };
+  const frames = typePrompts('ab', ['x', 'yz'], pace);
+  const shown = Array.from({ length: 11 }, () => frames.next().value);
+  expect(shown.map((frame) => [frame?.text, frame?.isPromptText, frame?.ms])).toEqual([
+    ['ab', false, 1],
+    ['a', false, 3],
+    ['', false, 3],
+    ['x', true, 4],
+    ['', true, 3],
+    ['a', false, 2],
+    ['ab', false, 4],
+    ['a', false, 3],
+    ['', false, 3],
+    ['y', true, 2],
+    ['yz', true, 4],
+  ]);
+});
+
+function Trigger() {
+  const { triggerTooltips } = useChatForwardTooltipTrigger();
+  return (
+    <button type="button" onClick={triggerTooltips}>
+      Show
+    </button>
+  );
+}
+
+test('the hints about the new start page begin only where they can be shown', async () => {
+  await renderInTheme(<Trigger />);
+  const store = getDefaultStore();
+  const { stepAtom, canShowActiveAtom } = chatForwardTooltips;
+  await button('Show').click();
+  expect(store.get(stepAtom)).toBe(0);
+  store.set(canShowActiveAtom, true);
+  await button('Show').click();
+  expect(store.get(stepAtom)).toBe(1);
+});

@@ -1,0 +1,136 @@
+import {
+  CalendarClock,
+  ChartLine,
+  CircleDot,
+  Clock3,
+  FileSearch,
+  Lightbulb,
+  PenLine,
+} from 'lucide-react';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
+import { Message, Stack } from '#ui/design/icons/glyphs.ts';
+
+export interface ChipKindInfo {
+  /** Those without a key are names of their own, the same in all languages. */
+  label: { key: PlainMessageKey } | { text: string };
+  icon: Glyph;
+  /** In what users ask, these words speak for the kind. */
+  keywords: readonly string[];
+  /** Its prompts are for the agent that writes documents. */
+  useWriteAgent?: true;
+  /** The three kinds that new users are shown first. Their signs move under the pointer. */
+  isAnimated?: true;
+}
+
+/** Kinds of work, in the order of their chips. */
+export const smartChipKinds = [
+  'chat',
+  'prepare',
+  'analyze',
+  'catch_up',
+  'status',
+  'insights',
+  'research',
+  'write',
+  'organize',
+] as const;
+
+export type SmartChipKind = (typeof smartChipKinds)[number];
+
+export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
+  chat: { label: { key: 'omnibox_chip_ask' }, icon: Message, keywords: [], isAnimated: true },
+  prepare: {
+    label: { text: 'Prepare' },
+    icon: createGlyph(CalendarClock),
+    keywords: [
+      ...['prep', 'prepare', 'meeting', 'agenda', 'brief', 'before', 'upcoming'],
+      ...['plan for', 'ready for'],
+    ],
+  },
+  analyze: {
+    label: { text: 'Analyze' },
+    icon: createGlyph(ChartLine),
+    keywords: [
+      ...['analyze', 'analysis', 'compare', 'trend', 'performance', 'metric', 'evaluate'],
+      ...['assess', 'data'],
+    ],
+  },
+  catch_up: {
+    label: { text: 'Catch Up' },
+    icon: createGlyph(Clock3),
+    keywords: [
+      ...['catch up', 'what changed', 'what happened', 'what I missed', 'missed', 'recap'],
+      'recent',
+    ],
+  },
+  status: {
+    label: { text: 'Status' },
+    icon: createGlyph(CircleDot),
+    keywords: [
+      ...['status', 'update', 'progress', 'latest', 'where are we', 'how is', 'standing'],
+      'tracking',
+    ],
+  },
+  insights: {
+    label: { text: 'Insights' },
+    icon: createGlyph(Lightbulb),
+    keywords: [
+      ...['insight', 'summarize', 'summary', 'key points', 'takeaways', 'highlights'],
+      ...['overview', 'distill', 'theme', 'pattern'],
+    ],
+  },
+  research: {
+    label: { text: 'Research' },
+    icon: createGlyph(FileSearch),
+    keywords: [
+      ...['find', 'search', 'look for', 'research', 'explore', 'discover', 'past', 'similar'],
+      ...['example', 'reuse', 'related'],
+    ],
+  },
+  write: {
+    label: { key: 'omnibox_chip_write' },
+    icon: createGlyph(PenLine),
+    keywords: [
+      ...['write', 'draft', 'compose', 'create', 'email', 'document', 'outline', 'proposal'],
+      ...['template', 'brainstorm'],
+    ],
+    useWriteAgent: true,
+    isAnimated: true,
+  },
+  organize: {
+    label: { key: 'omnibox_chip_organize' },
+    icon: Stack,
+    keywords: [
+      ...['organize', 'sort', 'clean', 'stack', 'folder', 'group', 'categorize', 'arrange'],
+      ...['tidy', 'manage files'],
+    ],
+    isAnimated: true,
+  },
+};
+
+/** However it is capitalised. */
+export function parseSmartChipKind(id: string): SmartChipKind | undefined {
+  return smartChipKinds.find((kind) => kind === id.toLowerCase());
+}
+
+const border = '[\\s,.\\-;:!?/]';
+
+const patterns = smartChipKinds
+  .filter((kind) => chipKinds[kind].keywords.length > 0)
+  .map((kind) => ({
+    kind,
+    pattern: new RegExp(
+      `(?:^|${border})(?:${chipKinds[kind].keywords.join('|')})(?=$|${border})`,
+      'i',
+    ),
+  }));
+
+/** The first word that speaks for a kind decides: people begin with what they want. */
+export function classifyChipPrompt(prompt: string): SmartChipKind {
+  const places = patterns
+    .map(({ kind, pattern }) => ({ kind, place: prompt.search(pattern) }))
+    .filter(({ place }) => place >= 0)
+    .toSorted((a, b) => a.place - b.place);
+  return places[0]?.kind ?? 'chat';
+}

@@ -1,0 +1,25 @@
+import type { SmartChipKind } from './chip-kinds.ts';
+
+/** An app that a prompt is about. */
+export interface PromptConnector {
+  /** Its type, however that is spelt. */
+  connectorName: string;
+  displayName: string;
+  iconUrl?: string | undefined;
+}
+
+export interface ChipPrompt {
+  label: string;
+  /** What is sent. */
+  prompt: string;
+  /** It was made for this user. */
+  isPersonalized?: boolean;
+  connectorIcons?: readonly PromptConnector[];
+}
+
+export interface SmartChip {
+  id: SmartChipKind;
+  prompts: readonly ChipPrompt[];
+}
+
+export type GroupedPrompts = Readonly<Record<SmartChipKind, readonly ChipPrompt[]>>;

@@ -1,0 +1,78 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Chip } from '#ui/design/chip/chip.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { chipShownEvent } from '../chip-events.ts';
+import { chipKinds, type SmartChipKind } from '../model/chip-kinds.ts';
+import type { SmartChip } from '../model/smart-chip.ts';
+import * as styles from './smart-chips-row.css.ts';
+
+export interface SmartChipsRowProps {
+  chips: readonly SmartChip[];
+  /** The one whose prompts are shown. */
+  activeChipId: SmartChipKind | null;
+  onChipClick: (id: SmartChipKind) => void;
+  disableInteraction?: boolean;
+  /** After the last chip. */
+  trailingContent?: ReactNode;
+}
+
+/** The kinds of work that the user can begin with. */
+export function SmartChipsRow({
+  chips,
+  activeChipId,
+  onChipClick,
+  disableInteraction = false,
+  trailingContent,
+}: SmartChipsRowProps) {
+  return (
+    <div className={styles.row} inert={disableInteraction}>
+      {chips.map(({ id }) => (
+        <KindChip key={id} id={id} isActive={id === activeChipId} onClick={() => onChipClick(id)} />
+      ))}
+      {trailingContent}
+    </div>
+  );
+}
+
+interface KindChipProps {
+  id: SmartChipKind;
+  isActive: boolean;
+  onClick: () => void;
+}
+
+function KindChip({ id, isActive, onClick }: KindChipProps) {
+  const { icon, isAnimated } = chipKinds[id];
+  const { reportQepEvent } = useAnalytics();
+  const isReported = useRef(false);
+  useEffect(() => {
+    if (isReported.current) return;
+    isReported.current = true;
+    void reportQepEvent(chipShownEvent(id));
+  }, [id, reportQepEvent]);
+  return (
+    <Chip
+      size="medium"
+      variant={isActive ? 'attention' : 'standard'}
+      isSelected={isActive}
+      selectedStyle="stroke"
+      aria-expanded={isActive}
+      data-smart-chip={id}
+      onClick={onClick}
+    >
+      <Chip.IconAccessory>
+        <UIIcon src={icon} className={isAnimated ? styles.moving({ kind: id }) : ''} />
+      </Chip.IconAccessory>
+      <Chip.Content>{useChipLabel()(id)}</Chip.Content>
+    </Chip>
+  );
+}
+
+export function useChipLabel(): (id: SmartChipKind) => string {
+  const { t } = useTranslation();
+  return (id) => {
+    const { label } = chipKinds[id];
+    return 'key' in label ? t(label.key) : label.text;
+  };
+}

@@ -1,0 +1,121 @@
+import { useSetAtom } from 'jotai';
+import { useEffect, useMemo } from 'react';
+import { getConnectorRegistryEntry, getConnectorType } from '#ui/features/connectors/entry.ts';
+import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
+import { useConnectorsActivation } from '#ui/features/suggestions/entry.ts';
+import { useNuxPhase } from '../first-login.ts';
+import { connectorsOfPrompt } from '../model/connectors-of-prompt.ts';
+import { SmartChipDropdownPanel } from '../panel/smart-chip-dropdown-panel.tsx';
+import { SmartChipsRow, useChipLabel } from '../row/smart-chips-row.tsx';
+import { SmartChipsCoachmark } from '../tour/smart-chips-coachmark.tsx';
+import { SmartChipsTourPromptTooltip, SmartChipsTourTooltip } from '../tour/tour-tooltips.tsx';
+import { useSmartChipsTour } from '../tour/use-smart-chips-tour.ts';
+import { useSmartChips } from '../use-smart-chips.ts';
+import { useSmartChipsState } from '../use-smart-chips-state.ts';
+import * as styles from './start-chips.css.ts';
+
+const maxChips = 6;
+
+export interface StartChipsProps {
+  /** The omnibox above shows what it has found. */
+  isTypeaheadOpen: boolean;
+}
+
+/** Below the omnibox of the start page: what the user can begin with, and the tour about it. */
+export function StartChips({ isTypeaheadOpen }: StartChipsProps) {
+  const { connectors, noConnectors } = useConnectorsActivation();
+  const { chips, isLoading } = useSmartChips(maxChips, useNuxPhase() ?? null, {
+    isConnectorlessNux: noConnectors,
+  });
+  const hasChips = chips.length > 0 && !isLoading;
+  const tour = useSmartChipsTour({
+    isSmartChipsEnabled: true,
+    isTypeaheadOpen,
+    chipsInDom: hasChips,
+  });
+  const { isBeat4Active, markComplete } = tour;
+  const state = useSmartChipsState({
+    chips,
+    isEnabled: hasChips,
+    isTypeaheadOpen,
+    forceActiveChip: isBeat4Active ? 'chat' : null,
+  });
+  const { activeChipId, activeChipData, ghostText } = state;
+
+  const showGhostText = useSetAtom(hoveredChipPromptAtom);
+  useEffect(() => {
+    showGhostText(ghostText);
+    return () => showGhostText(null);
+  }, [ghostText, showGhostText]);
+
+  const connected = useMemo(
+    () =>
+      new Map(
+        connectors.map(({ id_attrs, branding }) => {
+          const type = getConnectorType(id_attrs?.type ?? id_attrs?.id ?? '');
+          const { displayName } = getConnectorRegistryEntry(type);
+          return [type, { connectorName: type, displayName, iconUrl: branding?.icon_src }];
+        }),
+      ),
+    [connectors],
+  );
+  const prompts = useMemo(
+    () =>
+      (activeChipData?.prompts ?? []).map((prompt) => ({
+        ...prompt,
+        connectorIcons: connectorsOfPrompt(prompt.label, connected),
+      })),
+    [activeChipData, connected],
+  );
+  const labelOf = useChipLabel();
+  /** Whatever the user does with the open prompts, they know them now. */
+  const endTour = () => {
+    if (isBeat4Active) void markComplete();
+  };
+  return (
+    <div className={styles.chips} data-spotlight={tour.showSpotlight}>
+      <SmartChipsRow
+        chips={isLoading ? [] : chips}
+        activeChipId={activeChipId}
+        onChipClick={(id) => {
+          endTour();
+          state.handleChipClick(id);
+        }}
+      />
+      {state.showDropdown && activeChipId && (
+        <SmartChipDropdownPanel
+          key={activeChipId}
+          title={labelOf(activeChipId)}
+          prompts={prompts}
+          staggerPrompts
+          isHighlighted={isBeat4Active}
+          onHoverPrompt={state.setHoverIndex}
+          onPromptClick={(position) => {
+            endTour();
+            state.handlePromptClick(position);
+          }}
+          onDismiss={() => {
+            endTour();
+            state.handleDismiss();
+          }}
+        />
+      )}
+      {tour.showSpotlight && <div className={styles.spotlight} />}
+      {tour.isActive && (
+        <SmartChipsTourTooltip
+          currentStep={tour.currentStep}
+          totalSteps={tour.totalSteps}
+          onNext={tour.goToNextStep}
+          onMissing={tour.pause}
+        />
+      )}
+      {tour.isChipsTapActive && <SmartChipsCoachmark />}
+      {isBeat4Active && (
+        <SmartChipsTourPromptTooltip
+          totalSteps={tour.totalSteps}
+          hasExternalConnections={!noConnectors}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,56 @@
+import { atom, useAtomValue, useStore } from 'jotai';
+import { useCallback } from 'react';
+import { firstLoginAtom } from '../first-login.ts';
+
+/**
+ * Bubbles that show long-standing users how the start page has changed. Passive ones point at something,
+ * active ones lead through it. The start page says when they can be shown, and where.
+ */
+export const chatForwardTooltips = {
+  /** From 1; 0 while none is shown. */
+  stepAtom: atom(0),
+  areShownAtom: atom(false),
+  modeAtom: atom<string | null>(null),
+  canShowPassiveAtom: atom(false),
+  canShowActiveAtom: atom(false),
+  /** They have been seen once, as the onboarding values say. */
+  isPassiveShownAtom: atom(false),
+  isActiveShownAtom: atom(false),
+  /** What the two steps point at. */
+  anchorAtoms: [atom<Element | null>(null), atom<Element | null>(null)],
+} as const;
+
+/** After it the bubbles are through. */
+export const lastChatForwardStep = 2;
+
+/** Milliseconds since the epoch. Who has come later knows no other start page. */
+const chatForwardSince = Date.UTC(2026, 2, 9);
+
+export function useChatForwardLoginCutoff(): {
+  isExistingUserBeforeChatForward: boolean;
+  hasLoadedLoginTime: boolean;
+} {
+  const firstLogin = useAtomValue(firstLoginAtom);
+  return {
+    isExistingUserBeforeChatForward: Boolean(
+      firstLogin?.time && firstLogin.time < chatForwardSince,
+    ),
+    hasLoadedLoginTime: firstLogin !== undefined,
+  };
+}
+
+const { stepAtom, areShownAtom, modeAtom, canShowActiveAtom } = chatForwardTooltips;
+
+export function useChatForwardTooltipTrigger(): {
+  triggerTooltips: () => void;
+  canShowTooltips: boolean;
+} {
+  const store = useStore();
+  const triggerTooltips = useCallback(() => {
+    if (!store.get(canShowActiveAtom)) return;
+    store.set(modeAtom, 'active');
+    store.set(areShownAtom, true);
+    store.set(stepAtom, 1);
+  }, [store]);
+  return { triggerTooltips, canShowTooltips: useAtomValue(canShowActiveAtom) };
+}

@@ -1,0 +1,189 @@
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { useMediaQuery } from '#ui/page/settings/use-media-query.ts';
+import { TourAsset, type TourBeat } from './tour-asset.tsx';
+
+const log = tagged('SmartChipsTourTooltip');
+
+/** After so many frames a chip won't come any more. */
+const framesToWait = 30;
+
+interface TourStep {
+  chip: TourBeat;
+  titleKey: PlainMessageKey;
+  descriptionKey: PlainMessageKey;
+}
+
+const steps: readonly TourStep[] = [
+  {
+    chip: 'chat',
+    titleKey: 'omnibox_smart_chips_tour_step1_title',
+    descriptionKey: 'omnibox_smart_chips_tour_step1_description',
+  },
+  {
+    chip: 'write',
+    titleKey: 'omnibox_smart_chips_tour_step2_title',
+    descriptionKey: 'omnibox_smart_chips_tour_step2_description',
+  },
+  {
+    chip: 'organize',
+    titleKey: 'omnibox_smart_chips_tour_step3_title',
+    descriptionKey: 'omnibox_smart_chips_tour_step3_description',
+  },
+];
+
+export interface SmartChipsTourTooltipProps {
+  currentStep: number;
+  totalSteps: number;
+  onNext: () => void;
+  /** The chip isn't on the page: without it nobody could go on. */
+  onMissing: () => void;
+}
+
+/** One of the first three steps, below its chip. */
+export function SmartChipsTourTooltip(props: SmartChipsTourTooltipProps) {
+  const step = steps[props.currentStep - 1];
+  return step && <ChipTooltip key={step.chip} {...props} step={step} />;
+}
+
+function ChipTooltip({
+  step,
+  currentStep,
+  totalSteps,
+  onNext,
+  onMissing,
+}: SmartChipsTourTooltipProps & { step: TourStep }) {
+  const { t } = useTranslation();
+  const { chip, titleKey, descriptionKey } = step;
+  const [anchor, setAnchor] = useState<Element>();
+  useEffect(() => {
+    let frames = 0;
+    let request = requestAnimationFrame(function look() {
+      const element = document.querySelector(`[data-smart-chip="${chip}"]`);
+      const { width = 0, height = 0 } = element?.getBoundingClientRect() ?? {};
+      frames += 1;
+      if (element && width > 0 && height > 0) {
+        setAnchor(element);
+      } else if (frames < framesToWait) {
+        request = requestAnimationFrame(look);
+      } else {
+        void log.infoRemoteNoPii('SmartChips tour anchor never reached non-zero layout', {
+          chipId: chip,
+          framesAttempted: frames,
+        });
+        onMissing();
+      }
+    });
+    return () => cancelAnimationFrame(request);
+  }, [chip, onMissing]);
+  return (
+    anchor && (
+      <TourBubble
+        anchor={anchor}
+        placement="bottom"
+        picture={<TourAsset beat={chip} />}
+        title={t(titleKey)}
+        text={t(descriptionKey)}
+        step={currentStep}
+        totalSteps={totalSteps}
+      >
+        <Button variant="outline" size="small" onClick={onNext}>
+          {t('chat_forward_onboarding_next')}
+        </Button>
+      </TourBubble>
+    )
+  );
+}
+
+/** The panel of prompts has to be there, and in its place. */
+const panelDelayMs = 650;
+
+export interface SmartChipsTourPromptTooltipProps {
+  totalSteps: number;
+  hasExternalConnections: boolean;
+}
+
+/** The last step, beside the open prompts. */
+export function SmartChipsTourPromptTooltip({
+  totalSteps,
+  hasExternalConnections,
+}: SmartChipsTourPromptTooltipProps) {
+  const { t } = useTranslation();
+  const isNarrow = useMediaQuery('(max-width: 1099px)');
+  const [anchor, setAnchor] = useState<Element | null>(null);
+  useEffect(() => {
+    const timer = setTimeout(
+      () => setAnchor(document.querySelector('[data-smart-chip-dropdown]')),
+      panelDelayMs,
+    );
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    anchor && (
+      <TourBubble
+        anchor={anchor}
+        placement={isNarrow ? 'top' : 'left'}
+        title={t('omnibox_smart_chips_tour_step4_title')}
+        text={t(
+          hasExternalConnections
+            ? 'omnibox_smart_chips_tour_step4_description'
+            : 'omnibox_smart_chips_tour_step4_description_connectorless',
+        )}
+        step={totalSteps}
+        totalSteps={totalSteps}
+      />
+    )
+  );
+}
+
+interface TourBubbleProps {
+  anchor: Element;
+  placement: Placement;
+  picture?: ReactNode;
+  title: string;
+  text: string;
+  step: number;
+  totalSteps: number;
+  children?: ReactNode;
+}
+
+function TourBubble({
+  anchor,
+  placement,
+  picture,
+  title,
+  text,
+  step,
+  totalSteps,
+  children,
+}: TourBubbleProps) {
+  const { t } = useTranslation();
+  const triggerRef = useMemo(() => ({ current: anchor }), [anchor]);
+  return (
+    <Tooltip.Control
+      open
+      auto
+      inverse
+      variant="rich"
+      maxWidth={320}
+      triggerRef={triggerRef}
+      placement={placement}
+      withIllustration={picture}
+      shouldReturnFocus={false}
+    >
+      <Tooltip.Title weightVariant="emphasized">{title}</Tooltip.Title>
+      <Tooltip.Text>{text}</Tooltip.Text>
+      <Tooltip.Actions>
+        <Tooltip.Subtext size="small">
+          {t('chat_forward_onboarding_step_counter', { step, total: totalSteps })}
+        </Tooltip.Subtext>
+        {children}
+      </Tooltip.Actions>
+    </Tooltip.Control>
+  );
+}
