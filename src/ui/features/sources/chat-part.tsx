@@ -1,17 +1,23 @@
 import { atom, getDefaultStore } from 'jotai';
-import { chatSourceToDocument, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { FileDropOverlay } from '#ui/features/attachments/entry.ts';
 import type { ChatPart } from '#ui/features/chat/entry.ts';
+import { stackItemsMapAtom } from '#ui/features/stacks/entry.ts';
 import { AddSourceButton } from './chat/add-source-button.tsx';
 import { AttachedSources } from './chat/attached-sources.tsx';
 import { sourcesOf } from './chat/conversation-sources.ts';
+import {
+  resolveSourceAttachments,
+  transientAttachmentsOf,
+} from './contents/resolve-attachments.ts';
 
 const part: ChatPart = {
   attachments: {
     stateAtom(conversationId) {
-      const { addedAtom, scopedAtom, uploads } = sourcesOf(conversationId);
+      const { addedAtom, uploads } = sourcesOf(conversationId);
       return atom((get) => ({
-        count: get(addedAtom).length + get(scopedAtom).length,
+        // Those that hold for the whole chat are nothing to send by themselves.
+        count: get(addedAtom).length,
         isReading: get(uploads.pendingAtom).length > 0,
       }));
     },
@@ -20,12 +26,16 @@ const part: ChatPart = {
     DropOverlay: FileDropOverlay,
     addSources: (conversationId, sources, scope) => sourcesOf(conversationId).add(sources, scope),
     addFiles: (conversationId, files) => void sourcesOf(conversationId).uploads.add(files),
-    async takeAlong({ conversationId }) {
+    async takeAlong({ conversationId, conversation }) {
       const { addedAtom, scopedAtom, remove } = sourcesOf(conversationId);
       const store = getDefaultStore();
       const added = store.get(addedAtom);
+      const sources = [...added, ...store.get(scopedAtom)];
       return {
-        attachments: [...store.get(scopedAtom), ...added].map(chatSourceToDocument),
+        attachments: [
+          ...resolveSourceAttachments(sources, store.get(stackItemsMapAtom)),
+          ...transientAttachmentsOf(conversation),
+        ],
         onSent() {
           for (const source of added) remove(getChatSourceUuid(source) ?? '');
         },

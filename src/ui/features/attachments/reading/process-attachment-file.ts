@@ -39,7 +39,11 @@ export async function processAttachmentFile(
   if (refused) return { error: refused.error };
   try {
     const text = await (isServerExtractionOn
-      ? extractInCloud(file, options)
+      ? extractInCloud(file, options).catch((error: unknown) => {
+          // A cloud may know fewer kinds than it is asked to read.
+          if (errorCodeOf(error) === 'type' && isReadableHere(file)) return readHere(file, options);
+          throw error;
+        })
       : readHere(file, options));
     if (signal?.aborted) return undefined;
     const { name: fileName, size: fileSize, type: mimeType } = file;
@@ -76,6 +80,10 @@ function errorCodeOf(error: unknown): UploadErrorCode {
 
 function readHere(file: File, progress: ReadingProgress): Promise<FileText> {
   return isPdf(file) ? extractPdfText(file, progress) : parseFile(file, progress);
+}
+
+function isReadableHere(file: File): boolean {
+  return checkAttachmentBatch([file]).errors.length === 0;
 }
 
 function isPdf({ name, type }: File): boolean {

@@ -1,26 +1,103 @@
+import { useAtomValue } from 'jotai';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { isNormalLifecycleStack, isStackArchived } from '#stack-model/stack.ts';
+import { sortStacksByDefault } from '#stack-model/stack-order.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { Plus } from '#ui/design/icons/glyphs.ts';
+import { Search } from '#ui/design/icons/component-glyphs.ts';
+import { Plus, Stack as StackGlyph, Upload } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { useFileChooser } from '#ui/features/attachments/entry.ts';
 import type { Chat } from '#ui/features/chat/entry.ts';
+import { stacksAtom } from '#ui/features/stacks/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { addSourcesClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { ChatSourcesModal } from './chat-sources-modal.tsx';
 import { sourcesOf } from './conversation-sources.ts';
 
+/** Attaches files, documents and whole stacks to the next message. */
 export function AddSourceButton({ chat, isDisabled }: { chat: Chat; isDisabled: boolean }) {
   const { t } = useTranslation();
-  const { uploads } = sourcesOf(chat.conversationId);
-  const { chooseFiles, fileInput } = useFileChooser((files) => void uploads.add(files));
+  const { conversationId, focusInput } = chat;
+  const { uploads } = sourcesOf(conversationId);
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    conversationId,
+    actionSurfaceComponent: 'compose_chat_pane',
+  });
+  const stackItems = useStackItems(chat);
+  const { chooseFiles, fileInput } = useFileChooser((files) => {
+    void uploads.add(files);
+    focusInput();
+  });
+  const addSources = () => {
+    logComposeEvent(addSourcesClickEvent({ actionType: 'chat_pane', featureLine: 'assist' }));
+    showModal(
+      <ChatSourcesModal conversationId={conversationId} logComposeEvent={logComposeEvent} />,
+    );
+  };
+  const label = t('compose_conversation_input_add_sources_action');
   return (
     <>
       {fileInput}
-      <IconButton
-        variant="borderless"
-        aria-label={t('compose_conversation_input_add_sources_action')}
-        disabled={isDisabled}
-        onClick={chooseFiles}
-      >
-        <UIIcon src={Plus} />
-      </IconButton>
+      <DropdownMenu
+        placement="top-start"
+        anchor={
+          <IconButton variant="borderless" aria-label={label} disabled={isDisabled}>
+            <UIIcon src={Plus} />
+          </IconButton>
+        }
+        config={{
+          sections: [
+            [
+              {
+                key: 'files',
+                title: t('compose_conversation_input_add_files_action'),
+                leftAccessory: <UIIcon src={Upload} />,
+                onClick: chooseFiles,
+              },
+              {
+                key: 'sources',
+                title: label,
+                leftAccessory: <UIIcon src={Search} />,
+                onClick: addSources,
+              },
+              ...(stackItems.length > 0
+                ? [
+                    {
+                      key: 'stacks',
+                      title: t('stacks'),
+                      leftAccessory: <UIIcon src={StackGlyph} />,
+                      subItems: stackItems,
+                    },
+                  ]
+                : []),
+            ],
+          ],
+        }}
+      />
     </>
   );
+}
+
+/** A menu is no place for all of them. */
+const mostStacks = 10;
+
+function useStackItems({ conversationId, focusInput }: Chat): DropdownMenuItem[] {
+  const stacks = useAtomValue(stacksAtom) ?? [];
+  const shown = stacks.filter((stack) => isNormalLifecycleStack(stack) && !isStackArchived(stack));
+  return sortStacksByDefault(shown)
+    .slice(0, mostStacks)
+    .flatMap(({ namespace_id: stackId, stack_data: data }) => {
+      const stackName = data?.name;
+      if (!stackId || !stackName) return [];
+      return {
+        key: stackId,
+        title: stackName,
+        onClick() {
+          sourcesOf(conversationId).add([{ type: 'stack', stackId, stackName }]);
+          focusInput();
+        },
+      };
+    });
 }

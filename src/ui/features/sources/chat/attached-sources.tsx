@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import type { PendingUpload } from '#chat-model/attachment-rules.ts';
-import { type ChatSource, getChatSourceTitle, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
@@ -9,21 +9,40 @@ import { FileUploadErrors } from '#ui/features/attachments/entry.ts';
 import type { Chat } from '#ui/features/chat/entry.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
 import { ChatSourceIcon } from '../rows/chat-source-icon.tsx';
+import { nameOfSource } from '../rows/shown-source.ts';
 import * as styles from './attached-sources.css.ts';
 import { sourcesOf } from './conversation-sources.ts';
 
+/** More that hold for the whole chat, such as all of a stack, are one chip. */
+const mostScopedChips = 2;
+
 /** What the next message takes along, above the field that it is written in. */
 export function AttachedSources({ chat }: { chat: Chat }) {
+  const { t } = useTranslation();
   const { conversation, conversationId } = chat;
   const { addedAtom, scopedAtom, uploads, remove, countImages } = sourcesOf(conversationId);
-  const sources = [...useAtomValue(scopedAtom), ...useAtomValue(addedAtom)];
+  const scoped = useAtomValue(scopedAtom);
+  const added = useAtomValue(addedAtom);
+  const isSummed = scoped.length > mostScopedChips;
+  const sources = isSummed ? added : [...scoped, ...added];
   const pending = useAtomValue(uploads.pendingAtom);
   const errors = useAtomValue(uploads.errorsAtom);
   useEffect(() => countImages(conversation), [countImages, conversation]);
   return (
     <div className={styles.list}>
-      {sources.length + pending.length > 0 && (
+      {scoped.length + added.length + pending.length > 0 && (
         <div className={styles.chips}>
+          {isSummed && (
+            <Chip
+              className={styles.chip}
+              title={scoped.map(nameOfSource).join('\n')}
+              onDelete={() => {
+                for (const source of scoped) remove(getChatSourceUuid(source) ?? '');
+              }}
+            >
+              <Chip.Content>{t('compose_num_sources', { count: scoped.length })}</Chip.Content>
+            </Chip>
+          )}
           {sources.map((source) => {
             const uuid = getChatSourceUuid(source) ?? '';
             return <SourceChip key={uuid} source={source} onRemove={() => remove(uuid)} />;
@@ -43,7 +62,7 @@ export function AttachedSources({ chat }: { chat: Chat }) {
 }
 
 function SourceChip({ source, onRemove }: { source: ChatSource; onRemove: () => void }) {
-  const title = getChatSourceTitle(source);
+  const title = nameOfSource(source);
   return (
     <Chip className={styles.chip} title={title} onDelete={onRemove}>
       <Chip.Accessory className={styles.icon}>

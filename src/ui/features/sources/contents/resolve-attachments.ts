@@ -1,0 +1,34 @@
+import { type ChatSource, chatSourceToDocument } from '#chat-model/chat-source.ts';
+import type { Conversation } from '#chat-model/conversation.ts';
+import type { SourceDocument } from '#chat-model/source-document.ts';
+import type { StackItemsMap } from '#ui/features/stacks/entry.ts';
+
+/**
+ * What a message attaches for its sources, in their order. A stack stands for its links, and what only
+ * narrows the search is no document.
+ */
+export function resolveSourceAttachments(
+  sources: readonly ChatSource[],
+  stackItems: StackItemsMap = new Map(),
+): SourceDocument[] {
+  return sources.flatMap((source) => {
+    if (source.inclusionType === 'search_scope') return [];
+    if (source.type !== 'stack') return [chatSourceToDocument(source)];
+    const items = stackItems.get(source.stackId) ?? [];
+    return items.flatMap(({ url, name, custom_name, metadata_title }) =>
+      url ? [{ url, title: custom_name || metadata_title || name || url }] : [],
+    );
+  });
+}
+
+/**
+ * Files and tabs of earlier messages. The assistant has them only from here, so each further question
+ * brings them again.
+ */
+export function transientAttachmentsOf(conversation: Conversation | undefined): SourceDocument[] {
+  return (conversation?.messages ?? []).flatMap(({ messageType }) =>
+    messageType.case === 'userMessage'
+      ? messageType.value.attachments.filter(({ transient }) => transient)
+      : [],
+  );
+}

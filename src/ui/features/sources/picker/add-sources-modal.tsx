@@ -1,0 +1,42 @@
+import { useAtomValue } from 'jotai';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { UploadFileButton } from '#ui/features/attachments/entry.ts';
+import * as styles from './add-sources-modal.css.ts';
+import { SourcesPicker, type SourcesPickerProps } from './sources-picker.tsx';
+
+export interface AddSourcesModalProps extends SourcesPickerProps {
+  onClose: () => void;
+}
+
+export function AddSourcesModal({ onClose, ...picker }: AddSourcesModalProps) {
+  const { t } = useTranslation();
+  const { uploads } = picker;
+  const isReading = useAtomValue(uploads.pendingAtom).length > 0;
+  return (
+    <Modal
+      open
+      isCentered
+      width={694}
+      withCloseButton={t('close_modal_aria')}
+      // The field takes the keyboard.
+      shouldFocusAfterRender={false}
+      onRequestClose={onClose}
+    >
+      <Modal.Header>
+        <Modal.Title size="small">{t('compose_sources_header')}</Modal.Title>
+      </Modal.Header>
+      <SourcesPicker {...picker} />
+      <Modal.Footer hasTopBorder>
+        <div className={styles.foot}>
+          <UploadFileButton onFiles={(files) => void uploads.add(files)} />
+          <span className={styles.spring} />
+          <Button variant="primary" disabled={isReading} onClick={onClose}>
+            {t('done')}
+          </Button>
+        </div>
+      </Modal.Footer>
+    </Modal>
+  );
+}

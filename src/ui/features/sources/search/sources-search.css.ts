@@ -1,0 +1,38 @@
+import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+
+const { Color, Type } = designTokens;
+
+export const search = style({ display: 'flex', gap: 8, flexShrink: 0 });
+
+export const field = style({ flex: 1, minWidth: 0 });
+
+export const apps = style({ display: 'flex', gap: 4 });
+
+export const row = style({
+  selectors: { '&&': { display: 'flex', alignItems: 'center', gap: 12, height: 48 } },
+});
+
+export const loading = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 12,
+  height: 48,
+  padding: '0 12px',
+});
+
+export const loadingTexts = style({
+  display: 'flex',
+  flexDirection: 'column',
+  flex: 1,
+  gap: 8,
+});
+
+export const nothing = style({
+  padding: '16px 12px',
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
+  textAlign: 'center',
+});
+
+export const sign = style({ display: 'flex', padding: 6, color: Color['Text Subtle'] });
