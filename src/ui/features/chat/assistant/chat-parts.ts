@@ -1,6 +1,8 @@
+import { atom, useAtomValue } from 'jotai';
+import { useMemo } from 'react';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
-import type { Chat, ChatAttachments, ChatPart } from '../chat-part.ts';
+import type { AttachmentsState, Chat, ChatAttachments, ChatPart } from '../chat-part.ts';
 
 const modules = import.meta.glob<{ default: ChatPart }>('../../*/chat-part.tsx', { eager: true });
 
@@ -10,6 +12,17 @@ const parts: readonly ChatPart[] = Object.values(modules).map((module) => module
 export const chatAttachments: ChatAttachments | undefined = parts.find(
   ({ attachments }) => attachments,
 )?.attachments;
+
+const nothingAttached = atom<AttachmentsState>({ count: 0, isReading: false });
+
+/** What the next message takes along. */
+export function useAttachmentsState(conversationId: string): AttachmentsState {
+  const state = useMemo(
+    () => chatAttachments?.stateAtom(conversationId) ?? nothingAttached,
+    [conversationId],
+  );
+  return useAtomValue(state);
+}
 
 export const inputControls = sortSlots(parts.flatMap((part) => part.inputControls ?? []));
 export const paneNeighbours = sortSlots(parts.flatMap((part) => part.besidePane ?? []));

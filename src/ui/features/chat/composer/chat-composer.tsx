@@ -1,12 +1,5 @@
-import { atom, useAtom, useAtomValue } from 'jotai';
-import {
-  type KeyboardEvent,
-  type Ref,
-  useImperativeHandle,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { useAtom } from 'jotai';
+import { type KeyboardEvent, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -16,15 +9,13 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
-import { chatAttachments, inputControls } from '../assistant/chat-parts.ts';
+import { chatAttachments, inputControls, useAttachmentsState } from '../assistant/chat-parts.ts';
 import { unsentTextAtom } from '../assistant/chat-state.ts';
-import type { AttachmentsState, Chat } from '../chat-part.ts';
+import type { Chat } from '../chat-part.ts';
 import * as styles from './chat-composer.css.ts';
 import { ContextPicker } from './context-picker.tsx';
 
 const log = tagged('chat-composer');
-
-const nothingAttached = atom<AttachmentsState>({ count: 0, isReading: false });
 
 export interface ChatComposerHandle {
   focus: () => void;
@@ -45,9 +36,7 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
   const { conversationId, messageOptions } = chat;
   const isTemporary = messageOptions.skipPersistence ?? false;
   const [text, setText] = useAtom(unsentTextAtom(conversationId));
-  const attached = useAtomValue(
-    useMemo(() => chatAttachments?.stateAtom(conversationId) ?? nothingAttached, [conversationId]),
-  );
+  const attached = useAttachmentsState(conversationId);
   const isContextHidden = useFeatureEnabled(
     'vesk_2026_02_26_force_hide_chat_context_picker',
     false,

@@ -190,7 +190,11 @@ function ChatPane({
             {isEmpty &&
               (emptyState ??
                 (isWriting ? (
-                  <ContextInputMessages conversationId={conversationId} write={write} />
+                  <ContextInputMessages
+                    conversationId={conversationId}
+                    write={write}
+                    focusInput={chat.focusInput}
+                  />
                 ) : (
                   <ChatGreeting isTemporary={isTemporary} />
                 )))}
