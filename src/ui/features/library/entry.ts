@@ -4,4 +4,12 @@
  *     const { openLibrary, library } = useToolLibrary({ onUseTemplate, onUseVoice });
  */
 
+import { lazy } from 'react';
+
+export type { TemplateSettingsModalProps } from './template-settings/template-settings-modal.tsx';
+/** All templates beside a preview. Loaded when it is first shown: put a `Suspense` around it. */
+export const TemplateSettingsModal = lazy(async () => ({
+  default: (await import('./template-settings/template-settings-modal.tsx')).TemplateSettingsModal,
+}));
+
 export { type ToolLibraryOwner, useToolLibrary } from './use-tool-library.tsx';

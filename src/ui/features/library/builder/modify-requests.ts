@@ -53,7 +53,7 @@ export async function modifyTemplate({
   const response = await getp('hvk-api').callApiV2('contextEngineAssistApiModifyTemplate', {
     template_id: id,
     template_sources: toPromptSources(contents),
-    template_modification_history: history.map(toPromptMessage),
+    template_modification_history: history.flatMap(toPromptMessage),
     template_content: templateContent,
   });
   const answer: Partial<ModifiedTemplate> = readAnswer(response, 'template');
@@ -76,7 +76,7 @@ export async function modifyVoice({
   const response = await getp('hvk-api').callApiV2('contextEngineAssistApiModifyVoice', {
     voice_id: id,
     voice_samples: getDefaultVoiceSamples(),
-    voice_modification_history: history.map(toPromptMessage),
+    voice_modification_history: history.flatMap(toPromptMessage),
     voice_sources: toPromptSources(contents),
   });
   const answer: Partial<ModifiedVoice> = readAnswer(response, 'voice');
@@ -148,7 +148,9 @@ function toPromptSources(contents: SourceContents): PromptSource[] {
   });
 }
 
-function toPromptMessage({ role, text, rawPromptText }: ChatMessage): PromptMessage {
-  const content = { text: rawPromptText || text };
-  return { '.tag': role === 'assistant' ? 'assistant_message' : 'user_message', content };
+/** None for what only the user is to see. */
+function toPromptMessage(message: ChatMessage): PromptMessage[] {
+  if (message.ignoreMessageForPrompt) return [];
+  const tag = message.role === 'assistant' ? 'assistant_message' : 'user_message';
+  return [{ '.tag': tag, content: { text: message.rawPromptText || message.text } }];
 }

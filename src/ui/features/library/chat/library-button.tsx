@@ -2,6 +2,7 @@ import { PencilRuler } from 'lucide-react';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { Chip } from '#ui/design/chip/chip.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
@@ -17,16 +18,15 @@ import { chooseTemplate, chooseVoice } from './library-choice.ts';
 
 const WritingTools = createGlyph(PencilRuler);
 
-/** Opens the library for a chat: for the draft that it works on, or for a new one. */
-export function LibraryButton({ chat }: { chat: Chat }) {
-  const { t } = useTranslation();
+/** The library for a chat: for the draft that it works on, or for a new one. */
+function useChatLibrary(chat: Chat) {
   const { conversation, conversationId, messageOptions } = chat;
   const { templates = [] } = useAssistTemplates();
   const { voices = [] } = useComposeVoices();
   const hasDraft = Boolean(conversation?.markdownDraft?.trim());
   const isWriting = messageOptions.agentIds?.includes('write') ?? false;
   const rewrite = (text: string) => void chat.submitMessage(text, { agentIds: ['write'] });
-  const { openLibrary, library } = useToolLibrary({
+  const library = useToolLibrary({
     onUseTemplate(id, name) {
       chooseTemplate(conversationId, { id, name }, templates);
       if (hasDraft) rewrite(getTemplateRewriteMessage(id, templates));
@@ -42,8 +42,15 @@ export function LibraryButton({ chat }: { chat: Chat }) {
       }
     },
   });
-  const isEmpty = (conversation?.messages.length ?? 0) === 0;
-  if (!isEmpty && !hasDraft && !isWriting) return null;
+  return { ...library, hasDraft, isWriting };
+}
+
+/** Where a draft can begin. */
+export function LibraryButton({ chat }: { chat: Chat }) {
+  const { t } = useTranslation();
+  const { openLibrary, library, hasDraft, isWriting } = useChatLibrary(chat);
+  const isEmpty = (chat.conversation?.messages.length ?? 0) === 0;
+  if (hasDraft || !(isEmpty || isWriting)) return null;
   return (
     <>
       <Tooltip title={t('ai_tool_library_title')}>
@@ -57,5 +64,23 @@ export function LibraryButton({ chat }: { chat: Chat }) {
       </Tooltip>
       {library}
     </>
+  );
+}
+
+/** Below the answer that has written a draft: the composer has no room beside one. */
+export function LibraryChip({ chat }: { chat: Chat }) {
+  const { t } = useTranslation();
+  const { openLibrary, library, hasDraft } = useChatLibrary(chat);
+  if (!hasDraft) return null;
+  return (
+    <div>
+      <Chip onClick={() => openLibrary()}>
+        <Chip.IconAccessory>
+          <UIIcon src={WritingTools} />
+        </Chip.IconAccessory>
+        <Chip.Content>{t('ai_tool_library_title')}</Chip.Content>
+      </Chip>
+      {library}
+    </div>
   );
 }

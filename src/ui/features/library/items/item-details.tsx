@@ -13,7 +13,8 @@ import * as styles from './items.css.ts';
 import { isBuiltInItem, type LibraryItem } from './library-item.ts';
 
 export interface ItemActions {
-  onBack: () => void;
+  /** Absent where the list stands beside it. */
+  onBack?: (() => void) | undefined;
   onUse: (id: string, name: string) => void;
   /** Both are only offered for what is the user's. */
   onEdit?: (() => void) | undefined;
@@ -48,20 +49,24 @@ export function ItemDetails({
   const { avatar, creatorLabelKey } = getLibraryAttribution(item, useAccount());
   const isMine = item.isOwned === true && !isBuiltInItem(item);
   const root = useRef<HTMLDivElement>(null);
-  // The card that was pressed is gone.
-  useEffect(() => root.current?.focus(), []);
+  useEffect(() => {
+    // The card that was pressed is gone.
+    if (document.activeElement === document.body) root.current?.focus();
+  }, []);
   return (
     <section ref={root} tabIndex={-1} className={styles.details} aria-label={item.name}>
       <header className={styles.information}>
-        <Button
-          variant="borderless"
-          size="small"
-          className={styles.back}
-          withIconStart={<UIIcon src={BackArrow} />}
-          onClick={onBack}
-        >
-          {t('back')}
-        </Button>
+        {onBack && (
+          <Button
+            variant="borderless"
+            size="small"
+            className={styles.back}
+            withIconStart={<UIIcon src={BackArrow} />}
+            onClick={onBack}
+          >
+            {t('back')}
+          </Button>
+        )}
         <h3 className={styles.title}>{item.name}</h3>
         {description && <div className={styles.description}>{description}</div>}
         <div className={styles.facts}>
@@ -119,7 +124,8 @@ export function ItemDetails({
         primaryButtonText={t('delete')}
         onPrimaryButtonClick={() => {
           onDelete?.(item.id);
-          onBack();
+          setIsDeleting(false);
+          onBack?.();
         }}
       />
     </section>

@@ -1,15 +1,14 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import type { AssistCustomTemplate } from '#services/compose/contract.ts';
 import { useAssistTemplates } from '#ui/features/compose/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { TemplateBuilder } from '../builder/template-builder.tsx';
 import { sortTemplates } from '../items/library-item.ts';
 import { TemplateCard } from '../items/template-card.tsx';
 import { TemplateDetails } from '../items/template-details.tsx';
-import { createTemplateClickEvent, templateCardClickEvent } from '../library-events.ts';
+import { templateCardClickEvent } from '../library-events.ts';
 import * as styles from './library.css.ts';
 import { LibraryTab } from './library-tab.tsx';
-import { showFailure, showNotice } from './notices.tsx';
+import { useTemplateChanges } from './use-template-changes.tsx';
 
 export interface LibraryTabOwner {
   /** By which the draft is written. */
@@ -37,13 +36,12 @@ export interface TemplatesTabProps extends LibraryTabOwner {
 }
 
 export function TemplatesTab({ currentId, onUse, onSaved, logComposeEvent }: TemplatesTabProps) {
-  const { templates, defaultTemplates, saveTemplate, deleteTemplate } = useAssistTemplates();
+  const { templates, defaultTemplates } = useAssistTemplates();
   const items = useMemo(
     () => sortTemplates(templates ?? [], defaultTemplates),
     [templates, defaultTemplates],
   );
-  /** Null for a new template. */
-  const [edited, setEdited] = useState<AssistCustomTemplate | null>();
+  const { create, edit, remove, builder } = useTemplateChanges(logComposeEvent, onSaved);
   return (
     <>
       <LibraryTab
@@ -60,34 +58,12 @@ export function TemplatesTab({ currentId, onUse, onSaved, logComposeEvent }: Tem
         )}
         renderDetails={(template, actions) => <TemplateDetails template={template} {...actions} />}
         onOpen={() => logComposeEvent(templateCardClickEvent())}
-        onCreate={() => {
-          logComposeEvent(createTemplateClickEvent());
-          setEdited(null);
-        }}
-        onEdit={({ id }) => setEdited(templates?.find((template) => template.id === id))}
+        onCreate={create}
+        onEdit={({ id }) => edit(id)}
         onUse={onUse}
-        onDelete={(id) => {
-          showNotice('compose_assistant_delete_individual_snackbar_message_templates');
-          deleteTemplate(id).catch(showFailure);
-        }}
+        onDelete={remove}
       />
-      {edited !== undefined && (
-        <TemplateBuilder
-          template={edited ?? undefined}
-          onClose={() => setEdited(undefined)}
-          onSave={(template) => {
-            setEdited(undefined);
-            showNotice(
-              template.accessType === 'team'
-                ? 'compose_assistant_save_company_snackbar_message_templates'
-                : 'compose_assistant_save_individual_snackbar_message_templates',
-            );
-            saveTemplate(template).catch(showFailure);
-            onSaved(template);
-          }}
-          logComposeEvent={logComposeEvent}
-        />
-      )}
+      {builder}
     </>
   );
 }

@@ -1,0 +1,200 @@
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { useToolLibrary } from './entry.ts';
+
+interface ModifyRequest {
+  template_content?: string;
+  template_sources?: { content: string }[];
+  voice_sources?: { content: string }[];
+  template_modification_history?: unknown[];
+}
+
+const asked: ModifyRequest[] = [];
+let answer: () => Promise<object> | object;
+/** What the cloud has. The page reads it once and after changes. */
+let voices: ComposeVoice[] = [];
+const shared: AssistCustomTemplate = {
+  id: 'field report',
+  dataId: 'key',
+  name: 'Field report',
+  description: 'After a visit',
+  templateContent: '# Station [number]',
+  sources: [],
+  accessType: 'team',
+  isOwned: false,
+};
+let templates = [shared, { ...shared, id: 'plan', name: 'Plan', isOwned: true }];
+const saveTemplate = vi.fn<(template: AssistCustomTemplate) => Promise<AssistCustomTemplate>>();
+const saveVoice = vi.fn<(voice: ComposeVoice) => Promise<ComposeVoice>>();
+
+const others = startTestProcess();
+others.provide('compose', {
+  loadAssistTemplates: async () => [],
+  saveAssistTemplates: async () => {},
+  loadAssistApiTemplates: async () => templates,
+  saveAssistApiTemplate: (template) => saveTemplate(template),
+  deleteAssistApiTemplate: async () => {
+    throw new Error('refused');
+  },
+  loadComposeVoices: async () => [],
+  saveComposeVoices: async () => {},
+  loadComposeApiVoices: async () => voices,
+  saveComposeApiVoice: (voice) => saveVoice(voice),
+});
+others.provide('hvk-api', {
+  callApiV2: (async (_: string, request: ModifyRequest) => {
+    asked.push(request);
+    const text = JSON.stringify(await answer());
+    const chat_message = { '.tag': 'assistant_message', content: { text } };
+    return { results: [{ generations: [{ chat_message }] }] };
+  }) as never,
+});
+others.provide('vesk-auth', {
+  listenForSignIn: () =>
+    new BehaviorSubject({
+      status: 'complete',
+      isSignedIn: true,
+      account: { account_id: 'maya', name: { display_name: 'Maya Lindqvist' } },
+    } as never),
+});
+
+others.provide('experimentation', { getFeatureValue: async () => 'OFF' as never });
+
+const onUseTemplate = vi.fn();
+const onUseVoice = vi.fn();
+
+function Page({ tab }: { tab: 'templates' | 'tones' }) {
+  const { openLibrary, library } = useToolLibrary({ onUseTemplate, onUseVoice });
+  return (
+    <>
+      <button type="button" onClick={() => openLibrary(tab)}>
+        Open
+      </button>
+      {library}
+    </>
+  );
+}
+
+async function openLibrary(tab: 'templates' | 'tones') {
+  await renderInTheme(
+    <ComposeAnalyticsContextProvider>
+      <Page tab={tab} />
+    </ComposeAnalyticsContextProvider>,
+  );
+  await button('Open').click();
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const card = (name: RegExp) => page.getByRole('button', { name });
+const text = (content: string) => page.getByText(content, { exact: true });
+
+async function upload(name: string, content: string) {
+  const input = document.querySelector<HTMLInputElement>('input[type=file]');
+  if (!input) throw new Error('Nothing can be uploaded');
+  await userEvent.upload(input, new File([content], name, { type: 'text/plain' }));
+  await expect.element(text(name)).toBeVisible();
+}
+
+beforeEach(() => {
+  asked.length = 0;
+  vi.clearAllMocks();
+  saveTemplate.mockImplementation(async (template) => {
+    templates = [...templates.filter(({ id }) => id !== template.id), template];
+    return template;
+  });
+  saveVoice.mockImplementation(async (voice) => {
+    voices = [...voices.filter(({ id }) => id !== voice.id), voice];
+    return voice;
+  });
+});
+
+test('a tone is made from a text that has it, and stays in the builder until it is saved', async () => {
+  await openLibrary('tones');
+  await button('Create tone').click();
+  await expect.element(button('Next')).toBeDisabled();
+  await upload('letter.txt', 'Ahoy, dear customers!');
+  answer = () => ({
+    redrafted_samples: [{ content_type: 'Sales Email', text: 'Ahoy, dear reader' }],
+    voice_name: 'Maritime',
+    draft_modifications: 'They sound of the sea.',
+    follow_up_suggestions: ['More salt'],
+  });
+  await button('Next').click();
+  await expect.element(text('Ahoy, dear reader')).toBeVisible();
+  await expect.element(text('Tone created')).toBeVisible();
+  expect(asked).toMatchObject([
+    { voice_modification_history: [], voice_sources: [{ content: 'Ahoy, dear customers!' }] },
+  ]);
+  answer = () => ({});
+  await button('More salt').click();
+  // A failure leaves everything as it was.
+  await expect.element(text('Unable to get response, please try again')).toBeVisible();
+  await expect.element(text('Ahoy, dear reader')).toBeVisible();
+
+  await button('Next').click();
+  await expect.element(page.getByLabelText('Name')).toHaveValue('Maritime');
+  saveVoice.mockRejectedValueOnce(new Error('refused'));
+  await button('Save').click();
+  await expect.element(button('Save')).toBeEnabled();
+  await button('Save').click();
+  await expect.element(button('Save')).not.toBeInTheDocument();
+
+  await card(/^Maritime/).click();
+  await button('Edit tone').click();
+  await button('Cancel').click();
+  // It is saved: there is nothing to be asked.
+  await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument();
+  await card(/^Maritime/).click();
+  await button('Use tone').click();
+  expect(onUseVoice).toHaveBeenCalledWith(voices[0]?.id, 'Maritime');
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
+test('a template needs a text; it can be used as soon as it is saved', async () => {
+  await openLibrary('templates');
+  await button('Create template').click();
+  await upload('minutes.md', '# Minutes');
+  answer = () => ({ template_name: 'Without a text' });
+  await button('Next').click();
+  await expect.element(page.getByText(/^There was an error generating/)).toBeVisible();
+  await expect.element(button('Next')).toBeDisabled();
+  answer = () => ({ template_content: '# [Meeting]', template_name: 'Minutes' });
+  await userEvent.keyboard('Only the title{Enter}');
+  await expect.element(button('Next')).toBeEnabled();
+  expect(asked[1]).toMatchObject({
+    template_content: '',
+    template_modification_history: [
+      { '.tag': 'user_message', content: { text: 'Only the title' } },
+    ],
+  });
+  await page.getByText('[Meeting]').click();
+  await userEvent.keyboard('{End} notes');
+  await button('Next').click();
+  await button('Save').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Use template' }).click();
+  expect(onUseTemplate).toHaveBeenCalledWith(templates[2]?.id, 'Minutes');
+  expect(templates[2]).toMatchObject({
+    templateContent: '# [Meeting] notes',
+    ownerId: 'maya',
+    accessType: 'individual',
+  });
+});
+
+test('what a colleague shares can only be used; what the cloud refuses to delete comes back', async () => {
+  await openLibrary('templates');
+  await card(/^Field report.*From your company/).click();
+  await expect.element(text('Company templates')).toBeVisible();
+  await expect.element(button('Use template')).toBeVisible();
+  await expect.element(button('Delete')).not.toBeInTheDocument();
+  await button('Back').click();
+
+  await card(/^Plan.*By you/).click();
+  await button('Delete').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+  await expect.element(text('Unable to get response, please try again')).toBeVisible();
+  await expect.element(card(/^Plan/)).toBeVisible();
+});

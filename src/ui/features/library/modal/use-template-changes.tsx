@@ -1,0 +1,60 @@
+import { type ReactNode, useState } from 'react';
+import type { AssistCustomTemplate } from '#services/compose/contract.ts';
+import { useAssistTemplates } from '#ui/features/compose/entry.ts';
+import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { TemplateBuilder } from '../builder/template-builder.tsx';
+import { createTemplateClickEvent } from '../library-events.ts';
+import { showFailure, showNotice } from './notices.tsx';
+
+interface TemplateChanges {
+  create: () => void;
+  /** Only saved templates can be changed. */
+  edit: (id: string) => void;
+  remove: (id: string) => void;
+  /** Has to stand in the page. */
+  builder: ReactNode;
+}
+
+/**
+ * Making, changing and deleting templates. What was done is told at once, and what the cloud refused after
+ * it.
+ *
+ * @param onSaved when the list has it; the cloud may still refuse it.
+ */
+export function useTemplateChanges(
+  logComposeEvent: LogComposeEvent,
+  onSaved?: (template: AssistCustomTemplate) => void,
+): TemplateChanges {
+  const { templates, saveTemplate, deleteTemplate } = useAssistTemplates();
+  /** Null for a new template. */
+  const [edited, setEdited] = useState<AssistCustomTemplate | null>();
+  const close = () => setEdited(undefined);
+  return {
+    create() {
+      logComposeEvent(createTemplateClickEvent());
+      setEdited(null);
+    },
+    edit: (id) => setEdited(templates?.find((template) => template.id === id)),
+    remove(id) {
+      showNotice('compose_assistant_delete_individual_snackbar_message_templates');
+      deleteTemplate(id).catch(showFailure);
+    },
+    builder: edited !== undefined && (
+      <TemplateBuilder
+        template={edited ?? undefined}
+        onClose={close}
+        onSave={(template) => {
+          close();
+          showNotice(
+            template.accessType === 'team'
+              ? 'compose_assistant_save_company_snackbar_message_templates'
+              : 'compose_assistant_save_individual_snackbar_message_templates',
+          );
+          saveTemplate(template).catch(showFailure);
+          onSaved?.(template);
+        }}
+        logComposeEvent={logComposeEvent}
+      />
+    ),
+  };
+}

@@ -1,0 +1,83 @@
+import { useMemo, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { useAssistTemplates } from '#ui/features/compose/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { sortTemplates } from '../items/library-item.ts';
+import { TemplateDetails } from '../items/template-details.tsx';
+import { useTemplateChanges } from '../modal/use-template-changes.tsx';
+import * as styles from './templates-list.css.ts';
+import { TemplatesList } from './templates-list.tsx';
+
+export interface TemplateSettingsModalProps {
+  /** By which the draft is written. It is shown first. */
+  currentTemplateId?: string | undefined;
+  onUseTemplate: (id: string, name: string) => void;
+  onClose: () => void;
+}
+
+/** All templates beside the one that is looked at. Stands below a `ComposeAnalyticsContextProvider`. */
+export function TemplateSettingsModal({
+  currentTemplateId,
+  onUseTemplate,
+  onClose,
+}: TemplateSettingsModalProps) {
+  const { t } = useTranslation();
+  const isNarrow = useIsNarrowWindow();
+  const { templates, defaultTemplates } = useAssistTemplates();
+  const items = useMemo(
+    () => sortTemplates(templates ?? [], defaultTemplates),
+    [templates, defaultTemplates],
+  );
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    actionSurfaceComponent: 'compose_templates_pane',
+  });
+  const { create, edit, remove, builder } = useTemplateChanges(logComposeEvent);
+  const [chosenId, setChosenId] = useState(currentTemplateId);
+  const chosen = items.find(({ id }) => id === chosenId);
+  // Side by side, there is always one to be seen.
+  const shown = chosen ?? (isNarrow ? undefined : items[0]);
+  return (
+    <Modal
+      open
+      isCentered
+      width={1083}
+      withCloseButton={t('close_modal_aria')}
+      aria-label={t('ai_tool_library_templates_tab_title')}
+      aria-labelledby={undefined}
+      onRequestClose={onClose}
+    >
+      <div className={styles.settings}>
+        {!(isNarrow && shown) && (
+          <div className={styles.list} data-is-alone={isNarrow}>
+            <TemplatesList
+              templates={items}
+              selectedId={shown?.id}
+              currentId={currentTemplateId}
+              onSelect={setChosenId}
+              onCreate={create}
+              onEdit={edit}
+            />
+          </div>
+        )}
+        {shown && (
+          <div className={styles.preview}>
+            <TemplateDetails
+              key={shown.id}
+              template={shown}
+              onBack={isNarrow ? () => setChosenId(undefined) : undefined}
+              onEdit={() => edit(shown.id)}
+              onDelete={remove}
+              onUse={(id, name) => {
+                onUseTemplate(id, name);
+                onClose();
+              }}
+            />
+          </div>
+        )}
+      </div>
+      {builder}
+    </Modal>
+  );
+}
