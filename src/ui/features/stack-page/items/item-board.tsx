@@ -186,10 +186,13 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     const isCommand = event.ctrlKey || event.metaKey;
     const done = () => event.preventDefault();
     if (event.altKey) {
-      const move = mayEdit && stepOfMove(readBlocks(), id, event.key);
+      const itemIds = idsWith(id);
+      const isForward = event.key === 'ArrowDown' || event.key === 'ArrowRight';
+      // Several go past what is next to all of them, whichever has the keyboard.
+      const edge = itemIds.at(isForward ? -1 : 0) ?? id;
+      const move = mayEdit && stepOfMove(readBlocks(), edge, event.key);
       if (!move) return;
       done();
-      const itemIds = idsWith(id);
       guard.forMove(itemIds, move.sectionId, () => {
         void operations.moveItems({ ...move, itemIds, method: 'keyboard' });
         // Its element may be another one now.

@@ -55,6 +55,15 @@ test('an item is opened, renamed, moved and removed by keyboard', async () => {
   await focusedItem('Item g');
 });
 
+test('selected items go past their neighbour together, whichever has the keyboard', async () => {
+  const several = [...'klmn'].map((id) => named(id));
+  using shown = await showStackPage(withView('list'), several);
+  await page.getByText('Item k').click({ modifiers: ['Control'] });
+  await userEvent.keyboard('{Shift>}{ArrowDown}{/Shift}{ArrowUp}{Alt>}{ArrowDown}{/Alt}');
+  await vi.waitFor(() => expect(shown.order()[0]).toBe('mkln'), patiently);
+  await focusedItem('Item k');
+});
+
 test('three cards that are dropped on the right half of another stand behind it', async () => {
   using shown = await showStackPage(withView('grid'), six);
   const card = (id: string) => page.elementLocator(cardOf(id));

@@ -53,7 +53,7 @@ export function useSuggestedItems(): SuggestedItems {
         const all = sectionsOf(detail.stack) ?? [];
         const sectionItems = linksBySection(detail.items, all).get(sectionId) ?? [];
         const edits = planItemMove({
-          ...{ sectionId, sectionItems, moved: [{ api_file_id: newcomer }] },
+          ...{ sectionId, sectionItems, moved: [{ '.tag': 'shortcut', api_file_id: newcomer }] },
           position: position ?? sectionItems.length,
           sectionKey: all.find(({ id }) => id === sectionId)?.sort_key,
         });
