@@ -43,20 +43,19 @@ export async function uploadFiles(
   await Promise.all(
     files.map(async ({ file }, index) => {
       try {
-        await queue.add(
-          async () => {
-            const record = await getp('hvk-api').callApiV2('filesUpload', {
-              path: `${root}/${places[index]}`,
-              contents: await file.arrayBuffer(),
-              mode: { '.tag': 'overwrite' },
-            });
-            uploaded[index] = { '.tag': 'file', ...record };
-            onProgress(uploaded.filter(Boolean).length);
-          },
-          { signal },
-        );
+        await queue.add(async () => {
+          // What has begun is finished: half a file is of no use.
+          if (signal.aborted) return;
+          const record = await getp('hvk-api').callApiV2('filesUpload', {
+            path: `${root}/${places[index]}`,
+            contents: await file.arrayBuffer(),
+            mode: { '.tag': 'overwrite' },
+          });
+          uploaded[index] = { '.tag': 'file', ...record };
+          onProgress(uploaded.filter(Boolean).length);
+        });
       } catch (error) {
-        if (!signal.aborted) errors.push(ensureErrorObject(error));
+        errors.push(ensureErrorObject(error));
       }
     }),
   );
