@@ -13,7 +13,13 @@ export const page = style({
   padding: '12vh 32px 32px',
 });
 
-export const cards = style({ display: 'flex', flexDirection: 'column', gap: 2 });
+export const cards = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 2,
+  // The prompts of a chip take their place.
+  selectors: { [`${page}:has([data-smart-chip-dropdown]) &`]: { display: 'none' } },
+});
 
 const line = style({
   display: 'flex',

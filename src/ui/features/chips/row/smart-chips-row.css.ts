@@ -1,5 +1,6 @@
 import { keyframes, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 export const row = style({
   display: 'flex',
@@ -7,6 +8,15 @@ export const row = style({
   gap: 8,
   // The room is there before the chips are.
   minHeight: 32,
+});
+
+/** While a tour dims the page: by itself a chip lets through what is below it. */
+export const chip = style({
+  selectors: {
+    '[data-spotlight="true"] &:not([aria-expanded="true"])': {
+      background: designTokens.Color['Background Subtle'],
+    },
+  },
 });
 
 const nods = keyframes({ '30%': { scale: '1.15' }, '60%': { scale: '0.95' } });

@@ -59,6 +59,7 @@ function KindChip({ id, isActive, onClick }: KindChipProps) {
       selectedStyle="stroke"
       aria-expanded={isActive}
       data-smart-chip={id}
+      className={styles.chip}
       onClick={onClick}
     >
       <Chip.IconAccessory>

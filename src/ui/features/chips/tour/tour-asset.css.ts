@@ -15,7 +15,7 @@ export const stage = recipe({
     alignItems: 'center',
     justifyContent: 'center',
     boxSizing: 'border-box',
-    height: 168,
+    height: 128,
     padding: '0 24px',
     overflow: 'hidden',
     color: Color['Text Base'],
@@ -84,14 +84,14 @@ export const cursor = style({
 
 export const document = style([
   paper,
-  { alignSelf: 'flex-end', height: 144, padding: '8px 14px', borderRadius: '8px 8px 0 0' },
+  { alignSelf: 'flex-end', height: 112, padding: '8px 14px', borderRadius: '8px 8px 0 0' },
 ]);
 
 export const tools = style({ display: 'flex', gap: 12, color: Color['Text Subtle'] });
 
 export const toolGroup = style({ display: 'flex', gap: 6 });
 
-export const documentTitle = style({ height: 20, marginTop: 8, fontSize: 13, fontWeight: 600 });
+export const documentTitle = style({ height: 18, marginTop: 6, fontSize: 13, fontWeight: 600 });
 
 export const documentHeading = style({ height: 18, fontSize: 11, fontWeight: 600 });
 

@@ -103,6 +103,9 @@ function ChipTooltip({
 /** The panel of prompts has to be there, and in its place. */
 const panelDelayMs = 650;
 
+/** Pixels that a bubble takes beside what it points at. */
+const bubbleRoom = 340;
+
 export interface SmartChipsTourPromptTooltipProps {
   totalSteps: number;
   hasExternalConnections: boolean;
@@ -127,7 +130,7 @@ export function SmartChipsTourPromptTooltip({
     anchor && (
       <TourBubble
         anchor={anchor}
-        placement={isNarrow ? 'top' : 'left'}
+        placement={isNarrow || anchor.getBoundingClientRect().left < bubbleRoom ? 'top' : 'left'}
         title={t('omnibox_smart_chips_tour_step4_title')}
         text={t(
           hasExternalConnections
