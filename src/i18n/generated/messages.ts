@@ -728,6 +728,8 @@ export interface Messages {
   chat_forward_onboarding_search_moved_title: never;
   chat_forward_onboarding_step_counter: 'step' | 'total';
   chat_history: never;
+  chat_history_drafts: never;
+  chat_history_new_draft: never;
   chat_history_search_placeholder: never;
   chat_label: never;
   chat_search_aria_close: never;

@@ -40,12 +40,16 @@ export function findChats(
   chats: readonly ConversationMetadata[],
   query: string,
 ): readonly ConversationMetadata[] {
-  const words = fold(query).split(/\s+/).filter(Boolean);
-  if (words.length === 0) return chats;
-  return chats.filter(({ title, preview }) => {
-    const text = fold(`${title} ${preview}`);
-    return words.every((word) => text.includes(word));
-  });
+  return query.trim()
+    ? chats.filter(({ title, preview }) => isFound(`${title} ${preview}`, query))
+    : chats;
+}
+
+export function isFound(text: string, query: string): boolean {
+  const folded = fold(text);
+  return fold(query)
+    .split(/\s+/)
+    .every((word) => folded.includes(word));
 }
 
 /** "Sørensen" is found by "sorensen", "Café" by "cafe". */

@@ -113,3 +113,7 @@ export const skeleton = style({
   flex: 1,
   paddingInlineStart: 12,
 });
+
+export const head = style({ display: 'flex', alignItems: 'center', gap: 8 });
+
+export const search = style({ flex: 1 });

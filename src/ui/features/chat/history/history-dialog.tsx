@@ -1,7 +1,9 @@
 import { SearchX } from 'lucide-react';
 import { type KeyboardEvent, useMemo, useRef, useState } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { t } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import type { ComposeSession } from '#services/compose/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -9,24 +11,24 @@ import { Close, Search } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import { Edit, Pin, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { getComposeSessionTitle, useComposeSessions } from '#ui/features/compose/entry.ts';
 import { findTexts, HighlightedText } from '#ui/features/results/entry.ts';
 import { useConversationList } from '../client/conversation-list.ts';
 import { useChatNavigation } from '../entry/use-chat-navigation.ts';
 import { deleteChat, titleOfChat, togglePin } from './chat-actions.tsx';
-import { findChats, groupChats } from './group-chats.ts';
+import { findChats, groupChats, isFound } from './group-chats.ts';
 import * as styles from './history-dialog.css.ts';
 import { InlineRenameInput } from './inline-rename-input.tsx';
+import { showHistory } from './show-history.tsx';
 import { useConversationRename } from './use-conversation-rename.ts';
 
 const Nothing = createGlyph(SearchX);
-
-export function showHistory(): void {
-  showModal(<HistoryDialog />);
-}
 
 /** All chats, to look for one. */
 export function HistoryDialog() {
@@ -37,6 +39,12 @@ export function HistoryDialog() {
   const [renamedId, setRenamedId] = useState<string>();
   const listRef = useRef<HTMLDivElement>(null);
   const groups = useMemo(() => groupChats(findChats(chats ?? [], query)), [chats, query]);
+
+  const drafts = useDrafts(query);
+  const open = (path: string, state?: object) => {
+    hideModal();
+    void navigate(path, { state });
+  };
 
   const moveFocus = (event: KeyboardEvent) => {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
@@ -60,43 +68,42 @@ export function HistoryDialog() {
         <Modal.Title size="small">{t('assist_conversation_list_modal_title')}</Modal.Title>
       </Modal.Header>
       <div className={styles.history}>
-        <TextInput.Container size="large">
-          <TextInput.Accessory position="start">
-            <UIIcon src={Search} size="small" />
-          </TextInput.Accessory>
-          <TextInput.Input
-            autoFocus
-            aria-label={t('search')}
-            placeholder={t('chat_history_search_placeholder')}
-            value={query}
-            onChange={(event) => setQuery(event.target.value)}
-          />
-          {query && (
-            <TextInput.Accessory position="end">
-              <IconButton
-                variant="borderless"
-                size="small"
-                aria-label={t('clear_search')}
-                onClick={() => setQuery('')}
-              >
-                <UIIcon src={Close} size="small" />
-              </IconButton>
+        <div className={styles.head}>
+          <TextInput.Container size="large" className={styles.search}>
+            <TextInput.Accessory position="start">
+              <UIIcon src={Search} size="small" />
             </TextInput.Accessory>
-          )}
-        </TextInput.Container>
+            <TextInput.Input
+              autoFocus
+              aria-label={t('search')}
+              placeholder={t('chat_history_search_placeholder')}
+              value={query}
+              onChange={(event) => setQuery(event.target.value)}
+            />
+            {query && (
+              <TextInput.Accessory position="end">
+                <IconButton
+                  variant="borderless"
+                  size="small"
+                  aria-label={t('clear_search')}
+                  onClick={() => setQuery('')}
+                >
+                  <UIIcon src={Close} size="small" />
+                </IconButton>
+              </TextInput.Accessory>
+            )}
+          </TextInput.Container>
+          <Button variant="opacity" size="large" onClick={() => open('/compose/new')}>
+            {t('chat_history_new_draft')}
+          </Button>
+        </div>
         <div ref={listRef} className={styles.list}>
           {!chats && <HistorySkeleton />}
-          {chats && groups.length === 0 && (
+          {chats && groups.length === 0 && drafts.length === 0 && (
             <div className={styles.nothing} role="status">
               <UIIcon src={Nothing} size="large" />
               {t('no_results')}
-              <Button
-                variant="opacity"
-                onClick={() => {
-                  hideModal();
-                  void navigate(chatRoute, { state: { reset: true } });
-                }}
-              >
+              <Button variant="opacity" onClick={() => open(chatRoute, { reset: true })}>
                 {t('new_chat')}
               </Button>
             </div>
@@ -112,14 +119,25 @@ export function HistoryDialog() {
                   isRenaming={renamedId === chat.serverConversationId}
                   onRename={() => setRenamedId(chat.serverConversationId)}
                   onRenamed={() => setRenamedId(undefined)}
-                  onOpen={() => {
-                    hideModal();
-                    void navigate(conversationRoute(chat));
-                  }}
+                  onOpen={() => open(conversationRoute(chat))}
                 />
               ))}
             </section>
           ))}
+          {drafts.length > 0 && (
+            <section aria-label={t('chat_history_drafts')}>
+              <h3 className={styles.group}>{t('chat_history_drafts')}</h3>
+              {drafts.map(({ session, title }) => (
+                <DraftRow
+                  key={session.id}
+                  session={session}
+                  title={title}
+                  query={query}
+                  onOpen={() => open(`/compose/${session.id}`)}
+                />
+              ))}
+            </section>
+          )}
         </div>
       </div>
     </Modal>
@@ -177,6 +195,40 @@ function HistoryRow({ chat, query, isRenaming, onRename, onRenamed, onOpen }: Hi
   );
 }
 
+interface DraftRowProps {
+  session: ComposeSession;
+  title: string;
+  query: string;
+  onOpen: () => void;
+}
+
+function DraftRow({ session, title, query, onOpen }: DraftRowProps) {
+  const { t, language } = useTranslation();
+  const { deleteSession } = useComposeSessions();
+  const { lastUpdated } = session;
+  return (
+    <div className={styles.row}>
+      <StylelessButton data-chat-row className={styles.open} onClick={onOpen}>
+        <span className={styles.texts}>
+          <span className={styles.title}>
+            <HighlightedText text={title} find={findTexts(query.trim().split(/\s+/))} />
+          </span>
+        </span>
+        <span className={styles.time}>
+          {formatRowTime(lastUpdated ? new Date(lastUpdated) : undefined, language)}
+        </span>
+      </StylelessButton>
+      <span className={styles.actions}>
+        <RowAction
+          icon={Trash}
+          label={t('delete')}
+          onClick={() => askToDeleteDraft(title, () => deleteSession(session))}
+        />
+      </span>
+    </div>
+  );
+}
+
 function RowAction({ icon, label, onClick }: { icon: Glyph; label: string; onClick: () => void }) {
   return (
     <IconButton
@@ -193,7 +245,39 @@ function RowAction({ icon, label, onClick }: { icon: Glyph; label: string; onCli
 
 /** The question takes the place of the dialog, which comes back with the answer. */
 function deleteFromHistory(chat: ConversationMetadata): void {
-  deleteChat(chat, showHistory);
+  deleteChat(chat, () => void showHistory());
+}
+
+function askToDeleteDraft(sessionName: string, deleteDraft: () => void): void {
+  showModal(
+    <ConfirmationDialog
+      isOpen
+      tone="destructive"
+      title={t('compose_delete_session_confirm_title')}
+      description={t('compose_delete_session_confirm_description')}
+      primaryButtonText={t('delete')}
+      onPrimaryButtonClick={() => {
+        deleteDraft();
+        void showHistory();
+        showSnackbar({ title: t('compose_delete_session_snackbar_message', { sessionName }) });
+      }}
+      secondaryButtonText={t('cancel')}
+      onSecondaryButtonClick={() => void showHistory()}
+    />,
+  );
+}
+
+/** What was written with the assistant on pages of their own, the latest first. */
+function useDrafts(query: string): { session: ComposeSession; title: string }[] {
+  const { sessions = [] } = useComposeSessions();
+  return useMemo(
+    () =>
+      sessions
+        .map((session) => ({ session, title: getComposeSessionTitle(session) }))
+        .filter(({ title }) => isFound(title, query))
+        .sort((one, other) => (other.session.lastUpdated ?? 0) - (one.session.lastUpdated ?? 0)),
+    [sessions, query],
+  );
 }
 
 function HistorySkeleton() {

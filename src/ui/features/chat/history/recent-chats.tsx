@@ -8,8 +8,8 @@ import {
 import { SubNavButton } from '#ui/shell/navigation/sub-nav-button.tsx';
 import { useConversationList } from '../client/conversation-list.ts';
 import { deleteChat, togglePin } from './chat-actions.tsx';
-import { showHistory } from './history-dialog.tsx';
 import { NavChatSessionRow } from './nav-chat-session-row.tsx';
+import { showHistory } from './show-history.tsx';
 
 const mostRows = 10;
 
@@ -40,7 +40,7 @@ export function RecentChats() {
           title={t('compose_view_all_sessions')}
           isSelectable={false}
           noContentMargin
-          onClick={showHistory}
+          onClick={() => void showHistory()}
         />
       )}
     </NavigationSection>

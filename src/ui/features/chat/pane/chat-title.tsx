@@ -12,8 +12,8 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useConversationList } from '../client/conversation-list.ts';
 import { useChatNavigation } from '../entry/use-chat-navigation.ts';
 import { deleteChat, togglePin } from '../history/chat-actions.tsx';
-import { showHistory } from '../history/history-dialog.tsx';
 import { InlineRenameInput } from '../history/inline-rename-input.tsx';
+import { showHistory } from '../history/show-history.tsx';
 import { useConversationRename } from '../history/use-conversation-rename.ts';
 import * as styles from './conversation-chat-pane.css.ts';
 
@@ -83,7 +83,11 @@ export function ChatTitle({
             <TitleButton icon={Search} label={t('chat_search_aria_label')} onClick={onFind} />
           )}
           {onShare && <TitleButton icon={ShareOut} label={t('share')} onClick={onShare} />}
-          <TitleButton icon={History} label={t('chat_history')} onClick={showHistory} />
+          <TitleButton
+            icon={History}
+            label={t('chat_history')}
+            onClick={() => void showHistory()}
+          />
           {serverConversationId && (
             <TitleButton
               icon={NewChat}

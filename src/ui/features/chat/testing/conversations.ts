@@ -50,6 +50,13 @@ export function provideConversations(process: TestProcess) {
     async deleteConversations(conversationIds) {
       deleted.next({ conversationIds });
     },
+    async appendManualMessages(messages) {
+      for (const { conversationId, message, messageType } of messages) {
+        const said = messageType === 'userMessage' ? createQuestion : createAnswer;
+        const state = open(conversationId);
+        state.next({ ...state.value, messages: [...state.value.messages, said(message)] });
+      }
+    },
     postUserMessage: post,
     postToolResponses: post,
     cancelConversationRequest: (id) => cancelled.push(id) > 0,
