@@ -132,8 +132,8 @@ function passagesOf(document: DocumentInfo): Passage[] {
     [document.body, ...texts]
       .flatMap((text) => text.match(/[^.!?\n]+[.!?]?/g) ?? [])
       .map((passage) => passage.replace(/^[-#*>\s]+/, '').trim())
-      // Greetings and questions of others say nothing.
-      .filter((passage) => passage.includes(' ') && !/[,?]$/.test(passage))
+      // Greetings, questions of others and rows of tables say nothing.
+      .filter((passage) => passage.includes(' ') && !/[,?]$|",/.test(passage))
       .map((text) => ({ document, text }))
   );
 }

@@ -54,7 +54,7 @@ export function provideConversations(process: TestProcess) {
       for (const { conversationId, message, messageType } of messages) {
         const said = messageType === 'userMessage' ? createQuestion : createAnswer;
         const state = open(conversationId);
-        state.next({ ...state.value, messages: [...state.value.messages, said(message)] });
+        state.next({ ...state.value, messages: [...state.value.messages, said(message ?? '')] });
       }
     },
     postUserMessage: post,
