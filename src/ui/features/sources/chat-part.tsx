@@ -2,7 +2,6 @@ import { atom, getDefaultStore } from 'jotai';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { FileDropOverlay } from '#ui/features/attachments/entry.ts';
 import type { ChatPart } from '#ui/features/chat/entry.ts';
-import { stackItemsMapAtom } from '#ui/features/stacks/entry.ts';
 import { AddSourceButton } from './chat/add-source-button.tsx';
 import { AttachedSources } from './chat/attached-sources.tsx';
 import { sourcesOf } from './chat/conversation-sources.ts';
@@ -33,7 +32,7 @@ const part: ChatPart = {
       const sources = [...added, ...store.get(scopedAtom)];
       return {
         attachments: [
-          ...resolveSourceAttachments(sources, store.get(stackItemsMapAtom)),
+          ...(await resolveSourceAttachments(sources)),
           ...transientAttachmentsOf(conversation),
         ],
         onSent() {

@@ -12,8 +12,6 @@ type CloudContent = NonNullable<CloudPage['items']>[number]['content'];
 
 /** Bytes that one call carries. */
 const chunkSize = 1_048_576;
-/** Reading begins when the last chunk has arrived: until it ends, the upload isn't done. */
-const sharePercentOfSending = 95;
 
 /** Lets the cloud read a file, which knows more kinds than this machine. */
 export async function extractInCloud(
@@ -24,6 +22,8 @@ export async function extractInCloud(
   let answer: Partial<Extraction> = {};
   for (let index = 0; index < count; index++) {
     signal?.throwIfAborted();
+    // One that is on its way counts half. The last one is answered when the file has been read.
+    onProgress?.(((index + 0.5) / count) * 100);
     const chunk = file.slice(index * chunkSize, (index + 1) * chunkSize);
     answer = await getp('hvk-api')
       .callApiV2('contextEngineAssistApiProcessFileUpload', {
@@ -35,7 +35,6 @@ export async function extractInCloud(
         ...(answer.upload_session_id && { upload_session_id: answer.upload_session_id }),
       })
       .catch(refuse);
-    onProgress?.(((index + 1) / count) * sharePercentOfSending);
   }
   const { text_content: content = '', document_content: document } = answer;
   const pages = document?.pages?.map(toSourcePage) ?? [];

@@ -1,24 +1,29 @@
 import { type ChatSource, chatSourceToDocument } from '#chat-model/chat-source.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
-import type { StackItemsMap } from '#ui/features/stacks/entry.ts';
+import { getp } from '#mesh/services.ts';
 
 /**
  * What a message attaches for its sources, in their order. A stack stands for its links, and what only
  * narrows the search is no document.
  */
-export function resolveSourceAttachments(
+export async function resolveSourceAttachments(
   sources: readonly ChatSource[],
-  stackItems: StackItemsMap = new Map(),
-): SourceDocument[] {
-  return sources.flatMap((source) => {
-    if (source.inclusionType === 'search_scope') return [];
-    if (source.type !== 'stack') return [chatSourceToDocument(source)];
-    const items = stackItems.get(source.stackId) ?? [];
-    return items.flatMap(({ url, name, custom_name, metadata_title }) =>
-      url ? [{ url, title: custom_name || metadata_title || name || url }] : [],
-    );
-  });
+): Promise<SourceDocument[]> {
+  const documents = await Promise.all(
+    sources.map((source) => {
+      if (source.inclusionType === 'search_scope') return [];
+      return source.type === 'stack' ? linksOfStack(source.stackId) : chatSourceToDocument(source);
+    }),
+  );
+  return documents.flat();
+}
+
+async function linksOfStack(stackId: string): Promise<SourceDocument[]> {
+  const { items } = await getp('stacks').listStackItems(stackId);
+  return items.flatMap(({ url, name, custom_name, metadata_title }) =>
+    url ? [{ url, title: custom_name || metadata_title || name || url }] : [],
+  );
 }
 
 /**

@@ -1,0 +1,188 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { createMemoryRouter } from 'react-router';
+import { RouterProvider } from 'react-router/dom';
+import { NEVER, of } from 'rxjs';
+import { beforeEach, expect, it } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { RouteArgument } from '#api/route-table.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { ModalHost } from '#ui/design/modal/modal-host.tsx';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { ConversationAssistantPage } from '../chat/chat-page.tsx';
+import { createAnswer, provideConversations } from '../chat/testing/conversations.ts';
+
+type Chunk = RouteArgument<'contextEngineAssistApiProcessFileUpload'>;
+
+const main = startTestProcess();
+const { posted, change } = provideConversations(main);
+
+const chunks: Chunk[] = [];
+/** What the cloud answers to the last chunk of a file; until then it reads. */
+let extraction = Promise.withResolvers<object>();
+
+const hits = [
+  { uuid: 'plan', title: 'Tide plan', url: 'https://docs.example/plan' },
+  { uuid: 'map', title: 'Tide map', summarizable: { '.tag': 'not_summarizable' } },
+];
+main.provide('hvk-api', {
+  callApiV2: (async (route: string, argument: unknown) => {
+    if (route === 'contextEngineAssistApiProcessFileUpload') {
+      chunks.push(argument as Chunk);
+      return {
+        upload_session_id: 's',
+        ...((argument as Chunk).is_final_chunk && (await extraction.promise)),
+      };
+    }
+    if (route === 'nzqSearch') {
+      return {
+        results: hits.map((hit) => ({ query_result: { '.tag': 'search_result', ...hit } })),
+      };
+    }
+    throw new Error(`Not here: ${route}`);
+  }) as never,
+});
+main.provide('experimentation', {
+  getCachedOrFetchFeatureValue: async () => true,
+  getAllCachedOrFetchFeatureFlags: async () => [],
+  listenForFeatures: () => NEVER,
+});
+main.provide('typeahead-search', { search: () => of() });
+main.provide('stacks', {
+  observeStacks: () => of([{ namespace_id: 'ns-1', stack_data: { name: 'Harbor' } }]) as never,
+  listStackItems: async () => ({
+    items: [{ '.tag': 'shortcut', url: 'https://a.example/', name: 'Buoys' }],
+  }),
+});
+
+beforeEach(() => {
+  posted.length = 0;
+  chunks.length = 0;
+  extraction = Promise.withResolvers();
+});
+
+async function openChat() {
+  const router = createMemoryRouter(
+    [
+      {
+        path: '/chat',
+        element: (
+          <>
+            <ConversationAssistantPage />
+            <ModalHost />
+          </>
+        ),
+      },
+    ],
+    { initialEntries: [{ pathname: '/chat', state: { reset: true } }] },
+  );
+  await renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <div style={{ height: 700 }}>
+        <RouterProvider router={router} />
+      </div>
+    </QueryClientProvider>,
+  );
+  await expect.element(field()).toHaveFocus();
+  return new URLSearchParams(router.state.location.search).get('conversationId') ?? '';
+}
+
+const field = () => page.getByLabelText('Message to Vesk');
+const chip = (name: string) => page.getByRole('button', { name });
+
+async function pick(...files: File[]) {
+  await userEvent.upload(document.querySelector('input[type="file"]') as HTMLElement, files);
+}
+
+it('a file is sent in pieces, waits to be read, and goes with this question and those after it', async () => {
+  const id = await openChat();
+  await pick(new File(['x'.repeat(1_048_577)], 'tides.txt', { type: 'text/plain' }));
+  await expect.element(chip('tides.txt 75%')).toBeVisible();
+  await expect
+    .poll(() => chunks)
+    .toMatchObject([
+      { chunk_index: 0, is_final_chunk: false },
+      { chunk_index: 1, is_final_chunk: true, upload_session_id: 's', chunk_data: btoa('x') },
+    ]);
+  await field().fill('When?');
+  await userEvent.keyboard('{Enter}');
+  expect(posted).toEqual([]);
+  extraction.resolve({
+    document_content: {
+      pages: [{ page_num: 1, items: [{ content: { '.tag': 'text', text: 'At six' } }] }],
+    },
+  });
+  await expect.element(chip('tides.txt')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Send' })).toBeEnabled();
+  await userEvent.keyboard('{Enter}');
+  const attachment = {
+    title: 'tides.txt',
+    body: 'At six',
+    transient: true,
+    documentContent: {
+      pages: [{ page_num: 1, items: [{ content: { '.tag': 'text', value: 'At six' } }] }],
+    },
+  };
+  await expect.poll(() => posted).toMatchObject([{ message: 'When?', attachments: [attachment] }]);
+  await expect.poll(() => chip('tides.txt').elements()).toEqual([]);
+
+  const [first] = posted;
+  const value = { text: 'When?', attachments: first?.attachments ?? [] };
+  const question = {
+    id: 'q',
+    status: 'success',
+    messageType: { case: 'userMessage', value },
+  } as const;
+  change(id, { messages: [question, createAnswer('At six')] });
+  await expect.element(page.getByText('At six')).toBeVisible();
+  await field().fill('And tomorrow?');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted[1]).toMatchObject({ attachments: [attachment] });
+});
+
+it('a cancelled file leaves nothing behind; refused ones say why', async () => {
+  await openChat();
+  await pick(new File(['a'], 'a.txt'));
+  const refusals = page.getByRole('alert');
+  const upload = chip('a.txt 50%');
+  await expect.element(upload).toBeVisible();
+  (upload.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Delete}');
+  await expect.poll(() => upload.elements()).toEqual([]);
+  extraction.resolve({ text_content: 'a' });
+  await pick(new File(['b'], 'b.txt'), new File(['c'], 'c.exe'));
+  await expect.element(refusals.getByText('c.exe')).toBeVisible();
+  await expect.element(chip('b.txt')).toBeVisible();
+  expect(chip('a.txt').elements()).toEqual([]);
+  await pick(...Array.from({ length: 11 }, (_, index) => new File(['d'], `${index}.txt`)));
+  await expect.element(refusals.getByText(/up to 10 files at a time/)).toBeVisible();
+  expect(chunks).toHaveLength(2);
+});
+
+it('found documents and the links of a stack go with the question', async () => {
+  await openChat();
+  await page.getByRole('button', { name: 'Add sources' }).click();
+  await page.getByRole('menuitem', { name: 'Add sources' }).click();
+  await expect.element(page.getByLabelText('Search', { exact: true })).toHaveFocus();
+  await userEvent.keyboard('tide');
+  await expect
+    .element(page.getByRole('option', { name: /Tide map/ }))
+    .toHaveAttribute('aria-disabled', 'true');
+  await expect.element(page.getByRole('option', { name: /Tide plan/ })).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('1 source')).toBeVisible();
+  await page.getByRole('button', { name: 'Done' }).click();
+
+  await page.getByRole('button', { name: 'Add sources' }).click();
+  await page.getByRole('menuitem', { name: 'Stacks' }).click();
+  await page.getByRole('menuitem', { name: 'Harbor' }).click();
+  await expect.element(chip('Harbor')).toBeVisible();
+  await field().fill('What is new?');
+  await userEvent.keyboard('{Enter}');
+  await expect
+    .poll(() => posted[0]?.attachments)
+    .toMatchObject([
+      { uuid: 'plan', url: 'https://docs.example/plan' },
+      { title: 'Buoys', url: 'https://a.example/' },
+    ]);
+});
