@@ -1,3 +1,4 @@
+import { Suspense } from 'react';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -5,7 +6,7 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { useToolLibrary } from './entry.ts';
+import { TemplateSettingsModal, useToolLibrary } from './entry.ts';
 
 interface ModifyRequest {
   template_content?: string;
@@ -63,7 +64,7 @@ others.provide('vesk-auth', {
     } as never),
 });
 
-others.provide('experimentation', { getFeatureValue: async () => 'OFF' as never });
+others.provide('experimentation', { getCachedOrFetchFeatureValue: async () => 'OFF' as never });
 
 const onUseTemplate = vi.fn();
 const onUseVoice = vi.fn();
@@ -197,4 +198,32 @@ test('what a colleague shares can only be used; what the cloud refuses to delete
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
   await expect.element(text('Unable to get response, please try again')).toBeVisible();
   await expect.element(card(/^Plan/)).toBeVisible();
+});
+
+test('the list beside the preview is grouped, and changes a template without opening it', async () => {
+  await renderInTheme(
+    <ComposeAnalyticsContextProvider>
+      <Suspense>
+        <TemplateSettingsModal
+          currentTemplateId="faq_document"
+          onUseTemplate={onUseTemplate}
+          onClose={() => {}}
+        />
+      </Suspense>
+    </ComposeAnalyticsContextProvider>,
+  );
+  const group = (name: string) => page.getByRole('region', { name, exact: true });
+  const details = group('FAQ document');
+  await expect.element(details).toBeVisible();
+  await expect.element(group('Company templates').getByText('Field report')).toBeVisible();
+  await group('Company templates').getByRole('button', { name: 'Edit template' }).click();
+  await expect.element(page.getByLabelText('Name')).toHaveValue('Plan');
+  await userEvent.keyboard('{Escape}');
+  await expect.element(details).toBeVisible();
+
+  await page.getByPlaceholder('Search all templates').fill('FAQ');
+  await expect.element(group('Company templates')).not.toBeInTheDocument();
+  await expect.element(group('Starter templates')).toBeVisible();
+  await page.getByPlaceholder('Search all templates').fill('nobody has this');
+  await expect.element(text('No results')).toBeVisible();
 });

@@ -78,6 +78,13 @@ globalStyle(miniatureBlock('h2'), { margin: '5px 0 1px', fontSize: 7.5, lineHeig
 globalStyle(miniatureBlock('h3'), { margin: '4px 0 1px', fontSize: 6.5, lineHeight: '9.5px' });
 globalStyle(miniatureBlock('p'), { margin: '0 0 3px' });
 globalStyle(miniatureBlock(':is(ul, ol)'), { margin: 0, paddingInlineStart: 11 });
+globalStyle(miniatureBlock('table'), { marginBottom: 3, borderCollapse: 'collapse' });
+globalStyle(miniatureBlock(':is(th, td)'), {
+  padding: '0 4px',
+  border: `0.5px solid ${Color['Border Base']}`,
+  fontWeight: 'inherit',
+  textAlign: 'start',
+});
 
 export const check = style({
   position: 'absolute',

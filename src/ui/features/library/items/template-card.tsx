@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import Markdown, { type Components } from 'react-markdown';
+import remarkGfm from 'remark-gfm';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Check } from '#ui/design/icons/component-glyphs.ts';
@@ -52,12 +53,21 @@ const components: Components = {
   h6: 'h3',
 };
 /** Of everything else only the text is left. */
-const blocks = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'p', 'ul', 'ol', 'li', 'br'];
+const blocks = [
+  ...['h1', 'h2', 'h3', 'h4', 'h5', 'h6', 'p', 'ul', 'ol', 'li', 'br'],
+  ...['table', 'thead', 'tbody', 'tr', 'th', 'td'],
+];
+const remarkPlugins = [remarkGfm];
 
 const Miniature = memo(function Miniature({ markdown }: { markdown: string }) {
   return (
     <div className={styles.miniature} aria-hidden="true">
-      <Markdown allowedElements={blocks} unwrapDisallowed components={components}>
+      <Markdown
+        remarkPlugins={remarkPlugins}
+        allowedElements={blocks}
+        unwrapDisallowed
+        components={components}
+      >
         {keepLines(markdown.slice(0, mostCharacters))}
       </Markdown>
     </div>

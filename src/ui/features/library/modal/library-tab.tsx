@@ -1,5 +1,5 @@
 import { SearchX } from 'lucide-react';
-import { type ReactNode, useMemo, useRef, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, useMemo, useRef, useState } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -118,7 +118,7 @@ export function LibraryTab<Item extends LibraryItem>({
         }}
       >
         {shown.length > 0 ? (
-          <ul className={gridClassName}>
+          <ul className={gridClassName} onKeyDown={moveByArrows}>
             {shown.map((item) => (
               <li key={item.id} className={styles.cell}>
                 {renderCard(item, () => {
@@ -140,4 +140,22 @@ export function LibraryTab<Item extends LibraryItem>({
       </div>
     </>
   );
+}
+
+/** From card to card, as they lie. */
+function moveByArrows(event: KeyboardEvent<HTMLUListElement>): void {
+  const cards = [...event.currentTarget.querySelectorAll('button')];
+  const place = cards.indexOf(event.target as HTMLButtonElement);
+  const columns = getComputedStyle(event.currentTarget).gridTemplateColumns.split(' ').length;
+  const steps: Partial<Record<string, number>> = {
+    ArrowLeft: -1,
+    ArrowRight: 1,
+    ArrowUp: -columns,
+    ArrowDown: columns,
+  };
+  const step = steps[event.key];
+  if (place < 0 || !step) return;
+  // The list would scroll too.
+  event.preventDefault();
+  cards[place + step]?.focus();
 }
