@@ -3,12 +3,10 @@ import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { isDefined, requireNonEmpty } from '#runtime/present-values.ts';
-import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
-import { linksBySection, sectionsOf } from '#stack-model/detail/section-list.ts';
-import { type ItemKeyUpdate, planAppendToSection } from '#stack-model/item-sort-keys.ts';
+import { sectionsOf } from '#stack-model/detail/section-list.ts';
 import { isHavlundFolderLink } from '#stack-model/link-titles.ts';
 import { defaultSectionId, newStackSection, repairSectionSortKeys } from '#stack-model/sections.ts';
-import { generateSortKeysBetween, joinSectionSortKey } from '#stack-model/sort-keys.ts';
+import { generateSortKeysBetween } from '#stack-model/sort-keys.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import {
@@ -19,6 +17,7 @@ import {
   updateStackSections,
 } from '#ui/features/stacks/entry.ts';
 import { type AdditionOutcome, addToStack, showAdding } from '../add/add-to-stack.ts';
+import { allItemsOf, planPlaces, storedKey } from '../add/plan-places.ts';
 import { addFolderSections } from '../links/folder-sections.ts';
 import { findSharedFolder, listFolder, resolveFolderSharedLink } from '../links/folders.ts';
 import {
@@ -56,7 +55,7 @@ export type ContentAdditionStart =
 export async function addContent(addition: ContentAddition): Promise<ContentAdditionStart> {
   const { edited, content, sectionId = defaultSectionId, useV2, hasSortKeys } = addition;
   const { groups, others } = groupByFolder(content);
-  const duplicates = findDuplicates(edited.stack, others);
+  const duplicates = await findDuplicates(edited.stack, others);
   if (duplicates.length > 0 && !(await addition.confirmDuplicates(duplicates))) {
     return { status: 'cancelled' };
   }
@@ -138,11 +137,11 @@ export async function addContent(addition: ContentAddition): Promise<ContentAddi
   return { status: 'started', stack, isNewStack, done: addAll() };
 }
 
-function findDuplicates(
+async function findDuplicates(
   stack: Stack | null | undefined,
   content: readonly ContentItem[],
-): string[] {
-  const items = stackDetails.read(stack?.sharing_id ?? '')?.items ?? [];
+): Promise<string[]> {
+  const items = stack ? await allItemsOf(stack) : [];
   const known = new Set(items.map(({ url }) => url));
   return content.flatMap(({ url }) =>
     url && known.has(url) && !isHavlundFolderLink(url) ? url : [],
@@ -205,33 +204,4 @@ async function addFolders(
   const urls = links.filter(isDefined);
   const { added, failed } = await addFolderSections(stack, urls);
   return { added, failed: failed + links.length - urls.length };
-}
-
-/** Room for new items at the end of a section. */
-async function planPlaces(request: {
-  stack: Stack;
-  sections: readonly StackSection[];
-  sectionId: string;
-  count: number;
-}): Promise<{ keys: string[]; repairs: ItemKeyUpdate[] }> {
-  const { stack, sections, sectionId, count } = request;
-  if (count === 0) return { keys: [], repairs: [] };
-  const { items = [], nextCursor } = stackDetails.read(stack.sharing_id ?? '') ?? {};
-  // The page may have only the first ones so far.
-  const all = nextCursor
-    ? await getp('stacks').getStackItemsFromCache(stack.namespace_id ?? '')
-    : items;
-  const sectionKey = sections.find(({ id }) => id === sectionId)?.sort_key;
-  const plan = planAppendToSection({
-    ...{ appendCount: count, sectionKey },
-    sectionLinks: linksBySection(all ?? items, sections).get(sectionId) ?? [],
-  });
-  return {
-    keys: plan.newSortKeys.map((key) => storedKey(key, sectionKey)),
-    repairs: plan.existingItemUpdates.filter((edit) => !isTemporaryItemId(edit.api_file_id)),
-  };
-}
-
-function storedKey(key: string, sectionKey: string | undefined): string {
-  return joinSectionSortKey(key, sectionKey) ?? key;
 }

@@ -1,0 +1,55 @@
+import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
+import { getp } from '#mesh/services.ts';
+import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
+import { linksBySection, sectionsOf } from '#stack-model/detail/section-list.ts';
+import { type ItemKeyUpdate, planAppendToSection } from '#stack-model/item-sort-keys.ts';
+import { defaultSectionId } from '#stack-model/sections.ts';
+import { joinSectionSortKey } from '#stack-model/sort-keys.ts';
+import { stackDetails } from '#ui/features/stacks/entry.ts';
+
+export interface Places {
+  /** Of the new items, in order. */
+  keys: string[];
+  /** New keys of items that are there. */
+  repairs: ItemKeyUpdate[];
+}
+
+/** Room for new items at the end of a section. */
+export async function planPlaces(request: {
+  stack: Stack;
+  count: number;
+  /** The default section when absent. */
+  sectionId?: string;
+  /** When the stack's own are out of date. */
+  sections?: readonly StackSection[];
+}): Promise<Places> {
+  const {
+    stack,
+    count,
+    sectionId = defaultSectionId,
+    sections = sectionsOf(stack) ?? [],
+  } = request;
+  if (count === 0) return { keys: [], repairs: [] };
+  const sectionKey = sections.find(({ id }) => id === sectionId)?.sort_key;
+  const plan = planAppendToSection({
+    ...{ appendCount: count, sectionKey },
+    sectionLinks: linksBySection(await allItemsOf(stack), sections).get(sectionId) ?? [],
+  });
+  return {
+    keys: plan.newSortKeys.map((key) => storedKey(key, sectionKey)),
+    repairs: plan.existingItemUpdates.filter((edit) => !isTemporaryItemId(edit.api_file_id)),
+  };
+}
+
+/** What is in a stack, as far as this device knows. */
+export async function allItemsOf(stack: Stack): Promise<readonly StackItem[]> {
+  const detail = stackDetails.read(stack.sharing_id ?? '');
+  // A page may have only the first ones so far.
+  if (detail && !detail.nextCursor) return detail.items;
+  const cached = await getp('stacks').getStackItemsFromCache(stack.namespace_id ?? '');
+  return cached ?? detail?.items ?? [];
+}
+
+export function storedKey(key: string, sectionKey: string | undefined): string {
+  return joinSectionSortKey(key, sectionKey) ?? key;
+}

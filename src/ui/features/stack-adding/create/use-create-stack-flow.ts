@@ -1,0 +1,90 @@
+import { useCallback } from 'react';
+import { useNavigate } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { StackItem } from '#api/records/stack.ts';
+import { t } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { isShortcutItem } from '#stack-model/stack.ts';
+import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { noteStacksStep } from '#ui/features/stack-sharing/entry.ts';
+import { createStackEvent, useStackRoutes, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
+import { addToStack } from '../add/add-to-stack.ts';
+import { planPlaces } from '../add/plan-places.ts';
+import { toWebLink } from '../links/web-link.ts';
+
+const log = tagged('create-stack-flow');
+
+export interface StackToCreate {
+  name: string;
+  emoji?: string | undefined;
+  colorIndex?: number | undefined;
+  description?: string | undefined;
+  /** Items of other kinds are left out. */
+  items: readonly StackItem[];
+  /** Names the suggestion that it comes from. */
+  predictionIdHash?: string | undefined;
+  creationTypeTag: string;
+}
+
+/**
+ * Gives what makes a stack with links in it and opens its page. The user learns of failures and goes
+ * home then. `sessionId` joins the events of its making.
+ */
+export function useCreateStackFlow(sessionId: string) {
+  const navigate = useNavigate();
+  const routes = useStackRoutes();
+  const useV2 = useStacksV2Apis();
+  const { reportQepEvent } = useAnalytics();
+  return useCallback(
+    async (wanted: StackToCreate, onCreated?: () => void): Promise<void> => {
+      try {
+        const { name, emoji, colorIndex = 0, description = '', items, creationTypeTag } = wanted;
+        const stack = await getp('stacks').createStack({
+          ...{ name, description, colorIndex, creationTypeTag, isPinned: false },
+          ...(emoji && { emoji }),
+        });
+        const { sharing_id: shareId, namespace_id: stackId } = stack;
+        const links = items.filter(isShortcutItem).flatMap(toNewLink);
+        const { keys } = await planPlaces({ stack, count: links.length });
+        const { itemsAdded, totalCount } = await addToStack({
+          ...{ stack, useV2 },
+          links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
+        });
+        noteStacksStep('createdStack');
+        const isSuggested = creationTypeTag === 'suggested_stack';
+        const event = createStackEvent({
+          ...{ createStackSessionId: sessionId, isOwner: true, isShared: false, stackId },
+          ...{ numSuggestions: items.length, numberOfLinks: items.length },
+          predictionIdHashes: wanted.predictionIdHash ?? '',
+          actionSurfaceComponent: isSuggested ? 'suggested_auto_stacks' : 'sidebar',
+          featureLine: isSuggested ? 'suggested_auto_stacks' : 'stacks',
+        });
+        reportQepEvent(event).catch(() => {});
+        onCreated?.();
+        if (!shareId) throw new Error('The new stack has no share id');
+        // Of links that are missing the user has been told.
+        if (itemsAdded === totalCount) {
+          showSnackbar({ title: t('stack_successfully_created', { stackName: name }) });
+        }
+        void navigate(routes.stack({ shareId }), { replace: true });
+      } catch (error) {
+        void log.errorRemoteNoPii('Failed to create stack due to exception', error);
+        showSnackbar({ title: t('failed_to_create_stack') });
+        void navigate('/');
+      }
+    },
+    [navigate, routes, useV2, reportQepEvent, sessionId],
+  );
+}
+
+function toNewLink({ url = '', metadata_title, name, branded_type, id_3p }: StackItem) {
+  if (!toWebLink(url)) return [];
+  const link: NewStackLink = {
+    ...{ url, metadata_title: metadata_title || name || '' },
+    ...(branded_type && { branded_type }),
+    ...(id_3p && { id_3p }),
+  };
+  return link;
+}

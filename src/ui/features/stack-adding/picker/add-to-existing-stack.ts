@@ -1,0 +1,36 @@
+import type { Stack } from '#api/records/stack.ts';
+import { t } from '#i18n/i18n.ts';
+import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { addToStack } from '../add/add-to-stack.ts';
+import { allItemsOf, planPlaces } from '../add/plan-places.ts';
+
+/**
+ * Puts links that were found elsewhere into a stack, without those that it has already. Answers whether
+ * any was added: the user knows either way.
+ */
+export async function addToExistingStack(request: {
+  stack: Stack;
+  links: readonly NewStackLink[];
+  useV2: boolean;
+  openStack: () => void;
+}): Promise<boolean> {
+  const { stack, useV2, openStack } = request;
+  const known = new Set((await allItemsOf(stack)).map(({ url }) => url));
+  const links = request.links.filter(({ url }) => !known.has(url));
+  if (links.length === 0) {
+    showSnackbar({ title: t('stack_item_already_exists') });
+    return false;
+  }
+  const { keys, repairs } = await planPlaces({ stack, count: links.length });
+  const onClick = () => {
+    hideSnackbar();
+    openStack();
+  };
+  const { itemsAdded } = await addToStack({
+    ...{ stack, useV2, keyRepairs: repairs },
+    links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
+    ...(stack.sharing_id && { buttons: [{ label: t('open_stack'), onClick }] }),
+  });
+  return itemsAdded > 0;
+}

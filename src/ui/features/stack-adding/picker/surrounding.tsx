@@ -1,0 +1,15 @@
+import { useSetAtom } from 'jotai';
+import { useEffect } from 'react';
+import { addLinkToStackAtom } from '#ui/features/omnibox/entry.ts';
+import { useAddLinkToStackDialog } from './use-add-link-to-stack-dialog.tsx';
+
+/** Lets omnibox, search and chat put what they find into a stack. Draws nothing. */
+export function Surrounding() {
+  const ask = useAddLinkToStackDialog();
+  const setAsk = useSetAtom(addLinkToStackAtom);
+  useEffect(() => {
+    setAsk({ ask });
+    return () => setAsk(undefined);
+  }, [ask, setAsk]);
+  return null;
+}
