@@ -1,10 +1,11 @@
 import { useStore } from 'jotai';
 import { useCallback } from 'react';
-import { useNavigate } from 'react-router';
+import { useLocation, useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { getp } from '#mesh/services.ts';
 import { filtersFromQuery } from '#typeahead/search-filters/filters-from-query.ts';
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
+import { getImageSearchCarryOver } from '#typeahead/search-filters/searched-image.ts';
 import { knownFiltersAtom } from '../search/known-filters.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
@@ -23,6 +24,7 @@ export function useSubmitQuery({ typeahead, surface, onRequestClose }: SubmitQue
   const { search, setText, setIsOpen } = typeahead;
   const { searchAttemptSessionManager, searchSessionManager } = useAnalytics();
   const navigate = useNavigate();
+  const { state: locationState } = useLocation();
   const store = useStore();
   return useCallback(
     (query: string, { isFromRow = false } = {}) => {
@@ -45,6 +47,7 @@ export function useSubmitQuery({ typeahead, surface, onRequestClose }: SubmitQue
         state: {
           prefetchedResults,
           querySubmissionTimestamp,
+          ...(surface.isOnResults && getImageSearchCarryOver(locationState, filters)),
           ...(surface.isLauncher && hasOwnPage('/search_results') && { doNotIntercept: true }),
         },
       });
@@ -56,8 +59,10 @@ export function useSubmitQuery({ typeahead, surface, onRequestClose }: SubmitQue
       setIsOpen,
       navigate,
       store,
+      locationState,
       surface.isLauncher,
       surface.isModal,
+      surface.isOnResults,
       onRequestClose,
       searchAttemptSessionManager,
       searchSessionManager,

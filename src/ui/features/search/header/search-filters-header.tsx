@@ -2,6 +2,7 @@ import { useCallback } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import type { SearchPageParams } from '#typeahead/search-filters/search-page-url.ts';
+import { ImageSearchControls } from '#ui/features/image-search/entry.ts';
 import { PageOmnibox } from '#ui/features/omnibox/entry.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import type { SearchContext } from '../driver/use-search-context.ts';
@@ -53,7 +54,12 @@ export function SearchFiltersHeader({
   return (
     <header className={isLauncherWindow ? styles.launcherHeader : styles.header}>
       {/* The launcher has its own above every page. */}
-      {!isLauncherWindow && <PageOmnibox look="quiet" />}
+      {!isLauncherWindow && (
+        <PageOmnibox
+          look="quiet"
+          microphone={(omnibox) => <ImageSearchControls omnibox={omnibox} />}
+        />
+      )}
       <SearchFilterBar
         pageFilters={pageFilters}
         postFilters={context.postFilters}

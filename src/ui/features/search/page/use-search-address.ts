@@ -8,36 +8,22 @@ import {
   parseSearchPageParams,
   type SearchPageOptions,
 } from '#typeahead/search-filters/search-page-url.ts';
+import {
+  getImageSearchCarryOver,
+  type SearchedImage,
+} from '#typeahead/search-filters/searched-image.ts';
 import { submissionTime } from '#ui/features/omnibox/entry.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import type { PageResult } from '../driver/page-result.ts';
 
 /** What whoever leads to the page hands over beside the address. */
-export interface SearchNavigationState {
+export interface SearchNavigationState extends SearchedImage {
   /** What was found for the query already. Counts only for this visit. */
   prefetchedResults?: readonly PageResult[];
   /** By `submissionTime`. */
   querySubmissionTimestamp?: number;
   /** The page shows the results already. */
   isSearched?: boolean;
-  /** A picture that what is found shall look like. */
-  imageFileName?: string | undefined;
-  imagePreviewUrl?: string | undefined;
-  /** Of a picture that the cloud knows. */
-  imageUuid?: string | undefined;
-  queryImageEmbedding?: unknown;
-}
-
-/** The picture goes along until something else than pictures is asked for. */
-function imageToKeep(
-  { imageFileName, imagePreviewUrl, imageUuid, queryImageEmbedding }: SearchNavigationState,
-  filters: readonly SearchFilter[],
-): SearchNavigationState {
-  const isForOthers = filters.some(({ type, id }) => type === 'contentType' && id !== 'image');
-  if (isForOthers || !isImageSearch({ imageFileName, imagePreviewUrl, queryImageEmbedding })) {
-    return {};
-  }
-  return { imageFileName, imagePreviewUrl, imageUuid, queryImageEmbedding };
 }
 
 export function isImageSearch(state: SearchNavigationState): boolean {
@@ -73,7 +59,7 @@ export function useGoToSearch(): SearchHandler {
       void navigate(buildSearchPageUrl(query, filters, options), {
         state: {
           querySubmissionTimestamp: submissionTime(),
-          ...imageToKeep(latestNavigation.current, filters),
+          ...getImageSearchCarryOver(latestNavigation.current, filters),
           // Otherwise the launcher would send the user to the main window.
           ...(isLauncherWindow && { doNotIntercept: true }),
         },
