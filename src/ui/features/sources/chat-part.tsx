@@ -9,6 +9,7 @@ import {
   resolveSourceAttachments,
   transientAttachmentsOf,
 } from './contents/resolve-attachments.ts';
+import { SaveSourcesFooter } from './stack/save-sources-footer.tsx';
 
 const part: ChatPart = {
   attachments: {
@@ -41,6 +42,7 @@ const part: ChatPart = {
       };
     },
   },
+  belowAnswer: [{ id: 'save-sources', order: 10, Component: SaveSourcesFooter }],
 };
 
 export default part;

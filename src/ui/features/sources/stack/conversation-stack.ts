@@ -1,0 +1,164 @@
+import { type Atom, atom, getDefaultStore } from 'jotai';
+import type { Stack } from '#api/records/stack.ts';
+import type { SourceDocument } from '#chat-model/source-document.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { requireNonEmpty } from '#runtime/present-values.ts';
+import { getStackShareId } from '#stack-model/stack.ts';
+import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { refreshStackByShareId } from '#ui/features/stacks/entry.ts';
+import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
+
+const log = tagged('chat-sources-to-stack');
+
+/** The stack that takes the sources of a conversation. */
+export interface StackTarget {
+  stackId: string;
+  shareId?: string | undefined;
+  /** From an earlier window, so that it may be gone. */
+  isRemembered?: boolean;
+}
+
+interface SavedSources {
+  target?: StackTarget | undefined;
+  /** Answers whose sources are in it. */
+  savedIds: readonly string[];
+  savingIds: readonly string[];
+}
+
+export interface ConversationStack {
+  stateAtom: Atom<SavedSources>;
+  /**
+   * Adds the sources of an answer, after those that are still being added. The first ones make a stack.
+   */
+  save: (answerId: string, links: NewStackLink[], stackName: string) => Promise<SaveOutcome>;
+  /** The next sources make another stack. */
+  unlink: () => void;
+}
+
+export interface SaveOutcome {
+  target: StackTarget;
+  isNewStack: boolean;
+}
+
+const conversations = new Map<string, ConversationStack>();
+
+/**
+ * By the id that the cloud has for the conversation.
+ *
+ * @param ownStack of a chat about a stack, which gets the sources itself.
+ */
+export function stackOfConversation(id: string, ownStack?: StackTarget): ConversationStack {
+  const known = conversations.get(id) ?? createConversationStack(id, ownStack);
+  conversations.set(id, known);
+  return known;
+}
+
+function createConversationStack(id: string, ownStack?: StackTarget): ConversationStack {
+  const store = getDefaultStore();
+  const key = `chatSourcesStack/${id}`;
+  const stateAtom = atom<SavedSources>(
+    ownStack ? { target: ownStack, savedIds: [], savingIds: [] } : readStored(key),
+  );
+  const change = (changed: (state: SavedSources) => Partial<SavedSources>) =>
+    store.set(stateAtom, (state) => ({ ...state, ...changed(state) }));
+  let last: Promise<unknown> = Promise.resolve();
+
+  async function add(
+    answerId: string,
+    links: NewStackLink[],
+    stackName: string,
+  ): Promise<SaveOutcome> {
+    const known = store.get(stateAtom).target ?? ownStack;
+    const target = known ?? toTarget(await createStack(stackName));
+    // It stays the target, whatever happens to the links.
+    change(() => ({ target }));
+    const { item_results: results = [] } = await getp('stacks').createStackItemsBatch(
+      target.stackId,
+      links,
+      { skipDelayedCacheRefresh: ownStack !== undefined },
+    );
+    const tags = results.map(({ response }) => response?.['.tag']);
+    if (tags.length > 0 && tags.every((tag) => tag === 'create_item_error')) {
+      throw new Error('All batch items returned create_item_error');
+    }
+    if (target.shareId) {
+      await refreshStackByShareId(target.shareId).catch((error: unknown) => {
+        void log.warnLocal('Failed to refresh stack cache', error);
+      });
+    }
+    change(({ savedIds }) => ({ savedIds: [...savedIds, answerId] }));
+    if (!ownStack) {
+      const { stackId, shareId } = target;
+      remember(key, { stackId, shareId, savedResponseIds: store.get(stateAtom).savedIds });
+    }
+    return { target, isNewStack: !known };
+  }
+
+  return {
+    stateAtom,
+    save(answerId, links, stackName) {
+      change(({ savingIds }) => ({ savingIds: [...savingIds, answerId] }));
+      const saving = last.then(() => add(answerId, links, stackName));
+      last = saving.catch(() => {});
+      return saving.finally(() =>
+        change(({ savingIds }) => ({ savingIds: savingIds.filter((other) => other !== answerId) })),
+      );
+    },
+    unlink() {
+      change(() => ({ target: undefined, savedIds: [] }));
+      localStorage.removeItem(key);
+    },
+  };
+}
+
+function createStack(name: string): Promise<Stack> {
+  return getp('stacks').createStack({
+    name,
+    description: 'Created from conversation sources',
+    creationTypeTag: 'manual',
+  });
+}
+
+function toTarget(stack: Stack): StackTarget {
+  return {
+    stackId: requireNonEmpty(stack.namespace_id, 'namespace_id'),
+    shareId: stack.sharing_id || getStackShareId(stack),
+  };
+}
+
+interface StoredLink extends StackTarget {
+  savedResponseIds: readonly string[];
+}
+
+function readStored(key: string): SavedSources {
+  const stored = readLocalStorageJson(key) as Partial<StoredLink> | undefined;
+  const { stackId, shareId, savedResponseIds = [] } = stored ?? {};
+  return {
+    target: stackId ? { stackId, shareId, isRemembered: true } : undefined,
+    savedIds: stackId ? savedResponseIds : [],
+    savingIds: [],
+  };
+}
+
+function remember(key: string, link: StoredLink): void {
+  try {
+    localStorage.setItem(key, JSON.stringify(link));
+  } catch (error) {
+    void log.warnLocal('The stack of a conversation is not remembered', error);
+  }
+}
+
+/** Those documents that others can open by their address. */
+export function toStackLinks(documents: readonly SourceDocument[]): NewStackLink[] {
+  return documents.flatMap(({ url, title = '', brandedType, thirdPartyId }) =>
+    url && /^https?:\/\//i.test(url)
+      ? {
+          url,
+          metadata_title: title,
+          ...(brandedType && { branded_type: brandedType }),
+          ...(thirdPartyId && { id_3p: thirdPartyId }),
+        }
+      : [],
+  );
+}

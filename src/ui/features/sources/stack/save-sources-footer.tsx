@@ -1,0 +1,154 @@
+import { useAtomValue } from 'jotai';
+import { useEffect, useRef } from 'react';
+import { useNavigate } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { ConversationMessage } from '#chat-model/conversation.ts';
+import {
+  getConversationStackBinding,
+  normalizeConversationTitle,
+} from '#chat-model/conversation-info.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Stack } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import type { Chat } from '#ui/features/chat/entry.ts';
+import { createStackEvent, stacksAtom, useStackRoutes } from '#ui/features/stacks/entry.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { type StackTarget, stackOfConversation, toStackLinks } from './conversation-stack.ts';
+import * as styles from './save-sources-footer.css.ts';
+
+const log = tagged('chat-sources-to-stack');
+
+interface SaveSourcesFooterProps {
+  chat: Chat;
+  message: ConversationMessage;
+}
+
+/** Keeps what an answer draws on as a stack. */
+export function SaveSourcesFooter({ chat, message }: SaveSourcesFooterProps) {
+  const isEnabled = useFeatureEnabled('vesk_stacks_2025_03_17_save_sources_to_stack');
+  const { messageType, id: answerId } = message;
+  const serverConversationId = chat.conversation?.serverConversationId;
+  if (!isEnabled || !serverConversationId || messageType.case !== 'assistantMessage') return null;
+  const links = toStackLinks(messageType.value.cited ?? []);
+  if (links.length === 0) return null;
+  const props = { chat, serverConversationId, answerId, links };
+  return <SaveButton key={serverConversationId} {...props} />;
+}
+
+interface SaveButtonProps {
+  chat: Chat;
+  serverConversationId: string;
+  answerId: string;
+  links: ReturnType<typeof toStackLinks>;
+}
+
+function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonProps) {
+  const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
+  const navigate = useNavigate();
+  const routes = useStackRoutes();
+  const { conversation } = chat;
+  const binding = getConversationStackBinding(conversation?.clientContext, conversation?.stackId);
+  const ownStack = binding && { stackId: binding.namespaceId, shareId: binding.sharingId };
+  const { stateAtom, save, unlink } = stackOfConversation(serverConversationId, ownStack);
+  const { target, savedIds, savingIds } = useAtomValue(stateAtom);
+  useUnlinkWhenGone(target, unlink);
+
+  const open = ({ shareId }: StackTarget) => {
+    if (shareId) void navigate(routes.stack({ shareId }));
+  };
+  const report = (event: QepEvent) =>
+    void reportQepEvent({ ...event, properties: { ...event.properties, ...place } });
+
+  const saveSources = async () => {
+    const properties = { numberOfSelectedItems: links.length };
+    report({ class: 'vesk_assist', action: 'click', object: 'save_sources_to_stack', properties });
+    try {
+      const { target: saved, isNewStack } = await save(answerId, links, nameFor(chat));
+      if (isNewStack) {
+        report(
+          createStackEvent({
+            stackId: saved.stackId,
+            numberOfLinks: links.length,
+            entryPoint: 'chat_sources',
+            stackCreationType: 'manual',
+            isOwner: true,
+            isShared: false,
+          }),
+        );
+      }
+      const canOpen = !ownStack && saved.shareId;
+      showSnackbar({
+        title: t(isNewStack ? 'stack_created_from_chat' : 'sources_added_to_stack'),
+        ...(canOpen && { buttons: [{ label: t('open_stack'), onClick: () => open(saved) }] }),
+      });
+    } catch (error) {
+      void log.errorLocal('Failed to save sources to stack', error);
+      showSnackbar({ title: t('save_sources_error') });
+    }
+  };
+
+  const isSaved = savedIds.includes(answerId) && target;
+  const isSaving = savingIds.includes(answerId);
+  return (
+    <div className={styles.footer}>
+      {isSaved ? (
+        <Button variant="borderless" withIconStart={icon} onClick={() => open(isSaved)}>
+          {t('open_stack')}
+        </Button>
+      ) : (
+        <Tooltip title={t('save_sources_to_stack_tooltip')}>
+          <Button
+            variant="borderless"
+            withIconStart={icon}
+            disabled={isSaving}
+            onClick={() => void saveSources()}
+          >
+            {t(isSaving ? 'saving_sources' : 'save_sources_to_stack')}
+          </Button>
+        </Tooltip>
+      )}
+    </div>
+  );
+}
+
+const icon = <UIIcon src={Stack} size="small" />;
+
+const place = {
+  veskActionSurface: 'conversation_page',
+  actionSurfaceComponent: 'chat_sources',
+  featureLine: 'stacks',
+};
+
+/** As the chat is called, or after its first question. */
+function nameFor({ conversation }: Chat): string {
+  const title = normalizeConversationTitle(conversation?.title);
+  if (title) return title;
+  const question = conversation?.messages.find(
+    ({ messageType }) => messageType.case === 'userMessage',
+  );
+  return (
+    (question?.messageType.case === 'userMessage' && question.messageType.value.text) ||
+    'Chat sources'
+  );
+}
+
+/** A stack that is deleted elsewhere, or that the user has left, takes nothing more. */
+function useUnlinkWhenGone(target: StackTarget | undefined, unlink: () => void): void {
+  const stacks = useAtomValue(stacksAtom);
+  const lastListed = useRef<string>(undefined);
+  useEffect(() => {
+    if (!target || !stacks) return;
+    // A new one comes into the list a little later.
+    if (stacks.some((stack) => stack.namespace_id === target.stackId)) {
+      lastListed.current = target.stackId;
+    } else if (lastListed.current === target.stackId || target.isRemembered) {
+      unlink();
+    }
+  }, [target, stacks, unlink]);
+}
