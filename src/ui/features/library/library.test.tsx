@@ -2,11 +2,15 @@ import { Suspense } from 'react';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { ChatSource } from '#chat-model/chat-source.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { TemplateSettingsModal, useToolLibrary } from './entry.ts';
+// What the page loads later counts as time of the tests.
+import './modal/tool-library.tsx';
+import './template-settings/template-settings-modal.tsx';
 
 interface ModifyRequest {
   template_content?: string;
@@ -24,12 +28,16 @@ const shared: AssistCustomTemplate = {
   dataId: 'key',
   name: 'Field report',
   description: 'After a visit',
-  templateContent: '# Station [number]',
+  templateContent: '# Station',
   sources: [],
   accessType: 'team',
   isOwned: false,
 };
-let templates = [shared, { ...shared, id: 'plan', name: 'Plan', isOwned: true }];
+const gone = (uuid: string): ChatSource => ({ type: 'transient', uuid, title: uuid, url: '' });
+let templates: AssistCustomTemplate[] = [
+  shared,
+  { ...shared, id: 'plan', name: 'Plan', isOwned: true, sources: [gone('one'), gone('two')] },
+];
 const saveTemplate = vi.fn<(template: AssistCustomTemplate) => Promise<AssistCustomTemplate>>();
 const saveVoice = vi.fn<(voice: ComposeVoice) => Promise<ComposeVoice>>();
 
@@ -48,7 +56,8 @@ others.provide('compose', {
   saveComposeApiVoice: (voice) => saveVoice(voice),
 });
 others.provide('hvk-api', {
-  callApiV2: (async (_: string, request: ModifyRequest) => {
+  callApiV2: (async (route: string, request: ModifyRequest) => {
+    if (route === 'nzqGetLinkMetadata') return { results: [] };
     asked.push(request);
     const text = JSON.stringify(await answer());
     const chat_message = { '.tag': 'assistant_message', content: { text } };
@@ -218,6 +227,12 @@ test('the list beside the preview is grouped, and changes a template without ope
   await expect.element(group('Company templates').getByText('Field report')).toBeVisible();
   await group('Company templates').getByRole('button', { name: 'Edit template' }).click();
   await expect.element(page.getByLabelText('Name')).toHaveValue('Plan');
+  await button('Back').click();
+  // It has a text: nothing is written anew.
+  await expect.element(text('Station')).toBeVisible();
+  await button('Back').click();
+  await expect.element(page.getByText(/^Unable to get content/)).toBeVisible();
+  await expect.element(button('Next')).toBeDisabled();
   await userEvent.keyboard('{Escape}');
   await expect.element(details).toBeVisible();
 

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useId } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
@@ -16,8 +16,14 @@ interface BuilderModalProps {
 export function BuilderModal({ step, widths, onClose, children }: BuilderModalProps) {
   const { t } = useTranslation();
   const isNarrow = useIsNarrowWindow();
+  const id = useId();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the button that led to the step is gone
+  useEffect(() => {
+    if (document.activeElement === document.body) document.getElementById(id)?.focus();
+  }, [step, id]);
   return (
     <Modal
+      id={id}
       open
       isCentered
       width={widths[step]}

@@ -50,7 +50,11 @@ export function LibraryButton({ chat }: { chat: Chat }) {
   const { t } = useTranslation();
   const { openLibrary, library, hasDraft, isWriting } = useChatLibrary(chat);
   const isEmpty = (chat.conversation?.messages.length ?? 0) === 0;
-  if (hasDraft || !(isEmpty || isWriting)) return null;
+  // Chats about something, such as a stack, are for questions.
+  const isAboutSomething = Boolean(
+    chat.messageOptions.clientContext || chat.messageOptions.stackId,
+  );
+  if (hasDraft || isAboutSomething || !(isEmpty || isWriting)) return null;
   return (
     <>
       <Tooltip title={t('ai_tool_library_title')}>
