@@ -9,6 +9,9 @@ import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import type { TestProcess } from '#runtime/test-process.ts';
 import type { DeletedConversations } from '#services/conversation/contract.ts';
 
+/** Of all tests of a file: what a page knows of a conversation it keeps. */
+let createdCount = 0;
+
 /** A conversation service for pages, whose chats a test changes. */
 export function provideConversations(process: TestProcess) {
   const states = new Map<string, BehaviorSubject<Conversation>>();
@@ -39,7 +42,8 @@ export function provideConversations(process: TestProcess) {
     conversationsDeletingObservable: () => deleted,
     conversationsDeletedObservable: () => deleted,
     async createNewConversation() {
-      const id = `new-${states.size + 1}`;
+      createdCount += 1;
+      const id = `new-${createdCount}`;
       return { ...open(id).value, id };
     },
     async getConversationByServerId(serverId) {

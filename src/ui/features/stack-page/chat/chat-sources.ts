@@ -1,4 +1,4 @@
-import { lastValueFrom, takeUntil, timer } from 'rxjs';
+import { lastValueFrom, takeUntil, takeWhile, timer } from 'rxjs';
 import type { StackItem } from '#api/records/stack.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { get } from '#mesh/services.ts';
@@ -7,7 +7,7 @@ import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { webAddressOf } from '../items/item-kind.ts';
 
 /** Further ones the assistant finds by itself: it knows which stack the chat is about. */
-const mostSources = 100;
+export const mostSources = 100;
 /** Milliseconds that the chat waits for what links tell of themselves. */
 const patience = 3000;
 
@@ -25,7 +25,10 @@ export async function findChatSources(items: readonly StackItem[]): Promise<Foun
   const known: Record<string, UrlMetadata> = await lastValueFrom(
     get('url-metadata')
       .metadataForUrls(urls)
-      .pipe(takeUntil(timer(patience))),
+      .pipe(
+        takeWhile((soFar) => !urls.every(({ url }) => soFar[url]?.uuid), true),
+        takeUntil(timer(patience)),
+      ),
     { defaultValue: {} },
   ).catch(() => ({}));
   const sources = readable.flatMap((item): ChatSource[] => {

@@ -1,9 +1,10 @@
 import { BehaviorSubject, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { TestProcess } from '#runtime/test-process.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { provideConversations } from '../../chat/testing/conversations.ts';
+import { stackDetails } from '../../stacks/detail/stack-details.ts';
 import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
 import { chatBeginningOf } from './chips.ts';
 
@@ -78,6 +79,31 @@ test('a chat that would hide the stack waits until it is asked for', async () =>
   await expect.element(page.getByText('Plan', { exact: true })).toBeVisible();
   await page.getByRole('button', { name: 'Ask' }).click();
   await expect.element(field()).toHaveFocus();
+});
+
+test('beside an empty stack the user is asked for content, and then for none', async () => {
+  localStorage.clear();
+  let chats: ReturnType<typeof provideChat> | undefined;
+  using _shown = await showStackPage(sampleStack, [], {
+    provide: (main) => {
+      chats = provideChat(main);
+    },
+  });
+  await page.getByRole('button', { name: 'Tell me what’s new' }).click();
+  await expect.element(page.getByRole('button', { name: 'Add content' })).toBeVisible();
+  expect(chats?.posted).toEqual([]);
+
+  stackDetails.showNewItems('share-1', [plan], sampleStack);
+  await expect.element(page.getByRole('button', { name: 'Add content' })).not.toBeInTheDocument();
+  await userEvent.fill(field(), 'And now?');
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(
+    () =>
+      expect(chats?.posted).toMatchObject([
+        { message: 'And now?', attachments: [{ uuid: 'id https://example.com/p1' }] },
+      ]),
+    patiently,
+  );
 });
 
 test('a sample stack has questions of its own', () => {

@@ -8,14 +8,14 @@ import {
   useState,
 } from 'react';
 import { useSearchParams } from 'react-router';
-import type { Stack, StackItem } from '#api/records/stack.ts';
-import { type ChatNavigationState, createChatLaunchRequest } from '#chat-model/launch-request.ts';
+import type { StackItem } from '#api/records/stack.ts';
+import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
-import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
-import { NewChat } from '#ui/design/icons/glyphs.ts';
+import { NewChat, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import {
@@ -24,17 +24,19 @@ import {
   launchChat,
   useConversation,
 } from '#ui/features/chat/entry.ts';
+import { useAddContentDialog } from '#ui/features/stack-adding/entry.ts';
 import {
   stackChatSidebarWidthAtom,
-  stackDetails,
   useAddConversationToStackChats,
 } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { findChatSources, toChatSource } from './chat-sources.ts';
 import { ChatStart } from './chat-start.tsx';
+import { reportChatFailure } from './report-chat-failure.ts';
 import * as styles from './stack-chat.css.ts';
 import { useEmptyStackReply } from './use-empty-stack-reply.ts';
 import { conversationParameters, type StackChatStart } from './use-stack-chat.ts';
+import { useStackKnowledge } from './use-stack-knowledge.ts';
 
 export interface StackChatPanelProps {
   start: StackChatStart;
@@ -71,19 +73,12 @@ export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProp
 
 interface OpenedConversation {
   conversationId: string;
-  /** What a new one begins with, once it is known. */
-  beginning?: Promise<Beginning>;
+  /** Summed up in a new chat. */
+  item?: StackItem;
 }
 
-interface Beginning {
-  launch: ChatNavigationState;
-  /** There is nothing that the assistant could answer from. */
-  isUnreadable: boolean;
-}
-
-/** The conversation that the address names, or a new one about the stack. */
-function useOpenedConversation(start: StackChatStart): OpenedConversation | undefined {
-  const { stack, shareId } = useStackPage();
+/** The conversation that the address names, or a new one. */
+function useOpenedConversation({ id, item }: StackChatStart): OpenedConversation | undefined {
   const [search] = useSearchParams();
   const [opened, setOpened] = useState<OpenedConversation>();
 
@@ -93,12 +88,11 @@ function useOpenedConversation(start: StackChatStart): OpenedConversation | unde
     const open = async (): Promise<OpenedConversation> => {
       const service = getp('conversation');
       const [serverId, localId] = conversationParameters.map((name) => search.get(name));
-      if (serverId && !start.item) {
+      if (serverId && !item) {
         return { conversationId: (await service.getConversationByServerId(serverId)).id };
       }
-      if (localId && !start.item) return { conversationId: localId };
-      const { id: conversationId } = await service.createNewConversation();
-      return { conversationId, beginning: findBeginning(start.item, shareId, stack) };
+      if (localId && !item) return { conversationId: localId };
+      return { conversationId: (await service.createNewConversation()).id, ...(item && { item }) };
     };
     open()
       .then((next) => {
@@ -108,46 +102,33 @@ function useOpenedConversation(start: StackChatStart): OpenedConversation | unde
     return () => {
       isCurrent = false;
     };
-  }, [start.id]);
+  }, [id]);
   return opened;
 }
 
-async function findBeginning(
-  item: StackItem | undefined,
-  shareId: string,
-  stack: Stack | undefined,
-): Promise<Beginning> {
-  const items = item ? [item] : (stackDetails.read(shareId)?.items ?? []);
-  const { sources, isUnreadable } = await findChatSources(items);
-  if (item) {
-    const scenarioMeta = { type: 'stack_item_summarize', stackSharingId: shareId };
-    const chatSources = sources.length > 0 ? sources : [toChatSource(item)];
-    const launch = createChatLaunchRequest('stack_item_summarize', { chatSources, scenarioMeta });
-    return { launch, isUnreadable: false };
-  }
-  const scenarioMeta = {
-    ...{ type: 'stack', namespaceId: stack?.namespace_id ?? '', sharingId: shareId },
-    stackName: stack?.stack_data?.name ?? '',
-  };
-  const launch = createChatLaunchRequest('stack_chat', { chatSources: sources, scenarioMeta });
-  return { launch, isUnreadable };
-}
-
-function reportChatFailure(error: unknown): void {
-  reportNonFatalError(ensureErrorObject(error), 'new_chat_error', { feature: 'stacks' });
+async function sumUp(chat: Chat, item: StackItem, stackSharingId: string): Promise<void> {
+  const { sources } = await findChatSources([item]);
+  const chatSources = sources.length > 0 ? sources : [toChatSource(item)];
+  const scenarioMeta = { type: 'stack_item_summarize', stackSharingId };
+  await launchChat(
+    chat,
+    createChatLaunchRequest('stack_item_summarize', { chatSources, scenarioMeta }),
+  );
 }
 
 function OpenChat({
   conversationId,
-  beginning,
+  item,
   isQuiet,
   onNewChat,
   onClose,
 }: OpenedConversation & Omit<StackChatPanelProps, 'start'> & { isQuiet: boolean }) {
   const { t } = useTranslation();
+  const { shareId, edited, mayEdit } = useStackPage();
   const [chat, setChat] = useState<Chat>();
-  const [isUnreadable, setIsUnreadable] = useState(false);
-  const replyForEmptyStack = useEmptyStackReply();
+  const isUnreadable = useStackKnowledge(item ? undefined : chat);
+  const { hasReplied, reply } = useEmptyStackReply();
+  const openContentDialog = useAddContentDialog(edited);
   useConversationAddress(conversationId);
   return (
     <ConversationChatPane
@@ -155,7 +136,20 @@ function OpenChat({
       variant="stack-sidebar"
       isQuiet={isQuiet}
       emptyState={<ChatStart chat={chat} />}
-      {...(isUnreadable && { overridePostUserMessage: replyForEmptyStack })}
+      {...(isUnreadable && { overridePostUserMessage: reply })}
+      {...(isUnreadable &&
+        hasReplied &&
+        mayEdit && {
+          afterMessagesNode: (
+            <Button
+              variant="opacity"
+              withIconStart={<UIIcon src={Plus} />}
+              onClick={() => openContentDialog()}
+            >
+              {t('stack_autoreply_add_to_stack_cta')}
+            </Button>
+          ),
+        })}
       rightTitleActions={
         <>
           <IconButton
@@ -173,14 +167,7 @@ function OpenChat({
       }
       onOpen={(opened) => {
         setChat(opened);
-        // Who has begun to write keeps the field.
-        const calm = isQuiet ? { ...opened, focusInput() {} } : opened;
-        beginning
-          ?.then((begun) => {
-            setIsUnreadable(begun.isUnreadable);
-            return launchChat(calm, begun.launch);
-          })
-          .catch(reportChatFailure);
+        if (item) sumUp(opened, item, shareId).catch(reportChatFailure);
       }}
     />
   );

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
@@ -6,14 +6,22 @@ import { getp } from '#mesh/services.ts';
 /** Milliseconds. An answer that is there at once would look like a fault. */
 const replyDelay = 1500;
 
+export interface EmptyStackReply {
+  /** The user was told that the stack needs something to read. */
+  hasReplied: boolean;
+  /** In place of what posts messages to the assistant. */
+  reply: (request: PostMessageRequest) => Promise<void>;
+}
+
 /**
- * Gives what answers in place of the assistant beside a stack with nothing to read: it would only guess.
- * What the user has attached to a message it can read.
+ * Answers in place of the assistant beside a stack with nothing to read: it would only guess. What the
+ * user has attached to a message it can read.
  */
-export function useEmptyStackReply(): (request: PostMessageRequest) => Promise<void> {
+export function useEmptyStackReply(): EmptyStackReply {
+  const [hasReplied, setHasReplied] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
-  return async (request) => {
+  async function reply(request: PostMessageRequest) {
     const { conversationId, message = '', attachments = [] } = request;
     const service = getp('conversation');
     if (attachments.length > 0) return service.postUserMessage(request);
@@ -27,7 +35,9 @@ export function useEmptyStackReply(): (request: PostMessageRequest) => Promise<v
         .appendManualMessages([
           { conversationId, message: answer, messageType: 'assistantMessage', llmIgnore: true },
         ])
+        .then(() => setHasReplied(true))
         .catch(() => {});
     }, replyDelay);
-  };
+  }
+  return { hasReplied, reply };
 }
