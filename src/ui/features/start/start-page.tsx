@@ -1,24 +1,21 @@
-import { Keyboard, type LucideIcon, Palette, Search } from 'lucide-react';
-import { useEffect, useState } from 'react';
-import { useNavigate } from 'react-router';
+import { lazy, Suspense, useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
-import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Title } from '#ui/design/text/title.tsx';
 import { StartChips } from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import { PageOmnibox } from '#ui/features/omnibox/entry.ts';
 import { ChatControls } from '#ui/features/pickers/entry.ts';
-import { KeyCombination } from '#ui/page/key-combination.tsx';
-import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { CrashBoundary } from '#ui/shell/crash-boundary.tsx';
 import * as styles from './start-page.css.ts';
 
-/** Where the user begins: a greeting, and the ways that lead on. */
+/** The field above can be used before they are there. */
+const StacksTabPanel = lazy(async () => ({
+  default: (await import('#ui/features/stacks-list/entry.ts')).StacksTabPanel,
+}));
+
+/** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
 export function StartPage() {
-  const { t } = useTranslation();
-  const navigate = useNavigate();
-  const { settings } = useSettings('appShortcut');
   const [isDictating, setIsDictating] = useState(false);
   const [isTypeaheadOpen, setIsTypeaheadOpen] = useState(false);
   return (
@@ -35,21 +32,28 @@ export function StartPage() {
         )}
       />
       <StartChips isTypeaheadOpen={isTypeaheadOpen} />
-      <div className={styles.cards}>
-        <Card
-          icon={Search}
-          title={t('open_launcher')}
-          keys={settings?.appShortcut}
-          onClick={() => void getp('pelloc-window').show('pelloc-launcher', 'focus')}
-        />
-        <Card
-          icon={Keyboard}
-          title={t('settings_keyboard_shortcuts')}
-          onClick={() => navigate('/settings/keyboard_shortcuts')}
-        />
-        <Card icon={Palette} title={t('open_settings')} onClick={() => navigate('/settings')} />
-      </div>
+      <Stacks />
     </div>
+  );
+}
+
+function Stacks() {
+  const { t } = useTranslation();
+  const [headerEnd, setHeaderEnd] = useState<HTMLElement | null>(null);
+  return (
+    <section className={styles.stacks}>
+      <div className={styles.stacksHeader}>
+        <Title tagName="h2" size="small">
+          {t('stacks')}
+        </Title>
+        <div ref={setHeaderEnd} />
+      </div>
+      <CrashBoundary fallback={null}>
+        <Suspense fallback={<div className={styles.stacksToCome} />}>
+          <StacksTabPanel headerButtonSlot={headerEnd} isActive />
+        </Suspense>
+      </CrashBoundary>
+    </section>
   );
 }
 
@@ -69,25 +73,4 @@ function useTimeOfDay(): 'morning' | 'afternoon' | 'evening' {
   }, []);
   if (hour < 12) return 'morning';
   return hour < 18 ? 'afternoon' : 'evening';
-}
-
-interface CardProps {
-  icon: LucideIcon;
-  title: string;
-  keys?: string | undefined;
-  onClick: () => void;
-}
-
-function Card({ icon: Icon, title, keys, onClick }: CardProps) {
-  return (
-    <StylelessButton className={styles.card} onClick={onClick}>
-      <Icon size={18} strokeWidth={1.7} aria-hidden="true" />
-      <span>{title}</span>
-      {keys && (
-        <span className={styles.keys}>
-          <KeyCombination accelerator={keys} />
-        </span>
-      )}
-    </StylelessButton>
-  );
 }
