@@ -20,11 +20,14 @@ export function catalogToDebugMessages(catalog: MessageCatalog): MessageCatalog 
   );
 }
 
-/** The languages beside English. Each is large: a process loads the one that it shows. */
+/**
+ * The languages beside English. Each is large: a process loads the one that it shows. Modules stand
+ * around the catalogs, since a browser that gets them unbundled refuses JSON asked for by `import()`.
+ */
 export function localeBundles() {
   return {
-    'en-GB': () => import('./catalog/en-GB.json', { with: { type: 'json' } }),
-    'fr-CA': () => import('./catalog/fr-CA.json', { with: { type: 'json' } }),
-    ja: () => import('./catalog/ja.json', { with: { type: 'json' } }),
+    'en-GB': () => import('./languages/en-GB.ts'),
+    'fr-CA': () => import('./languages/fr-CA.ts'),
+    ja: () => import('./languages/ja.ts'),
   };
 }

@@ -36,10 +36,7 @@ export function formatRelativeDate(date: Date | undefined, prefix = ''): string 
 
 function describe(date: Date, { abbreviateTime, abbreviateDate }: TimeTextOptions): string {
   const locale = isPseudoLocale(i18n.language) ? 'en' : i18n.language;
-  const relative = new Intl.RelativeTimeFormat(locale, {
-    numeric: 'auto',
-    style: abbreviateTime ? 'short' : 'long',
-  });
+  const relative = relativeFormat(locale, abbreviateTime ? 'short' : 'long');
   const elapsed = Date.now() - date.getTime();
   const days = daysSince(date);
   // Clocks of servers are a little ahead at times.
@@ -49,8 +46,26 @@ function describe(date: Date, { abbreviateTime, abbreviateDate }: TimeTextOption
     return relative.format(-Math.floor(elapsed / hour), 'hour');
   }
   if (days <= 10) return relative.format(-days, 'day');
-  const dateStyle = abbreviateDate ? 'medium' : 'long';
-  return new Intl.DateTimeFormat(locale, { dateStyle }).format(date);
+  return dateFormat(locale, abbreviateDate ? 'medium' : 'long').format(date);
+}
+
+// Making a format costs far more than using it, and lists ask for one in every row.
+const relativeFormat = remembered(
+  (locale, style: 'short' | 'long') =>
+    new Intl.RelativeTimeFormat(locale, { numeric: 'auto', style }),
+);
+const dateFormat = remembered(
+  (locale, dateStyle: 'medium' | 'long') => new Intl.DateTimeFormat(locale, { dateStyle }),
+);
+
+function remembered<Style extends string, Format>(make: (locale: string, style: Style) => Format) {
+  const formats = new Map<string, Format>();
+  return (locale: string, style: Style): Format => {
+    const key = `${locale} ${style}`;
+    const format = formats.get(key) ?? make(locale, style);
+    formats.set(key, format);
+    return format;
+  };
 }
 
 /** By the calendar, whatever the clock does when summer begins. */

@@ -3,6 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-react';
 import { createLocaleChoice } from './create-locale-choice.ts';
 import { i18n } from './i18n.ts';
+import { localeBundles } from './message-catalog.ts';
 import { pageSurroundings } from './page-locale.ts';
 import { TranslatedText } from './translated-text.tsx';
 import { useTranslation } from './use-translation.ts';
@@ -34,6 +35,15 @@ test('texts on screen follow the language and its texts', async () => {
   await i18n.changeLanguage('ja');
   i18n.addMessages('ja', { account: 'アカウント', add_to_vesk: '<bold>Vesk</bold> に追加' });
   await expect.poll(() => screen.container.textContent, patient).toBe('アカウント, Vesk に追加');
+});
+
+test('pages can load every language', async () => {
+  const catalogs = await Promise.all(Object.values(localeBundles()).map((load) => load()));
+  expect(catalogs.map(({ default: texts }) => texts.account)).toEqual([
+    'Account',
+    'Compte',
+    'アカウント',
+  ]);
 });
 
 test('an embedded page speaks the language that its address asks for', async () => {

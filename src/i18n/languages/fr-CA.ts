@@ -1,0 +1,3 @@
+import texts from '../catalog/fr-CA.json' with { type: 'json' };
+
+export default texts;

@@ -1,0 +1,3 @@
+import texts from '../catalog/ja.json' with { type: 'json' };
+
+export default texts;
