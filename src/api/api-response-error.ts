@@ -24,7 +24,7 @@ export class ApiResponseError extends Error {
   readonly havlundRequestId: string | undefined;
 
   constructor(path: string, status: number, error: ApiErrorBody, requestId?: string) {
-    const tag = apiErrorTag(error);
+    const tag = loggedErrorTag(error);
     super(`${path} answered ${status}${tag ? `: ${tag}` : ''}`);
     this.name = ApiResponseError.id;
     this.status = status;
@@ -55,6 +55,12 @@ export function isApiResponseError(
 /** The name of what went wrong, such as "expired_access_token". */
 export function apiErrorTag({ error }: ApiErrorBody): string | undefined {
   return typeof error === 'object' ? error['.tag'] : error;
+}
+
+/** The same where it is a name. A text may repeat what was sent, such as a token: it stays out of logs. */
+export function loggedErrorTag(error: ApiErrorBody): string | undefined {
+  const tag = apiErrorTag(error);
+  return tag && /^[a-z_]+$/.test(tag) ? tag : undefined;
 }
 
 async function errorBody(response: Response): Promise<ApiErrorBody> {

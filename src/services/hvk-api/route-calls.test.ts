@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { CloudError } from '#cloud/cloud-error.ts';
 import type { CloudPart } from '#cloud/cloud-part.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { routeTimeoutMs } from './route-limits.ts';
@@ -84,6 +85,29 @@ test('who may not use the cloud any longer is signed out before the caller learn
     status: 401,
   });
   expect(run.logouts).toEqual(['auto--user_suspended']);
+});
+
+test('what a refusal repeats of a request stays out of the log', async () => {
+  const secret = 'token-of-a-tool-server';
+  const part: CloudPart = {
+    routes: {
+      stacksQueryStacks: () => {
+        throw new CloudError('invalid_argument', 409, { value: secret });
+      },
+      userMetadataUserMetadataGet: () => {
+        throw new CloudError(secret);
+      },
+    },
+  };
+  await using run = await startApi({ parts: [part] });
+  await takeTelemetry();
+  const stacks = run.api.callApiV2('stacksQueryStacks', { fields: { all: true } });
+  await expect(stacks).rejects.toMatchObject({ error: { error: { value: secret } } });
+  const metadata = run.api.callApiV2('userMetadataUserMetadataGet', { metadata: ['LOCALE'] });
+  await expect(metadata).rejects.toThrow(/answered 409$/);
+  const log = JSON.stringify((await takeTelemetry()).lines);
+  expect(log).toContain('error Code - 409, error - invalid_argument');
+  expect(log).not.toContain(secret);
 });
 
 test('only what took too long is tried again, and only where it does no harm', async () => {

@@ -1,4 +1,4 @@
-import { apiErrorTag, isApiResponseError } from '#api/api-response-error.ts';
+import { apiErrorTag, isApiResponseError, loggedErrorTag } from '#api/api-response-error.ts';
 import { RouteClient } from '#api/route-client.ts';
 import type { RouteArgument, RouteName, RouteResult } from '#api/route-table.ts';
 import { getp } from '#mesh/services.ts';
@@ -103,13 +103,12 @@ async function handleFailure(
     return;
   }
   const { status, error } = failure;
-  const tag = apiErrorTag(error);
   // Tokens expire every few hours: nothing to warn of.
   if (status !== 401) {
-    const text = `${message}, error Code - ${status}, error - ${tag}`;
-    void log.warnRemoteNoPii(text, JSON.stringify(error));
+    const tag = loggedErrorTag(error);
+    void log.warnRemoteNoPii(`${message}, error Code - ${status}, error - ${tag}`);
   }
-  await handleRefusal(status, tag, parameters);
+  await handleRefusal(status, apiErrorTag(error), parameters);
 }
 
 function logTimeout(
