@@ -3,8 +3,7 @@ import type { SearchResult } from '#api/search-result.ts';
 import { getp } from '#mesh/services.ts';
 import { localConnectorInfos } from '#services/connectors/local-connectors.ts';
 import type { QueryAnnotations } from '#services/hvk-api/contract.ts';
-import type { WharlIndexEntry } from '#services/wharl/contract.ts';
-import { withoutMarkup } from '#typeahead/without-markup.ts';
+import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
 import type { FoundResult } from './contract.ts';
 import { withProviderTime } from './provider-time.ts';
 import { connectorTypesOf, foundIn, type SearchQuery } from './search-request.ts';
@@ -18,9 +17,6 @@ export interface ServerAnswer {
   blockRankedResults: FoundResult[];
   annotations?: QueryAnnotations | undefined;
 }
-
-/** So many of the first results can be found without the network from now on. */
-const rememberedResults = 5;
 
 export async function searchServer(search: SearchQuery): Promise<ServerAnswer> {
   const { query, filters, options } = search;
@@ -44,7 +40,7 @@ export async function searchServer(search: SearchQuery): Promise<ServerAnswer> {
   );
   const latency = performance.now() - start;
   const results = answer.results.map(withProviderTime);
-  rememberResults(results.slice(0, rememberedResults));
+  rememberInWharl(results, log);
   const { pinned, others } = pinResults(results, options.localMixinThreshold);
   return {
     pinned: pinned.map((result) => ({
@@ -75,20 +71,4 @@ function pinResults(results: readonly SearchResult[], threshold: number | undefi
     .filter(({ relevanceScore }) => relevanceScore >= threshold)
     .slice(0, maxPinnedResults);
   return { pinned, others: results.filter((result) => !pinned.includes(result)) };
-}
-
-/** Nobody waits for it. */
-function rememberResults(results: readonly SearchResult[]): void {
-  if (results.length === 0) return;
-  const entries = results.map((searchResult): WharlIndexEntry => {
-    const { title, highlights, description } = searchResult;
-    const pieces = [title, highlights?.body?.text?.join(' '), description];
-    const contentToIndex = pieces.flatMap((piece) => (piece ? [withoutMarkup(piece)] : []));
-    return { searchResult, contentToIndex: contentToIndex.join(' ') };
-  });
-  getp('wharl')
-    .addToWharl(entries)
-    .catch((error: unknown) =>
-      log.errorRemoteNoPii('Error updating wharl index with server results', error),
-    );
 }

@@ -1,16 +1,15 @@
 import { concat, map, type Observable, of, tap } from 'rxjs';
 import type { RouteResult } from '#api/route-table.ts';
 import type { SearchResult } from '#api/search-result.ts';
-import { get, getp } from '#mesh/services.ts';
+import { get } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { mapSearchResult } from '#services/hvk-api/search/map-search-result.ts';
-import type { WharlIndexEntry } from '#services/wharl/contract.ts';
+import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
 import type { LiveStatus, Mode, TypeaheadResult } from '#typeahead/model.ts';
 import { compareScores } from '#typeahead/ranking/order-rows.ts';
 import { emptyScoringComponents } from '#typeahead/scoring/score-result.ts';
 import { getTypeaheadSection } from '#typeahead/sections.ts';
-import { withoutMarkup } from '#typeahead/without-markup.ts';
 import { isOffered } from '../offered-services.ts';
 import { RecentAnswers } from '../search/recent-answers.ts';
 import { defineLiveSource } from './live-source.ts';
@@ -20,7 +19,6 @@ import { defineTypeaheadSource, type SourceContext } from './source.ts';
 const delayMs = 300;
 const timeLimitMs = 9500;
 const mostRows = 50;
-const rememberedResults = 5;
 /** The rest of the places is for what the cloud finds now. */
 const mostRecentRows = 3;
 
@@ -49,7 +47,7 @@ export const searchInCloud = defineTypeaheadSource('search-results', (query, mod
     fetch: () => fetchAnswer(context),
     toRows(answer) {
       const results = toResults(answer);
-      rememberResults(results);
+      if (isOffered('wharl')) rememberInWharl(results, log);
       if (isUnfiltered) recentAnswers.remember(filteredQuery, results);
       return toRows(results);
     },
@@ -153,23 +151,4 @@ function endRow(
     scoringNotes: { pinned: false, scoringComponents: emptyScoringComponents() },
     sectionScore: 0,
   };
-}
-
-/** The best ones can be found without the network from now on. Nobody waits for it. */
-function rememberResults(results: readonly SearchResult[]): void {
-  if (results.length === 0 || !isOffered('wharl')) return;
-  getp('wharl')
-    .addToWharl(buildWharlIndexEntries(results))
-    .catch((error: unknown) =>
-      log.errorRemoteNoPii('Error updating wharl index with server results', error),
-    );
-}
-
-export function buildWharlIndexEntries(results: readonly SearchResult[]): WharlIndexEntry[] {
-  return results.slice(0, rememberedResults).map((searchResult) => {
-    const { title, highlights, description } = searchResult;
-    const texts = [title, highlights?.body?.text?.join(' '), description];
-    const contentToIndex = texts.flatMap((text) => (text ? withoutMarkup(text) : [])).join(' ');
-    return { searchResult, contentToIndex };
-  });
 }
