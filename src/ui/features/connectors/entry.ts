@@ -17,6 +17,7 @@ export {
   connectorRegistry,
   getConnectorRegistryEntry,
   getConnectorType,
+  hasModeLogo,
   isKnownConnectorType,
 } from './registry/connector-registry.ts';
 export {

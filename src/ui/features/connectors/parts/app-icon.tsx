@@ -1,9 +1,7 @@
 import { useState } from 'react';
 import type { ConnectorBranding } from '#api/records/connection.ts';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
-import { VeskLogoDark } from '#ui/icons/connector-logos/drawn-logos.tsx';
-import { GitHubDarkLogo } from '#ui/icons/connector-logos/outline-logos.ts';
-import { getConnectorRegistryEntry, getConnectorType } from '../registry/connector-registry.ts';
+import { getConnectorRegistryEntry } from '../registry/connector-registry.ts';
 
 export interface AppIconProps {
   /** Of the connector. */
@@ -34,16 +32,6 @@ export function AppIcon({ type = '', branding, size }: AppIconProps) {
       />
     );
   }
-  const Logo =
-    (isDark && darkLogos[getConnectorType(type)]) || getConnectorRegistryEntry(type).icon;
+  const { icon: Logo } = getConnectorRegistryEntry(type);
   return <Logo size={size} />;
 }
-
-/** Of apps whose own logo can't be seen on dark ground. */
-const darkLogos: Readonly<Record<string, typeof GitHubDarkLogo>> = {
-  github: GitHubDarkLogo,
-  vesk_education: VeskLogoDark,
-  custom_ingest: VeskLogoDark,
-  veskhelpcenter: VeskLogoDark,
-  veskstacks: VeskLogoDark,
-};

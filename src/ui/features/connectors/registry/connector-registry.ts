@@ -4,6 +4,7 @@ import * as drawn from '#ui/icons/connector-logos/drawn-logos.tsx';
 import * as mark from '#ui/icons/connector-logos/mark-logos.ts';
 import * as outline from '#ui/icons/connector-logos/outline-logos.ts';
 import * as sign from '#ui/icons/connector-logos/sign-logos.ts';
+import { GitHubModeLogo, VeskModeLogo } from './mode-logos.tsx';
 import { MondaySizedLogo } from './monday-sized-logo.tsx';
 
 export { isKnownConnectorType };
@@ -70,7 +71,7 @@ const rows: readonly Row[] = [
   ['evernote', 'Evernote', outline.EvernoteLogo],
   ['fifteenfive', '15Five', sign.FifteenFiveLogo, '15five'],
   ['freshdesk', 'Freshdesk', sign.FreshdeskLogo],
-  ['github', 'GitHub', outline.GitHubLogo],
+  ['github', 'GitHub', GitHubModeLogo],
   ['gitlab', 'GitLab', outline.GitLabLogo],
   ['gmail', 'Gmail', outline.GmailLogo],
   ['gong', 'Gong', sign.GongLogo],
@@ -121,10 +122,10 @@ const rows: readonly Row[] = [
   ['trello', 'Trello', drawn.TrelloLogo],
   ['trovask', 'Trovask', sign.TrovaskLogo],
   ['twitter', 'X (Twitter)', outline.TwitterLogo, 'x'],
-  ['vesk_education', 'Vesk', drawn.VeskLogoBright],
-  ['custom_ingest', 'Vesk', drawn.VeskLogoBright],
-  ['veskhelpcenter', 'Vesk Help Center', drawn.VeskLogoBright],
-  ['veskstacks', 'Vesk Stacks', drawn.VeskLogoBright],
+  ['vesk_education', 'Vesk', VeskModeLogo],
+  ['custom_ingest', 'Vesk', VeskModeLogo],
+  ['veskhelpcenter', 'Vesk Help Center', VeskModeLogo],
+  ['veskstacks', 'Vesk Stacks', VeskModeLogo],
   ['wordpress.com', 'WordPress', outline.WordPressLogo, 'wordpress'],
   ['zendesk', 'Zendesk', outline.ZendeskLogo],
   ['zeplin', 'Zeplin', sign.ZeplinLogo],
@@ -150,6 +151,12 @@ const typesBySpelling: ReadonlyMap<string, string> = new Map([
 export function getConnectorType(spelling: string): string {
   if (Object.hasOwn(connectorRegistry, spelling)) return spelling;
   return typesBySpelling.get(simplify(spelling)) ?? spelling;
+}
+
+/** Whether its sign is of one dark colour, and the cloud's picture of it as well. */
+export function hasModeLogo(type: string): boolean {
+  const { icon } = getConnectorRegistryEntry(type);
+  return icon === VeskModeLogo || icon === GitHubModeLogo;
 }
 
 /** Name and logo of a connector, however its type is spelt. */

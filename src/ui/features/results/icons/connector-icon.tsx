@@ -2,10 +2,8 @@ import type { IconUrls } from '#api/search-result.ts';
 import { canonicalizeUrl } from '#typeahead/web-address/canonicalize-url.ts';
 import { Favicon } from '#ui/design/favicon/favicon.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
-import { getConnectorRegistryEntry } from '#ui/features/connectors/entry.ts';
+import { getConnectorRegistryEntry, hasModeLogo } from '#ui/features/connectors/entry.ts';
 import type { ConnectorLogo } from '#ui/icons/connector-logos/connector-logo.tsx';
-import { VeskLogoDark } from '#ui/icons/connector-logos/drawn-logos.tsx';
-import { GitHubDarkLogo } from '#ui/icons/connector-logos/outline-logos.ts';
 import type { ShownResult } from '../shown-result.ts';
 import * as styles from './icons.css.ts';
 
@@ -21,12 +19,11 @@ export interface ConnectorIconProps {
 /** The logo of a connected app. */
 export function ConnectorIcon({ connectorName, size = 36, iconUrl }: ConnectorIconProps) {
   const isDark = useTheme().mode === 'dark';
-  const darkLogo = isDark ? darkLogos.get(connectorName) : undefined;
   return (
     <LogoImage
       name={connectorName}
-      url={darkLogo ? undefined : iconUrl}
-      Logo={darkLogo ?? getConnectorRegistryEntry(connectorName).icon}
+      url={visibleImage(iconUrl, connectorName, isDark)}
+      Logo={getConnectorRegistryEntry(connectorName).icon}
       size={size}
     />
   );
@@ -55,8 +52,11 @@ export interface ResultLogoProps {
 export function ResultConnectorIcon({ result, size = 36 }: ResultLogoProps) {
   const isDark = useTheme().mode === 'dark';
   const { connectorInfo } = result;
-  const url = urlForMode(connectorInfo?.icon, isDark) || connectorInfo?.connectorIconUrl;
-  return <ResultLogo result={result} size={size} url={url} name={connectorInfo?.connectorName} />;
+  const { connectorName = '', connectorIconUrl } = connectorInfo ?? {};
+  const url =
+    urlForMode(connectorInfo?.icon, isDark) ||
+    visibleImage(connectorIconUrl, connectorName, isDark);
+  return <ResultLogo result={result} size={size} url={url} name={connectorName} />;
 }
 
 /** What kind of file a result is. */
@@ -82,16 +82,15 @@ interface ResultLogoImageProps extends Required<ResultLogoProps> {
 }
 
 function ResultLogo({ result, size, url, name = '' }: ResultLogoImageProps) {
-  const isDark = useTheme().mode === 'dark';
-  return <LogoImage name={name} url={url} Logo={logoOf(result, isDark)} size={size} />;
+  return <LogoImage name={name} url={url} Logo={logoOf(result)} size={size} />;
 }
 
 /** Google's documents have signs of their own; all else has that of its app. */
-function logoOf({ url, connectorInfo }: ResultLogoProps['result'], isDark: boolean): ConnectorLogo {
+function logoOf({ url, connectorInfo }: ResultLogoProps['result']): ConnectorLogo {
   const type = connectorInfo?.connectorName ?? '';
   const kind = type === 'googledrive' && url ? toGoogleDocKind(url) : undefined;
   if (kind) return getConnectorRegistryEntry(googleDocTypes[kind]).icon;
-  return (isDark && darkLogos.get(type)) || getConnectorRegistryEntry(type).icon;
+  return getConnectorRegistryEntry(type).icon;
 }
 
 const googleDocTypes = { gdoc: 'google_docs', gsheet: 'google_sheets', gslide: 'google_slides' };
@@ -104,14 +103,10 @@ export function toGoogleDocKind(url: string): GoogleDocKind | undefined {
   return kind === 'gdoc' || kind === 'gsheet' || kind === 'gslide' ? kind : undefined;
 }
 
-/** The images that the cloud has of these can't be seen on dark surfaces. */
-const darkLogos: ReadonlyMap<string, ConnectorLogo> = new Map([
-  ['github', GitHubDarkLogo],
-  ['vesk_education', VeskLogoDark],
-  ['custom_ingest', VeskLogoDark],
-  ['veskhelpcenter', VeskLogoDark],
-  ['veskstacks', VeskLogoDark],
-]);
+/** The cloud's one image of some apps can't be seen on dark surfaces: there our own logo shows. */
+function visibleImage(url: string | undefined, type: string, isDark: boolean): string | undefined {
+  return isDark && hasModeLogo(type) ? undefined : url;
+}
 
 interface LogoImageProps {
   name: string;

@@ -2,9 +2,12 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { expect, it } from 'vitest';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
+import { AppearanceContext } from '#ui/design/theme/appearance.ts';
 import type { ShownResult } from '../shown-result.ts';
 import { sampleResults } from '../testing/sample-results.ts';
 import { chooseIcon, type IconContent } from './choose-icon.tsx';
+import { ConnectorIcon } from './connector-icon.tsx';
 import { SearchResultIcon } from './search-result-icon.tsx';
 
 const samples = sampleResults();
@@ -68,4 +71,18 @@ it('a picture comes from the cloud once it is there', async () => {
   );
   await expect.poll(() => container.querySelectorAll(`img[src="${picture}"]`).length).toBe(1);
   expect(asked).toEqual([['https://content.example/p', false, 512]]);
+});
+
+it.each([false, true])('our own logo is seen on its ground, dark: %s', async (isDarkMode) => {
+  const { container } = await renderInTheme(
+    <AppearanceContext value={{ isDarkMode, hasReducedMotion: true }}>
+      <AppThemeProvider>
+        <ConnectorIcon connectorName="vesk_stacks" iconUrl={isDarkMode ? 'dark.svg' : undefined} />
+      </AppThemeProvider>
+    </AppearanceContext>,
+  );
+  const sign = container.querySelector('svg path');
+  if (!sign) throw new Error('There is no logo');
+  const [red = 0] = getComputedStyle(sign).fill.match(/\d+/g)?.map(Number) ?? [];
+  expect(red > 128).toBe(isDarkMode);
 });
