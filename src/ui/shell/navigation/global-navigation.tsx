@@ -9,6 +9,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Drawer } from '#ui/design/drawer/drawer.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { CrashBoundary } from '../crash-boundary.tsx';
 import { features, type NavigationRow } from '../feature.ts';
@@ -102,6 +103,7 @@ function NavigationColumn({ isCollapsed, onToggle, onRowClick }: NavigationColum
   const { pathname } = useLocation();
   const openRow = findOpenRow(pathname);
   const isDeveloper = isEmployeeAccount(useAccount()) === true || isDevelopmentRun();
+  const isPublishingAdmin = useFeatureEnabled('vesk_web_2024_09_24_published_content_is_admin');
   const toLink = ({ Row, ...row }: (typeof rows)[number]) => {
     const props: GlobalNavLinkProps = {
       to: row.to,
@@ -152,7 +154,11 @@ function NavigationColumn({ isCollapsed, onToggle, onRowClick }: NavigationColum
       <ul className={styles.globalNavRows}>{rows.filter((row) => row.isAtEnd).map(toLink)}</ul>
       {/* biome-ignore lint/a11y/useSemanticElements: the menu's own element is the entry. */}
       <div role="list">
-        <GlobalNavAvatar showTooltip={isCollapsed} enableDevFeatures={isDeveloper} />
+        <GlobalNavAvatar
+          showTooltip={isCollapsed}
+          enableDevFeatures={isDeveloper}
+          enableAdminPublishedContentFeature={isPublishingAdmin}
+        />
       </div>
     </nav>
   );

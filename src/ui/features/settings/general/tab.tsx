@@ -1,5 +1,6 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { Appearance } from '#services/settings/contract.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useSettingsSectionVisibility } from '#ui/shell/settings-section-visibility.ts';
 import { ExtensionSection } from '../extension/extension-section.tsx';
@@ -17,6 +18,7 @@ export function Tab() {
   const { t } = useTranslation();
   const { settings, set } = useSettings('enableDarkMode', 'enableReducedMotion');
   const { general: sections } = useSettingsSectionVisibility();
+  const hasMeetingStatusBar = useFeatureEnabled('vesk_2026_03_10_meeting_status_bar');
   if (!settings) return null;
 
   return (
@@ -62,6 +64,12 @@ export function Tab() {
             setting="openFilesInDesktopAppsV2"
             label={t('settings_open_files_in_desktop_apps')}
           />
+          {hasMeetingStatusBar && (
+            <SettingCheckboxRow
+              setting="meetingStatusBar"
+              label={t('settings_meeting_status_bar')}
+            />
+          )}
         </SettingsSection>
       )}
       {sections.extension && <ExtensionSection />}
