@@ -65,6 +65,19 @@ test('everything can be deleted and come back, with what was written last', asyn
   await expect.poll(() => got.at(-1)).toBe('one');
 });
 
+test('what is written again right after a step back is a step of its own', async () => {
+  const { text, got, typeAtEnd } = await openEditor('one');
+  await typeAtEnd(' two');
+  await expect.poll(() => got.at(-1)).toBe('one two');
+  await undo();
+  await userEvent.keyboard(' two');
+  await expect.element(text).toHaveTextContent('one two');
+  await undo();
+  await expect.element(text).toHaveTextContent('one');
+  await redo();
+  await expect.element(text).toHaveTextContent('one two');
+});
+
 test('the owner’s other changes wait until the user has paused', async () => {
   const { text, got, say, typeAtEnd } = await openEditor('one', {
     // This owner goes its own way.

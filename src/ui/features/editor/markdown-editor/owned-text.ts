@@ -23,6 +23,8 @@ const log = tagged('OwnedText');
 const quietMs = 150;
 /** Milliseconds in which the owner answers before its other changes are taken. */
 const settleMs = 200;
+/** Milliseconds until a step back is on the screen. Its owner may have much to draw, and comes after. */
+const paintedMs = 40;
 const ownTag = 'owner-text';
 
 export interface TextOwner {
@@ -110,10 +112,11 @@ export class OwnedText {
       this.#settling = undefined;
       if (this.#isHeldBack) this.#take();
     }, settleMs);
-    if (text === this.#told) return;
+    const isNew = text !== this.#told;
     this.#told = text;
+    // Also what the owner never heard of, such as a step back that was written over at once.
     this.#remember();
-    this.#owner.onChangeContent(text);
+    if (isNew) this.#owner.onChangeContent(text);
   }
 
   /** The document shows the owner's text again. */
@@ -202,8 +205,7 @@ export class OwnedText {
       { discrete: true, tag: [ownTag, HISTORIC_TAG] },
     );
     this.#restored = text;
-    // The user sees it first; the owner may have much to draw.
-    this.#noteEdit(0);
+    this.#noteEdit(paintedMs);
   }
 
   /** For toolbars, by the commands of the library. */

@@ -9,7 +9,7 @@ import {
   COMMAND_PRIORITY_LOW,
   SELECTION_CHANGE_COMMAND,
 } from 'lexical';
-import { useEffect, useState } from 'react';
+import { startTransition, useEffect, useState } from 'react';
 
 export interface FormatState {
   isBold: boolean;
@@ -37,7 +37,9 @@ export function useFormatState(): FormatState {
   useEffect(() => {
     const read = () => {
       const next = editor.getEditorState().read($readFormat);
-      if (next) setState((before) => (deepEqual(before, next) ? before : next));
+      // Buttons follow the text, which shows first.
+      if (next)
+        startTransition(() => setState((before) => (deepEqual(before, next) ? before : next)));
       return false;
     };
     read();

@@ -7,7 +7,7 @@ import {
   REDO_COMMAND,
   UNDO_COMMAND,
 } from 'lexical';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, startTransition, useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
@@ -73,6 +73,7 @@ export function StaticToolbarPlugin({
   );
 }
 
+/** Buttons follow the text, which shows first. */
 function useHistorySteps() {
   const [editor] = useLexicalComposerContext();
   const [canUndo, setCanUndo] = useState(false);
@@ -83,7 +84,7 @@ function useHistorySteps() {
         editor.registerCommand(
           CAN_UNDO_COMMAND,
           (can) => {
-            setCanUndo(can);
+            startTransition(() => setCanUndo(can));
             return false;
           },
           COMMAND_PRIORITY_LOW,
@@ -91,7 +92,7 @@ function useHistorySteps() {
         editor.registerCommand(
           CAN_REDO_COMMAND,
           (can) => {
-            setCanRedo(can);
+            startTransition(() => setCanRedo(can));
             return false;
           },
           COMMAND_PRIORITY_LOW,

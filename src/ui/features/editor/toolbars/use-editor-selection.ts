@@ -10,7 +10,7 @@ import {
   FOCUS_COMMAND,
   SELECTION_CHANGE_COMMAND,
 } from 'lexical';
-import { useEffect, useState } from 'react';
+import { startTransition, useEffect, useState } from 'react';
 
 export interface EditorSelection {
   /** Empty while nothing is selected. */
@@ -28,7 +28,7 @@ export function useEditorSelection(): EditorSelection {
   useEffect(() => {
     const read = () => {
       const next = editor.getEditorState().read($readSelection);
-      setSelection((before) => (deepEqual(before, next) ? before : next));
+      startTransition(() => setSelection((before) => (deepEqual(before, next) ? before : next)));
       return false;
     };
     return mergeRegister(
