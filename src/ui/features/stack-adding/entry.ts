@@ -8,4 +8,10 @@ export {
   addToStack,
 } from './add/add-to-stack.ts';
 export { toWebLink } from './links/web-link.ts';
-export { type AddDialogOptions, useAddContentDialog } from './page/use-add-dialogs.tsx';
+export { type AddDialogs, useAddContentDialog, useAddDialogs } from './page/use-add-dialogs.tsx';
+export { usePageFileDrop, usePagePaste } from './page/use-page-files.ts';
+
+// New stacks with something in them
+
+export { useCreateFromNavigation } from './create/use-create-from-navigation.ts';
+export { type StackToCreate, useCreateStackFlow } from './create/use-create-stack-flow.ts';

@@ -1,7 +1,8 @@
 import type { FileEntry } from '#api/records/file.ts';
-import { isHavlundFolderLink } from '#stack-model/link-titles.ts';
+import { isHavlundFolderLink, titleForLink } from '#stack-model/link-titles.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import type { ShownResult } from '#ui/features/results/entry.ts';
+import { toWebLink } from '../links/web-link.ts';
 
 /** Something that can be put into a stack. */
 export interface ContentItem {
@@ -37,6 +38,12 @@ export function folderPlaceOf(item: ContentItem): FolderPlace | undefined {
   if (!isHavlundFolderLink(url)) return undefined;
   const fileId = origin.type === 'result' && origin.result.id3p;
   return { id, name, sharedFolderUrl: url, ...(fileId && { fileId }) };
+}
+
+/** What was typed, if it is a link. */
+export function addressToItem(text: string): ContentItem | undefined {
+  const url = toWebLink(text);
+  return url ? { id: url, title: titleForLink(url), url, origin: { type: 'address' } } : undefined;
 }
 
 export function entryToItem(entry: FileEntry): ContentItem {

@@ -4,7 +4,6 @@ import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
-import { titleForLink } from '#stack-model/link-titles.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -26,13 +25,19 @@ import {
   useStackEventReporter,
   useStackRoutes,
 } from '#ui/features/stacks/entry.ts';
-import { type ContentItem, type FolderPlace, folderPlaceOf } from '../content/content-item.ts';
+import {
+  addressToItem,
+  type ContentItem,
+  type FolderPlace,
+  folderPlaceOf,
+} from '../content/content-item.ts';
+import { looseFiles } from '../files/dropped-files.ts';
 import { DuplicatePicker } from '../files/duplicate-picker.tsx';
 import { FileDropZone } from '../files/file-drop-zone.tsx';
+import { usePastedPictures } from '../files/pasted-pictures.ts';
 import { UploadMenu } from '../files/upload-menu.tsx';
 import { useFileIntake } from '../files/use-file-intake.ts';
 import { useWaitingFiles } from '../files/waiting-files.ts';
-import { toWebLink } from '../links/web-link.ts';
 import * as styles from './add-dialog.css.ts';
 import { AppFilterMenu } from './app-filter-menu.tsx';
 import { ChangingSubtitle } from './changing-subtitle.tsx';
@@ -78,20 +83,46 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
       return [...before, ...content.filter(({ id }) => !known.has(id))];
     });
   }, []);
-  const intake = useFileIntake(edited.stack?.stack_data?.name || t('untitled_stack'), select);
+  const intake = useFileIntake(
+    edited.stack?.stack_data?.name || t('untitled_stack'),
+    useCallback(
+      (content) => {
+        select(content);
+        // Now everything that was chosen shows.
+        setText('');
+        setFolders([]);
+      },
+      [select],
+    ),
+  );
   const isProcessing = intake.state.phase !== 'idle';
   const [isLeaving, setIsLeaving] = useState(false);
   useWaitingFiles(intake.take);
+  const readPictures = usePastedPictures();
   const reportSearch = (event: StackEventBuilder, more: object = {}) =>
     report(event({ ...surface, ...more }));
 
-  const address = folder ? undefined : toAddressItem(text);
+  const address = folder ? undefined : addressToItem(text);
   const found = address
     ? [address, ...search.results.filter(({ url }) => url !== address.url)]
     : search.results;
   const shown = folder ? inFolder.items : text.trim() ? found : selected;
   const active = shown[Math.min(activeIndex, shown.length - 1)];
   const isSelected = (item: ContentItem) => selected.some(({ id }) => id === item.id);
+
+  /** Enter was pressed while the rows were still those of an earlier text. */
+  const earlyChoice = useRef<{ text: string; id: string | undefined }>(undefined);
+  const isAnswered = search.query === text.trim();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only an answer settles it.
+  useEffect(() => {
+    const { text: meant, id } = earlyChoice.current ?? {};
+    if (meant === undefined || (meant === text && !isAnswered)) return;
+    const [first] = search.results;
+    if (meant === text && !first && search.status === 'searching') return;
+    earlyChoice.current = undefined;
+    const item = search.results.find((result) => result.id === id) ?? first;
+    if (meant === text && item && !isSelected(item)) toggle(item);
+  }, [search, text]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another question has other answers.
   useEffect(() => setActiveIndex(0), [text, folder, filters]);
@@ -156,10 +187,8 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
         // What was chosen already has nothing left but to be added.
         const isSettled = active ? isSelected(active) : !text.trim();
         if (event.ctrlKey || event.metaKey || isSettled) void finish(selected);
-        // The rows may still be those of an earlier text.
-        else if (active && (folder || active === address || search.query === text.trim())) {
-          toggle(active);
-        }
+        else if (active && (folder || active === address || isAnswered)) toggle(active);
+        else earlyChoice.current = { text, id: active?.id };
       },
     };
     if (active && folderPlaceOf(active) && isAtEnd(event.currentTarget)) {
@@ -181,6 +210,12 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
       withCloseButton={t('close')}
       onRequestClose={() => (isProcessing ? setIsLeaving(true) : onClose())}
       data-testid="AddContentDialog"
+      onPaste={(event) => {
+        const pictures = readPictures(event.clipboardData);
+        if (pictures.length === 0) return;
+        event.preventDefault();
+        intake.take(looseFiles(pictures));
+      }}
     >
       <Modal.Header>
         <div>
@@ -205,7 +240,7 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
             onChange={({ currentTarget }) => setText(currentTarget.value)}
             onPaste={({ clipboardData }) => {
               // A link that is pasted is meant: it needs no further key.
-              const pasted = toAddressItem(clipboardData.getData('text/plain'));
+              const pasted = addressToItem(clipboardData.getData('text/plain'));
               if (pasted && !text && !isSelected(pasted)) toggle(pasted);
             }}
             onKeyDown={handleKeys}
@@ -279,12 +314,6 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
       />
     </Modal>
   );
-}
-
-/** What was typed, if it is a link. */
-function toAddressItem(text: string): ContentItem | undefined {
-  const url = toWebLink(text);
-  return url ? { id: url, title: titleForLink(url), url, origin: { type: 'address' } } : undefined;
 }
 
 function isAtEnd({ selectionStart, value }: HTMLInputElement): boolean {

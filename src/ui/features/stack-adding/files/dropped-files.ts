@@ -24,7 +24,10 @@ export function looseFiles(files: Iterable<File>): DroppedFiles {
 export function filesOfChosenFolder(files: Iterable<File>): DroppedFiles {
   const all = [...files].map((file) => ({ file, path: file.webkitRelativePath || file.name }));
   const folders = Map.groupBy(all, ({ path }) => path.split('/')[0] ?? '');
-  return { folders: [...folders].map(([name, inside]) => ({ name, files: inside })), files: [] };
+  return {
+    folders: [...folders].map(([name, inside]) => ({ name, files: inOrder(inside) })),
+    files: [],
+  };
 }
 
 /**
@@ -44,10 +47,17 @@ export async function readDrop({ items, files }: DataTransfer): Promise<DroppedF
     folders: await Promise.all(
       folders.map(async (folder) => ({
         name: folder.name,
-        files: await readFolder(folder, folder.name),
+        files: inOrder(await readFolder(folder, folder.name)),
       })),
     ),
   };
+}
+
+/** Browsers tell them in any order. */
+function inOrder(files: readonly LocalFile[]): LocalFile[] {
+  return files.toSorted((one, other) =>
+    one.path.localeCompare(other.path, undefined, { numeric: true }),
+  );
 }
 
 function isFolder(entry: FileSystemEntry | null): entry is FileSystemDirectoryEntry {

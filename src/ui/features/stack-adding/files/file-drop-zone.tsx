@@ -52,7 +52,7 @@ export function FileDropZone({ intake, children }: FileDropZoneProps) {
       }}
       onDrop={(event) => void drop(event)}
     >
-      <div aria-hidden={isOver || isBusy}>{children}</div>
+      <div style={isOver || isBusy ? { visibility: 'hidden' } : undefined}>{children}</div>
       {isOver && (
         <div className={`${dialogStyles.nothing} ${dialogStyles.over}`}>
           <UIIcon src={Upload} width={22} height={22} />

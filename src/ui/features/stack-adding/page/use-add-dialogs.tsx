@@ -1,23 +1,45 @@
-import { useCallback } from 'react';
+import { useSetAtom } from 'jotai';
+import { useMemo } from 'react';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { useBeforeAddToSharedStackStep } from '#ui/features/stack-sharing/entry.ts';
 import type { EditedStack } from '#ui/features/stacks/entry.ts';
 import { AddContentDialog } from '../dialog/add-content-dialog.tsx';
+import { AddLinkDialog } from '../dialog/add-link-dialog.tsx';
+import type { DroppedFiles } from '../files/dropped-files.ts';
+import { waitingFilesAtom } from '../files/waiting-files.ts';
 
-export interface AddDialogOptions {
-  /** The default section when absent. */
-  sectionId?: string;
+export interface AddDialogs {
+  /** Collects found things, links and files. Given files are looked at at once. */
+  addContent: (options?: { sectionId?: string; files?: DroppedFiles }) => void;
+  /** Adds one link, which may be there already. */
+  addLink: (options?: { sectionId?: string; initialUrl?: string }) => void;
 }
 
-/** Gives what opens the dialog that collects things for the page's stack. */
-export function useAddContentDialog(edited: EditedStack): (options?: AddDialogOptions) => void {
+/**
+ * Gives what opens the dialogs that add to the page's stack. Where others have the stack too, the user is
+ * told before the first one.
+ */
+export function useAddDialogs(edited: EditedStack): AddDialogs {
   const beforeAdding = useBeforeAddToSharedStackStep();
-  return useCallback(
-    ({ sectionId } = {}) => {
-      void beforeAdding(() =>
-        showModal(<AddContentDialog edited={edited} sectionId={sectionId} onClose={hideModal} />),
-      );
-    },
-    [edited, beforeAdding],
-  );
+  const setWaitingFiles = useSetAtom(waitingFilesAtom);
+  return useMemo(() => {
+    const common = { edited, onClose: hideModal };
+    return {
+      addContent({ sectionId, files } = {}) {
+        void beforeAdding(() => {
+          // A dialog that is open already stays as it is and takes them.
+          setWaitingFiles(files);
+          showModal(<AddContentDialog {...common} sectionId={sectionId} />);
+        });
+      },
+      addLink(options) {
+        void beforeAdding(() => showModal(<AddLinkDialog {...common} {...options} />));
+      },
+    };
+  }, [edited, beforeAdding, setWaitingFiles]);
+}
+
+/** The first of them alone. */
+export function useAddContentDialog(edited: EditedStack): AddDialogs['addContent'] {
+  return useAddDialogs(edited).addContent;
 }

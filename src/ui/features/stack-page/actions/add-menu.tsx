@@ -1,9 +1,9 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { Document, Heading, Plus } from '#ui/design/icons/glyphs.ts';
+import { Document, Heading, Link, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
-import { useAddContentDialog } from '#ui/features/stack-adding/entry.ts';
+import { useAddDialogs } from '#ui/features/stack-adding/entry.ts';
 import { stacksActionEvent, useStackEventReporter } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useAnnouncement } from '../page/use-announcement.tsx';
@@ -18,7 +18,7 @@ import { useVisibleSections } from '../sections/use-visible-sections.ts';
 export function AddMenu() {
   const { t } = useTranslation();
   const { stack, edited } = useStackPage();
-  const openContentDialog = useAddContentDialog(edited);
+  const dialogs = useAddDialogs(edited);
   const { isComplete, sectionCount } = useVisibleSections();
   const operations = useSectionOperations();
   const report = useStackEventReporter(stack);
@@ -50,11 +50,18 @@ export function AddMenu() {
             <Menu.Content {...getContentProps()} triggerOffset={8} minWidth={200}>
               <Menu.Segment>
                 <Menu.ActionItem
-                  value={() => openContentDialog()}
+                  value={() => dialogs.addContent()}
                   data-testid="Stacks-addContentButton"
                   withLeftAccessory={<UIIcon src={Document} size="small" />}
                 >
                   {t('stacks_add_file_or_folder')}
+                </Menu.ActionItem>
+                <Menu.ActionItem
+                  value={() => dialogs.addLink()}
+                  data-testid="Stacks-addLinkButton"
+                  withLeftAccessory={<UIIcon src={Link} size="small" />}
+                >
+                  {t('link')}
                 </Menu.ActionItem>
                 <Menu.ActionItem
                   value={() => void addSection()}

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { sectionsOf } from '#stack-model/detail/section-list.ts';
 import { canEditStack, isStackOwner } from '#stack-model/stack.ts';
+import { useAddDialogs, usePageFileDrop, usePagePaste } from '#ui/features/stack-adding/entry.ts';
 import {
   NoSharePermissionsBanner,
   SuperShareConfirmBanner,
@@ -94,14 +95,16 @@ interface LayoutProps {
 }
 
 function Layout({ onScroller, suggestedName }: LayoutProps) {
-  const { stack, shareId, scroller, isPublicPreview } = useStackPage();
+  const { stack, shareId, edited, mayEdit, scroller, isPublicPreview } = useStackPage();
   const [isScrolled, setIsScrolled] = useState(false);
   const titleRef = useRef<HTMLHeadingElement>(null);
   const isTitleVisible = useIsInView(titleRef, scroller);
   const [commentsShown, setCommentsShown] = useState<{ itemId?: string }>();
   const chat = useStackChat();
+  const dialogs = useAddDialogs(edited);
+  usePagePaste(dialogs, mayEdit);
   return (
-    <div className={styles.page}>
+    <div className={styles.page} {...usePageFileDrop(dialogs, mayEdit)}>
       <div className={styles.main}>
         <StackBar
           isTitleVisible={isTitleVisible}

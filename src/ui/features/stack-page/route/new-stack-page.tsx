@@ -5,6 +5,7 @@ import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
+import { useCreateFromNavigation } from '#ui/features/stack-adding/entry.ts';
 import {
   stacksAtom,
   useStackCreationMutationState,
@@ -29,6 +30,7 @@ export function NewStackPage() {
     ({ namespace_id }) => createdNamespaceId !== undefined && namespace_id === createdNamespaceId,
   );
   useOpenCreatedStack(created);
+  useCreateFromNavigation(creation.sessionId);
   useWindowTitle(created?.stack_data?.name || t('new_stack'));
   return <StackDetailPage shareId="" initialStack={created ?? tempStack} creation={creation} />;
 }

@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { useNavigate } from 'react-router';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getStackShareId } from '#stack-model/stack.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Link } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { type EditedStack, useStackRoutes } from '#ui/features/stacks/entry.ts';
+import { addressToItem } from '../content/content-item.ts';
+import { useAddContent } from './use-add-content.tsx';
+
+export interface AddLinkDialogProps {
+  edited: EditedStack;
+  /** The default section when absent. */
+  sectionId?: string | undefined;
+  /** What stands in the field at first. */
+  initialUrl?: string | undefined;
+  onClose: () => void;
+}
+
+/** Adds one link that the user types or has pasted. */
+export function AddLinkDialog({ edited, sectionId, initialUrl, onClose }: AddLinkDialogProps) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const routes = useStackRoutes();
+  const [text, setText] = useState(initialUrl ?? '');
+  const { add, isAdding, question } = useAddContent(edited, sectionId);
+  const item = addressToItem(text);
+
+  async function submit() {
+    const started = item && (await add([item]));
+    if (!started) return;
+    onClose();
+    const shareId = getStackShareId(started.stack);
+    if (started.isNewStack && shareId) void navigate(routes.stack({ shareId }));
+  }
+
+  const done = (
+    <Button variant="primary" type="submit" disabled={!item || isAdding} isLoading={isAdding}>
+      {t('done')}
+    </Button>
+  );
+  return (
+    <Modal
+      open
+      isCentered
+      withCloseButton={t('close')}
+      onRequestClose={onClose}
+      data-testid="AddLinkDialog"
+    >
+      <form
+        onSubmit={(event) => {
+          event.preventDefault();
+          void submit();
+        }}
+      >
+        <Modal.Header>
+          <Modal.Title size="small">{t('stacks_add_link_modal_title')}</Modal.Title>
+        </Modal.Header>
+        <Modal.Body>
+          <TextInput.Container size="large">
+            <TextInput.Accessory position="start">
+              <UIIcon src={Link} width={16} height={16} />
+            </TextInput.Accessory>
+            <TextInput.Input
+              autoFocus
+              aria-label={t('stacks_add_link_input_placeholder')}
+              placeholder={t('stacks_add_link_input_placeholder')}
+              value={text}
+              onChange={({ currentTarget }) => setText(currentTarget.value)}
+            />
+          </TextInput.Container>
+        </Modal.Body>
+        <Modal.Footer>
+          {item ? done : <Tooltip title={t('stack_add_link_disabled')}>{done}</Tooltip>}
+        </Modal.Footer>
+      </form>
+      {question}
+    </Modal>
+  );
+}

@@ -1,0 +1,58 @@
+import { type DragEvent, useEffect, useRef } from 'react';
+import { isTextField } from '#ui/design/element/is-text-field.ts';
+import { looseFiles, readDrop } from '../files/dropped-files.ts';
+import { usePastedPictures } from '../files/pasted-pictures.ts';
+import { toWebLink } from '../links/web-link.ts';
+import type { AddDialogs } from './use-add-dialogs.tsx';
+
+/** Milliseconds in which only one paste counts. */
+const pasteGapMs = 2000;
+
+export interface PageFileHandlers {
+  onDragOver?: (event: DragEvent) => void;
+  onDrop?: (event: DragEvent) => void;
+}
+
+/** For the element of a stack's page: files that are dropped anywhere on it go into the stack. */
+export function usePageFileDrop({ addContent }: AddDialogs, mayEdit: boolean): PageFileHandlers {
+  if (!mayEdit) return {};
+  const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files');
+  return {
+    onDragOver(event) {
+      if (!hasFiles(event) || event.defaultPrevented) return;
+      event.preventDefault();
+      event.dataTransfer.dropEffect = 'copy';
+    },
+    onDrop(event) {
+      // Somebody further inside may have taken them, such as the chat.
+      if (!hasFiles(event) || event.defaultPrevented) return;
+      event.preventDefault();
+      void readDrop(event.dataTransfer).then((files) => addContent({ files }));
+    },
+  };
+}
+
+/** Pictures and links that are pasted while a stack's page is open go into the stack. */
+export function usePagePaste({ addContent, addLink }: AddDialogs, mayEdit: boolean): void {
+  const readPictures = usePastedPictures();
+  const lastPaste = useRef(Number.NEGATIVE_INFINITY);
+  useEffect(() => {
+    if (!mayEdit) return;
+    const paste = (event: ClipboardEvent) => {
+      const { clipboardData: data, target, timeStamp } = event;
+      // An open dialog has the keyboard for itself.
+      if (!data || event.defaultPrevented || document.querySelector('[aria-modal=true]')) return;
+      const pictures = readPictures(data);
+      const isTyping = target !== null && isTextField(target);
+      const url = isTyping ? undefined : toWebLink(data.getData('text/plain'));
+      if (pictures.length === 0 && !url) return;
+      if (pictures.length > 0) event.preventDefault();
+      if (timeStamp - lastPaste.current < pasteGapMs) return;
+      lastPaste.current = timeStamp;
+      if (pictures.length > 0) addContent({ files: looseFiles(pictures) });
+      else if (url) addLink({ initialUrl: url });
+    };
+    document.addEventListener('paste', paste);
+    return () => document.removeEventListener('paste', paste);
+  }, [addContent, addLink, mayEdit, readPictures]);
+}
