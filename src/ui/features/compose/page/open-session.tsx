@@ -7,6 +7,7 @@ import { Document, Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { ComposeEditorPane, type MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
+import { useToolLibrary } from '#ui/features/library/entry.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { getComposeSessionTitle } from '../session/session-title.ts';
 import { useComposeSession } from '../session/use-compose-session.ts';
@@ -23,7 +24,8 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
   const editor = useRef<MarkdownEditorHandle>(null);
   const isNarrow = useIsNarrowWindow();
   const [isDraftInFront, setIsDraftInFront] = useState(false);
-  const draft = findMarkdownDraft(currentSession.artifacts)?.markdownContent ?? '';
+  const found = findMarkdownDraft(currentSession.artifacts);
+  const draft = found?.markdownContent ?? '';
   const { shownDraft, isGrowing } = useGrowingDraft(draft, session.writtenDraft);
 
   // The assistant gets the draft as it is on the screen.
@@ -35,6 +37,17 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
     editor.current?.flushEdits();
     session.postUpdateDraftWithVoice(voiceId);
   };
+  const chooseTemplate = (templateId: string) => {
+    editor.current?.flushEdits();
+    session.postUpdateDraftWithTemplate(templateId);
+  };
+  const { voiceID, templateID } = found?.draftConfig ?? {};
+  const { openLibrary, library } = useToolLibrary({
+    currentVoiceId: voiceID,
+    currentTemplateId: templateID ?? undefined,
+    onUseVoice: chooseTone,
+    onUseTemplate: chooseTemplate,
+  });
   const toggle = isNarrow && (
     <Tooltip title={t(isDraftInFront ? 'chat' : 'assistant_editor_view_toggle')}>
       <IconButton
@@ -81,9 +94,11 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
           isWaitingForResponse={isWaitingForResponse}
           isStreaming={isGrowing}
           isFullPage={isNarrow}
+          openLibrary={openLibrary}
           additionalToolbarButtons={toggle}
         />
       )}
+      {library}
     </div>
   );
 }

@@ -95,12 +95,13 @@ export function FormatToolbar({
           // biome-ignore lint/suspicious/noArrayIndexKey: the order of the buttons never changes
           return <span key={index} className={styles.separator} />;
         }
-        const { glyph, label, isActive, run } = formats[action];
+        const { glyph, label, shortcut, isActive, run } = formats[action];
         return (
           <ToolbarButton
             key={action}
             glyph={glyph}
             label={t(label)}
+            shortcut={shortcut}
             isActive={isActive?.(state)}
             onClick={() => {
               logComposeEvent(formatButtonClickEvent({ actionType: action, assistRequestId }));
@@ -117,6 +118,8 @@ export function FormatToolbar({
 interface Format {
   glyph: Glyph;
   label: PlainMessageKey;
+  /** That the library gives it. */
+  shortcut?: string;
   isActive?: (state: FormatState) => boolean;
   /** Absent for the link, which asks for its address first. */
   run?: (editor: LexicalEditor, state: FormatState) => void;
@@ -126,18 +129,21 @@ const formats: Record<Exclude<FormatAction, 'divider'>, Format> = {
   bold: {
     glyph: Bold,
     label: 'compose_editor_toolbar_action_format_bold',
+    shortcut: 'Control+B',
     isActive: ({ isBold }) => isBold,
     run: (editor) => editor.dispatchCommand(FORMAT_TEXT_COMMAND, 'bold'),
   },
   italic: {
     glyph: Italic,
     label: 'compose_editor_toolbar_action_format_italic',
+    shortcut: 'Control+I',
     isActive: ({ isItalic }) => isItalic,
     run: (editor) => editor.dispatchCommand(FORMAT_TEXT_COMMAND, 'italic'),
   },
   underline: {
     glyph: createGlyph(Underline),
     label: 'compose_editor_toolbar_action_format_underline',
+    shortcut: 'Control+U',
     isActive: ({ isUnderline }) => isUnderline,
     run: (editor) => editor.dispatchCommand(FORMAT_TEXT_COMMAND, 'underline'),
   },

@@ -49,6 +49,7 @@ export function StaticToolbarPlugin({
           size="medium"
           glyph={Undo}
           label={t('compose_editor_toolbar_action_undo')}
+          shortcut="Control+Z"
           disabled={!canUndo || isStreaming}
           onClick={() => {
             editor.dispatchCommand(UNDO_COMMAND, undefined);
@@ -61,6 +62,7 @@ export function StaticToolbarPlugin({
           size="medium"
           glyph={Redo}
           label={t('compose_editor_toolbar_action_redo')}
+          shortcut="Control+Y"
           disabled={!canRedo || isStreaming}
           onClick={() => {
             editor.dispatchCommand(REDO_COMMAND, undefined);

@@ -1,16 +1,16 @@
-import type { ReactNode } from 'react';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { KeyCombination } from '#ui/page/key-combination.tsx';
 import * as styles from './toolbars.css.ts';
 
 interface ToolbarButtonProps {
   glyph: Glyph;
   label: string;
-  /** What it says beside its name, such as a shortcut. */
-  hint?: ReactNode;
+  /** As it is stored, such as "Control+B". */
+  shortcut?: string | undefined;
   isActive?: boolean | undefined;
   disabled?: boolean;
   size?: 'small' | 'medium';
@@ -23,16 +23,16 @@ interface ToolbarButtonProps {
 export function ToolbarButton({
   glyph,
   label,
-  hint,
+  shortcut,
   isActive,
   disabled = false,
   size = 'small',
   isQuick = false,
   onClick,
 }: ToolbarButtonProps) {
-  const title = hint ? (
+  const title = shortcut ? (
     <>
-      {label} {hint}
+      {label} <KeyCombination accelerator={shortcut} />
     </>
   ) : (
     label
