@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { createMemoryRouter } from 'react-router';
 import { RouterProvider } from 'react-router/dom';
 import { NEVER, of } from 'rxjs';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { RouteArgument } from '#api/route-table.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
@@ -46,6 +46,16 @@ main.provide('experimentation', {
   getCachedOrFetchFeatureValue: async () => true,
   getAllCachedOrFetchFeatureFlags: async () => [],
   listenForFeatures: () => NEVER,
+});
+vi.stubGlobal('getExtensionVersion', () => '5.500.0');
+main.provide('extension-tab-ingestion', {
+  searchLocalIndex: async () =>
+    ['Weather', 'Roads'].map((title, index) => ({
+      uuid: `tab-${index + 1}`,
+      title,
+      url: `https://${title.toLowerCase()}.example/`,
+      body: 'Rain',
+    })) as never,
 });
 main.provide('typeahead-search', { search: () => of() });
 main.provide('stacks', {
@@ -171,6 +181,11 @@ it('found documents and the links of a stack go with the question', async () => 
   await expect.element(page.getByRole('option', { name: /Tide plan/ })).toBeVisible();
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('1 source')).toBeVisible();
+  await page.getByRole('button', { name: 'Tabs' }).click();
+  await page.getByLabelText('Search tabs').fill('weather');
+  await page.getByRole('menuitemcheckbox', { name: /Weather/ }).click();
+  await expect.element(page.getByRole('button', { name: 'Tabs 1' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
   await page.getByRole('button', { name: 'Done' }).click();
 
   await page.getByRole('button', { name: 'Add sources' }).click();
@@ -183,6 +198,7 @@ it('found documents and the links of a stack go with the question', async () => 
     .poll(() => posted[0]?.attachments)
     .toMatchObject([
       { uuid: 'plan', url: 'https://docs.example/plan' },
+      { uuid: 'tab-1', url: 'https://weather.example/', body: 'Rain', transient: true },
       { title: 'Buoys', url: 'https://a.example/' },
     ]);
 });

@@ -16,8 +16,11 @@ import { addSourcesClickEvent } from '#ui/page/compose-analytics/compose-events.
 import { ChatSourcesModal } from './chat-sources-modal.tsx';
 import { sourcesOf } from './conversation-sources.ts';
 
+/** A chat, or a field that one begins in. */
+type AskedPlace = Pick<Chat, 'conversationId' | 'focusInput'>;
+
 /** Attaches files, documents and whole stacks to the next message. */
-export function AddSourceButton({ chat, isDisabled }: { chat: Chat; isDisabled: boolean }) {
+export function AddSourceButton({ chat, isDisabled }: { chat: AskedPlace; isDisabled: boolean }) {
   const { t } = useTranslation();
   const { conversationId, focusInput } = chat;
   const { uploads } = sourcesOf(conversationId);
@@ -83,7 +86,7 @@ export function AddSourceButton({ chat, isDisabled }: { chat: Chat; isDisabled: 
 /** A menu is no place for all of them. */
 const mostStacks = 10;
 
-function useStackItems({ conversationId, focusInput }: Chat): DropdownMenuItem[] {
+function useStackItems({ conversationId, focusInput }: AskedPlace): DropdownMenuItem[] {
   const stacks = useAtomValue(stacksAtom) ?? [];
   const shown = stacks.filter((stack) => isNormalLifecycleStack(stack) && !isStackArchived(stack));
   return sortStacksByDefault(shown)

@@ -17,7 +17,7 @@ import { sourcesOf } from './conversation-sources.ts';
 const mostScopedChips = 2;
 
 /** What the next message takes along, above the field that it is written in. */
-export function AttachedSources({ chat }: { chat: Chat }) {
+export function AttachedSources({ chat }: { chat: Pick<Chat, 'conversation' | 'conversationId'> }) {
   const { t } = useTranslation();
   const { conversation, conversationId } = chat;
   const { addedAtom, scopedAtom, uploads, remove, countImages } = sourcesOf(conversationId);

@@ -16,7 +16,8 @@ import { toShownResult } from '../rows/shown-source.ts';
 import { SourceRow, UploadRow } from '../rows/source-rows.tsx';
 import { SourcesSearchField } from '../search/sources-search.tsx';
 import { isSupportedSource } from '../search/supported-sources.ts';
-import { sourceRemovedEvent } from './picker-events.ts';
+import { TabsButton } from '../tabs/tabs-button.tsx';
+import { sourceRemovedEvent, sourceSearchQueryEvent } from './picker-events.ts';
 import * as styles from './sources-picker.css.ts';
 
 export interface SourcesPickerProps {
@@ -51,9 +52,8 @@ export function SourcesPicker({
   );
   const count = sources.length + pending.length;
 
-  const add = (source: ChatSource) => {
-    const fileType = fileTypeCategoryOf(toShownResult(source)?.fileTypeInfo?.id);
-    logComposeEvent(addSourceClickEvent({ actionType: 'search', fileType }));
+  const add = (source: ChatSource, properties: Record<string, string>) => {
+    logComposeEvent(addSourceClickEvent(properties));
     onAdd(source);
   };
   const remove = (uuid: string) => {
@@ -67,8 +67,18 @@ export function SourcesPicker({
         addedUuids={addedUuids}
         isSupported={(source) => isSupportedSource(source, allowedExtensions)}
         acceptsUnknownLinks={acceptsUnknownLinks ?? false}
-        onAdd={add}
-      />
+        onSearch={(query) => logComposeEvent(sourceSearchQueryEvent(query))}
+        onAdd={(source) => {
+          const fileType = fileTypeCategoryOf(toShownResult(source)?.fileTypeInfo?.id);
+          add(source, { actionType: 'search', fileType });
+        }}
+      >
+        <TabsButton
+          sources={sources}
+          onAdd={(tab) => add(tab, { actionType: 'browser_tab', fileType: 'url' })}
+          onRemove={remove}
+        />
+      </SourcesSearchField>
       {count > 0 ? (
         <>
           <div className={styles.caption}>{t('compose_add_sources_count', { count })}</div>

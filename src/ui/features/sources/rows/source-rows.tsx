@@ -1,15 +1,18 @@
+import { useQuery } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import type { PendingUpload } from '#chat-model/attachment-rules.ts';
-import type { ChatSource } from '#chat-model/chat-source.ts';
+import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { formatFileSize } from '#runtime/text/file-size.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProgressBar } from '#ui/design/progress/progress-bar.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
+import { loadSourceContent } from '../contents/load-source-content.ts';
 import { ChatSourceIcon } from './chat-source-icon.tsx';
 import { nameOfSource } from './shown-source.ts';
 import * as listStyles from './source-list.css.ts';
@@ -19,17 +22,49 @@ import { SourceTexts } from './source-texts.tsx';
 /** A source that has been added. */
 export function SourceRow({ source, onRemove }: { source: ChatSource; onRemove: () => void }) {
   const { t } = useTranslation();
+  const { isUnreadable, retry } = useReadability(source);
   const label = t('compose_source_row_remove_button_label');
   return (
     <li className={styles.row}>
       <span className={styles.icon}>
         <ChatSourceIcon source={source} size={24} />
       </span>
-      <SourceTexts source={source} />
+      <SourceTexts
+        source={source}
+        notice={
+          isUnreadable ? (
+            <span className={styles.failure}>{t('compose_source_content_load_error')}</span>
+          ) : undefined
+        }
+      />
+      {isUnreadable && (
+        <Button variant="borderless" size="small" onClick={retry}>
+          {t('retry')}
+        </Button>
+      )}
       <CloseButton tip={label} label={`${label}: ${nameOfSource(source)}`} onClick={onRemove} />
     </li>
   );
 }
+
+/** Users learn before they ask that there is nothing to read. */
+function useReadability(source: ChatSource) {
+  const uuid = getChatSourceUuid(source) ?? '';
+  const { data, refetch } = useQuery({
+    queryKey: ['source-content', uuid],
+    queryFn: () => loadSourceContent(uuid, source),
+    enabled: foundTypes.has(source.type),
+    staleTime: 60_000,
+  });
+  return { isUnreadable: data?.state === 'error', retry: () => void refetch() };
+}
+
+/** What is only named by its id. */
+const foundTypes: ReadonlySet<ChatSource['type']> = new Set([
+  'vesk_search_result',
+  'tessel_search_result',
+  'recommendation',
+]);
 
 /** A file on its way. */
 export function UploadRow({ upload, onCancel }: { upload: PendingUpload; onCancel: () => void }) {

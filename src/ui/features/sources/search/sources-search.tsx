@@ -26,6 +26,8 @@ export interface SourcesSearchFieldProps {
   addedUuids: ReadonlySet<string>;
   isSupported: (source: ChatSource) => boolean;
   onAdd: (source: ChatSource) => void;
+  /** Hears of what is looked for, at most once a second. */
+  onSearch?: (query: string) => void;
   /** Takes links too of which the search knows nothing. */
   acceptsUnknownLinks?: boolean;
   /** Stands beside the field. */
@@ -37,6 +39,7 @@ export function SourcesSearchField({
   addedUuids,
   isSupported,
   onAdd,
+  onSearch,
   acceptsUnknownLinks = false,
   children,
 }: SourcesSearchFieldProps) {
@@ -49,6 +52,7 @@ export function SourcesSearchField({
     apps,
     addedUuids,
     isSupported,
+    onSearch,
   });
   const isEmpty = usable.length + unusable.length === 0;
   const focusInput = () => frameRef.current?.querySelector('input')?.focus();

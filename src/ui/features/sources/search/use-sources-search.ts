@@ -22,6 +22,8 @@ export interface SourcesSearchOptions {
   /** Sources that aren't offered again. */
   addedUuids: ReadonlySet<string>;
   isSupported: (source: ChatSource) => boolean;
+  /** Hears of each query that is searched. */
+  onSearch?: ((query: string) => void) | undefined;
 }
 
 export interface SourcesSearch {
@@ -38,10 +40,15 @@ export function useSourcesSearch({
   apps,
   addedUuids,
   isSupported,
+  onSearch,
 }: SourcesSearchOptions): SourcesSearch {
   const query = typed.trim();
   const isUrl = query !== '' && isValidUrl(query);
   const searched = useThrottled(query, searchInterval);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it hears of each query once
+  useEffect(() => {
+    if (searched) onSearch?.(searched);
+  }, [searched]);
   const { data: found = [], isFetching } = useQuery({
     queryKey: ['sources-search', searched, apps.map(({ id }) => id)],
     queryFn: () => searchSources(searched, apps),

@@ -9,6 +9,7 @@ import {
 } from '#chat-model/conversation-info.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Stack } from '#ui/design/icons/glyphs.ts';
@@ -18,6 +19,7 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import type { Chat } from '#ui/features/chat/entry.ts';
 import { createStackEvent, stacksAtom, useStackRoutes } from '#ui/features/stacks/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { type StackTarget, stackOfConversation, toStackLinks } from './conversation-stack.ts';
 import * as styles from './save-sources-footer.css.ts';
 
@@ -50,6 +52,7 @@ interface SaveButtonProps {
 function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonProps) {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
+  const isEmployee = isEmployeeAccount(useAccount());
   const navigate = useNavigate();
   const routes = useStackRoutes();
   const { conversation } = chat;
@@ -98,13 +101,26 @@ function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonP
   return (
     <div className={styles.footer}>
       {isSaved ? (
-        <Button variant="borderless" withIconStart={icon} onClick={() => open(isSaved)}>
-          {t('open_stack')}
-        </Button>
+        <>
+          <Button
+            variant="borderless"
+            size="small"
+            withIconStart={icon}
+            onClick={() => open(isSaved)}
+          >
+            {t('open_stack')}
+          </Button>
+          {isEmployee && (
+            <Button variant="borderless" size="small" onClick={unlink}>
+              {t('unlink_stack')}
+            </Button>
+          )}
+        </>
       ) : (
         <Tooltip title={t('save_sources_to_stack_tooltip')}>
           <Button
             variant="borderless"
+            size="small"
             withIconStart={icon}
             disabled={isSaving}
             onClick={() => void saveSources()}

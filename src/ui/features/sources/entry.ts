@@ -1,0 +1,26 @@
+/** What users give the assistant to read: documents, links, files and open pages. */
+
+// Beside the field that a question is written in
+
+export { AddSourceButton } from './chat/add-source-button.tsx';
+export { AttachedSources } from './chat/attached-sources.tsx';
+export { type ConversationSources, sourcesOf } from './chat/conversation-sources.ts';
+
+// Choosing them in dialogs
+
+export { AddSourcesModal, type AddSourcesModalProps } from './picker/add-sources-modal.tsx';
+export { SourcesPicker, type SourcesPickerProps } from './picker/sources-picker.tsx';
+
+// Showing them
+
+export { ChatSourceIcon } from './rows/chat-source-icon.tsx';
+export { nameOfSource } from './rows/shown-source.ts';
+
+// Reading them
+
+export {
+  type LoadedSourceContent,
+  loadSourceContent,
+  type SourceContentError,
+} from './contents/load-source-content.ts';
+export { resolveSourceAttachments } from './contents/resolve-attachments.ts';
