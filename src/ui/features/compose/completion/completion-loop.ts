@@ -9,7 +9,7 @@ import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { LoadedSource } from '../sources/source-contents.ts';
+import type { LoadedSourceContent } from '#ui/features/sources/entry.ts';
 import { textOf, toPromptMessage, toPromptSource } from './prompt-messages.ts';
 
 /** What an answer does, in the order in which it does it. */
@@ -27,13 +27,13 @@ export type ComposeResponse =
   | { type: 'analyzed_search_results'; sources: ChatSource[] }
   | { type: 'vesk_searched'; queries: string[] }
   | { type: 'message'; responseText: string }
-  | { type: 'read_source'; source: LoadedSource };
+  | { type: 'read_source'; source: LoadedSourceContent };
 
 export interface ComposeCompletionRequest {
   /** Before the new message. */
   messagesHistory: readonly ChatMessage[];
   newMessage: ChatMessage;
-  sourcesContents: readonly LoadedSource[];
+  sourcesContents: readonly LoadedSourceContent[];
   /** Otherwise the assistant asks for those that it wants to read. */
   mustIncludeSourceContents: boolean;
   customMode?: unknown;
@@ -83,7 +83,7 @@ export async function runComposeCompletionLoop(
 /** Gives the messages that the next pass needs; none when the answer is complete. */
 async function runPass(
   params: ComposeCompletion,
-  sources: readonly LoadedSource[],
+  sources: readonly LoadedSourceContent[],
   handleResponse: HandleResponse,
 ): Promise<PromptMessage[]> {
   const { responseMessage, responseText, toolCalls } = await requestChatCompletion(params);
@@ -116,7 +116,7 @@ async function requestChatCompletion(params: ComposeCompletion) {
 
 interface PassResult {
   responseText: string;
-  sources: readonly LoadedSource[];
+  sources: readonly LoadedSourceContent[];
   handleResponse: HandleResponse;
 }
 

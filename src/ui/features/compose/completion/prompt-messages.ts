@@ -5,7 +5,7 @@ import {
   getChatSourceUrl,
 } from '#chat-model/chat-source.ts';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
-import type { LoadedSource } from '../sources/source-contents.ts';
+import type { LoadedSourceContent } from '#ui/features/sources/entry.ts';
 
 const tags = {
   user: 'user_message',
@@ -20,7 +20,10 @@ export function toPromptMessage(message: ChatMessage): PromptMessage | undefined
   return { '.tag': tags[message.role], content: { text } };
 }
 
-export function toPromptSource(loaded: LoadedSource, withholdContent: boolean): PromptSource {
+export function toPromptSource(
+  loaded: LoadedSourceContent,
+  withholdContent: boolean,
+): PromptSource {
   const { source } = loaded;
   const url = getChatSourceUrl(source);
   return {
@@ -31,6 +34,6 @@ export function toPromptSource(loaded: LoadedSource, withholdContent: boolean): 
   };
 }
 
-export function textOf(loaded: LoadedSource): string {
+export function textOf(loaded: LoadedSourceContent): string {
   return loaded.state === 'loaded' ? loaded.content : '';
 }

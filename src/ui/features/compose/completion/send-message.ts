@@ -9,13 +9,13 @@ import type {
   ComposeSession,
   ComposeVoice,
 } from '#services/compose/contract.ts';
+import { type LoadedSourceContent, loadSourceContent } from '#ui/features/sources/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
   followUpSuggestionEvent,
   textSelectionActionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
 import type { AssistantAction, AssistantState } from '../session/assistant-state.ts';
-import { type LoadedSource, loadSourceContent } from '../sources/source-contents.ts';
 import { type ComposeResponse, runComposeCompletionLoop } from './completion-loop.ts';
 import { reportAnswerException, reportNoAnswer, truncationMarker } from './report-answer-errors.ts';
 
@@ -44,7 +44,7 @@ export interface SendSurroundings {
   getState: () => AssistantState;
   dispatch: (action: AssistantAction) => void;
   /** Waits for those that are still being loaded. */
-  getSourceContents: () => Promise<LoadedSource[]>;
+  getSourceContents: () => Promise<LoadedSourceContent[]>;
   areSourcesLoading: () => boolean;
   /** They come with the screen, such as the open page of the browser. */
   transientSources: readonly Extract<ChatSource, { type: 'transient' }>[];
@@ -126,7 +126,7 @@ function findNewSources({ sources, messagesHistory }: ComposeSession): ChatSourc
 async function loadTransientSources({
   transientSources,
   dispatch,
-}: SendSurroundings): Promise<LoadedSource[] | undefined> {
+}: SendSurroundings): Promise<LoadedSourceContent[] | undefined> {
   const loaded = await Promise.all(
     transientSources.map((source) => loadSourceContent(source.uuid, source)),
   );

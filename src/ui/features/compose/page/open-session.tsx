@@ -74,6 +74,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
             <SessionComposer
               sessionId={sessionId}
               sources={currentSession.sources}
+              onAddSource={session.addSource}
               onRemoveSource={session.removeSource}
               inputContext={inputContext}
               onRemoveContext={() => session.setInputContext(undefined)}

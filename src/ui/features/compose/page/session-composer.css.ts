@@ -34,7 +34,7 @@ export const input = style({
   },
 });
 
-export const controls = style({ display: 'flex', justifyContent: 'flex-end', padding: 8 });
+export const controls = style({ display: 'flex', justifyContent: 'space-between', padding: 8 });
 
 /** A send button that waits keeps its shape. */
 export const waiting = style({ selectors: { '&&': { background: Color['Opacity Surface'] } } });

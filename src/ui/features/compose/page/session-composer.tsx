@@ -9,11 +9,13 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
+import { AddSourcesButton } from './add-sources-button.tsx';
 import * as styles from './session-composer.css.ts';
 
 interface SessionComposerProps {
   sessionId: string;
   sources: readonly ChatSource[];
+  onAddSource: (source: ChatSource) => void;
   onRemoveSource: (uuid: string) => void;
   /** The part of the draft that the message is about. */
   inputContext: SelectionInputContext | undefined;
@@ -34,6 +36,7 @@ function unsentTextAtom(sessionId: string): PrimitiveAtom<string> {
 export function SessionComposer({
   sessionId,
   sources,
+  onAddSource,
   onRemoveSource,
   inputContext,
   onRemoveContext,
@@ -99,6 +102,12 @@ export function SessionComposer({
         onKeyDown={sendOnEnter}
       />
       <div className={styles.controls}>
+        <AddSourcesButton
+          sessionId={sessionId}
+          sources={sources}
+          onAdd={onAddSource}
+          onRemove={onRemoveSource}
+        />
         <IconButton
           variant="primary"
           shape="circular"
