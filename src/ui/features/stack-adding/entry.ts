@@ -15,3 +15,4 @@ export { usePageFileDrop, usePagePaste } from './page/use-page-files.ts';
 
 export { useCreateFromNavigation } from './create/use-create-from-navigation.ts';
 export { type StackToCreate, useCreateStackFlow } from './create/use-create-stack-flow.ts';
+export { StackPromptField } from './prompt/stack-prompt-field.tsx';

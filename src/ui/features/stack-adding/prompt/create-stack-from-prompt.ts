@@ -1,0 +1,88 @@
+import type { Stack } from '#api/records/stack.ts';
+import { isRecord } from '#mesh/is-record.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { requireNonEmpty } from '#runtime/present-values.ts';
+import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { addToStack } from '../add/add-to-stack.ts';
+import { planPlaces } from '../add/plan-places.ts';
+import { askForJson } from '../assistant/ask-for-json.ts';
+import { toWebLink } from '../links/web-link.ts';
+
+const log = tagged('useStackCreationFromPrompt');
+
+/** Asking the assistant, making the stack, filling it. */
+export type CreationStep = 1 | 2 | 3;
+
+const agent = 'stack-from-prompt';
+
+/** Below the user's words, for the assistant. */
+const instructions = `Return only valid JSON that matches this format exactly. Add no other keys, no markdown and no explanation around it.
+[{"name":"name","description":"documents summary","documents":[{"url":"url of the document","name":"name of the document"}]}]`;
+
+/**
+ * Has the assistant propose a stack for what the user wants, and makes it. Fails when there is no stack
+ * in the end; of links that are missing in it the user is told.
+ */
+export async function createStackFromPrompt(request: {
+  /** Joins the lines of the log. */
+  requestId: string;
+  prompt: string;
+  useV2: boolean;
+  onStep: (step: CreationStep) => void;
+}): Promise<Stack> {
+  const { requestId, prompt, useV2, onStep } = request;
+  const note = (message: string) => void log.infoRemoteNoPii(message, { requestId });
+  onStep(1);
+  note('Step 1: Calling auto stack agent for suggestions');
+  const answer = await askForJson({
+    ...{ promptId: agent, agentIds: [agent], source: agent },
+    prompt: `${prompt}\n\n${instructions}`,
+  });
+  const proposal = readProposal(answer);
+  if (!proposal) throw new Error('No suggestions found from prompt');
+  note('Step 1 completed: Received suggestions from auto stack agent');
+
+  onStep(2);
+  note('Step 2: Creating stack');
+  const { name = prompt, description = '', links } = proposal;
+  const stack = await getp('stacks').createStack({ name, description });
+  requireNonEmpty(stack.namespace_id, 'namespace_id of the new stack');
+  requireNonEmpty(stack.sharing_id, 'sharing_id of the new stack');
+  note('Step 2 completed: Stack created');
+
+  onStep(3);
+  note('Step 3: Adding items to stack');
+  const { keys } = await planPlaces({ stack, count: links.length });
+  const { itemsAdded, totalCount } = await addToStack({
+    ...{ stack, useV2 },
+    links: links.map((link, index) => ({ ...link, sort_key: keys[index] ?? '' })),
+  });
+  note(`Step 3 completed: Added ${itemsAdded} of ${totalCount} items to stack`);
+  return stack;
+}
+
+interface Proposal {
+  name?: string;
+  description?: string;
+  links: NewStackLink[];
+}
+
+/** What the assistant says may be anything: only the first proposal counts, and only web pages in it. */
+export function readProposal(answer: unknown): Proposal | undefined {
+  const first: unknown = Array.isArray(answer) ? answer[0] : undefined;
+  if (!isRecord(first)) return undefined;
+  const { name, description, documents } = first;
+  const links = (Array.isArray(documents) ? documents : []).flatMap((document: unknown) => {
+    if (!isRecord(document) || typeof document.url !== 'string') return [];
+    const { url, name: title } = document;
+    if (!toWebLink(url)) return [];
+    return { url, metadata_title: typeof title === 'string' && title ? title : url };
+  });
+  return {
+    ...(typeof name === 'string' && name.trim() && { name }),
+    ...(typeof description === 'string' && { description }),
+    // The same document may have been found twice.
+    links: [...new Map(links.map((link) => [link.url, link])).values()],
+  };
+}

@@ -1,0 +1,57 @@
+import { BehaviorSubject } from 'rxjs';
+import type { Stack } from '#api/records/stack.ts';
+import { ensureErrorObject } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { type CreationStep, createStackFromPrompt } from './create-stack-from-prompt.ts';
+
+const log = tagged('useStackCreationFromPrompt');
+
+export type PromptCreation =
+  | { status: 'in-progress'; step?: CreationStep }
+  | { status: 'completed'; stack: Stack }
+  | { status: 'failed'; prompt?: string };
+
+/** They last as long as the window's page: a request is never carried out twice. */
+const prompts = new Map<string, string>();
+const creations = new Map<string, BehaviorSubject<PromptCreation>>();
+
+/** Keeps what the user wants until its page carries it out. Answers the id of the request. */
+export function storePrompt(prompt: string): string {
+  const requestId = crypto.randomUUID();
+  prompts.set(requestId, prompt);
+  return requestId;
+}
+
+/** Carries out a request, or follows it when that has begun. */
+export function followPromptCreation(
+  requestId: string,
+  useV2: boolean,
+): BehaviorSubject<PromptCreation> {
+  const known = creations.get(requestId);
+  if (known) return known;
+  const creation = new BehaviorSubject<PromptCreation>({ status: 'in-progress' });
+  creations.set(requestId, creation);
+  void carryOut(requestId, useV2, creation);
+  return creation;
+}
+
+async function carryOut(
+  requestId: string,
+  useV2: boolean,
+  creation: BehaviorSubject<PromptCreation>,
+): Promise<void> {
+  const prompt = prompts.get(requestId);
+  prompts.delete(requestId);
+  void log.infoRemoteNoPii('Starting stack creation from prompt', { requestId });
+  try {
+    if (!prompt) throw new Error('Prompt not found');
+    const onStep = (step: CreationStep) => creation.next({ status: 'in-progress', step });
+    const stack = await createStackFromPrompt({ requestId, prompt, useV2, onStep });
+    void log.infoRemoteNoPii('Stack creation from prompt completed successfully', { requestId });
+    creation.next({ status: 'completed', stack });
+  } catch (error) {
+    const { message } = ensureErrorObject(error);
+    void log.errorRemoteNoPii(`Stack creation failed: ${message}`, { requestId });
+    creation.next({ status: 'failed', ...(prompt && { prompt }) });
+  }
+}
