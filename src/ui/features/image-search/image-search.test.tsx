@@ -1,14 +1,17 @@
 import { QueryClientProvider } from '@tanstack/react-query';
+import { atom, getDefaultStore, useAtomValue } from 'jotai';
 import { MemoryRouter, useLocation } from 'react-router';
 import { NEVER } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { PendingUpload } from '#chat-model/attachment-rules.ts';
+import type { ChatSource } from '#chat-model/chat-source.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { getImageSearchCarryOver } from '#typeahead/search-filters/searched-image.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import type { Omnibox } from '#ui/features/omnibox/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { ImageSearchControls } from './entry.ts';
+import { ImageSearchControls, useAttachedImage } from './entry.ts';
 import { compressImageUnderLimit } from './images/compress-image.ts';
 
 const upload = vi.fn<(argument: { image_data: Uint8Array }) => Promise<object>>();
@@ -43,6 +46,25 @@ function Place() {
   return <output data-state={JSON.stringify(state)}>{pathname + search}</output>;
 }
 
+const uploadsAtom = atom<readonly PendingUpload[]>([]);
+const sourcesAtom = atom<readonly ChatSource[]>([]);
+
+function Attached() {
+  const sources = useAtomValue(sourcesAtom);
+  const pendingUploads = useAtomValue(uploadsAtom);
+  const createResult = useAttachedImage({ sources, pendingUploads });
+  return (
+    <>
+      <progress value={pendingUploads.length} max={2} />
+      {createResult && (
+        <button type="button" onClick={() => void createResult('').launchResult?.('click')}>
+          Search
+        </button>
+      )}
+    </>
+  );
+}
+
 const place = page.getByRole('status');
 const stateOfPlace = () => JSON.parse(place.element().getAttribute('data-state') ?? 'null');
 
@@ -52,6 +74,7 @@ beforeEach(async () => {
     <QueryClientProvider client={queryClient}>
       <MemoryRouter initialEntries={['/search_results?q=river']}>
         <ImageSearchControls omnibox={{ typeahead: { text: 'river' } } as Omnibox} />
+        <Attached />
         <Place />
       </MemoryRouter>
     </QueryClientProvider>,
@@ -86,6 +109,42 @@ test('when the cloud can’t look at it, the user learns that, and no other pict
   await choose(await createPicture(40));
   await expect.element(page.getByText('Something went wrong', { exact: false })).toBeVisible();
   expect(stateOfPlace()).toBeNull();
+});
+
+test('of two files with one name the attached one is searched for', async () => {
+  const [wanted, other] = [await createPicture(30), await createPicture(50)];
+  const store = getDefaultStore();
+  const toUpload = (file: File): PendingUpload => ({
+    id: String(file.size),
+    file,
+    progress: 0,
+    controller: new AbortController(),
+  });
+  store.set(uploadsAtom, [wanted, other].map(toUpload));
+  await expect.element(page.getByRole('progressbar')).toHaveAttribute('value', '2');
+  const source: ChatSource = {
+    type: 'local_file_content',
+    uuid: 'a',
+    fileName: 'river.png',
+    fileSize: wanted.size,
+    mimeType: 'image/png',
+    content: '',
+  };
+  store.set(sourcesAtom, [source]);
+  store.set(uploadsAtom, []);
+  const search = page.getByRole('button', { name: 'Search' });
+  await search.click();
+  await expect.poll(() => upload.mock.lastCall?.[0].image_data.length).toBe(wanted.size);
+
+  // The cloud knows this one.
+  const fileTypeInfo = { id: 'image' } as never;
+  const searchResult = { uuid: 'b', title: 'lake.png', fileTypeInfo };
+  store.set(sourcesAtom, [{ type: 'tessel_search_result', searchResult }]);
+  await search.click();
+  await expect.poll(stateOfPlace).toMatchObject({ imageUuid: 'b', imageFileName: 'lake.png' });
+  expect(upload).toHaveBeenCalledOnce();
+  store.set(sourcesAtom, [source, { type: 'tessel_search_result', searchResult }]);
+  await expect.element(search).not.toBeInTheDocument();
 });
 
 test('too large pictures shrink until they fit, and no further', async () => {

@@ -5,7 +5,8 @@
 // An omnibox for a page
 
 export { PageOmnibox, type PageOmniboxProps } from './page/page-omnibox.tsx';
-export type { Omnibox } from './use-omnibox.ts';
+export type { OmniboxResult } from './rows/omnibox-result.ts';
+export type { Omnibox, OmniboxAttachments } from './use-omnibox.ts';
 
 // Parts of it for other places
 

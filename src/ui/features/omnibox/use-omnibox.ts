@@ -10,6 +10,7 @@ import {
   useState,
 } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { ChatSource } from '#chat-model/chat-source.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 import { isMouseActiveAtom } from '#ui/features/results/entry.ts';
@@ -37,10 +38,18 @@ export interface UseOmniboxOptions extends Partial<Pick<LaunchContext, 'launchOv
   surface: OmniboxSurface;
   /** For new users, before anything is typed. */
   demoRows?: readonly TypeaheadResult[];
-  /** Attachments are on their way, and no chat starts without them. */
-  hasPendingUploads?: boolean;
+  attachments?: OmniboxAttachments | undefined;
   /** Closes the dialog that the omnibox is in. */
   onRequestClose?: (() => void) | undefined;
+}
+
+/** What the page around an omnibox has attached to the question. */
+export interface OmniboxAttachments {
+  sources: readonly ChatSource[];
+  /** More are on their way, and no chat starts without them. */
+  isReading: boolean;
+  /** What else can be done with them, in place of what is found for the text. */
+  createResult?: ((text: string) => OmniboxResult) | undefined;
 }
 
 export type Omnibox = ReturnType<typeof useOmnibox>;
@@ -52,7 +61,7 @@ export function useOmnibox({
   typeahead,
   surface,
   demoRows = noRows,
-  hasPendingUploads = false,
+  attachments,
   launchOverride,
   onRequestClose,
 }: UseOmniboxOptions) {
@@ -73,7 +82,8 @@ export function useOmnibox({
   useLayoutEffect(() => setChatIntent(isChatIntent), [setChatIntent, isChatIntent]);
   useQueryIntentReport(text, isChatIntent, surface.hasKeystrokeIntent);
 
-  const sources = useAttachedSources(inputRef);
+  const { createResult, isReading: hasPendingUploads = false } = attachments ?? {};
+  const sources = useAttachedSources(inputRef, attachments?.sources);
   const submitQuery = useSubmitQuery({ typeahead, surface, onRequestClose });
   const { launch, createContext } = useLaunch({
     typeahead,
@@ -82,7 +92,16 @@ export function useOmnibox({
     submitQuery,
     launchOverride,
   });
-  const toResults = useResults({ typeahead, surface, demoRows, launch });
+  const toFoundResults = useResults({ typeahead, surface, demoRows, launch });
+  const toResults = useCallback(
+    (found: readonly TypeaheadResult[], query: string) => {
+      const all = toFoundResults(found, query);
+      if (!createResult) return all;
+      // What is typed can still be asked.
+      return [...all.filter(({ type }) => type === 'ask-user-query'), createResult(query)];
+    },
+    [toFoundResults, createResult],
+  );
   const results = useMemo(() => toResults(rows, text), [toResults, rows, text]);
   const selection = useSelection(results, typeahead, surface, isChatIntent);
   const selected = results[selection.selectedIndex];
@@ -194,6 +213,7 @@ export function useOmnibox({
     setHoveredIndex,
     inline,
     sources,
+    hasPendingUploads,
     changeText,
     openList,
     close,

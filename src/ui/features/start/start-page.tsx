@@ -1,12 +1,9 @@
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Title } from '#ui/design/text/title.tsx';
-import { StartChips } from '#ui/features/chips/entry.ts';
-import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
-import { PageOmnibox } from '#ui/features/omnibox/entry.ts';
-import { ChatControls } from '#ui/features/pickers/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { CrashBoundary } from '#ui/shell/crash-boundary.tsx';
+import { StartOmnibox } from './start-omnibox.tsx';
 import * as styles from './start-page.css.ts';
 
 /** The field above can be used before they are there. */
@@ -16,22 +13,12 @@ const StacksTabPanel = lazy(async () => ({
 
 /** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
 export function StartPage() {
-  const [isDictating, setIsDictating] = useState(false);
-  const [isTypeaheadOpen, setIsTypeaheadOpen] = useState(false);
   return (
     <div className={styles.page}>
       <Title tagName="h1" size="large" weightVariant="emphasized">
         <Greeting />
       </Title>
-      <PageOmnibox
-        isDictating={isDictating}
-        onOpenChange={setIsTypeaheadOpen}
-        controls={() => !isDictating && <ChatControls actionSurfaceComponent="omnibox" />}
-        microphone={(omnibox) => (
-          <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
-        )}
-      />
-      <StartChips isTypeaheadOpen={isTypeaheadOpen} />
+      <StartOmnibox />
       <Stacks />
     </div>
   );

@@ -27,14 +27,14 @@ export const acceptedImageTypes = [
 /** Of the whole window: the results page shows it. */
 const isUploadingAtom = atom(false);
 
-/** Finds what looks like a picture. The text narrows it further. */
-export function useImageSearch(text: string) {
+/** Finds what looks like a picture. A text narrows it further. */
+export function useImageSearch() {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const [isUploading, setIsUploading] = useAtom(isUploadingAtom);
 
   const searchByImage = useCallback(
-    (image: SearchedImage) => {
+    (image: SearchedImage, text: string) => {
       const filter = contentTypeToFilter({ key: 'image', label: 'image_content_type' });
       void navigate(buildSearchPageUrl(text, [filter]), {
         state: {
@@ -44,11 +44,11 @@ export function useImageSearch(text: string) {
         },
       });
     },
-    [navigate, text],
+    [navigate],
   );
 
   const searchByFile = useCallback(
-    async (file: File) => {
+    async (file: File, text: string) => {
       if (!acceptedImageTypes.includes(file.type)) {
         showSnackbar({ title: t('image_similarity_invalid_file_type') });
         return;
@@ -58,11 +58,12 @@ export function useImageSearch(text: string) {
         const upload = await compressImageUnderLimit(file);
         const image_data = new Uint8Array(await upload.arrayBuffer());
         const answer = await getp('hvk-api').fetchUploadQueryImage({ image_data });
-        searchByImage({
+        const image = {
           imageFileName: file.name,
           imagePreviewUrl: await createPreviewUrl(file),
           queryImageEmbedding: answer.query_image_embedding,
-        });
+        };
+        searchByImage(image, text);
       } catch (error) {
         // Without it the search would find any pictures at all.
         void log.errorRemoteNoPii('Failed to upload query image', error);

@@ -92,6 +92,7 @@ export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEve
     }
     void withFreshRows((rows, index) => {
       const result = rows[index];
+      if (options.hasPendingUploads && result?.type === 'ask-user-query') return;
       if (result?.launchResult) options.open(result, 'enter');
       // Commands such as "/g" search nowhere else.
       else if (!isBlank && !text.startsWith('/')) options.submitQuery(text);

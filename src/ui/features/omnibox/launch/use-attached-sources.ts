@@ -1,12 +1,18 @@
-import { type RefObject, useCallback, useState } from 'react';
+import { type RefObject, useCallback, useMemo, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
 import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 
+const noSources: readonly ChatSource[] = [];
+
 /** What the user gives the assistant along with the question. */
-export function useAttachedSources(inputRef: RefObject<TextInputHandle | null>) {
-  const [attachedSources, setAttachedSources] = useState<readonly ChatSource[]>([]);
+export function useAttachedSources(
+  inputRef: RefObject<TextInputHandle | null>,
+  /** That the page around the omnibox has. */
+  sourcesOfPage: readonly ChatSource[] = noSources,
+) {
+  const [ownSources, setAttachedSources] = useState<readonly ChatSource[]>([]);
   const { reportQepEvent } = useAnalytics();
 
   const handleAddAttachedSource = useCallback(
@@ -40,6 +46,10 @@ export function useAttachedSources(inputRef: RefObject<TextInputHandle | null>) 
         },
       }),
     [reportQepEvent],
+  );
+  const attachedSources = useMemo(
+    () => [...ownSources, ...sourcesOfPage],
+    [ownSources, sourcesOfPage],
   );
   return {
     attachedSources,

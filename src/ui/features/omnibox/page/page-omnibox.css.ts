@@ -70,6 +70,7 @@ export const field = recipe({
 
 export const controls = style({
   display: 'flex',
+  flexWrap: 'wrap',
   alignItems: 'center',
   gap: 4,
   padding: '0 10px 8px',

@@ -26,7 +26,7 @@ import {
   searchModalOpenAtom,
 } from '../state/omnibox-state.ts';
 import { useOmniboxSurface } from '../surface.ts';
-import { type Omnibox, useOmnibox } from '../use-omnibox.ts';
+import { type Omnibox, type OmniboxAttachments, useOmnibox } from '../use-omnibox.ts';
 import * as styles from './page-omnibox.css.ts';
 import { SendControls } from './send-controls.tsx';
 import { useEntrance } from './use-entrance.ts';
@@ -39,6 +39,7 @@ export interface PageOmniboxProps {
   placeholder?: string;
   /** "quiet" is lower and only tinted, for pages that are about what was found. */
   look?: 'raised' | 'quiet';
+  attachments?: OmniboxAttachments;
   /** Below the text, such as what the user may attach. They get the omnibox that they belong to. */
   controls?: (omnibox: Omnibox) => ReactNode;
   /** The button for dictation, beside the one that sends. */
@@ -64,6 +65,7 @@ export const PageOmnibox = memo(function PageOmnibox(props: PageOmniboxProps) {
 function OmniboxOfPage({
   placeholder,
   look = 'raised',
+  attachments,
   controls,
   microphone,
   isDictating,
@@ -86,7 +88,7 @@ function OmniboxOfPage({
     disabled: isDisabled,
   });
   const demoRows = useDemoSuggestions(surface);
-  const omnibox = useOmnibox({ typeahead, surface, demoRows });
+  const omnibox = useOmnibox({ typeahead, surface, demoRows, attachments });
   const { isOpen, setIsOpen, reset } = typeahead;
   useEffect(() => onOpenChange?.(isOpen), [isOpen, onOpenChange]);
   useRouteText(typeahead, surface);

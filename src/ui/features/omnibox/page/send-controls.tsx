@@ -30,6 +30,7 @@ export function SendControls({ omnibox, microphone, isDictating = false }: SendC
       <OmniboxSendButtons
         query={typeahead.text}
         onSend={omnibox.send}
+        hasPendingUploads={omnibox.hasPendingUploads}
         microphone={microphone}
         isDictating={isDictating}
         primaryActionLabel={
