@@ -1,6 +1,6 @@
 import { atom, type PrimitiveAtom, useAtom } from 'jotai';
 import { type KeyboardEvent, useEffect, useRef } from 'react';
-import { type ChatSource, getChatSourceTitle, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
@@ -8,6 +8,7 @@ import { ArrowUp } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
+import { ChatSourceIcon, nameOfSource } from '#ui/features/sources/entry.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { AddSourcesButton } from './add-sources-button.tsx';
 import * as styles from './session-composer.css.ts';
@@ -83,7 +84,10 @@ export function SessionComposer({
             const uuid = getChatSourceUuid(source) ?? '';
             return (
               <Chip key={uuid} size="medium" onDelete={() => onRemoveSource(uuid)}>
-                <Chip.Content>{getChatSourceTitle(source)}</Chip.Content>
+                <Chip.IconAccessory>
+                  <ChatSourceIcon source={source} size={16} />
+                </Chip.IconAccessory>
+                <Chip.Content>{nameOfSource(source)}</Chip.Content>
               </Chip>
             );
           })}

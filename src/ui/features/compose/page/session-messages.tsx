@@ -1,5 +1,5 @@
 import { useLayoutEffect, useRef } from 'react';
-import { getChatSourceTitle } from '#chat-model/chat-source.ts';
+
 import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { presetVoiceIds } from '#chat-model/draft-catalogue.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
@@ -10,6 +10,7 @@ import { Document, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { MarkdownResponse, SuggestedQueryChips } from '#ui/features/answers/entry.ts';
+import { nameOfSource } from '#ui/features/sources/entry.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { defaultVoiceId } from '../completion/send-message.ts';
 import type { ComposeSessionView } from '../session/use-compose-session.ts';
@@ -78,7 +79,7 @@ function Row({ message }: { message: ChatMessage }) {
         )}
         {text && <div className={styles.questionText}>{text}</div>}
         {referencingSources.length > 0 && (
-          <div className={styles.step}>{referencingSources.map(getChatSourceTitle).join(', ')}</div>
+          <div className={styles.step}>{referencingSources.map(nameOfSource).join(', ')}</div>
         )}
       </article>
     );
