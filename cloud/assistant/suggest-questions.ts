@@ -1,17 +1,19 @@
 import type { MessageInitShape } from '@bufbuild/protobuf';
 import type { QuerySuggestionSchema, QuerySuggestionsRequest } from '#schemas/conversation.ts';
 import type { RequestContext } from '../request-context.ts';
+import { StackDesk } from '../stacks/stack-desk.ts';
 
 type Suggestion = MessageInitShape<typeof QuerySuggestionSchema>;
 
 /** Of the assistant's agents, by their numbers. */
 const agents = { write: 2, summarize: 4, catchMeUp: 8 };
 
-/** Questions about the given documents, or those that anybody may have. */
+/** Questions about a stack or the given documents, or those that anybody may have. */
 export async function suggestQuestions(
-  { documentInfos, userQuery }: QuerySuggestionsRequest,
-  { user }: RequestContext,
+  { documentInfos, stackId, userQuery }: QuerySuggestionsRequest,
+  context: RequestContext,
 ): Promise<Suggestion[]> {
+  const { user } = context;
   const aboutDocuments = documentInfos.map((document) => ({
     text: `Summarize ${document.title}`,
     agent: agents.summarize,
@@ -23,7 +25,21 @@ export async function suggestQuestions(
     { text: 'Write an update for my team', agent: agents.write },
     { text: `What does a ${user.jobTitle} at our company work on?` },
   ].map((suggestion) => ({ ...suggestion, isStaticSuggestion: true }));
-  const suggestions = aboutDocuments.length > 0 ? aboutDocuments : general;
+  const special = stackId ? questionsAboutStack(stackId, context) : aboutDocuments;
+  const suggestions = special.length > 0 ? special : general;
   const wanted = userQuery.trim().toLowerCase();
   return suggestions.filter(({ text }) => text?.toLowerCase().includes(wanted));
+}
+
+function questionsAboutStack(id: string, context: RequestContext): Suggestion[] {
+  const desk = new StackDesk(context);
+  const titles = desk
+    .items(desk.open(id, 'read'))
+    .list()
+    .flatMap(({ custom_name, metadata_title }) => custom_name || metadata_title || []);
+  const [first, second] = titles;
+  return [
+    ...(first ? [{ text: `What should I know about “${first}”?` }] : []),
+    ...(second ? [{ text: `Where do “${first}” and “${second}” disagree?` }] : []),
+  ];
 }

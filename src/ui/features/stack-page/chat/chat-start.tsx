@@ -1,11 +1,16 @@
 import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import type { Chat } from '#ui/features/chat/entry.ts';
+import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import { useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { chatBeginningOf, type StackChip } from './chips.ts';
+import { chatBeginningOf } from './chips.ts';
 import * as styles from './stack-chat.css.ts';
 
 /** In a chat about a stack in which nothing has been said. */
@@ -13,11 +18,12 @@ export function ChatStart({ chat }: { chat: Chat | undefined }) {
   const { t } = useTranslation();
   const { stack } = useStackPage();
   const account = useAccount();
+  const items = useCurrentStackItems();
   const { title, description, chips } = chatBeginningOf(stack);
 
-  async function ask({ label, query = label }: StackChip) {
+  async function ask(question: string) {
     try {
-      await chat?.submitMessage(t(query));
+      await chat?.submitMessage(question);
     } catch (error) {
       const tags = { feature: 'stacks', action: 'submit_query' };
       reportNonFatalError(ensureErrorObject(error), t('stacks_suggestion_chip_submit_error'), tags);
@@ -35,11 +41,60 @@ export function ChatStart({ chat }: { chat: Chat | undefined }) {
         {t(description ?? 'conversation_suggested_queries_get_started_subheader_m2')}
       </p>
       {chips.map((chip) => (
-        <StylelessButton key={chip.label} className={styles.chip} onClick={() => void ask(chip)}>
-          <UIIcon src={chip.glyph} width={16} height={16} />
+        <StylelessButton
+          key={chip.label}
+          className={styles.chip}
+          onClick={() => void ask(t(chip.query ?? chip.label))}
+        >
+          <UIIcon src={chip.glyph} width={16} height={16} className={styles.glyph} />
           {t(chip.label)}
         </StylelessButton>
       ))}
+      {!title && stack?.namespace_id && items && items.length > 0 && (
+        <SuggestedQuestions
+          stackId={stack.namespace_id}
+          onAsk={(question) => {
+            void ask(question);
+            void getp('query-suggestions').markQuerySuggestionAsUsed(question);
+          }}
+        />
+      )}
     </div>
+  );
+}
+
+const mostSuggestions = 2;
+
+interface SuggestedQuestionsProps {
+  /** `namespace_id` of the stack. */
+  stackId: string;
+  onAsk: (question: string) => void;
+}
+
+/** What the assistant thinks that this user may want to know of this stack. */
+function SuggestedQuestions({ stackId, onAsk }: SuggestedQuestionsProps) {
+  const { t } = useTranslation();
+  const { isLoading, querySuggestions } = useQuerySuggestions({
+    ...{ maxSuggestions: mostSuggestions, shouldFetchMaxSuggestions: true },
+    options: { stackId },
+  });
+  if (querySuggestions.length === 0) return null;
+  return (
+    <>
+      <p className={styles.hint}>{t('conversation_suggested_for_you_subheader')}</p>
+      {querySuggestions.map(({ text }, index) =>
+        isLoading ? (
+          // biome-ignore lint/suspicious/noArrayIndexKey: places without anything of their own
+          <div key={index} className={styles.chip} aria-hidden="true">
+            <Skeleton.Box width={240 - 40 * index} height={12} />
+          </div>
+        ) : (
+          <StylelessButton key={text} className={styles.chip} onClick={() => onAsk(text)}>
+            <UIIcon src={Message} width={16} height={16} className={styles.glyph} />
+            {text}
+          </StylelessButton>
+        ),
+      )}
+    </>
   );
 }

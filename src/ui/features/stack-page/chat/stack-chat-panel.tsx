@@ -143,6 +143,7 @@ function OpenChat({
           afterMessagesNode: (
             <Button
               variant="opacity"
+              className={styles.addContent}
               withIconStart={<UIIcon src={Plus} />}
               onClick={() => openContentDialog()}
             >

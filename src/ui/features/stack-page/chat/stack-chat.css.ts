@@ -96,3 +96,7 @@ export const chip = style({
     '&:focus-visible': insetFocusRing,
   },
 });
+
+export const glyph = style({ flexShrink: 0 });
+
+export const addContent = style({ alignSelf: 'start' });
