@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import { OmniboxHints } from '../footer/omnibox-hints.tsx';
 import { NoResults } from '../list/no-results.tsx';
 import { OmniboxList } from '../list/omnibox-list.tsx';
@@ -42,7 +43,9 @@ export function LauncherPage() {
 
   return (
     <div className={styles.launcher}>
-      <LauncherBar omnibox={omnibox} />
+      <LauncherBar omnibox={omnibox}>
+        <OmniboxDictation isCompact omnibox={omnibox} />
+      </LauncherBar>
       <div className={styles.body}>
         {isEmpty ? (
           <NoResults query={typeahead.text} />
