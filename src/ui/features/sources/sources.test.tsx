@@ -5,6 +5,7 @@ import { NEVER, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { RouteArgument } from '#api/route-table.ts';
+import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
@@ -14,6 +15,8 @@ import { createAnswer, provideConversations } from '../chat/testing/conversation
 
 type Chunk = RouteArgument<'contextEngineAssistApiProcessFileUpload'>;
 
+// Icons of links come from there.
+setCloudOrigin('http://127.0.0.1:9');
 const main = startTestProcess();
 const { posted, change } = provideConversations(main);
 
