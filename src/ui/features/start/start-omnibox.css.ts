@@ -6,3 +6,5 @@ export const attached = style({
   margin: '-12px 0 4px -4px',
   selectors: { '&:not(:has(button))': { display: 'none' } },
 });
+
+export const buttonToCome = style({ width: 32 });

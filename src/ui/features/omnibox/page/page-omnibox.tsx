@@ -39,7 +39,7 @@ export interface PageOmniboxProps {
   placeholder?: string;
   /** "quiet" is lower and only tinted, for pages that are about what was found. */
   look?: 'raised' | 'quiet';
-  attachments?: OmniboxAttachments;
+  attachments?: OmniboxAttachments | undefined;
   /** Below the text, such as what the user may attach. They get the omnibox that they belong to. */
   controls?: (omnibox: Omnibox) => ReactNode;
   /** The button for dictation, beside the one that sends. */
