@@ -1,4 +1,5 @@
-import { Suspense } from 'react';
+import { QueryClientProvider } from '@tanstack/react-query';
+import { type ReactNode, Suspense } from 'react';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -7,6 +8,7 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
 import { TemplateSettingsModal, useToolLibrary } from './entry.ts';
 // What the page loads later counts as time of the tests.
 import './modal/tool-library.tsx';
@@ -90,12 +92,17 @@ function Page({ tab }: { tab: 'templates' | 'tones' }) {
   );
 }
 
-async function openLibrary(tab: 'templates' | 'tones') {
-  await renderInTheme(
-    <ComposeAnalyticsContextProvider>
-      <Page tab={tab} />
-    </ComposeAnalyticsContextProvider>,
+const render = (content: ReactNode) =>
+  renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <ComposeAnalyticsContextProvider>
+        <Suspense>{content}</Suspense>
+      </ComposeAnalyticsContextProvider>
+    </QueryClientProvider>,
   );
+
+async function openLibrary(tab: 'templates' | 'tones') {
+  await render(<Page tab={tab} />);
   await button('Open').click();
 }
 const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -210,16 +217,12 @@ test('what a colleague shares can only be used; what the cloud refuses to delete
 });
 
 test('the list beside the preview is grouped, and changes a template without opening it', async () => {
-  await renderInTheme(
-    <ComposeAnalyticsContextProvider>
-      <Suspense>
-        <TemplateSettingsModal
-          currentTemplateId="faq_document"
-          onUseTemplate={onUseTemplate}
-          onClose={() => {}}
-        />
-      </Suspense>
-    </ComposeAnalyticsContextProvider>,
+  await render(
+    <TemplateSettingsModal
+      currentTemplateId="faq_document"
+      onUseTemplate={onUseTemplate}
+      onClose={() => {}}
+    />,
   );
   const group = (name: string) => page.getByRole('region', { name, exact: true });
   const details = group('FAQ document');

@@ -12,8 +12,8 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { MarkdownResponse, SuggestedQueryChips } from '#ui/features/answers/entry.ts';
+import { ChatSourceIcon } from '#ui/features/sources/entry.ts';
 import * as styles from './builder.css.ts';
-import { SourceIcon } from './source-icon.tsx';
 
 export interface BuilderChatPaneProps {
   messages: readonly ChatMessage[];
@@ -60,7 +60,7 @@ export function BuilderChatPane({
                   onDelete={() => onRemoveSource(uuid)}
                 >
                   <Chip.Accessory className={styles.chipIcon}>
-                    <SourceIcon source={source} size={16} />
+                    <ChatSourceIcon source={source} size={16} />
                   </Chip.Accessory>
                   <Chip.Content>{title}</Chip.Content>
                 </Chip>

@@ -77,66 +77,6 @@ export const label = style({
 
 export const spring = style({ flex: 1 });
 
-// Sources
-
-/** The list and the place to drop files keep one height. */
-export const sources = style({
-  position: 'relative',
-  display: 'flex',
-  flexDirection: 'column',
-  height: 300,
-  overflow: 'auto',
-  borderRadius: Radius.Large,
-  boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
-});
-
-export const noSources = style({
-  display: 'flex',
-  flexDirection: 'column',
-  alignItems: 'center',
-  justifyContent: 'center',
-  gap: 4,
-  height: '100%',
-  padding: 24,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Text Small'],
-  lineHeight: Type.Lineheight['Text Small'],
-  textAlign: 'center',
-});
-
-export const noSourcesTitle = style({
-  marginTop: 12,
-  color: Color['Text Base'],
-  fontSize: Type.Size['Text Medium'],
-  fontWeight: Type.Weight.Strong,
-});
-
-export const source = style({
-  position: 'relative',
-  display: 'flex',
-  alignItems: 'center',
-  gap: 12,
-  flexShrink: 0,
-  height: 48,
-  padding: '0 8px 0 16px',
-  color: Color['Text Base'],
-  fontSize: Type.Size['Text Medium'],
-});
-
-export const sourceName = style({
-  flex: 1,
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
-});
-
-export const quiet = style({
-  ...tabularFigures,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Text Small'],
-});
-
 // Chat and preview
 
 export const panes = style({
@@ -233,10 +173,18 @@ export const inputText = style({
   selectors: { '&&': { padding: '6px 8px', fontSize: Type.Size['Text Medium'] } },
 });
 
-export const previewFailure = style([
-  noSources,
-  { maxWidth: 360, margin: 'auto', color: Color['Text Base'] },
-]);
+export const previewFailure = style({
+  display: 'flex',
+  flexDirection: 'column',
+  alignItems: 'center',
+  gap: 12,
+  maxWidth: 360,
+  margin: '48px auto',
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Small'],
+  lineHeight: Type.Lineheight['Text Small'],
+  textAlign: 'center',
+});
 
 export const footer = style({
   display: 'flex',

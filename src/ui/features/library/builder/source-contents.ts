@@ -1,20 +1,11 @@
 import { useEffect, useMemo, useState } from 'react';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
-import { getp } from '#mesh/services.ts';
-import { tagged } from '#runtime/logging/logger.ts';
+import { type LoadedSourceContent, loadSourceContent } from '#ui/features/sources/entry.ts';
 
-/** "request_failed" may pass; the others mean that there is nothing to read. */
-export type SourceError = 'request_failed' | 'cannot_find_content' | 'no_body_content';
-
-export type SourceContent =
-  | { state: 'loading'; source: ChatSource }
-  | { state: 'loaded'; source: ChatSource; content: string }
-  | { state: 'error'; source: ChatSource; error: SourceError };
+export type SourceContent = LoadedSourceContent | { state: 'loading'; source: ChatSource };
 
 /** By the sources' ids, in their order. */
 export type SourceContents = ReadonlyMap<string, SourceContent>;
-
-const log = tagged('library/source-contents');
 
 /** The texts of the sources, each loaded once, as soon as it is among them. */
 export function useSourceContents(sources: readonly ChatSource[]) {
@@ -61,25 +52,5 @@ class SourceCache {
     if (!this.#contents.has(uuid)) return;
     this.#contents.set(uuid, content);
     this.onChange(new Map(this.#contents));
-  }
-}
-
-async function loadSourceContent(uuid: string, source: ChatSource): Promise<SourceContent> {
-  if (source.type === 'local_file_content') {
-    return { state: 'loaded', source, content: source.content };
-  }
-  const failed = (error: SourceError): SourceContent => ({ state: 'error', source, error });
-  try {
-    const { results } = await getp('hvk-api').callApiV2('nzqGetLinkMetadata', {
-      url_or_uuids: [{ link_type: { '.tag': 'uuid', uuid } }],
-      include_body: true,
-    });
-    const [result] = results ?? [];
-    if (!result) return failed('cannot_find_content');
-    const content = result.body?.blob_content?.raw;
-    return content ? { state: 'loaded', source, content } : failed('no_body_content');
-  } catch (error) {
-    void log.errorRemoteNoPii('failed to call nzqGetLinkMetadata', error);
-    return failed('request_failed');
   }
 }

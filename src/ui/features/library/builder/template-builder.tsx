@@ -87,6 +87,7 @@ export function TemplateBuilder({
             onAdd={builder.addSource}
             onRemove={builder.removeSource}
             onNext={() => setStep('preview')}
+            logComposeEvent={logComposeEvent}
           />
         </BuilderModal>
       );

@@ -85,6 +85,7 @@ export function ToneBuilder({ tone, onClose, onSave, logComposeEvent }: ToneBuil
             onAdd={builder.addSource}
             onRemove={builder.removeSource}
             onNext={() => setStep('preview')}
+            logComposeEvent={logComposeEvent}
           />
         </BuilderModal>
       );
