@@ -42,6 +42,7 @@ export function StackCover() {
     >
       {url && url !== failedUrl && (
         <img
+          draggable={false}
           src={url}
           alt=""
           data-testid="stackBannerImage"
