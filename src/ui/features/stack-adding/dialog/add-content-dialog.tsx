@@ -15,7 +15,6 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { SharingDisclaimer } from '#ui/features/stack-sharing/entry.ts';
 import {
-  type EditedStack,
   type StackEventBuilder,
   stackContentAddEvent,
   stackResultImpressionEvent,
@@ -42,14 +41,11 @@ import * as styles from './add-dialog.css.ts';
 import { AppFilterMenu } from './app-filter-menu.tsx';
 import { ChangingSubtitle } from './changing-subtitle.tsx';
 import { ContentTray } from './content-tray.tsx';
-import { useAddContent } from './use-add-content.tsx';
+import { type AddContentOptions, useAddContent } from './use-add-content.tsx';
 import { useContentSearch } from './use-content-search.ts';
 import { useFolderContent } from './use-folder-content.ts';
 
-export interface AddContentDialogProps {
-  edited: EditedStack;
-  /** The default section when absent. */
-  sectionId?: string | undefined;
+export interface AddContentDialogProps extends AddContentOptions {
   onClose: () => void;
 }
 
@@ -61,7 +57,7 @@ const surface = {
 };
 
 /** Collects things for a stack: found ones, links and files. They are added all at once. */
-export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialogProps) {
+export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddContentDialogProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const routes = useStackRoutes();
@@ -75,7 +71,7 @@ export function AddContentDialog({ edited, sectionId, onClose }: AddContentDialo
   const folder = folders.at(-1);
   const search = useContentSearch(text, filters, !folder);
   const inFolder = useFolderContent(folder);
-  const { add, isAdding, question } = useAddContent(edited, sectionId);
+  const { add, isAdding, question } = useAddContent({ edited, sectionId, onAdded });
   const report = useStackEventReporter(edited.stack);
   const select = useCallback((content: readonly ContentItem[]) => {
     setSelected((before) => {

@@ -8,26 +8,23 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { type EditedStack, useStackRoutes } from '#ui/features/stacks/entry.ts';
+import { useStackRoutes } from '#ui/features/stacks/entry.ts';
 import { addressToItem } from '../content/content-item.ts';
-import { useAddContent } from './use-add-content.tsx';
+import { type AddContentOptions, useAddContent } from './use-add-content.tsx';
 
-export interface AddLinkDialogProps {
-  edited: EditedStack;
-  /** The default section when absent. */
-  sectionId?: string | undefined;
+export interface AddLinkDialogProps extends AddContentOptions {
   /** What stands in the field at first. */
   initialUrl?: string | undefined;
   onClose: () => void;
 }
 
 /** Adds one link that the user types or has pasted. */
-export function AddLinkDialog({ edited, sectionId, initialUrl, onClose }: AddLinkDialogProps) {
+export function AddLinkDialog({ initialUrl, onClose, ...others }: AddLinkDialogProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const routes = useStackRoutes();
   const [text, setText] = useState(initialUrl ?? '');
-  const { add, isAdding, question } = useAddContent(edited, sectionId);
+  const { add, isAdding, question } = useAddContent(others);
   const item = addressToItem(text);
 
   async function submit() {

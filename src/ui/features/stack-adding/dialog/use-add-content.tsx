@@ -1,9 +1,13 @@
 import { useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import { noteStacksStep } from '#ui/features/stack-sharing/entry.ts';
 import {
   type EditedStack,
+  stackLinkAddEvent,
   useSectionSortKeysEnabled,
+  useStackEventReporter,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
 import { addContent, type ContentAdditionStart } from '../content/add-content.ts';
@@ -12,13 +16,22 @@ import * as styles from './add-dialog.css.ts';
 
 type Started = Extract<ContentAdditionStart, { status: 'started' }>;
 
+export interface AddContentOptions {
+  edited: EditedStack;
+  /** The default section when absent. */
+  sectionId?: string | undefined;
+  /** When something is in the stack that wasn't there before. The dialog may be gone by then. */
+  onAdded?: (() => void) | undefined;
+}
+
 /** Adds to a stack from a dialog, which draws the question about links that are there already. */
-export function useAddContent(edited: EditedStack, sectionId: string | undefined) {
+export function useAddContent({ edited, sectionId, onAdded }: AddContentOptions) {
   const { t } = useTranslation();
   const useV2 = useStacksV2Apis();
   const hasSortKeys = useSectionSortKeysEnabled();
   const [isAdding, setIsAdding] = useState(false);
   const isUnderWay = useRef(false);
+  const report = useStackEventReporter(edited.stack);
   const [duplicates, setDuplicates] = useState<{
     urls: readonly string[];
     answer: (isConfirmed: boolean) => void;
@@ -41,11 +54,31 @@ export function useAddContent(edited: EditedStack, sectionId: string | undefined
             setDuplicates({ urls, answer });
           }),
       });
-      return start.status === 'started' ? start : undefined;
+      if (start.status !== 'started') return undefined;
+      void start.done.then(({ itemsAdded }) => noteAddition(content, itemsAdded));
+      return start;
     } finally {
       isUnderWay.current = false;
       setIsAdding(false);
     }
+  }
+
+  function noteAddition(content: readonly ContentItem[], itemsAdded: number) {
+    for (const { origin } of content) {
+      report(
+        stackLinkAddEvent({
+          ...{ featureLine: 'stacks', numberOfLinks: content.length },
+          ...{ stackSectionId: sectionId, createStackSessionId: edited.sessionId },
+          ...(origin.type === 'address' && { veskNewLinkType: 'manually_entered' }),
+        }),
+      );
+    }
+    if (itemsAdded === 0) return;
+    onAdded?.();
+    noteStacksStep('addedItem');
+    getp('feedback')
+      .publishEvent('vesk_stack_item_add', {}, true)
+      .catch(() => {});
   }
 
   const question = duplicates && (

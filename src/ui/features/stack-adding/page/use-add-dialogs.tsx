@@ -2,7 +2,7 @@ import { useSetAtom } from 'jotai';
 import { useMemo } from 'react';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { useBeforeAddToSharedStackStep } from '#ui/features/stack-sharing/entry.ts';
-import type { EditedStack } from '#ui/features/stacks/entry.ts';
+import { type EditedStack, useAutoPromoteSuggestedStack } from '#ui/features/stacks/entry.ts';
 import { AddContentDialog } from '../dialog/add-content-dialog.tsx';
 import { AddLinkDialog } from '../dialog/add-link-dialog.tsx';
 import type { DroppedFiles } from '../files/dropped-files.ts';
@@ -21,9 +21,11 @@ export interface AddDialogs {
  */
 export function useAddDialogs(edited: EditedStack): AddDialogs {
   const beforeAdding = useBeforeAddToSharedStackStep();
+  // Dialogs stand outside of the page: they can't know its stack.
+  const promote = useAutoPromoteSuggestedStack();
   const setWaitingFiles = useSetAtom(waitingFilesAtom);
   return useMemo(() => {
-    const common = { edited, onClose: hideModal };
+    const common = { edited, onAdded: () => void promote(), onClose: hideModal };
     return {
       addContent({ sectionId, files } = {}) {
         void beforeAdding(() => {
@@ -36,7 +38,7 @@ export function useAddDialogs(edited: EditedStack): AddDialogs {
         void beforeAdding(() => showModal(<AddLinkDialog {...common} {...options} />));
       },
     };
-  }, [edited, beforeAdding, setWaitingFiles]);
+  }, [edited, beforeAdding, promote, setWaitingFiles]);
 }
 
 /** The first of them alone. */

@@ -16,7 +16,10 @@ export const row = style({
   padding: '0 8px',
   borderRadius: Radius.Medium,
   cursor: 'pointer',
-  selectors: { '&:hover, :focus > &': { background: Color['Opacity Surface'] } },
+  selectors: {
+    '&:hover, :focus > &': { background: Color['Opacity Surface'] },
+    [`${body}:has(input:focus) &[data-is-first]`]: { background: Color['Opacity Surface'] },
+  },
 });
 
 export const name = style({

@@ -38,11 +38,13 @@ export function StackPicker({ onChoose, onCreate, onAddMore, onClose }: StackPic
   const all = useWritableStacks();
   const shown = useMemo(() => findByWords(all ?? [], text), [all, text]);
   const isPublicAllowed = usePublicSharingAllowed();
-  const renderRow = useCallback(
-    (stack: Stack) => <StackRow stack={stack} isPublicAllowed={isPublicAllowed} />,
-    [isPublicAllowed],
-  );
   const [first] = shown;
+  const renderRow = useCallback(
+    (stack: Stack) => (
+      <StackRow stack={stack} isPublicAllowed={isPublicAllowed} isFirst={stack === first} />
+    ),
+    [isPublicAllowed, first],
+  );
 
   function handleKeys(event: KeyboardEvent) {
     if (event.nativeEvent.isComposing || !first) return;
@@ -119,14 +121,21 @@ const rowHeight = 44;
 
 const keyOf = ({ namespace_id, sharing_id }: Stack) => namespace_id ?? sharing_id ?? '';
 
-function StackRow({ stack, isPublicAllowed }: { stack: Stack; isPublicAllowed: boolean }) {
+interface StackRowProps {
+  stack: Stack;
+  isPublicAllowed: boolean;
+  /** The Enter key in the field chooses it. */
+  isFirst: boolean;
+}
+
+function StackRow({ stack, isPublicAllowed, isFirst }: StackRowProps) {
   const accessLevel = stack.sharing_data?.shared_link?.access_level;
   const icon = accessLevelIcon(
     ...[membersOf(stack).length, accessLevel, isPublishedStack(stack)],
     isPublicAllowed,
   );
   return (
-    <div className={styles.row}>
+    <div className={styles.row} data-is-first={isFirst || undefined}>
       <StackTile stack={stack} size={24} />
       <span className={styles.name}>{getStackName(stack)}</span>
       <UIIcon src={icon} width={14} height={14} className={styles.access} />

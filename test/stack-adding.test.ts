@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { startSignedIn } from './signed-in-application.ts';
+
+const patience = { timeout: 60_000 };
+
+test('a prompt becomes a stack, which takes found things, links and files', {
+  timeout: 240_000,
+}, async () => {
+  await using application = await startSignedIn();
+  const page = await application.page('main');
+  await page.evaluate(() => {
+    location.hash = '/stacks/new';
+  });
+  const prompt = page.getByTestId('StackPromptField');
+  await prompt.fill('everything about Tidewatch', patience);
+  await prompt.press('Enter');
+  await page.waitForURL(/#\/stacks\/[\w-]{30,}/, patience);
+  await page.getByText('Added 8 items!').waitFor(patience);
+
+  await page.getByTestId('Stacks-addButton').click();
+  await page.getByTestId('Stacks-addContentButton').click();
+  const field = page.getByRole('combobox', { name: 'Search your apps' });
+  const chosen = page.getByRole('option', { selected: true });
+  // The team has shut this site out.
+  for (const link of ['refused.example/a', 'fresh.example/b']) {
+    await field.fill(link, patience);
+    await field.press('Enter');
+    await chosen.filter({ hasText: link.split('/')[0] }).waitFor(patience);
+  }
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Upload to Stack' }).click();
+  await page.getByRole('menuitem', { name: 'Upload files' }).click();
+  const files = ['One.md', 'Two.md'].map((name) => ({
+    ...{ name, mimeType: 'text/markdown', buffer: Buffer.from(`# ${name}`) },
+  }));
+  await (await chooser).setFiles(files);
+  await expect.poll(() => chosen.count(), patience).toBe(4);
+  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByText('Added 3 of 4 items').waitFor(patience);
+
+  const items = page.locator('[data-item-id]');
+  const names = () => items.evaluateAll((rows) => rows.map(({ textContent }) => textContent));
+  const isWhole = async () => {
+    const texts = (await names()).slice(8).map((text) => /^(Fresh|One|Two)/.exec(text ?? '')?.[0]);
+    return texts.join();
+  };
+  await expect.poll(isWhole, patience).toBe('Fresh,One,Two');
+  await page.evaluate(() => location.reload());
+  await expect.poll(isWhole, patience).toBe('Fresh,One,Two');
+});
