@@ -45,7 +45,7 @@ export interface ContentAddition {
 export type ContentAdditionStart =
   | { status: 'cancelled' | 'failed' }
   /** What is left goes on by itself and tells the user how it went. */
-  | { status: 'started'; stack: Stack; isNewStack: boolean; done: Promise<AdditionOutcome> };
+  | { status: 'started'; done: Promise<AdditionOutcome> };
 
 /**
  * Puts what the user has chosen into a stack: links one by one, shared folders as sections that follow
@@ -133,8 +133,7 @@ export async function addContent(addition: ContentAddition): Promise<ContentAddi
       folders: { added: counts.added + newSections.length, failed: counts.failed },
     });
   };
-  const isNewStack = !edited.stack?.namespace_id;
-  return { status: 'started', stack, isNewStack, done: addAll() };
+  return { status: 'started', done: addAll() };
 }
 
 async function findDuplicates(
@@ -156,9 +155,8 @@ async function requireStack(edited: EditedStack, useV2: boolean): Promise<Stack 
     // It may have a name already while the cloud is still making it.
     const name = stack?.stack_data?.name || t('untitled_stack');
     const created = mutationRequestId
-      ? await editStack({
-          ...{ ...edited, useV2, updates: [fieldUpdate('name_update', name)] },
-        })
+      ? // The page of the new stack follows that and becomes the stack's own.
+        await editStack({ ...edited, useV2, updates: [fieldUpdate('name_update', name)] })
       : await getp('stacks').createStack({ name, description: '' });
     const reason = 'namespace_id after stack creation';
     requireNonEmpty(created.namespace_id, reason);

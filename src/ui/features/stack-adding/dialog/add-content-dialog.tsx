@@ -1,10 +1,8 @@
 import { useCallback, useEffect, useId, useRef, useState } from 'react';
-import { useNavigate } from 'react-router';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
-import { getStackShareId } from '#stack-model/stack.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -22,7 +20,6 @@ import {
   stackSearchEndEvent,
   stacksActionEvent,
   useStackEventReporter,
-  useStackRoutes,
 } from '#ui/features/stacks/entry.ts';
 import {
   addressToItem,
@@ -59,8 +56,6 @@ const surface = {
 /** Collects things for a stack: found ones, links and files. They are added all at once. */
 export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddContentDialogProps) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
-  const routes = useStackRoutes();
   const listId = useId();
   const fieldRef = useRef<HTMLDivElement>(null);
   const [text, setText] = useState('');
@@ -160,11 +155,7 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
   async function finish(content: readonly ContentItem[]) {
     if (content.length === 0 || isAdding || isProcessing) return;
     reportSearch(stackContentAddEvent, { stackContentCount: content.length });
-    const started = await add(content);
-    if (!started) return;
-    onClose();
-    const shareId = getStackShareId(started.stack);
-    if (started.isNewStack && shareId) void navigate(routes.stack({ shareId }));
+    if (await add(content)) onClose();
   }
 
   function clear(endReason: 'query_manually_cleared' | 'esc_pressed') {

@@ -1,14 +1,11 @@
 import { useState } from 'react';
-import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getStackShareId } from '#stack-model/stack.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Link } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { useStackRoutes } from '#ui/features/stacks/entry.ts';
 import { addressToItem } from '../content/content-item.ts';
 import { type AddContentOptions, useAddContent } from './use-add-content.tsx';
 
@@ -21,18 +18,12 @@ export interface AddLinkDialogProps extends AddContentOptions {
 /** Adds one link that the user types or has pasted. */
 export function AddLinkDialog({ initialUrl, onClose, ...others }: AddLinkDialogProps) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
-  const routes = useStackRoutes();
   const [text, setText] = useState(initialUrl ?? '');
   const { add, isAdding, question } = useAddContent(others);
   const item = addressToItem(text);
 
   async function submit() {
-    const started = item && (await add([item]));
-    if (!started) return;
-    onClose();
-    const shareId = getStackShareId(started.stack);
-    if (started.isNewStack && shareId) void navigate(routes.stack({ shareId }));
+    if (item && (await add([item]))) onClose();
   }
 
   const done = (

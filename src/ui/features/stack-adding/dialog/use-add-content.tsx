@@ -10,11 +10,9 @@ import {
   useStackEventReporter,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
-import { addContent, type ContentAdditionStart } from '../content/add-content.ts';
+import { addContent } from '../content/add-content.ts';
 import type { ContentItem } from '../content/content-item.ts';
 import * as styles from './add-dialog.css.ts';
-
-type Started = Extract<ContentAdditionStart, { status: 'started' }>;
 
 export interface AddContentOptions {
   edited: EditedStack;
@@ -37,9 +35,9 @@ export function useAddContent({ edited, sectionId, onAdded }: AddContentOptions)
     answer: (isConfirmed: boolean) => void;
   }>();
 
-  /** Undefined when nothing was added: then the choice is still there. */
-  async function add(content: readonly ContentItem[]): Promise<Started | undefined> {
-    if (isUnderWay.current) return undefined;
+  /** Answers false when nothing is being added: then the choice is still there. */
+  async function add(content: readonly ContentItem[]): Promise<boolean> {
+    if (isUnderWay.current) return false;
     isUnderWay.current = true;
     setIsAdding(true);
     try {
@@ -54,9 +52,9 @@ export function useAddContent({ edited, sectionId, onAdded }: AddContentOptions)
             setDuplicates({ urls, answer });
           }),
       });
-      if (start.status !== 'started') return undefined;
+      if (start.status !== 'started') return false;
       void start.done.then(({ itemsAdded }) => noteAddition(content, itemsAdded));
-      return start;
+      return true;
     } finally {
       isUnderWay.current = false;
       setIsAdding(false);
