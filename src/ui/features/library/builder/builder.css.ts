@@ -105,6 +105,24 @@ export const preview = style({
   minHeight: 0,
 });
 
+export const shown = style({
+  position: 'relative',
+  display: 'flex',
+  flexDirection: 'column',
+  flex: 1,
+  minHeight: 0,
+});
+
+/** The text can still be made out. */
+export const outdated = style({
+  position: 'absolute',
+  inset: 0,
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'center',
+  background: `color-mix(in srgb, ${Color['Background Raised']} 60%, transparent)`,
+});
+
 export const top = style({
   display: 'flex',
   alignItems: 'center',
@@ -171,6 +189,14 @@ export const input = style({
 
 export const inputText = style({
   selectors: { '&&': { padding: '6px 8px', fontSize: Type.Size['Text Medium'] } },
+});
+
+export const skeleton = style({ display: 'flex', flexDirection: 'column', gap: 14 });
+export const skeletonPart = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 10,
+  marginTop: 18,
 });
 
 export const previewFailure = style({

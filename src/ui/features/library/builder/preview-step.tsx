@@ -6,6 +6,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
 import * as styles from './builder.css.ts';
 import { BuilderChatPane, type BuilderChatPaneProps } from './builder-chat-pane.tsx';
 import { BuilderSteps } from './builder-steps.tsx';
@@ -15,6 +16,8 @@ export interface PreviewStepProps extends Omit<BuilderChatPaneProps, 'onOpenDraf
   /** Each time that the user comes here. */
   onShown: () => void;
   canGoOn: boolean;
+  /** What is shown will be replaced. */
+  isOutdated: boolean;
   onBack: () => void;
   onNext: () => void;
   /** The preview. */
@@ -26,6 +29,7 @@ export function PreviewStep({
   title,
   onShown,
   canGoOn,
+  isOutdated,
   onBack,
   onNext,
   children,
@@ -78,7 +82,14 @@ export function PreviewStep({
               <BuilderSteps current="preview" />
             )}
           </div>
-          {children}
+          <div className={styles.shown}>
+            {children}
+            {isOutdated && (
+              <div className={styles.outdated}>
+                <Spinner aria-valuetext={chat.loadingText} />
+              </div>
+            )}
+          </div>
           <footer className={styles.footer}>
             <Button variant="opacity" size="large" onClick={onBack}>
               {t('assistant_ai_tool_back_button')}

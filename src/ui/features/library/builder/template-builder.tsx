@@ -8,7 +8,6 @@ import type { AssistCustomTemplate } from '#services/compose/contract.ts';
 import { Document } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
-import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
 import { MarkdownEditor, type MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
@@ -18,6 +17,7 @@ import * as styles from './builder.css.ts';
 import { BuilderModal } from './builder-modal.tsx';
 import type { BuilderStep } from './builder-steps.tsx';
 import { modifyTemplate } from './modify-requests.ts';
+import { PaperSkeleton } from './paper-skeleton.tsx';
 import { PreviewStep } from './preview-step.tsx';
 import { SaveStep } from './save-step.tsx';
 import { SourcesStep } from './sources-step.tsx';
@@ -108,6 +108,7 @@ export function TemplateBuilder({
             placeholder={t('compose_prompt_vesk_placeholder_minimal_template')}
             onShown={writeFirstVersion}
             canGoOn={!isLoading && !hasFailed && item.templateContent.trim() !== ''}
+            isOutdated={isLoading && item.templateContent !== ''}
             onBack={() => setStep('sources')}
             onNext={() => setStep('save')}
           >
@@ -122,7 +123,7 @@ export function TemplateBuilder({
                   onError={logError}
                 />
               ) : isLoading ? (
-                <WritingSkeletonLoader />
+                <PaperSkeleton />
               ) : (
                 <div className={styles.previewFailure}>
                   <UIIcon src={Document} width={28} height={28} />

@@ -103,6 +103,7 @@ export function ToneBuilder({ tone, onClose, onSave, logComposeEvent }: ToneBuil
             placeholder={t('compose_prompt_vesk_placeholder')}
             onShown={writeFirstSamples}
             canGoOn={!isLoading}
+            isOutdated={isLoading}
             onBack={() => setStep('sources')}
             onNext={() => setStep('save')}
           >
