@@ -111,6 +111,28 @@ test('a cancelled text never arrives, not even in the dictation after it', async
   await expect.element(field).toHaveValue('Compare with last year the budget');
 });
 
+test('what is written while the words are awaited stays', async () => {
+  const answer = Promise.withResolvers<{ transcription: string }>();
+  transcribe.mockReturnValueOnce(answer.promise);
+  await renderInTheme(<Field />);
+  await speak();
+  await button('Confirm').click();
+  await expect.poll(() => transcribe.mock.calls.length).toBe(1);
+  await field.fill('Compare with last year!');
+  answer.resolve({ transcription: 'the budget' });
+  await expect.element(field).toHaveValue('Compare with last year the budget!');
+});
+
+test('by keyboard: Enter begins, Escape ends it, and the field has the keyboard again', async () => {
+  await renderInTheme(<Field />);
+  (button('Dictate').element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('Confirm')).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(field).toHaveFocus();
+  await expect.element(button('Dictate')).toBeVisible();
+});
+
 test('another conversation ends the dictation, and nothing of it is sent', async () => {
   const screen = await renderInTheme(<Field containerKey="one" />);
   await speak();

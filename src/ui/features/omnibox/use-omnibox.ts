@@ -65,7 +65,7 @@ export function useOmnibox({
   launchOverride,
   onRequestClose,
 }: UseOmniboxOptions) {
-  const { text, rows, isOpen, setText, setIsOpen } = typeahead;
+  const { text, rows, search, isOpen, setText, setIsOpen } = typeahead;
   const inputRef = useRef<TextInputHandle>(null);
   const listRef = useRef<HTMLDivElement>(null);
   const listId = useId();
@@ -169,6 +169,13 @@ export function useOmnibox({
     [text, isOpen, setIsOpen, setText],
   );
 
+  const [newWords, setNewWords] = useState<{ text: string; start: number; end: number }>();
+  /** Shows for a moment what has come into the text by itself, as with dictation. */
+  const markNewWords = useCallback(
+    (start: number, end: number) => setNewWords({ text: search.getState().text, start, end }),
+    [search],
+  );
+
   const handleKeys = useOmniboxKeys({
     typeahead,
     surface,
@@ -238,13 +245,8 @@ export function useOmnibox({
       }
       handleKeys(event);
     },
-    /** Puts a text where the caret is, as dictation does. */
-    insertText(inserted: string) {
-      const { selectionStart, selectionEnd } = inputRef.current ?? {};
-      const start = Math.min(selectionStart ?? text.length, text.length);
-      const end = Math.min(selectionEnd ?? text.length, text.length);
-      changeText(text.slice(0, start) + inserted + text.slice(end));
-    },
+    newWords: newWords?.text === text ? newWords : undefined,
+    markNewWords,
     onRowSeen: impressions.logTypeaheadResultShown,
   };
 }

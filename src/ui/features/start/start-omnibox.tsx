@@ -1,5 +1,7 @@
+import { useAtomValue } from 'jotai';
 import { lazy, Suspense, useEffect, useState } from 'react';
-import { StartChips } from '#ui/features/chips/entry.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { StartChips, smartChipsTourStartedAtom } from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import { type OmniboxAttachments, PageOmnibox } from '#ui/features/omnibox/entry.ts';
 import { ChatControls } from '#ui/features/pickers/entry.ts';
@@ -14,6 +16,8 @@ const StartAttachments = lazy(async () => ({
 
 /** The omnibox with all that a question can begin with. */
 export function StartOmnibox() {
+  const { t } = useTranslation();
+  const isTourRunning = useAtomValue(smartChipsTourStartedAtom);
   const [isDictating, setIsDictating] = useState(false);
   const [isTypeaheadOpen, setIsTypeaheadOpen] = useState(false);
   const [attachments, setAttachments] = useState<OmniboxAttachments>();
@@ -24,6 +28,7 @@ export function StartOmnibox() {
   return (
     <>
       <PageOmnibox
+        {...(isTourRunning && { placeholder: t('omnibox_placeholder_ask_or_search') })}
         attachments={attachments}
         isDictating={isDictating}
         onOpenChange={setIsTypeaheadOpen}

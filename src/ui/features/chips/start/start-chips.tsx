@@ -77,6 +77,7 @@ export function StartChips({ isTypeaheadOpen }: StartChipsProps) {
       <SmartChipsRow
         chips={isLoading ? [] : chips}
         activeChipId={activeChipId}
+        disableInteraction={tour.isActive || tour.isChipsTapActive}
         onChipClick={(id) => {
           endTour();
           state.handleChipClick(id);

@@ -1,4 +1,4 @@
-import { type MouseEvent, useEffect, useState } from 'react';
+import { type MouseEvent, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton, type IconButtonProps } from '#ui/design/button/icon-button.tsx';
 import { Check, Close } from '#ui/design/icons/component-glyphs.ts';
@@ -31,6 +31,22 @@ export function DictationButtons({
     const timer = setTimeout(() => setCanCancel(true), cancelDelayMs);
     return () => clearTimeout(timer);
   }, []);
+  const confirmRef = useRef<HTMLElement>(null);
+  useEffect(() => {
+    // The microphone, which had it, is gone.
+    if (document.activeElement === document.body) confirmRef.current?.focus();
+  }, []);
+  const cancelByKey = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key !== 'Escape') return;
+    event.stopPropagation();
+    onCancel();
+  });
+  useEffect(() => {
+    // Before anything else closes by the same key, such as the window around it.
+    const listener = (event: KeyboardEvent) => cancelByKey(event);
+    document.addEventListener('keydown', listener, { capture: true });
+    return () => document.removeEventListener('keydown', listener, { capture: true });
+  }, []);
   const look = { size, shape };
   return (
     <>
@@ -53,6 +69,7 @@ export function DictationButtons({
         <Tooltip title={t('confirm')} ariaDescription="">
           <IconButton
             {...look}
+            ref={confirmRef}
             variant="primary"
             aria-label={t('confirm')}
             onClick={withoutField(onConfirm)}

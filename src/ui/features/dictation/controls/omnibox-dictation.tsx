@@ -15,6 +15,7 @@ export function OmniboxDictation({ omnibox, ...others }: OmniboxDictationProps) 
       text={omnibox.typeahead.text}
       // Like an input method: nothing may be completed behind what was said.
       setText={(text) => omnibox.changeText(text, true)}
+      onInserted={omnibox.markNewWords}
     />
   );
 }

@@ -28,6 +28,9 @@ export function useDictation({ containerKey, ...field }: DictationOptions) {
       void talk.startRecording();
     },
     onStopRecording: talk.confirmRecording,
-    onCancel: talk.cancel,
+    onCancel() {
+      talk.cancel();
+      field.inputRef.current?.focus();
+    },
   };
 }

@@ -1,4 +1,4 @@
-import { type RefObject, useCallback, useRef } from 'react';
+import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
 import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 import { mergeTranscript } from './merge-transcript.ts';
@@ -10,30 +10,40 @@ export interface TranscriptionInsertionOptions {
   inputRef: RefObject<DictationInput | null>;
   text: string;
   setText: (text: string) => void;
+  /** Told where the new words are, once the field has them. */
+  onInserted?: ((start: number, end: number) => void) | undefined;
 }
 
 /** Puts what was said where the caret stood when the user began to speak. */
-export function useTranscriptionInsertion({
-  inputRef,
-  text,
-  setText,
-}: TranscriptionInsertionOptions) {
+export function useTranscriptionInsertion(options: TranscriptionInsertionOptions) {
+  const { inputRef } = options;
+  // The user may write on until the words are there.
+  const latest = useRef(options);
+  useLayoutEffect(() => {
+    latest.current = options;
+  });
   const position = useRef<number | undefined>(undefined);
   const saveCursorPosition = useCallback(() => {
     position.current = inputRef.current?.selectionStart ?? undefined;
   }, [inputRef]);
-  const insertTranscriptionAtCursor = (transcript: string) => {
-    const merged = mergeTranscript(text, transcript, position.current);
-    setText(merged.text);
-    inputRef.current?.focus();
-    // The field has the new text then.
-    requestAnimationFrame(() => {
-      inputRef.current?.setSelectionRange(merged.caret, merged.caret);
-      // Nothing but typing brings the caret into view.
-      const element = anchorElement(inputRef);
-      if (merged.caret === merged.text.length)
-        element?.scrollTo(element.scrollWidth, element.scrollHeight);
-    });
-  };
+  const insertTranscriptionAtCursor = useCallback(
+    (transcript: string) => {
+      const { text, setText, onInserted } = latest.current;
+      const merged = mergeTranscript(text, transcript, position.current);
+      setText(merged.text);
+      inputRef.current?.focus();
+      // The field has the new text then.
+      requestAnimationFrame(() => {
+        inputRef.current?.setSelectionRange(merged.caret, merged.caret);
+        // Nothing but typing brings the caret into view.
+        const element = anchorElement(inputRef);
+        if (merged.caret === merged.text.length) {
+          element?.scrollTo(element.scrollWidth, element.scrollHeight);
+        }
+        onInserted?.(merged.caret - transcript.trim().length, merged.caret);
+      });
+    },
+    [inputRef],
+  );
   return { saveCursorPosition, insertTranscriptionAtCursor };
 }

@@ -1,6 +1,7 @@
-import { style } from '@vanilla-extract/css';
+import { keyframes, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { newWordsTint } from '#ui/design/tokens/tints.ts';
 
 const { Color, Type } = designTokens;
 
@@ -59,6 +60,16 @@ export const below = style({
 
 /** As wide as the text, which the input itself draws. */
 export const spacer = style({ visibility: 'hidden' });
+
+const fade = keyframes({ from: { background: newWordsTint }, '80%': { background: newWordsTint } });
+
+/** The input itself draws the words. */
+export const newWords = style({
+  paddingBlock: 4,
+  borderRadius: designTokens.Radius.XSmall,
+  color: 'transparent',
+  animation: `${fade} 4s ease-out`,
+});
 
 export const cover = style({ color: Color['Text Base'] });
 

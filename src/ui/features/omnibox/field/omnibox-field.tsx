@@ -28,7 +28,7 @@ export function OmniboxField({
   hint,
 }: OmniboxFieldProps) {
   const { t } = useTranslation();
-  const { typeahead, inputRef, listId, selected, inline } = omnibox;
+  const { typeahead, inputRef, listId, selected, inline, newWords } = omnibox;
   const { text, isOpen } = typeahead;
   const { completion, cover } = inline;
   const callToAction = hint ?? inline.callToAction;
@@ -71,6 +71,12 @@ export function OmniboxField({
           onClick={omnibox.openList}
         />
         {!text && <span className={styles.below}>{placeholder}</span>}
+        {newWords && (
+          <span className={styles.below} aria-hidden="true">
+            <span className={styles.spacer}>{text.slice(0, newWords.start)}</span>
+            <span className={styles.newWords}>{text.slice(newWords.start, newWords.end)}</span>
+          </span>
+        )}
         {text && callToAction && (
           <span className={styles.below} aria-hidden="true">
             <span className={cover ? styles.cover : styles.spacer}>{cover || shown}</span>

@@ -2,6 +2,7 @@ import { useCallback } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import type { SearchPageParams } from '#typeahead/search-filters/search-page-url.ts';
+import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import { ImageSearchControls } from '#ui/features/image-search/entry.ts';
 import { PageOmnibox } from '#ui/features/omnibox/entry.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
@@ -57,7 +58,12 @@ export function SearchFiltersHeader({
       {!isLauncherWindow && (
         <PageOmnibox
           look="quiet"
-          microphone={(omnibox) => <ImageSearchControls omnibox={omnibox} />}
+          microphone={(omnibox) => (
+            <>
+              <ImageSearchControls omnibox={omnibox} />
+              <OmniboxDictation isCompact omnibox={omnibox} />
+            </>
+          )}
         />
       )}
       <SearchFilterBar
