@@ -17,6 +17,7 @@ export const overlay = style({
   borderRadius: Radius.XLarge,
   background: `color-mix(in srgb, ${Color['Selection Base']} 9%, ${Color['Background Base']})`,
   color: Color['Text Subtle'],
+  fontFamily: Type.Family.Text,
   fontSize: Type.Size['Text Small'],
   lineHeight: Type.Lineheight['Text Small'],
   textAlign: 'center',

@@ -10,6 +10,7 @@ export const panel = style({
   borderRadius: Radius.Large,
   boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
   color: Color['Text Base'],
+  fontFamily: Type.Family.Text,
   fontSize: Type.Size['Text Small'],
   lineHeight: Type.Lineheight['Text Small'],
 });

@@ -12,6 +12,7 @@ export const picker = style({
   boxSizing: 'border-box',
   height: 440,
   padding: '12px 24px 20px',
+  fontFamily: Type.Family.Text,
 });
 
 export const caption = style({

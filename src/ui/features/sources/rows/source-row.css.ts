@@ -25,7 +25,7 @@ export const icon = style({
   selectors: { '&[data-is-quiet=true]': { opacity: 0.5, filter: 'grayscale(1)' } },
 });
 
-export const texts = style({ flex: 1, minWidth: 0 });
+export const texts = style({ flex: 1, minWidth: 0, fontFamily: Type.Family.Text });
 
 export const title = style({
   overflow: 'hidden',

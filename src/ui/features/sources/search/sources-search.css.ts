@@ -31,6 +31,7 @@ export const loadingTexts = style({
 export const nothing = style({
   padding: '16px 12px',
   color: Color['Text Subtle'],
+  fontFamily: Type.Family.Text,
   fontSize: Type.Size['Text Small'],
   textAlign: 'center',
 });
