@@ -2,13 +2,14 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { getDefaultStore, useAtomValue } from 'jotai';
 import { MemoryRouter, useLocation } from 'react-router';
 import { BehaviorSubject, NEVER, of } from 'rxjs';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { chatForwardTooltips, StartChips, useChatForwardTooltipTrigger } from './entry.ts';
+import { SmartChipDropdownPanel } from './panel/smart-chip-dropdown-panel.tsx';
 import { typePrompts } from './tour/typing.ts';
 
 const dayMs = 24 * 60 * 60_000;
@@ -170,6 +171,31 @@ function Trigger() {
     </button>
   );
 }
+
+test('with several lists, choosing one shows its prompts and forgets the pointer', async () => {
+  const onHoverPrompt = vi.fn();
+  const onPromptClick = vi.fn();
+  const prompts = (label: string) => [{ label, prompt: label }];
+  await renderInTheme(
+    <SmartChipDropdownPanel
+      title="Ask"
+      prompts={[]}
+      tabs={[
+        { id: 'mine', label: 'Mine', prompts: prompts('What is new?') },
+        { id: 'team', label: 'Team', prompts: prompts('Who is away?') },
+      ]}
+      onHoverPrompt={onHoverPrompt}
+      onPromptClick={onPromptClick}
+      onDismiss={() => {}}
+    />,
+  );
+  await expect.element(page.getByRole('tabpanel', { name: 'Mine' })).toBeVisible();
+  await page.getByRole('tab', { name: 'Team' }).click();
+  expect(onHoverPrompt).toHaveBeenLastCalledWith(null);
+  await expect.element(button('What is new?')).not.toBeInTheDocument();
+  await button('Who is away?').click();
+  expect(onPromptClick).toHaveBeenCalledWith(0);
+});
 
 test('the hints about the new start page begin only where they can be shown', async () => {
   await renderInTheme(<Trigger />);

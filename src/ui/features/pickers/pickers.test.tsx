@@ -1,10 +1,12 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { BehaviorSubject, NEVER } from 'rxjs';
+import { BehaviorSubject, Subject } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import type { AvailableModelRecord } from '#api/records/conversation.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { FeatureFlagRecord } from '#services/experimentation/contract.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import type { Chat } from '#ui/features/chat/entry.ts';
@@ -34,6 +36,11 @@ const flags = {
   vesk_chat_2026_02_09_local_claude_option: true,
   vesk_assist_2026_02_23_show_implicit_web_chat_toggle: true,
 };
+const flags$ = new Subject<{ featureName: string; flag: FeatureFlagRecord }[]>();
+let models: AvailableModelRecord[] = [
+  { id: 'large', display_name: 'Tide Large' },
+  { id: 'other', display_name: 'Estuary', is_third_party: true, model_brand: 'Estuary' },
+];
 main.provide('experimentation', {
   getAllCachedOrFetchFeatureFlags: async () =>
     Object.entries(flags).map(([featureName, value]) => ({
@@ -41,15 +48,12 @@ main.provide('experimentation', {
       source: 'experiment_kit',
       value,
     })),
-  listenForFeatures: () => NEVER,
+  listenForFeatures: () => flags$,
 });
 main.provide('product-logging', { reportQepEvent: async (event) => event });
 main.provide('hvk-api', {
   callApiV2: (async () => ({
-    models: [
-      { id: 'large', display_name: 'Tide Large' },
-      { id: 'other', display_name: 'Estuary', is_third_party: true, model_brand: 'Estuary' },
-    ],
+    models,
   })) as never,
 });
 
@@ -130,6 +134,29 @@ test('experiments are offered to the maker’s own people, never those that aren
   await expect.element(row('Write')).not.toBeInTheDocument();
   await openSubmenu('Sales agent');
   await expect.element(row('Sales agent')).toHaveAttribute('aria-checked', 'true');
+});
+
+test('of many models the chosen one comes first, and the last are further away', async () => {
+  const names = ['A', 'B', 'C', 'D', 'E', 'F', 'G'];
+  models = names.map((id) => ({ id, display_name: `Model ${id}` }));
+  stored.model = 'G';
+  flags$.next([
+    { featureName: 'vesk_assist_2026_04_09_new_model_picker', flag: { value: false } as never },
+  ]);
+  queryClient.clear();
+  await queryClient.resetQueries();
+  await trigger.click();
+  await row('Model G', 'menuitem').click();
+  const shown = () =>
+    page
+      .getByRole('menuitemradio')
+      .elements()
+      .map((it) => it.textContent);
+  await expect
+    .poll(() => shown().map((text) => text?.slice(0, 7)))
+    .toEqual(['BestLet', 'Model G', 'Model A', 'Model B', 'Model C', 'Model D']);
+  await row('More models', 'menuitem').click();
+  await expect.element(row('Model F')).toBeVisible();
 });
 
 const asked: PostMessageRequest = { conversationId: 'c', model: 'large' };
