@@ -12,6 +12,7 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { ConversationAssistantPage } from '../chat/chat-page.tsx';
 import { createAnswer, provideConversations } from '../chat/testing/conversations.ts';
+import { sourcesOf } from './chat/conversation-sources.ts';
 
 type Chunk = RouteArgument<'contextEngineAssistApiProcessFileUpload'>;
 
@@ -40,6 +41,14 @@ main.provide('hvk-api', {
     if (route === 'nzqSearch') {
       return {
         results: hits.map((hit) => ({ query_result: { '.tag': 'search_result', ...hit } })),
+      };
+    }
+    if (route === 'contextEngineConversationsCheckFile') {
+      return {
+        file_checks: [
+          { file_id: 'good', is_chatable: true },
+          { file_id: 'bad', is_chatable: false, error_code: 'unsupported' },
+        ],
       };
     }
     throw new Error(`Not here: ${route}`);
@@ -204,4 +213,14 @@ it('found documents and the links of a stack go with the question', async () => 
       { uuid: 'tab-1', url: 'https://weather.example/', body: 'Rain', transient: true },
       { title: 'Buoys', url: 'https://a.example/' },
     ]);
+});
+
+it('files of the cloud storage that can’t be read stay behind', async () => {
+  const id = await openChat();
+  const file = (name: string) => ({ type: 'kqz_file', fileId: name, name }) as const;
+  sourcesOf(id).add([file('good'), file('bad')]);
+  await expect.element(chip('bad')).toHaveAttribute('title', 'bad: Unsupported content type');
+  await field().fill('What is in it?');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted[0]?.attachments).toMatchObject([{ uuid: 'good' }]);
 });

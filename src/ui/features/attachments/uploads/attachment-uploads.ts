@@ -4,6 +4,7 @@ import {
   countPendingImageUploads,
   type PendingUpload,
   type UploadError,
+  type UploadErrorCode,
 } from '#chat-model/attachment-rules.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import {
@@ -19,6 +20,8 @@ export interface AttachmentUploadsOptions {
   getSources: () => readonly ChatSource[];
   /** Images that the conversation has already. */
   getImageCount?: () => number;
+  /** Hears how each file ended, for analytics. */
+  onSettled?: (file: File, error: UploadErrorCode | undefined) => void;
   /** Reads a file in another way, such as one that keeps it in the user's cloud folder too. */
   readFile?: (file: File, options: ReadingOptions) => Promise<AttachmentOutcome>;
 }
@@ -40,6 +43,7 @@ export function createAttachmentUploads({
   addSource,
   getSources,
   getImageCount = () => 0,
+  onSettled,
   readFile = processAttachmentFile,
 }: AttachmentUploadsOptions): AttachmentUploads {
   const store = getDefaultStore();
@@ -66,6 +70,7 @@ export function createAttachmentUploads({
     const { error } = outcome;
     if (error) store.set(errorsAtom, (errors) => [...errors, { file, error }]);
     else addSource(outcome.source);
+    onSettled?.(file, error);
   }
 
   return {

@@ -16,6 +16,7 @@ export function useAttachmentUploads(options: AttachmentUploadsOptions): Attachm
       addSource: (source) => latest.current.addSource(source),
       getSources: () => latest.current.getSources(),
       getImageCount: () => latest.current.getImageCount?.() ?? 0,
+      onSettled: (file, error) => latest.current.onSettled?.(file, error),
       ...(options.readFile && {
         readFile: (file, reading) => {
           const { readFile } = latest.current;

@@ -1,4 +1,5 @@
 import { useAtomValue } from 'jotai';
+import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isNormalLifecycleStack, isStackArchived } from '#stack-model/stack.ts';
 import { sortStacksByDefault } from '#stack-model/stack-order.ts';
@@ -23,11 +24,12 @@ type AskedPlace = Pick<Chat, 'conversationId' | 'focusInput'>;
 export function AddSourceButton({ chat, isDisabled }: { chat: AskedPlace; isDisabled: boolean }) {
   const { t } = useTranslation();
   const { conversationId, focusInput } = chat;
-  const { uploads } = sourcesOf(conversationId);
+  const { uploads, setLogger } = sourcesOf(conversationId);
   const { logComposeEvent } = useComposeAnalyticsContext({
     conversationId,
     actionSurfaceComponent: 'compose_chat_pane',
   });
+  useEffect(() => setLogger(logComposeEvent), [setLogger, logComposeEvent]);
   const stackItems = useStackItems(chat);
   const { chooseFiles, fileInput } = useFileChooser((files) => {
     void uploads.add(files);

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import type { PendingUpload } from '#chat-model/attachment-rules.ts';
@@ -8,6 +9,7 @@ import { Chip } from '#ui/design/chip/chip.tsx';
 import { FileUploadErrors } from '#ui/features/attachments/entry.ts';
 import type { Chat } from '#ui/features/chat/entry.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
+import { unreadableFiles } from '../contents/file-checks.ts';
 import { ChatSourceIcon } from '../rows/chat-source-icon.tsx';
 import { nameOfSource } from '../rows/shown-source.ts';
 import * as styles from './attached-sources.css.ts';
@@ -25,6 +27,7 @@ export function AttachedSources({ chat }: { chat: Pick<Chat, 'conversation' | 'c
   const added = useAtomValue(addedAtom);
   const isSummed = scoped.length > mostScopedChips;
   const sources = isSummed ? added : [...scoped, ...added];
+  const { data: unreadable } = useQuery(unreadableFiles(sources));
   const pending = useAtomValue(uploads.pendingAtom);
   const errors = useAtomValue(uploads.errorsAtom);
   useEffect(() => countImages(conversation), [countImages, conversation]);
@@ -45,7 +48,14 @@ export function AttachedSources({ chat }: { chat: Pick<Chat, 'conversation' | 'c
           )}
           {sources.map((source) => {
             const uuid = getChatSourceUuid(source) ?? '';
-            return <SourceChip key={uuid} source={source} onRemove={() => remove(uuid)} />;
+            return (
+              <SourceChip
+                key={uuid}
+                source={source}
+                isUnreadable={unreadable?.has(uuid) ?? false}
+                onRemove={() => remove(uuid)}
+              />
+            );
           })}
           {pending.map((upload) => (
             <UploadChip
@@ -61,10 +71,23 @@ export function AttachedSources({ chat }: { chat: Pick<Chat, 'conversation' | 'c
   );
 }
 
-function SourceChip({ source, onRemove }: { source: ChatSource; onRemove: () => void }) {
+interface SourceChipProps {
+  source: ChatSource;
+  /** It stays here when the message goes. */
+  isUnreadable: boolean;
+  onRemove: () => void;
+}
+
+function SourceChip({ source, isUnreadable, onRemove }: SourceChipProps) {
+  const { t } = useTranslation();
   const title = nameOfSource(source);
   return (
-    <Chip className={styles.chip} title={title} onDelete={onRemove}>
+    <Chip
+      className={styles.chip}
+      variant={isUnreadable ? 'alert' : 'standard'}
+      title={isUnreadable ? `${title}: ${t('compose_source_unsupported_error')}` : title}
+      onDelete={onRemove}
+    >
       <Chip.Accessory className={styles.icon}>
         <ChatSourceIcon source={source} size={16} />
       </Chip.Accessory>

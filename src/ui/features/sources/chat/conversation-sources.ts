@@ -1,8 +1,11 @@
 import { type Atom, atom, getDefaultStore, type PrimitiveAtom } from 'jotai';
-import { countPendingImageUploads } from '#chat-model/attachment-rules.ts';
+import { countPendingImageUploads, fileTypeCategoryOf } from '#chat-model/attachment-rules.ts';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
+import { fileExtension } from '#runtime/text/file-name.ts';
 import { type AttachmentUploads, createAttachmentUploads } from '#ui/features/attachments/entry.ts';
+import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { addSourceClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
 
 /** What a chat gives the assistant to read. It lasts as long as the window. */
 export interface ConversationSources {
@@ -16,6 +19,8 @@ export interface ConversationSources {
   remove: (uuid: string) => void;
   /** The images in its messages, which have a limit. */
   countImages: (conversation: Conversation | undefined) => void;
+  /** Who tells analytics of files that come. */
+  setLogger: (logComposeEvent: LogComposeEvent) => void;
 }
 
 const conversations = new Map<string, ConversationSources>();
@@ -31,6 +36,7 @@ function createSources(): ConversationSources {
   const addedAtom = atom<readonly ChatSource[]>([]);
   const scopedAtom = atom<readonly ChatSource[]>([]);
   let imageCount = 0;
+  let logEvent: LogComposeEvent | undefined;
   const all = () => [...store.get(addedAtom), ...store.get(scopedAtom)];
   const add: ConversationSources['add'] = (sources, scope = 'message') =>
     store.set(scope === 'chat' ? scopedAtom : addedAtom, (present) => {
@@ -50,11 +56,23 @@ function createSources(): ConversationSources {
       addSource: (source) => add([source]),
       getSources: all,
       getImageCount: () => imageCount + countImages(all().map(fileNameOf)),
+      onSettled: ({ name, size }, error) =>
+        logEvent?.(
+          addSourceClickEvent({
+            actionType: 'local',
+            eventState: error ? 'failed' : 'success',
+            fileType: fileTypeCategoryOf(fileExtension(name)),
+            fileSize: size,
+          }),
+        ),
     }),
     add,
     remove(uuid) {
       drop(addedAtom, uuid);
       drop(scopedAtom, uuid);
+    },
+    setLogger(logComposeEvent) {
+      logEvent = logComposeEvent;
     },
     countImages(conversation) {
       const attachments = (conversation?.messages ?? []).flatMap(({ messageType }) =>

@@ -1,0 +1,59 @@
+import { getDefaultStore } from 'jotai';
+import { beforeEach, expect, it } from 'vitest';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { stackOfConversation } from './conversation-stack.ts';
+
+const main = startTestProcess();
+const created: string[] = [];
+const added: [namespaceId: string, urls: string[]][] = [];
+let isRefusing = false;
+main.provide('stacks', {
+  async createStack({ name }) {
+    created.push(name);
+    return { namespace_id: `ns-${name}` } as never;
+  },
+  async createStackItemsBatch(namespaceId, links) {
+    const tag = isRefusing ? 'create_item_error' : 'create_item_response';
+    if (!isRefusing) added.push([namespaceId, links.map(({ url }) => url)]);
+    return { item_results: links.map(() => ({ response: { '.tag': tag } })) };
+  },
+});
+
+beforeEach(() => {
+  created.length = 0;
+  added.length = 0;
+  isRefusing = false;
+  localStorage.clear();
+});
+
+const link = (name: string) => [{ url: `https://${name}.example/` }];
+const stateOf = (id: string) => getDefaultStore().get(stackOfConversation(id).stateAtom);
+
+it('the answers of a conversation share one stack, which others never get', async () => {
+  const one = stackOfConversation('one');
+  const other = stackOfConversation('other');
+  const outcomes = await Promise.all([
+    one.save('a', link('a'), 'One'),
+    one.save('b', link('b'), 'One'),
+    other.save('c', link('c'), 'Other'),
+  ]);
+  expect(outcomes.map(({ isNewStack }) => isNewStack)).toEqual([true, false, true]);
+  expect(created.toSorted()).toEqual(['One', 'Other']);
+  expect(added.toSorted()).toEqual([
+    ['ns-One', ['https://a.example/']],
+    ['ns-One', ['https://b.example/']],
+    ['ns-Other', ['https://c.example/']],
+  ]);
+  expect(stateOf('one')).toMatchObject({ savedIds: ['a', 'b'], savingIds: [] });
+});
+
+it('refused links can be added again, to the stack that was made for them', async () => {
+  const { save } = stackOfConversation('refused');
+  isRefusing = true;
+  await expect(save('a', link('a'), 'Late')).rejects.toThrow('create_item_error');
+  expect(stateOf('refused')).toMatchObject({ savedIds: [], savingIds: [] });
+  isRefusing = false;
+  await save('a', link('a'), 'Late');
+  expect(created).toEqual(['Late']);
+  expect(stateOf('refused').savedIds).toEqual(['a']);
+});
