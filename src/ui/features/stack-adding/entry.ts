@@ -11,6 +11,17 @@ export { toWebLink } from './links/web-link.ts';
 export { type AddDialogs, useAddContentDialog, useAddDialogs } from './page/use-add-dialogs.tsx';
 export { usePageFileDrop, usePagePaste } from './page/use-page-files.ts';
 
+export {
+  type AnswerSource,
+  SourceActions,
+  type SourceActionsProps,
+} from './sources/source-actions.tsx';
+
+// Lists of links that stacks are made from
+
+export { type LinksOfStack, openStackWithLinks } from './existing/open-stack-with-links.ts';
+export { StackLinksPopover, type StackLinksPopoverProps } from './existing/stack-links-popover.tsx';
+
 // New stacks with something in them
 
 export { useCreateFromNavigation } from './create/use-create-from-navigation.ts';

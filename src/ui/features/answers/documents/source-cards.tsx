@@ -6,6 +6,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import * as styles from '../messages/message-list.css.ts';
 import { DocumentIcon } from './document-icon.tsx';
 import { openSourceDocument } from './open-document.ts';
+import { WithSourceActions } from './source-card-actions.tsx';
 
 /** How many stand there before the user asks for the rest. */
 const firstCount = 3;
@@ -45,12 +46,14 @@ function SourceCard({
   const { title, connectorInfo, lastUpdatedMs } = document;
   const age = lastUpdatedMs ? formatTimeAgo(Number(lastUpdatedMs), { abbreviateTime: true }) : '';
   return (
-    <StylelessButton className={styles.source} onClick={() => void openSourceDocument(document)}>
-      <DocumentIcon document={document} size={20} />
-      <span className={styles.sourceTexts}>
-        <span className={styles.sourceName}>{title || fallbackTitle}</span>
-        <span className={styles.sourceMeta}>{age || connectorInfo?.displayName}</span>
-      </span>
-    </StylelessButton>
+    <WithSourceActions source={document}>
+      <StylelessButton className={styles.source} onClick={() => void openSourceDocument(document)}>
+        <DocumentIcon document={document} size={20} />
+        <span className={styles.sourceTexts}>
+          <span className={styles.sourceName}>{title || fallbackTitle}</span>
+          <span className={styles.sourceMeta}>{age || connectorInfo?.displayName}</span>
+        </span>
+      </StylelessButton>
+    </WithSourceActions>
   );
 }

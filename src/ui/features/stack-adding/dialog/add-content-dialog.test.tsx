@@ -62,6 +62,9 @@ test('of a folder, the chosen files get a section of its name; a whole one is fo
   await userEvent.fill(field, 'plans');
   await page.getByRole('option', { name: /Plans/ }).click();
   await page.getByTestId('explore-folder').click();
+  // What is typed there narrows it.
+  await userEvent.fill(field, 'one');
+  await expect.element(page.getByRole('option', { name: /Older/ })).not.toBeInTheDocument();
   await page.getByRole('option', { name: /One.md/ }).click();
   // A choice outlives the failure to store its section.
   dialog.updateStackData.mockRejectedValueOnce(new Error('No'));

@@ -64,6 +64,9 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
   const [selected, setSelected] = useState<readonly ContentItem[]>([]);
   const [activeIndex, setActiveIndex] = useState(0);
   const folder = folders.at(-1);
+  /** Within a folder: what its entries are narrowed to. What was searched for stays. */
+  const [nameText, setNameText] = useState('');
+  const typed = folder ? nameText : text;
   const search = useContentSearch(text, filters, !folder);
   const inFolder = useFolderContent(folder);
   const { add, isAdding, question } = useAddContent({ edited, sectionId, onAdded });
@@ -97,7 +100,11 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
   const found = address
     ? [address, ...search.results.filter(({ url }) => url !== address.url)]
     : search.results;
-  const shown = folder ? inFolder.items : text.trim() ? found : selected;
+  const shown = folder
+    ? inFolder.items.filter(({ title }) => hasText(title, nameText))
+    : text.trim()
+      ? found
+      : selected;
   const active = shown[Math.min(activeIndex, shown.length - 1)];
   const isSelected = (item: ContentItem) => selected.some(({ id }) => id === item.id);
 
@@ -116,7 +123,7 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
   }, [search, text]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another question has other answers.
-  useEffect(() => setActiveIndex(0), [text, folder, filters]);
+  useEffect(() => setActiveIndex(0), [typed, folder, filters]);
 
   function toggle(item: ContentItem) {
     if (isSelected(item)) {
@@ -128,7 +135,9 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
   }
   const explore = useCallback((item: ContentItem) => {
     const place = folderPlaceOf(item);
-    if (place) setFolders((before) => [...before, place]);
+    if (!place) return;
+    setNameText('');
+    setFolders((before) => [...before, place]);
   }, []);
 
   const shownIds = useRef({ first: '', ids: new Set<string>() });
@@ -172,16 +181,16 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
       ArrowUp: () => setActiveIndex((index) => Math.max(index - 1, 0)),
       Enter() {
         // What was chosen already has nothing left but to be added.
-        const isSettled = active ? isSelected(active) : !text.trim();
+        const isSettled = active ? isSelected(active) : !typed.trim();
         if (event.ctrlKey || event.metaKey || isSettled) void finish(selected);
         else if (active && (folder || active === address || isAnswered)) toggle(active);
-        else earlyChoice.current = { text, id: active?.id };
+        else if (!folder) earlyChoice.current = { text, id: active?.id };
       },
     };
     if (active && folderPlaceOf(active) && isAtEnd(event.currentTarget)) {
       steps.ArrowRight = () => explore(active);
     }
-    if (folder && !text) steps.Backspace = () => setFolders((before) => before.slice(0, -1));
+    if (folder && !nameText) steps.Backspace = () => setFolders(folders.slice(0, -1));
     if (text || folder) steps.Escape = () => clear('esc_pressed');
     const step = steps[event.key];
     if (!step) return;
@@ -223,8 +232,10 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
             aria-activedescendant={active && `${listId}-${active.id}`}
             aria-label={t('search_connected_apps')}
             placeholder={t('search_connected_apps')}
-            value={text}
-            onChange={({ currentTarget }) => setText(currentTarget.value)}
+            value={typed}
+            onChange={({ currentTarget: { value } }) =>
+              folder ? setNameText(value) : setText(value)
+            }
             onPaste={({ clipboardData }) => {
               // A link that is pasted is meant: it needs no further key.
               const pasted = addressToItem(clipboardData.getData('text/plain'));
@@ -250,12 +261,15 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
         </TextInput.Container>
         <FileDropZone intake={intake}>
           <ContentTray
-            {...{ listId, folders, selected, active, query: folder ? '' : text }}
+            {...{ listId, folders, selected, active, query: typed }}
             items={shown}
             status={folder ? inFolder.status : search.status}
             onToggle={toggle}
             onExplore={explore}
-            onFoldersChange={setFolders}
+            onFoldersChange={(next) => {
+              setNameText('');
+              setFolders(next);
+            }}
             onShown={reportShown}
           />
         </FileDropZone>
@@ -301,6 +315,10 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
       />
     </Modal>
   );
+}
+
+function hasText(name: string, text: string): boolean {
+  return name.toLowerCase().includes(text.trim().toLowerCase());
 }
 
 function isAtEnd({ selectionStart, value }: HTMLInputElement): boolean {

@@ -33,6 +33,7 @@ export const crumbs = style({
   color: Color['Text Subtle'],
   fontSize: Type.Size['Action Small'],
 });
+export const back = style({ display: 'inline-flex', marginInlineStart: -4 });
 export const crumb = style({ ...cut, flexShrink: 1 });
 
 /** Rows reach beyond the text, so that hovering moves nothing. */

@@ -48,6 +48,7 @@ export function ContentTray({
         <nav className={styles.crumbs}>
           <StylelessButton
             aria-label={t('back')}
+            className={styles.back}
             onClick={() => onFoldersChange(folders.slice(0, -1))}
           >
             <UIIcon src={ChevronLeft} width={16} height={16} />
@@ -83,7 +84,11 @@ export function ContentTray({
               isActive={item === active}
               onToggle={onToggle}
               onExplore={onExplore}
-              onShown={query ? () => onShown(item, position, items[0]?.id ?? '') : undefined}
+              onShown={
+                query && !isExploring
+                  ? () => onShown(item, position, items[0]?.id ?? '')
+                  : undefined
+              }
             />
           ))}
         </ul>

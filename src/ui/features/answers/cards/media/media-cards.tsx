@@ -5,6 +5,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Play } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ImageThumbnailCard } from '#ui/features/results/entry.ts';
+import { WithSourceActions } from '../../documents/source-card-actions.tsx';
 import * as styles from '../cards.css.ts';
 
 type Images = NonNullable<Extract<FlairComponent, { '.tag': 'image_set' }>['images']>;
@@ -18,12 +19,13 @@ export function ImagesCard({ images, title }: { images: Images; title?: string |
       {title && shown.length > 1 && <h3 className={styles.title}>{title}</h3>}
       <div className={shown.length === 1 ? styles.oneImage : styles.images}>
         {shown.map(({ image_url: url, alt_text: text, search_result: result }, index) => (
-          <ImageThumbnailCard
-            key={result?.uuid || index}
-            previewUrl={url}
-            title={result?.title || text || title}
-            onClick={() => void openOutside(result?.url || url)}
-          />
+          <WithSourceActions key={result?.uuid || index} source={result} isImage>
+            <ImageThumbnailCard
+              previewUrl={url}
+              title={result?.title || text || title}
+              onClick={() => void openOutside(result?.url || url)}
+            />
+          </WithSourceActions>
         ))}
       </div>
     </section>

@@ -1,0 +1,3 @@
+import { style } from '@vanilla-extract/css';
+
+export const card = style({ position: 'relative', display: 'grid', minWidth: 0 });

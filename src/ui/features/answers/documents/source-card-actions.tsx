@@ -1,0 +1,28 @@
+import { lazy, type ReactNode, Suspense } from 'react';
+import type { AnswerSource } from '#ui/features/stack-adding/entry.ts';
+import * as styles from './source-card-actions.css.ts';
+
+/** What it can do is large, and few answers are worked with. */
+const SourceActions = lazy(async () => ({
+  default: (await import('#ui/features/stack-adding/entry.ts')).SourceActions,
+}));
+
+export interface WithSourceActionsProps {
+  source: AnswerSource | undefined;
+  isImage?: boolean;
+  /** The card. */
+  children: ReactNode;
+}
+
+/** Lets users copy the link of a source, and keep it in a stack, where it is shown. */
+export function WithSourceActions({ source, isImage, children }: WithSourceActionsProps) {
+  if (!source?.url) return children;
+  return (
+    <div className={styles.card}>
+      {children}
+      <Suspense>
+        <SourceActions source={source} isImage={isImage ?? false} />
+      </Suspense>
+    </div>
+  );
+}

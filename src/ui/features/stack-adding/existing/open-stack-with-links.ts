@@ -1,0 +1,54 @@
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { requireNonEmpty } from '#runtime/present-values.ts';
+import { isShortcutItem } from '#stack-model/stack.ts';
+import { deleteStackItems, refreshStackByShareId } from '#ui/features/stacks/entry.ts';
+import { addToStack } from '../add/add-to-stack.ts';
+import { planPlaces } from '../add/plan-places.ts';
+import { toWebLink } from '../links/web-link.ts';
+
+const log = tagged('stack-adding');
+
+export interface LinksOfStack {
+  shareId: string;
+  /** All that the stack shall have. */
+  links: readonly { name: string; url: string }[];
+  useV2: boolean;
+  /** Leads to its page. */
+  openStack: () => void;
+}
+
+/**
+ * Opens a stack that was made from a list of links once it has the links of that list as it is now. Others
+ * are taken out, but only when all new ones are in.
+ */
+export async function openStackWithLinks(request: LinksOfStack): Promise<void> {
+  const { shareId, useV2, openStack } = request;
+  const { stack, items } = await getp('stacks').previewStack(shareId);
+  requireNonEmpty(stack.namespace_id, 'namespace_id');
+  const present = items.filter((item) => isShortcutItem(item) && item.url);
+  const known = new Set(present.map(({ url }) => url));
+  const wanted = new Set(request.links.map(({ url }) => url));
+  const fresh = request.links.filter(({ url }) => toWebLink(url) && !known.has(url));
+  let isComplete = true;
+  if (fresh.length > 0) {
+    const { keys, repairs } = await planPlaces({ stack, count: fresh.length });
+    const { itemsAdded, totalCount } = await addToStack({
+      ...{ stack, useV2, keyRepairs: repairs },
+      links: fresh.map(({ name, url }, index) => ({
+        ...{ url, metadata_title: name, sort_key: keys[index] ?? '' },
+      })),
+    });
+    isComplete = itemsAdded === totalCount;
+  }
+  const surplus = present.flatMap(({ url = '', api_file_id }) =>
+    api_file_id && !wanted.has(url) ? api_file_id : [],
+  );
+  if (isComplete && surplus.length > 0) {
+    await deleteStackItems({ stack, useV2, itemIds: surplus });
+  }
+  openStack();
+  refreshStackByShareId(shareId).catch((error: unknown) =>
+    log.errorLocal('Best-effort cache refresh failed after opening existing stack', error),
+  );
+}
