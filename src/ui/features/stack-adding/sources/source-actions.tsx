@@ -31,6 +31,7 @@ export interface AnswerSource {
 
 export interface SourceActionsProps {
   source: AnswerSource;
+  /** Pictures have room for a second button. */
   isImage?: boolean;
 }
 
@@ -87,17 +88,19 @@ export function SourceActions({ source, isImage = false }: SourceActionsProps) {
       data-actions-visible={isOpen || undefined}
       onClick={keep}
     >
-      <Tooltip title={t('copy_link')}>
-        <IconButton
-          variant="outline"
-          size="small"
-          isOnPicture
-          aria-label={t('copy_link')}
-          onClick={() => void copy()}
-        >
-          <UIIcon src={Copy} />
-        </IconButton>
-      </Tooltip>
+      {isImage && (
+        <Tooltip title={t('copy_link')}>
+          <IconButton
+            variant="outline"
+            size="small"
+            isOnPicture
+            aria-label={t('copy_link')}
+            onClick={() => void copy()}
+          >
+            <UIIcon src={Copy} />
+          </IconButton>
+        </Tooltip>
+      )}
       <Menu.Wrapper<() => void>
         onToggle={({ isOpen: next }) => setIsOpen(next)}
         onSelection={(run) => run()}
@@ -115,6 +118,14 @@ export function SourceActions({ source, isImage = false }: SourceActionsProps) {
             </IconButton>
             <Menu.Content {...getContentProps()} placement="bottom-end" minWidth={160}>
               <Menu.Segment>
+                {!isImage && (
+                  <Menu.ActionItem
+                    value={() => void copy()}
+                    withLeftAccessory={<UIIcon src={Copy} size="small" />}
+                  >
+                    {t('copy_link')}
+                  </Menu.ActionItem>
+                )}
                 <Menu.ActionItem
                   value={open}
                   withLeftAccessory={<UIIcon src={External} size="small" />}
