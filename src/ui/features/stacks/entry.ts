@@ -63,11 +63,7 @@ export {
   StackMenuWithModals,
   type StackMenuWithModalsProps,
 } from './actions/stack-menu-with-modals.tsx';
-export {
-  ArchiveStackQuestion,
-  CloneStackQuestion,
-  DeleteStackQuestion,
-} from './actions/stack-questions.tsx';
+export { StackQuestions } from './actions/stack-questions.tsx';
 export { toggleStackPin } from './actions/toggle-stack-pin.ts';
 export { useCloneStack } from './actions/use-clone-stack.ts';
 export { useLeaveStack } from './actions/use-leave-stack.ts';

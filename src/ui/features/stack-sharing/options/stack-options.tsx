@@ -30,16 +30,13 @@ import { Menu } from '#ui/design/menu/menu.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import {
-  ArchiveStackQuestion,
-  CloneStackQuestion,
-  DeleteStackQuestion,
+  StackQuestions,
   stackMenuCloseEvent,
   stackMenuOpenEvent,
   useCloneStack,
   useDeleteStackConfirmation,
   useLeaveStack,
   useStackEventReporter,
-  useStacksListReturnPath,
   useToggleStackArchive,
   useToggleStackSubscription,
 } from '#ui/features/stacks/entry.ts';
@@ -63,7 +60,6 @@ export function StackOptions({ stack, useV2Apis = false, buttonProps }: StackOpt
   const { t } = useTranslation();
   const account = useAccount();
   const report = useStackEventReporter(stack);
-  const returnPath = useStacksListReturnPath();
   const copyLink = useCopyStackLink(stack, surface);
   const togglePin = useToggleStackPin(stack, useV2Apis);
   const toggleSubscription = useToggleStackSubscription();
@@ -209,28 +205,7 @@ export function StackOptions({ stack, useV2Apis = false, buttonProps }: StackOpt
         )}
       </Menu.Wrapper>
 
-      <ArchiveStackQuestion
-        isArchived={isArchived}
-        isOpen={archive.isArchiveModalOpen}
-        onCancel={() => archive.setIsArchiveModalOpen(false)}
-        onConfirm={() => {
-          archive.setIsArchiveModalOpen(false);
-          void archive.toggleStackArchiveStatus();
-        }}
-      />
-      <CloneStackQuestion
-        isOpen={clone.isCloneStackModalOpen}
-        onCancel={() => clone.setIsCloneStackModalOpen(false)}
-        onConfirm={async () => {
-          await clone.handleCloneStack();
-          clone.setIsCloneStackModalOpen(false);
-        }}
-      />
-      <DeleteStackQuestion
-        isOpen={deletion.stackToDelete !== undefined}
-        onCancel={deletion.cancel}
-        onConfirm={() => void deletion.submit(returnPath)}
-      />
+      <StackQuestions isArchived={isArchived} archive={archive} clone={clone} deletion={deletion} />
     </>
   );
 }

@@ -123,7 +123,7 @@ function PublishedStacksTable({ stacks, onUnpublish }: PublishedStacksTableProps
         <Table.Row>
           <Table.HeaderCell style={{ width: 44 }} />
           <Table.HeaderCell {...sortable('content')}>{t('content')}</Table.HeaderCell>
-          <Table.HeaderCell className={styles.wideOnly} style={{ width: 72 }}>
+          <Table.HeaderCell className={styles.wideOnly} style={{ width: 88 }}>
             {t('content_type_filter_title')}
           </Table.HeaderCell>
           <Table.HeaderCell className={styles.wideOnly} style={{ width: 112 }}>

@@ -24,13 +24,8 @@ import {
   useUpdateStackColorIndex,
   useUpdateStackCustomColor,
 } from '../edits/use-update-stack-look.ts';
-import { useStacksListReturnPath } from '../page/stack-routes.ts';
 import { useDeleteStackConfirmation } from './delete-stack.ts';
-import {
-  ArchiveStackQuestion,
-  CloneStackQuestion,
-  DeleteStackQuestion,
-} from './stack-questions.tsx';
+import { StackQuestions } from './stack-questions.tsx';
 import { useCloneStack } from './use-clone-stack.ts';
 
 export interface StackMenuWithModalsProps {
@@ -64,7 +59,6 @@ export function StackMenuWithModals({
 }: StackMenuWithModalsProps) {
   const { t } = useTranslation();
   const wrapperRef = useRef<HTMLSpanElement>(null);
-  const returnPath = useStacksListReturnPath();
   const archive = useToggleStackArchive(stack, useV2Apis);
   const clone = useCloneStack(stack);
   const deletion = useDeleteStackConfirmation(useV2Apis);
@@ -81,7 +75,6 @@ export function StackMenuWithModals({
   const mayClone = clone.isCloneStacksEnabled && !isReferenceContainerStack(stack);
   const stackName = getStackName(stack);
   const isArchived = isStackArchived(stack);
-  const closeArchive = () => archive.setIsArchiveModalOpen(false);
 
   return (
     <span ref={wrapperRef}>
@@ -158,32 +151,7 @@ export function StackMenuWithModals({
         )}
       </Menu.Wrapper>
 
-      {archive.isArchiveStacksEnabled && (
-        <ArchiveStackQuestion
-          isArchived={isArchived}
-          isOpen={archive.isArchiveModalOpen}
-          onCancel={closeArchive}
-          onConfirm={() => {
-            closeArchive();
-            void archive.toggleStackArchiveStatus();
-          }}
-        />
-      )}
-      {mayClone && (
-        <CloneStackQuestion
-          isOpen={clone.isCloneStackModalOpen}
-          onCancel={() => clone.setIsCloneStackModalOpen(false)}
-          onConfirm={async () => {
-            await clone.handleCloneStack();
-            clone.setIsCloneStackModalOpen(false);
-          }}
-        />
-      )}
-      <DeleteStackQuestion
-        isOpen={deletion.stackToDelete !== undefined}
-        onCancel={deletion.cancel}
-        onConfirm={() => void deletion.submit(returnPath)}
-      />
+      <StackQuestions isArchived={isArchived} archive={archive} clone={clone} deletion={deletion} />
       <StackColorPicker
         key={stackId}
         open={pickerStackId === stackId}

@@ -1,13 +1,55 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import type { useToggleStackArchive } from '../edits/use-toggle-stack-archive.ts';
+import { useStacksListReturnPath } from '../page/stack-routes.ts';
+import type { useDeleteStackConfirmation } from './delete-stack.ts';
+import type { useCloneStack } from './use-clone-stack.ts';
 
-export interface StackQuestionProps {
+export interface StackQuestionsProps {
+  isArchived: boolean;
+  archive: ReturnType<typeof useToggleStackArchive>;
+  clone: ReturnType<typeof useCloneStack>;
+  deletion: ReturnType<typeof useDeleteStackConfirmation>;
+}
+
+/** What a menu asks before it archives, copies or deletes the stack. */
+export function StackQuestions({ isArchived, archive, clone, deletion }: StackQuestionsProps) {
+  const returnPath = useStacksListReturnPath();
+  return (
+    <>
+      <ArchiveStackQuestion
+        isArchived={isArchived}
+        isOpen={archive.isArchiveModalOpen}
+        onCancel={() => archive.setIsArchiveModalOpen(false)}
+        onConfirm={() => {
+          archive.setIsArchiveModalOpen(false);
+          void archive.toggleStackArchiveStatus();
+        }}
+      />
+      <CloneStackQuestion
+        isOpen={clone.isCloneStackModalOpen}
+        onCancel={() => clone.setIsCloneStackModalOpen(false)}
+        onConfirm={async () => {
+          await clone.handleCloneStack();
+          clone.setIsCloneStackModalOpen(false);
+        }}
+      />
+      <DeleteStackQuestion
+        isOpen={deletion.stackToDelete !== undefined}
+        onCancel={deletion.cancel}
+        onConfirm={() => void deletion.submit(returnPath)}
+      />
+    </>
+  );
+}
+
+interface StackQuestionProps {
   isOpen: boolean;
   onCancel: () => void;
   onConfirm: () => void;
 }
 
-export function ArchiveStackQuestion({
+function ArchiveStackQuestion({
   isArchived,
   ...others
 }: StackQuestionProps & { isArchived: boolean }) {
@@ -29,7 +71,7 @@ export function ArchiveStackQuestion({
   );
 }
 
-export function CloneStackQuestion(props: StackQuestionProps) {
+function CloneStackQuestion(props: StackQuestionProps) {
   const { t } = useTranslation();
   return (
     <Question
@@ -41,7 +83,7 @@ export function CloneStackQuestion(props: StackQuestionProps) {
   );
 }
 
-export function DeleteStackQuestion(props: StackQuestionProps) {
+function DeleteStackQuestion(props: StackQuestionProps) {
   const { t } = useTranslation();
   return (
     <Question

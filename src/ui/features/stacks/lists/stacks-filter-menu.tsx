@@ -69,6 +69,9 @@ export function StacksFilterMenu() {
     void set('startPageStackFilterPreference', value);
   };
 
+  // Who doesn't see all of their stacks should know why.
+  const filter = rows.find(({ value }) => value === chosen && value !== StackFilterOption.forYou);
+  const filterName = filter && t(filter.labelKey);
   return (
     <Menu.Wrapper<FilterRow> onSelection={choose}>
       {({ getTriggerProps, getContentProps }) => (
@@ -77,9 +80,10 @@ export function StacksFilterMenu() {
             variant="transparent"
             withDropdownIcon
             {...getTriggerProps()}
-            aria-label={t('filter_option_label')}
+            aria-label={[t('filter_option_label'), filterName].filter(Boolean).join(': ')}
           >
             <UIIcon src={Filter} size="small" />
+            {filterName}
           </Button>
           <Menu.Content {...getContentProps()} minWidth={236}>
             <Menu.Segment withLabel={t('filter_option_label')}>
