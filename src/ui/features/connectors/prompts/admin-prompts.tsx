@@ -1,4 +1,5 @@
 import { ExternalLink, Info } from 'lucide-react';
+import type { ReactNode } from 'react';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
@@ -19,88 +20,97 @@ export interface AdminPromptProps {
 }
 
 /** Nobody can connect Monday before its administrator has allowed us there. */
-export function MondayAdminPrompt({ onContinue, onCancel }: AdminPromptProps) {
+export function MondayAdminPrompt(props: AdminPromptProps) {
   const { t } = useTranslation();
   return (
-    <PromptDialog
+    <AdminPrompt
+      {...props}
       icon={<AppIcon type="custom.monday" size={34} />}
       title={t('monday_connect_title')}
       subtitle={t('monday_connect_subtitle')}
-      onClose={onCancel}
+      factTitle={t('monday_connect_error_title')}
+      fact={
+        <TranslatedText
+          i18nKey="monday_connect_error_subtitle"
+          components={{
+            adminLink: <HelpLink to="mondayAdmin" />,
+            setupLink: <HelpLink to="mondaySetup" />,
+          }}
+        />
+      }
     >
-      <PromptFacts
-        facts={[
-          {
-            icon: Info,
-            title: t('monday_connect_error_title'),
-            text: (
-              <TranslatedText
-                i18nKey="monday_connect_error_subtitle"
-                components={{
-                  adminLink: <HelpLink to="mondayAdmin" />,
-                  setupLink: <HelpLink to="mondaySetup" />,
-                }}
-              />
-            ),
-          },
-        ]}
-      />
-      <Button variant="primary" size="xlarge" fullWidth onClick={onContinue}>
-        {t('continue_button')}
-      </Button>
-      <Button
-        variant="borderless"
-        size="large"
-        fullWidth
-        className={styles.secondary}
-        onClick={() => openExternalUrl(getMondayInstallUrl())}
-      >
+      <Button {...quiet} onClick={() => openExternalUrl(getMondayInstallUrl())}>
         {t('monday_admin_button')}
       </Button>
-    </PromptDialog>
+    </AdminPrompt>
   );
 }
 
 /** The same for Salesforce. */
-export function SalesforceAdminPrompt({ onContinue, onCancel }: AdminPromptProps) {
+export function SalesforceAdminPrompt(props: AdminPromptProps) {
   const { t } = useTranslation();
   return (
-    <PromptDialog
+    <AdminPrompt
+      {...props}
       icon={<AppIcon type="salesforce" size={38} />}
       title={t('salesforce_connect_title')}
       subtitle={t('salesforce_connect_subtitle')}
-      onClose={onCancel}
+      factTitle={t('salesforce_connect_error_title')}
+      fact={
+        <TranslatedText
+          i18nKey="salesforce_connect_error_subtitle"
+          components={{
+            adminLink: <HelpLink to="salesforceAdmin" />,
+            setupLink: <HelpLink to="salesforceSetup" />,
+          }}
+        />
+      }
     >
-      <PromptFacts
-        facts={[
-          {
-            icon: Info,
-            title: t('salesforce_connect_error_title'),
-            text: (
-              <TranslatedText
-                i18nKey="salesforce_connect_error_subtitle"
-                components={{
-                  adminLink: <HelpLink to="salesforceAdmin" />,
-                  setupLink: <HelpLink to="salesforceSetup" />,
-                }}
-              />
-            ),
-          },
-        ]}
-      />
-      <Button variant="primary" size="xlarge" fullWidth onClick={onContinue}>
-        {t('continue_button')}
-      </Button>
       <Button
-        variant="borderless"
-        size="large"
-        fullWidth
-        className={styles.secondary}
+        {...quiet}
         withIconEnd={<UIIcon src={OpenSign} />}
         onClick={() => openExternalUrl(helpLinks.salesforce)}
       >
         {t('salesforce_open_help_center')}
       </Button>
+    </AdminPrompt>
+  );
+}
+
+const quiet = {
+  variant: 'borderless',
+  size: 'large',
+  fullWidth: true,
+  className: styles.secondary,
+} as const;
+
+interface AdminPromptContents extends AdminPromptProps {
+  icon: ReactNode;
+  title: string;
+  subtitle: string;
+  /** What the administrator has to do. */
+  factTitle: string;
+  fact: ReactNode;
+  /** The way to the administrator's page. */
+  children: ReactNode;
+}
+
+function AdminPrompt({
+  onContinue,
+  onCancel,
+  factTitle,
+  fact,
+  children,
+  ...head
+}: AdminPromptContents) {
+  const { t } = useTranslation();
+  return (
+    <PromptDialog {...head} onClose={onCancel}>
+      <PromptFacts facts={[{ icon: Info, title: factTitle, text: fact }]} />
+      <Button variant="primary" size="xlarge" fullWidth onClick={onContinue}>
+        {t('continue_button')}
+      </Button>
+      {children}
     </PromptDialog>
   );
 }
