@@ -1,9 +1,9 @@
 import { readdir } from 'node:fs/promises';
-import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { configFolder } from '#runtime/linux/standard-folders.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { BrowserKey } from '#services/browser-data/contract.ts';
+import { type Machine, thisMachine } from '#services/browser-data/profiles/browser-folders.ts';
 import { chosenProfiles } from '#services/browser-data/profiles/chosen-profiles.ts';
 import { findProfileFolder } from '#services/browser-data/profiles/installed-browsers.ts';
 
@@ -34,18 +34,6 @@ export async function listChatSources(
   );
   return [...desktop, ...inBrowsers];
 }
-
-export interface Machine {
-  platform: NodeJS.Platform;
-  home: string;
-  environment: Readonly<Record<string, string | undefined>>;
-}
-
-const thisMachine = (): Machine => ({
-  platform: process.platform,
-  home: (process.platform !== 'win32' && process.env.HOME) || homedir(),
-  environment: process.env,
-});
 
 export async function desktopAppFolders(
   { platform, home, environment }: Machine = thisMachine(),

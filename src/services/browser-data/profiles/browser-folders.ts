@@ -20,7 +20,7 @@ export interface Machine {
   environment: Readonly<Record<string, string | undefined>>;
 }
 
-const thisMachine = (): Machine => ({
+export const thisMachine = (): Machine => ({
   platform: process.platform,
   home: (process.platform !== 'win32' && process.env.HOME) || homedir(),
   environment: process.env,
