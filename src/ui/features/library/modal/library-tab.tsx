@@ -1,5 +1,12 @@
 import { SearchX } from 'lucide-react';
-import { type KeyboardEvent, type ReactNode, useMemo, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -51,7 +58,12 @@ export function LibraryTab<Item extends LibraryItem>({
   const [query, setQuery] = useState('');
   const [filters, setFilters] = useState<readonly LibraryFilter[]>([]);
   const [openId, setOpenId] = useState<string>();
+  const scroller = useRef<HTMLDivElement>(null);
   const scrollTop = useRef(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other items are seen from the first on
+  useLayoutEffect(() => void scroller.current?.scrollTo({ top: 0 }), [query, filters]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the list comes back as it was left
+  useLayoutEffect(() => void scroller.current?.scrollTo({ top: scrollTop.current }), [openId]);
   const shown = useMemo(
     () => filterLibraryItems(items, { query, filters, searchFields }),
     [items, query, filters, searchFields],
@@ -111,7 +123,7 @@ export function LibraryTab<Item extends LibraryItem>({
         </div>
       </header>
       <div
-        ref={(scroller) => scroller?.scrollTo({ top: scrollTop.current })}
+        ref={scroller}
         className={styles.scroller}
         onScroll={({ currentTarget }) => {
           scrollTop.current = currentTarget.scrollTop;
