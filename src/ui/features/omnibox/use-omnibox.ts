@@ -52,6 +52,14 @@ export interface OmniboxAttachments {
   createResult?: ((text: string) => OmniboxResult) | undefined;
 }
 
+interface NewWords {
+  text: string;
+  start: number;
+  end: number;
+  /** Pixels of the text that are out of view. */
+  scrolled: number;
+}
+
 export type Omnibox = ReturnType<typeof useOmnibox>;
 
 const noRows: readonly TypeaheadResult[] = [];
@@ -169,10 +177,13 @@ export function useOmnibox({
     [text, isOpen, setIsOpen, setText],
   );
 
-  const [newWords, setNewWords] = useState<{ text: string; start: number; end: number }>();
+  const [newWords, setNewWords] = useState<NewWords>();
   /** Shows for a moment what has come into the text by itself, as with dictation. */
   const markNewWords = useCallback(
-    (start: number, end: number) => setNewWords({ text: search.getState().text, start, end }),
+    (start: number, end: number) => {
+      const scrolled = inputRef.current?.contextElement?.scrollLeft ?? 0;
+      setNewWords({ text: search.getState().text, start, end, scrolled });
+    },
     [search],
   );
 

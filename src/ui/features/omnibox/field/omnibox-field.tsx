@@ -73,7 +73,9 @@ export function OmniboxField({
         {!text && <span className={styles.below}>{placeholder}</span>}
         {newWords && (
           <span className={styles.below} aria-hidden="true">
-            <span className={styles.spacer}>{text.slice(0, newWords.start)}</span>
+            <span className={styles.spacer} style={{ marginLeft: -newWords.scrolled }}>
+              {text.slice(0, newWords.start)}
+            </span>
             <span className={styles.newWords}>{text.slice(newWords.start, newWords.end)}</span>
           </span>
         )}
