@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useDeferredValue } from 'react';
 import Markdown, { type Components } from 'react-markdown';
 import remarkGfm from 'remark-gfm';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -19,6 +19,8 @@ export interface TemplateCardProps {
 
 /** A template by its shape and name. */
 export function TemplateCard({ template, onClick, isSelected }: TemplateCardProps) {
+  // Many of them take longer than a frame: the cards come first.
+  const markdown = useDeferredValue(template.templateContent, '');
   return (
     <StylelessButton
       className={styles.templateCard}
@@ -26,7 +28,7 @@ export function TemplateCard({ template, onClick, isSelected }: TemplateCardProp
       onClick={onClick}
     >
       <span className={styles.thumbnail}>
-        {template.templateContent && <Miniature markdown={template.templateContent} />}
+        <Miniature markdown={markdown} />
         {isSelected && <SelectedBadge />}
       </span>
       <span className={styles.name}>{template.name}</span>
