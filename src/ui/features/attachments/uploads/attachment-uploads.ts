@@ -78,26 +78,29 @@ export function createAttachmentUploads({
     errorsAtom,
     async add(files) {
       if (files.length === 0) return;
-      store.set(errorsAtom, []);
-      const switches = await getAttachmentSwitches();
-      const pending = store.get(pendingAtom);
-      const { accepted, errors } = checkAttachmentBatch(files, {
-        ...switches,
-        existing: [
-          ...getSources().filter((source) => source.type === 'local_file_content'),
-          ...pending.map(({ file }) => ({ fileName: file.name, fileSize: file.size })),
-        ],
-        imageCount: getImageCount() + countPendingImageUploads(pending),
-      });
-      const uploads = accepted.map((file) => ({
+      const before = store.get(pendingAtom);
+      const uploads = files.map((file) => ({
         id: crypto.randomUUID(),
         file,
         progress: 0,
         controller: new AbortController(),
       }));
+      store.set(errorsAtom, []);
+      // At once, even those that will be refused: no message may leave without them.
+      store.set(pendingAtom, [...before, ...uploads]);
+      const switches = await getAttachmentSwitches();
+      const { accepted, errors } = checkAttachmentBatch(files, {
+        ...switches,
+        existing: [
+          ...getSources().filter((source) => source.type === 'local_file_content'),
+          ...before.map(({ file }) => ({ fileName: file.name, fileSize: file.size })),
+        ],
+        imageCount: getImageCount() + countPendingImageUploads(before),
+      });
+      const isAccepted = ({ file }: PendingUpload) => accepted.includes(file);
       store.set(errorsAtom, errors);
-      store.set(pendingAtom, [...pending, ...uploads]);
-      await Promise.all(uploads.map((one) => upload(one, switches)));
+      for (const one of uploads) if (!isAccepted(one)) remove(one.id);
+      await Promise.all(uploads.filter(isAccepted).map((one) => upload(one, switches)));
     },
     cancel(id) {
       store
