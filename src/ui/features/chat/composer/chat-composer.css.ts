@@ -34,7 +34,13 @@ export const controls = style({
   padding: 8,
 });
 
-export const spring = style({ flex: 1 });
+/** These stay together at the right. Dictation takes the whole line. */
+export const end = style({
+  display: 'flex',
+  gap: 4,
+  marginLeft: 'auto',
+  selectors: { '&[data-dictating="true"]': { flex: 1, minWidth: 0 } },
+});
 
 /** A send button that waits keeps its shape. */
 export const waiting = style({ selectors: { '&&': { background: Color['Opacity Surface'] } } });

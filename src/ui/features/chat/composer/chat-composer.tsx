@@ -91,37 +91,38 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
             {inputControls.map(({ id, Component }) => (
               <Component key={id} chat={chat} />
             ))}
-            <span className={styles.spring} />
           </>
         )}
-        <DictationControl
-          inputRef={inputRef}
-          text={text}
-          setText={setText}
-          containerKey={conversationId}
-          onActiveChange={setIsDictating}
-        />
-        {isDictating ? null : isRunning ? (
-          <IconButton
-            variant="filled"
-            shape="circular"
-            aria-label={t('cowork_stop_turn_label')}
-            onClick={onStop}
-          >
-            <UIIcon src={Stop} width={12} height={12} fill="currentColor" />
-          </IconButton>
-        ) : (
-          <IconButton
-            variant="primary"
-            shape="circular"
-            aria-label={t('send')}
-            disabled={!isReady}
-            className={isReady ? '' : styles.waiting}
-            onClick={send}
-          >
-            <UIIcon src={ArrowUp} width={18} height={18} />
-          </IconButton>
-        )}
+        <div className={styles.end} data-dictating={isDictating}>
+          <DictationControl
+            inputRef={inputRef}
+            text={text}
+            setText={setText}
+            containerKey={conversationId}
+            onActiveChange={setIsDictating}
+          />
+          {isDictating ? null : isRunning ? (
+            <IconButton
+              variant="filled"
+              shape="circular"
+              aria-label={t('cowork_stop_turn_label')}
+              onClick={onStop}
+            >
+              <UIIcon src={Stop} width={12} height={12} fill="currentColor" />
+            </IconButton>
+          ) : (
+            <IconButton
+              variant="primary"
+              shape="circular"
+              aria-label={t('send')}
+              disabled={!isReady}
+              className={isReady ? '' : styles.waiting}
+              onClick={send}
+            >
+              <UIIcon src={ArrowUp} width={18} height={18} />
+            </IconButton>
+          )}
+        </div>
       </div>
     </div>
   );
