@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { noteStacksStep } from '#ui/features/stack-sharing/entry.ts';
 import {
@@ -55,6 +56,9 @@ export function useAddContent({ edited, sectionId, onAdded }: AddContentOptions)
       if (start.status !== 'started') return false;
       void start.done.then(({ itemsAdded }) => noteAddition(content, itemsAdded));
       return true;
+    } catch (error) {
+      reportNonFatalError(ensureErrorObject(error), t('failed_to_update_stack'));
+      return false;
     } finally {
       isUnderWay.current = false;
       setIsAdding(false);

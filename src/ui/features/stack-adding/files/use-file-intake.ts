@@ -52,7 +52,11 @@ export function useFileIntake(
     run.current = { last: Promise.resolve(), controller: new AbortController(), waiting: 0 };
     setState(idle);
   }, []);
-  useEffect(() => () => run.current.controller.abort(), []);
+  useEffect(() => {
+    // Components may come back after they have gone.
+    if (run.current.controller.signal.aborted) cancel();
+    return () => run.current.controller.abort();
+  }, [cancel]);
 
   const take = useCallback((dropped: DroppedFiles) => {
     if (dropped.files.length + dropped.folders.length === 0) return;
