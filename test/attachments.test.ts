@@ -49,7 +49,10 @@ test('files are read by the cloud or on this machine, and the answer cites them'
   const extraction = 'vesk_2025_08_11_multimodal_uploads_text_support';
   await application.cloud.control.setFlag(extraction, false);
   await page.getByTestId('NavTab-chat').click();
-  await page.getByRole('article').first().waitFor({ ...patience, state: 'detached' });
+  await page
+    .getByRole('article')
+    .first()
+    .waitFor({ ...patience, state: 'detached' });
   const input = page.locator('input[type="file"]').first();
   await expect.poll(() => input.getAttribute('accept'), patience).not.toContain('.png');
   await attach(page, 'gauge.pdf', createPdf('The gauge shows seven metres.'));
