@@ -15,7 +15,8 @@ test('a prompt becomes a stack, which takes found things, links and files', {
   await prompt.fill('everything about Tidewatch', patience);
   await prompt.press('Enter');
   await page.waitForURL(/#\/stacks\/[\w-]{30,}/, patience);
-  await page.getByText('Added 8 items!').waitFor(patience);
+  const items = page.locator('[data-item-id]');
+  await expect.poll(() => items.count(), patience).toBe(8);
 
   await page.getByTestId('Stacks-addButton').click();
   await page.getByTestId('Stacks-addContentButton').click();
@@ -36,9 +37,7 @@ test('a prompt becomes a stack, which takes found things, links and files', {
   await (await chooser).setFiles(files);
   await expect.poll(() => chosen.count(), patience).toBe(4);
   await page.getByRole('button', { name: 'Done' }).click();
-  await page.getByText('Added 3 of 4 items').waitFor(patience);
 
-  const items = page.locator('[data-item-id]');
   const names = () => items.evaluateAll((rows) => rows.map(({ textContent }) => textContent));
   const isWhole = async () => {
     const texts = (await names()).slice(8).map((text) => /^(Fresh|One|Two)/.exec(text ?? '')?.[0]);
