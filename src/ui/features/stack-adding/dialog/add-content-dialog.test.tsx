@@ -81,6 +81,13 @@ test('of a folder, the chosen files get a section of its name; a whole one is fo
   await expect.element(page.getByText('Added 1 folder and 1 item!')).toBeVisible();
 });
 
+test('a typed link needs no more than "Done"', async () => {
+  using dialog = await openAddDialog();
+  await userEvent.fill(field, 'example.org');
+  await done.click();
+  await vi.waitFor(() => expect(dialog.urls()).toEqual(['https://example.org/']), patiently);
+});
+
 test('a folder becomes a section that follows it', async () => {
   using dialog = await openAddDialog([{ id: 'plans', title: 'Plans', isFolder: true }]);
   await userEvent.fill(field, 'plans');

@@ -106,6 +106,8 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
       ? found
       : selected;
   const active = shown[Math.min(activeIndex, shown.length - 1)];
+  /** A link that was typed and nothing else is what the user wants to add. */
+  const chosen = selected.length === 0 && address ? [address] : selected;
   const isSelected = (item: ContentItem) => selected.some(({ id }) => id === item.id);
 
   /** Enter was pressed while the rows were still those of an earlier text. */
@@ -182,7 +184,7 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
       Enter() {
         // What was chosen already has nothing left but to be added.
         const isSettled = active ? isSelected(active) : !typed.trim();
-        if (event.ctrlKey || event.metaKey || isSettled) void finish(selected);
+        if (event.ctrlKey || event.metaKey || isSettled) void finish(chosen);
         else if (active && (folder || active === address || isAnswered)) toggle(active);
         else if (!folder) earlyChoice.current = { text, id: active?.id };
       },
@@ -292,9 +294,9 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
           />
           <Button
             variant="primary"
-            disabled={selected.length === 0 || isAdding || isProcessing}
+            disabled={chosen.length === 0 || isAdding || isProcessing}
             isLoading={isAdding}
-            onClick={() => void finish(selected)}
+            onClick={() => void finish(chosen)}
           >
             {t('done')}
           </Button>
