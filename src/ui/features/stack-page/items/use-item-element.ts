@@ -7,6 +7,9 @@ import { showDragImage } from './drag-image.ts';
 import { useItemBoard } from './item-board-context.ts';
 import { webAddressOf } from './item-kind.ts';
 
+/** Milliseconds. Items that only pass below the pointer while the page scrolls draw no buttons. */
+const pointedAfter = 50;
+
 /** An item, and what the list around it says of it. */
 export interface ItemPlace {
   item: DetailItem;
@@ -30,6 +33,8 @@ export function useItemElement(
   const [hasPointer, setHasPointer] = useState(false);
   const [hasFocus, setHasFocus] = useState(false);
   const isTemporary = isTemporaryItemId(item.api_file_id);
+  const pointerTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(pointerTimer.current), []);
 
   useEffect(() => {
     const element = ref.current;
@@ -61,8 +66,14 @@ export function useItemElement(
       tabIndex: isActive ? 0 : -1,
       'data-item-id': item.api_file_id,
       'aria-selected': isSelected,
-      onPointerEnter: () => setHasPointer(true),
-      onPointerLeave: () => setHasPointer(false),
+      onPointerEnter() {
+        clearTimeout(pointerTimer.current);
+        pointerTimer.current = setTimeout(() => setHasPointer(true), pointedAfter);
+      },
+      onPointerLeave() {
+        clearTimeout(pointerTimer.current);
+        setHasPointer(false);
+      },
       onFocus: () => setHasFocus(true),
       onBlur: (event: FocusEvent<HTMLElement>) => {
         if (!event.currentTarget.contains(event.relatedTarget)) setHasFocus(false);

@@ -9,8 +9,11 @@ export interface RowRange {
 
 /** Pixels that are drawn beyond the edges, so that a turn of the wheel finds rows. */
 const reserve = 480;
-/** Rows come and go together, so that most steps of scrolling draw nothing. */
-const rowsAtOnce = 4;
+/**
+ * Pixels of rows that come and go together. Most steps of scrolling draw nothing, and none draws so much
+ * that it would be felt.
+ */
+const heightAtOnce = 200;
 
 const none: RowRange = { start: 0, end: 0 };
 
@@ -58,6 +61,7 @@ export function rowsBetween(
   bottom: number,
   { rowCount, rowHeight }: { rowCount: number; rowHeight: number },
 ): RowRange {
+  const rowsAtOnce = Math.max(1, Math.floor(heightAtOnce / rowHeight));
   const first = Math.floor(top / rowHeight / rowsAtOnce) * rowsAtOnce;
   const last = Math.ceil(bottom / rowHeight / rowsAtOnce) * rowsAtOnce;
   const start = Math.min(Math.max(first, 0), rowCount);
