@@ -85,3 +85,12 @@ test('apps are found by what is in them; a suite is offered while none of it is 
   cloud.tell();
   await expect.element(screen.getByTestId('connector-card')).not.toBeInTheDocument();
 });
+
+test('a row is pressed anywhere to connect its app, and does nothing once that is connected', async () => {
+  cloud.connections = [connection('asana', 'a', named('Asana'))];
+  const { screen } = await openTab();
+  await screen.getByText('Asana').click();
+  await screen.getByText('Zendesk').click();
+  const title = screen.getByRole('dialog').getByRole('heading', { name: 'Connect Zendesk' });
+  await expect.element(title).toBeVisible();
+});

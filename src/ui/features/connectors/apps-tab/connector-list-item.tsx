@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type MouseEvent, type ReactNode, useState } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { typeOfConnection } from '../model/connection-states.ts';
 import type { ConnectorConnection } from '../model/connector-records.ts';
@@ -22,12 +22,19 @@ export function ConnectorListItem({
   const [isHovered, setHovered] = useState(false);
   if (!props.webExtension && !props.connection && !props.connector) return null;
   const isQuiet = props.isAdminConnector && !isFederatedConnector;
+  const unconnected = findUnconnected(props);
+  const connect = ({ target, currentTarget }: MouseEvent) => {
+    const isInRow = target instanceof Element && currentTarget.contains(target);
+    if (unconnected && isInRow && !target.closest('button')) void props.onConnect(unconnected);
+  };
   return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: more room to hit the button inside, which has them
     <li
       className={joinClasses(rowStyles.row, styles.row)}
       data-hovered={(isHovered && !isQuiet) || undefined}
       onPointerEnter={() => setHovered(true)}
       onPointerLeave={() => setHovered(false)}
+      onClick={connect}
     >
       <ConnectorLabel {...props} />
       <ConnectorActionContent
@@ -38,6 +45,14 @@ export function ConnectorListItem({
       />
     </li>
   );
+}
+
+/** What the one button of the row would connect. */
+function findUnconnected(props: ConnectorListItemProps) {
+  const { connector, connection, webExtension, connectionsForType = [] } = props;
+  if (props.isLoading || props.isAdminConnector) return undefined;
+  if (webExtension) return webExtension.connected ? undefined : webExtension;
+  return connection || connectionsForType.length > 0 ? undefined : connector;
 }
 
 /** A connection that needs its owner. The banner says why, and has the one button for it. */
