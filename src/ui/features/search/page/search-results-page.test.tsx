@@ -106,3 +106,12 @@ it('finding nothing with filters offers to clear them', async () => {
   await screen.getByRole('button', { name: 'Clear all filters' }).click();
   expect((await searchNumber(2)).filters).toEqual([]);
 });
+
+it('without words, taking the last filter away leads back to the start page', async () => {
+  const filters = [{ id: 'pdf', type: 'contentType', parameters: { key: 'pdf', label: 'PDF' } }];
+  const address = `/search_results?q=&filters=${encodeURIComponent(JSON.stringify(filters))}`;
+  const { screen, router } = await openResultsPage(address);
+  (await searchNumber(1)).batches.complete();
+  await screen.getByRole('button', { name: 'Clear all filters' }).click();
+  await expect.poll(() => router.state.location.pathname).toBe('/');
+});

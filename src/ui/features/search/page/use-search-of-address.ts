@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { useLocation, useNavigate, useNavigationType } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { type SearchContext, searchDriver } from '../driver/use-search-context.ts';
 import { searchResultPageOpenEvent } from '../search-page-events.ts';
 import { isImageSearch, useSearchAddress } from './use-search-address.ts';
@@ -34,6 +35,11 @@ export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']):
       });
     } else if (query || filters.length > 0) {
       handleSearch(query, filters, { ...options, prefetchedResults });
+    } else if (!isImageSearch(navigation)) {
+      // The last filter was taken away and there are no words: what the page shows answers nothing.
+      const state = isLauncherWindow ? { doNotIntercept: true } : undefined;
+      void navigate('/', { replace: true, state });
+      return;
     }
     if (!prefetchedResults) return;
     // They are old when the user comes back to this entry.
