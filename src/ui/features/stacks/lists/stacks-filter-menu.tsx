@@ -78,6 +78,7 @@ export function StacksFilterMenu() {
         <>
           <Button
             variant="transparent"
+            hasUnderline={false}
             withDropdownIcon
             {...getTriggerProps()}
             aria-label={[t('filter_option_label'), filterName].filter(Boolean).join(': ')}
