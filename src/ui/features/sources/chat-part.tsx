@@ -14,11 +14,11 @@ import { SaveSourcesFooter } from './stack/save-sources-footer.tsx';
 const part: ChatPart = {
   attachments: {
     stateAtom(conversationId) {
-      const { addedAtom, uploads } = sourcesOf(conversationId);
+      const { addedAtom, areLeavingAtom, uploads } = sourcesOf(conversationId);
       return atom((get) => ({
         // Those that hold for the whole chat are nothing to send by themselves.
         count: get(addedAtom).length,
-        isReading: get(uploads.pendingAtom).length > 0,
+        isReading: get(uploads.pendingAtom).length > 0 || get(areLeavingAtom),
       }));
     },
     List: AttachedSources,
@@ -27,19 +27,22 @@ const part: ChatPart = {
     addSources: (conversationId, sources, scope) => sourcesOf(conversationId).add(sources, scope),
     addFiles: (conversationId, files) => void sourcesOf(conversationId).uploads.add(files),
     async takeAlong({ conversationId, conversation }) {
-      const { addedAtom, scopedAtom, remove } = sourcesOf(conversationId);
+      const { addedAtom, scopedAtom, areLeavingAtom, remove } = sourcesOf(conversationId);
       const store = getDefaultStore();
       const added = store.get(addedAtom);
-      const sources = [...added, ...store.get(scopedAtom)];
-      return {
-        attachments: [
-          ...(await resolveSourceAttachments(sources)),
-          ...transientAttachmentsOf(conversation),
-        ],
-        onSent() {
-          for (const source of added) remove(getChatSourceUuid(source) ?? '');
-        },
-      };
+      store.set(areLeavingAtom, true);
+      try {
+        const sources = [...added, ...store.get(scopedAtom)];
+        const attachments = await resolveSourceAttachments(sources);
+        return {
+          attachments: [...attachments, ...transientAttachmentsOf(conversation)],
+          onSent() {
+            for (const source of added) remove(getChatSourceUuid(source) ?? '');
+          },
+        };
+      } finally {
+        store.set(areLeavingAtom, false);
+      }
     },
   },
   belowAnswer: [{ id: 'save-sources', order: 10, Component: SaveSourcesFooter }],

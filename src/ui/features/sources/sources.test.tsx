@@ -205,7 +205,8 @@ it('found documents and the links of a stack go with the question', async () => 
   await page.getByRole('menuitem', { name: 'Harbor' }).click();
   await expect.element(chip('Harbor')).toBeVisible();
   await field().fill('What is new?');
-  await userEvent.keyboard('{Enter}');
+  // People press it twice.
+  await userEvent.keyboard('{Enter}{Enter}');
   await expect
     .poll(() => posted[0]?.attachments)
     .toMatchObject([
@@ -213,6 +214,8 @@ it('found documents and the links of a stack go with the question', async () => 
       { uuid: 'tab-1', url: 'https://weather.example/', body: 'Rain', transient: true },
       { title: 'Buoys', url: 'https://a.example/' },
     ]);
+  await expect.poll(() => chip('Harbor').elements()).toEqual([]);
+  expect(posted).toHaveLength(1);
 });
 
 it('files of the cloud storage that can’t be read stay behind', async () => {

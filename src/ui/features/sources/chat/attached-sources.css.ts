@@ -2,7 +2,7 @@ import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 
-const { Color } = designTokens;
+const { Color, Type } = designTokens;
 
 export const list = style({
   display: 'flex',
@@ -34,3 +34,5 @@ export const progress = style({
   transformOrigin: '0 0',
   transition: 'transform 200ms',
 });
+
+export const notice = style({ padding: '0 4px', fontSize: Type.Size['Text Small'] });

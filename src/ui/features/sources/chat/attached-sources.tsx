@@ -6,6 +6,7 @@ import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
+import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { FileUploadErrors } from '#ui/features/attachments/entry.ts';
 import type { Chat } from '#ui/features/chat/entry.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
@@ -66,6 +67,7 @@ export function AttachedSources({ chat }: { chat: Pick<Chat, 'conversation' | 'c
           ))}
         </div>
       )}
+      <TranscribingNotice pending={pending} />
       {errors.length > 0 && <FileUploadErrors errors={errors} onDismiss={uploads.dismissErrors} />}
     </div>
   );
@@ -112,5 +114,21 @@ function UploadChip({ upload, onCancel }: { upload: PendingUpload; onCancel: () 
       <Chip.Accessory className={styles.percent}>{Math.round(progress)}%</Chip.Accessory>
       <span className={styles.progress} style={{ transform: `scaleX(${progress / 100})` }} />
     </Chip>
+  );
+}
+
+/** Recordings take a while after they have been sent. */
+function TranscribingNotice({ pending }: { pending: readonly PendingUpload[] }) {
+  const { t } = useTranslation();
+  const { length: count } = pending.filter(({ file }) => file.type.startsWith('video/'));
+  if (count === 0) return null;
+  return (
+    <ShimmerText
+      role="status"
+      className={styles.notice}
+      title={t('transcribing_sources_banner_tooltip')}
+    >
+      {t(count === 1 ? 'transcribing_sources_banner_file_name' : 'transcribing_sources_banner')}
+    </ShimmerText>
   );
 }

@@ -14,6 +14,8 @@ export interface ConversationSources {
   /** For every message of the conversation. */
   scopedAtom: Atom<readonly ChatSource[]>;
   uploads: AttachmentUploads;
+  /** A message is taking them along: they would go twice with another one. */
+  areLeavingAtom: PrimitiveAtom<boolean>;
   /** Takes each source once, and none that can't be told from others. */
   add: (sources: readonly ChatSource[], scope?: 'message' | 'chat') => void;
   remove: (uuid: string) => void;
@@ -52,6 +54,7 @@ function createSources(): ConversationSources {
   return {
     addedAtom,
     scopedAtom,
+    areLeavingAtom: atom(false),
     uploads: createAttachmentUploads({
       addSource: (source) => add([source]),
       getSources: all,
@@ -78,8 +81,10 @@ function createSources(): ConversationSources {
       const attachments = (conversation?.messages ?? []).flatMap(({ messageType }) =>
         messageType.case === 'userMessage' ? messageType.value.attachments : [],
       );
+      // Each question brings them again.
+      const files = new Map(attachments.map((file) => [file.uuid, file]));
       imageCount = countImages(
-        attachments.map(({ title, transient }) => (transient && title) || ''),
+        Array.from(files.values(), ({ title, transient }) => (transient && title) || ''),
       );
     },
   };

@@ -88,6 +88,8 @@ export function SourcesSearchField({
                     <Chip
                       key={app.id}
                       size="small"
+                      aria-label={nameOfApp(app)}
+                      title={nameOfApp(app)}
                       onDelete={() => setApps(apps.filter((other) => other !== app))}
                     >
                       <Chip.IconAccessory>
@@ -125,11 +127,14 @@ export function SourcesSearchField({
                 )}
                 <AppFilter
                   apps={apps}
-                  onChange={(chosen) => {
-                    setApps(chosen);
-                    if (chosen.length > 0) openMenu({ autoFocus: false });
+                  onChange={setApps}
+                  onToggle={({ isOpen }) => {
+                    if (isOpen) closeMenu({ autoFocus: false });
+                    else {
+                      focusInput();
+                      if (apps.length > 0) openMenu({ autoFocus: false });
+                    }
                   }}
-                  onToggle={({ isOpen }) => isOpen && closeMenu({ autoFocus: false })}
                 />
               </TextInput.Accessory>
             </TextInput.Container>
@@ -159,6 +164,10 @@ export function SourcesSearchField({
       )}
     </Typeahead.Wrapper>
   );
+}
+
+function nameOfApp({ id, type, parameters }: SearchFilter): string {
+  return (type === 'connector' && parameters.displayName) || id;
 }
 
 interface FoundRowProps {
