@@ -86,6 +86,8 @@ export default defineConfig({
         },
         test: {
           name: 'browser',
+          // Milliseconds until a page that doesn't load counts as broken, with all files after it.
+          env: { VITEST_BROWSER_IFRAME_TIMEOUT: '300000' },
           include: ['src/**/*.test.tsx', 'src/ui/**/*.browser.test.ts'],
           ...patience,
           // Each worker loads every module anew from one server: more than two slow each other down.

@@ -1,6 +1,6 @@
 import { appendFileSync } from 'node:fs';
 import { relative } from 'node:path';
-import type { Reporter, TestModule, TestRunEndReason } from 'vitest/node';
+import type { Reporter, TestModule, TestRunEndReason, TestSpecification } from 'vitest/node';
 
 /** One line of the record of a test run. */
 export type TestEvent =
@@ -23,8 +23,11 @@ const closingLimit = 20_000;
  * names: the results of the tests that ended stay known if the run is cut short.
  */
 export default class TestReporter implements Reporter {
-  onTestModuleQueued(testModule: TestModule) {
-    record({ type: 'module started', module: nameOf(testModule) });
+  /** All at once: when a browser fails, the files that it still had never begin. */
+  onTestRunStart(specifications: readonly TestSpecification[]) {
+    for (const specification of specifications) {
+      record({ type: 'module started', module: nameOf(specification) });
+    }
   }
 
   onTestModuleEnd(testModule: TestModule) {
@@ -45,7 +48,8 @@ export default class TestReporter implements Reporter {
     reason: TestRunEndReason,
   ) {
     for (const error of errors) {
-      const path: unknown = error.VITEST_TEST_PATH;
+      const unopened = /^Failed to run the test (.+?)\.?$/.exec(error.message)?.[1];
+      const path: unknown = error.VITEST_TEST_PATH ?? unopened;
       const file = typeof path === 'string' ? fileOf(path) : undefined;
       record({ type: 'stray error', message: error.message, file });
     }
@@ -60,8 +64,8 @@ function record(event: TestEvent) {
   if (file) appendFileSync(file, `${JSON.stringify(event)}\n`);
 }
 
-function nameOf(testModule: TestModule) {
-  return `${testModule.project.name} ${fileOf(testModule.moduleId)}`;
+function nameOf({ project, moduleId }: TestModule | TestSpecification) {
+  return `${project.name} ${fileOf(moduleId)}`;
 }
 
 function fileOf(path: string) {

@@ -141,9 +141,10 @@ test.each<[string, Partial<RouteClientParameters>, Partial<Record<RouteAuth, str
 });
 
 test.each([
-  ['{"error":{".tag":"path"},"user_message":{"text":"No"}}', 'path'],
-  ['{"error":"invalid_grant"}', 'invalid_grant'],
-  ['<html>Bad gateway</html>', 'html'],
+  ['{"error":{".tag":"path"},"user_message":{"text":"No"}}', '409: path'],
+  ['{"error":"invalid_grant"}', '409: invalid_grant'],
+  // Texts can repeat what was sent, and messages go to the log.
+  ['<html>Bad gateway</html>', '409'],
 ])('a refusal tells status, request and reason: %s', async (body, reason) => {
   const { client } = await connect((response) =>
     response.writeHead(409, { 'x-havlund-request-id': 'r2' }).end(body),
@@ -153,7 +154,7 @@ test.each([
   expect(failure).toMatchObject({
     status: 409,
     havlundRequestId: 'r2',
-    message: expect.stringContaining(reason),
+    message: `nzq/search answered ${reason}`,
   });
 });
 
