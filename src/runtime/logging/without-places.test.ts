@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { loggable } from './loggable.ts';
 import { withoutPlaces } from './without-places.ts';
 
 test.each([
@@ -31,6 +32,23 @@ test.each([
   'version 1.2.3 at 12:30:45 took 3.5 s, 10/12 done',
   'storage/json-file-store: std::vector',
 ])('nothing is taken from %s', (text) => expect(withoutPlaces(text)).toBe(text));
+
+test.each([
+  ['a short text', () => JSON.parse('salary, "Ann"')],
+  ['the surroundings of a fault', () => JSON.parse(`{"a": salary\n "Ann" ${'x'.repeat(50)}`)],
+  ['what is no address', () => new URL('the "salary" of', 'Ann')],
+])('errors of parsers don’t quote %s', (_, parse) => {
+  let thrown: unknown;
+  try {
+    parse();
+  } catch (error) {
+    thrown = error;
+  }
+  const { message } = thrown as Error;
+  const texts = [message, JSON.stringify(loggable(thrown))].map(withoutPlaces);
+  expect(texts.join('\n')).toMatch(/Unexpected token in JSON|Invalid URL/);
+  expect(texts.join('\n')).not.toMatch(/salary|Ann/);
+});
 
 test('a long line takes no long time', () => {
   const text = `${'/a:'.repeat(100_000)} ${'('.repeat(100_000)}${'a.'.repeat(100_000)}`;

@@ -1,9 +1,12 @@
 /**
  * A text as it may leave this machine. Stacks and system errors name files and with them the user, and
  * the addresses that something was asked at. Places in our own code stay, seen from the application.
+ * Errors of parsers quote what they were given, which may be the user's own text.
  */
 export function withoutPlaces(text: string): string {
   return text
+    .replace(quotedJson, 'Unexpected token in JSON')
+    .replace(quotedAddress, '$1"[text]"')
     .replace(pageFrames, '$1')
     .replace(enclosedPaths, (_, before: string, path: string) => before + withoutFolder(path))
     .replace(plainPaths, (_, before: string, path: string) => before + withoutFolder(path))
@@ -15,6 +18,13 @@ export function withoutPlaces(text: string): string {
 const hidden = '[address]';
 
 // The text may be JSON, where a line ends with a backslash and a letter.
+
+/** JSON that can't be read: a short one is quoted as a whole. */
+const quotedJson = /Unexpected token .{1,12}?, .{1,500}? is not valid JSON/gs;
+
+/** The fields of an error that tell what was no address, and what it should have been added to. */
+const quotedAddress =
+  /("code":"ERR_INVALID_URL","input":)"(?:[^"\\]|\\.)*"(?:,"base":"(?:[^"\\]|\\.)*")?/g;
 
 /** Where a script of a page is: "http://app.localhost/assets/index.js:1:200". */
 const pageFrames = /\bhttps?:\/\/[^\s/"'()]+\/([^\s?#"'()]*:\d+:\d+)/g;
