@@ -143,3 +143,18 @@ it('a chat that can’t be read says so and tries again', async () => {
   await retry.click();
   await expect.poll(articles).toHaveLength(1);
 });
+
+it('the chat that new users find is written before their eyes, unless they stop that', async () => {
+  const text = 'Much. '.repeat(2000).trim();
+  const clientContext = { clientScenario: 'seeded_onboarding', clientScenarioId: 'one' };
+  change('seeded', {
+    messages: [createQuestion('What can you do?'), createAnswer(text)],
+    clientContext,
+  });
+  await openChat('/chat?conversationId=seeded');
+  const length = () => articles()[1]?.length ?? 0;
+  await expect.poll(length).toBeGreaterThan(0);
+  expect(length()).toBeLessThan(text.length);
+  await page.getByRole('button', { name: 'Stop turn' }).click();
+  await expect.poll(length).toBe(text.length);
+});

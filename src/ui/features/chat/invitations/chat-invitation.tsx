@@ -10,10 +10,17 @@ import { Invitation } from './invitation.tsx';
 import { useAddAppsUpsell } from './use-add-apps-upsell.ts';
 
 /** One thing at most that would give the user more of chats like this one. */
-export function ChatInvitation({ conversation }: { conversation: Conversation }) {
+export function ChatInvitation({
+  conversation,
+  isForNewUser = false,
+}: {
+  conversation: Conversation;
+  /** The chat shows new users what the assistant does: they see at once what it needs for that. */
+  isForNewUser?: boolean;
+}) {
   const { t } = useTranslation();
   const navigate = useNavigate();
-  const apps = useAddAppsUpsell(conversation);
+  const apps = useAddAppsUpsell(conversation, isForNewUser);
   if (apps.isLoading) return null;
   if (!apps.showAddAppsUpsell) return <ExtensionInvitation />;
   return (

@@ -23,7 +23,10 @@ const enoughChats = 5;
 const enoughDays = 7;
 
 /** Whether to invite the user to connect apps: those who have none get poorer answers. */
-export function useAddAppsUpsell(conversation: Conversation | undefined): {
+export function useAddAppsUpsell(
+  conversation: Conversation | undefined,
+  isForNewUser = false,
+): {
   showAddAppsUpsell: boolean;
   isLoading: boolean;
   onDismiss: () => void;
@@ -53,6 +56,7 @@ export function useAddAppsUpsell(conversation: Conversation | undefined): {
       isNotBrowserExtensionConnection(connection) && !getConnectionInfo(connection).teamConnector,
   );
   const isAtHome =
+    isForNewUser ||
     (chats?.length ?? 0) >= enoughChats ||
     (firstUse > 0 && Date.now() - firstUse > enoughDays * dayMs);
   const hasAnswer =

@@ -18,6 +18,10 @@ import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { AgentOfChat } from '../agents/agent-of-chat.tsx';
 import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
 import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
+import {
+  useSeededOnboardingStreaming,
+  useSimulatedStreaming,
+} from '../assistant/seeded-onboarding.ts';
 import { useChat } from '../assistant/use-chat.ts';
 import { useRetryMessage } from '../assistant/use-retry-message.ts';
 import type { Chat, ChatPaneProps } from '../chat-part.ts';
@@ -111,7 +115,13 @@ function ChatPane({
   const onItsWay = useAtomValue(messageOnItsWayAtom(conversationId));
   const messages = conversation?.messages ?? [];
   const isOnItsWay = onItsWay !== undefined && messages.length <= onItsWay.place;
-  const shown = isOnItsWay ? [...messages, onItsWay.message] : messages;
+  const seeded = useSeededOnboardingStreaming({ conversationId, conversation });
+  const told = useSimulatedStreaming(
+    messages,
+    seeded.shouldSimulateStreaming,
+    seeded.onSimulateStreamingComplete,
+  );
+  const shown = isOnItsWay ? [...told, onItsWay.message] : told;
   const { firstShown, showFrom } = useShownMessages(shown.length, scrollerRef, startRef);
   const progress = useConversationProgress(
     conversationId,
@@ -163,7 +173,10 @@ function ChatPane({
 
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
   const last = messages.at(-1);
-  const stop = () => void getp('conversation').cancelConversationRequest(conversationId);
+  const stop = () => {
+    seeded.onSimulateStreamingComplete();
+    void getp('conversation').cancelConversationRequest(conversationId);
+  };
   const isEmpty = conversation !== undefined && shown.length === 0;
   const isWriting = chat.messageOptions.agentIds?.includes('write') ?? false;
   return (
@@ -228,7 +241,12 @@ function ChatPane({
             {conversation &&
               variant === 'default' &&
               last?.status === 'success' &&
-              !isTemporary && <ChatInvitation conversation={conversation} />}
+              !isTemporary && (
+                <ChatInvitation
+                  conversation={conversation}
+                  isForNewUser={seeded.showConnectorSuiteUpsell}
+                />
+              )}
             <DraftCard write={write} />
             {write.isShown && !isRunning && <ToneChips chat={chat} write={write} />}
             {afterMessagesNode}
