@@ -120,8 +120,10 @@ function addEntry(
   { searchResult, contentToIndex, contentLengths = [] }: WharlIndexEntry,
 ): void {
   const { uuid, providerUpdateAtMs } = searchResult;
-  const updated = providerUpdateAtMs ? new Date(providerUpdateAtMs).toISOString() : '';
-  engine.add(uuid, updated, JSON.stringify(searchResult), contentToIndex, contentLengths);
+  // Some apps count in smaller units: such a time is no date, and may not cost the entries after it.
+  const updated = new Date(providerUpdateAtMs || Number.NaN);
+  const updatedText = Number.isNaN(updated.getTime()) ? '' : updated.toISOString();
+  engine.add(uuid, updatedText, JSON.stringify(searchResult), contentToIndex, contentLengths);
 }
 
 async function isOn(flag: FeatureName): Promise<boolean> {

@@ -111,6 +111,11 @@ test('takes in additions 5 s after the last one, and later ones in place of earl
   expect(await find('budget')).toEqual([]);
 });
 
+test('a time that is no date costs neither its document nor the next', async () => {
+  await add(entry('Budget old', { providerUpdateAtMs: 1.7e18 }), entry('Budget new'));
+  await vi.waitFor(async () => expect(await find('budget')).toHaveLength(2), patience);
+});
+
 test('filters narrow the search, and chats show only while they are switched on', async () => {
   const may = Date.UTC(2026, 4, 1);
   const creator = { email: 'Zoe@example.com', displayName: 'Zoe Papadakis' };
