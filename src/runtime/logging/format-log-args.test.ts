@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import { formatLogArgs } from './format-log-args.ts';
 
 const object = { a: 1 };
@@ -49,4 +50,15 @@ test('secrets are hidden', () => {
     hidden,
     { message: 'refused', request: hidden },
   ]);
+});
+
+test('of the cloud’s refusals only the names of errors are told, not what they repeat', () => {
+  const error = new ApiResponseError('/2/save', 409, {
+    error: { '.tag': 'path', path: { '.tag': 'conflict', name: 'Salaries' } },
+    user_message: { text: 'There is “Salaries” already' },
+  });
+  const { extra } = formatLogArgs(['failed', error, new Error('not saved', { cause: error })]);
+  const told = { status: 409, error: { error: { '.tag': 'path', path: { '.tag': 'conflict' } } } };
+  expect(extra).toMatchObject([told, { cause: told }]);
+  expect(JSON.stringify(extra)).not.toContain('Salaries');
 });

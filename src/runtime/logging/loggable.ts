@@ -20,11 +20,25 @@ function copy(value: unknown, enclosing: readonly unknown[]): unknown {
   if (enclosing.includes(value)) return '[Circular]';
   const within = [...enclosing, value];
   if (isList) return value.map((item) => copy(item, within));
+  const isRefusal = value.name === 'ApiResponseError';
   const fields = Object.entries(value).map(([name, field]) => [
     name,
-    isSecret(name, field) ? '[hidden]' : copy(field, within),
+    isSecret(name, field)
+      ? '[hidden]'
+      : copy(isRefusal && name === 'error' ? tagsOf(field) : field, within),
   ]);
   return Object.fromEntries(fields);
+}
+
+/** What the cloud answers when it refuses may repeat what was sent: only the names of errors stay. */
+function tagsOf(answer: unknown): unknown {
+  if (!isPlainObject(answer)) return undefined;
+  const fields = Object.entries(answer).flatMap(([name, field]) => {
+    const isTag = name === '.tag' && typeof field === 'string' && /^\w+$/.test(field);
+    const kept = isTag ? field : tagsOf(field);
+    return kept === undefined ? [] : [[name, kept]];
+  });
+  return fields.length > 0 ? Object.fromEntries(fields) : undefined;
 }
 
 function isSecret(name: string, field: unknown): boolean {
