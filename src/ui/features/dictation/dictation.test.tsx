@@ -178,6 +178,7 @@ test.each([
   ['Say it', 4, 'why', 'Say why| it'],
   ['Say, please', 3, 'why', 'Say why|, please'],
   ['Say it', 3, '', 'Say| it'],
+  ['予算を', undefined, '比べて', '予算を比べて|'],
 ])('%j with a caret at %s takes %j', (text, position, said, expected) => {
   const { text: merged, caret } = mergeTranscript(text, said, position);
   expect(`${merged.slice(0, caret)}|${merged.slice(caret)}`).toBe(expected);

@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { atom, getDefaultStore, useAtomValue } from 'jotai';
-import { MemoryRouter, useLocation } from 'react-router';
+import { Link, MemoryRouter, Route, Routes, useLocation } from 'react-router';
 import { NEVER } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -13,6 +13,7 @@ import type { Omnibox } from '#ui/features/omnibox/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { ImageSearchControls, useAttachedImage } from './entry.ts';
 import { compressImageUnderLimit } from './images/compress-image.ts';
+import { isUploadingAtom } from './search/use-image-search.ts';
 
 const upload = vi.fn<(argument: { image_data: Uint8Array }) => Promise<object>>();
 const main = startTestProcess();
@@ -73,7 +74,14 @@ beforeEach(async () => {
   await renderInTheme(
     <QueryClientProvider client={queryClient}>
       <MemoryRouter initialEntries={['/search_results?q=river']}>
-        <ImageSearchControls omnibox={{ typeahead: { text: 'river' } } as Omnibox} />
+        <Routes>
+          <Route
+            path="/search_results"
+            element={<ImageSearchControls omnibox={{ typeahead: { text: 'river' } } as Omnibox} />}
+          />
+          <Route path="*" element={null} />
+        </Routes>
+        <Link to="/chat">Chat</Link>
         <Attached />
         <Place />
       </MemoryRouter>
@@ -102,6 +110,18 @@ test('a chosen picture is searched for with the text, and stands in the field un
   expect(Object.keys(stateOfPlace()).filter((key) => /image/i.test(key))).toEqual([]);
   // Otherwise the page would go on showing what looks like it.
   expect(stateOfPlace().querySubmissionTimestamp).not.toBe(before);
+});
+
+test('whoever has left the page before the cloud has looked at the picture stays where they are', async () => {
+  const answer = Promise.withResolvers<object>();
+  upload.mockReturnValue(answer.promise);
+  await choose(await createPicture(40));
+  await expect.poll(() => upload.mock.calls.length).toBe(1);
+  await page.getByRole('link', { name: 'Chat' }).click();
+  answer.resolve({ query_image_embedding: [1] });
+  // Nothing more is under way then.
+  await expect.poll(() => getDefaultStore().get(isUploadingAtom)).toBe(false);
+  await expect.element(place).toHaveTextContent('/chat');
 });
 
 test('when the cloud can’t look at it, the user learns that, and no other pictures are shown', async () => {

@@ -8,8 +8,16 @@ export function mergeTranscript(
   const before = text.slice(0, position);
   const after = text.slice(position);
   if (!said) return { text, caret: before.length };
-  const gapBefore = /[^\s(“"'-]$/.test(before) ? ' ' : '';
-  const gapAfter = /^[^\s.,;:!?)”"'-]/.test(after) ? ' ' : '';
-  const start = before + gapBefore + said;
-  return { text: start + gapAfter + after, caret: start.length };
+  const start = before + gapBetween(before, said) + said;
+  return { text: start + gapBetween(said, after) + after, caret: start.length };
+}
+
+/** These languages put no blanks between words. */
+const unspaced = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}、。！？]/u;
+
+function gapBetween(left: string, right: string): string {
+  const [last = ''] = left.match(/.$/su) ?? [];
+  const [first = ''] = right.match(/^./su) ?? [];
+  if (!/[^\s(“"'-]/u.test(last) || !/[^\s.,;:!?)”"'-]/u.test(first)) return '';
+  return unspaced.test(last) || unspaced.test(first) ? '' : ' ';
 }

@@ -1,5 +1,5 @@
 import { atom, useAtom } from 'jotai';
-import { useCallback } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -25,13 +25,21 @@ export const acceptedImageTypes = [
 ];
 
 /** Of the whole window: the results page shows it. */
-const isUploadingAtom = atom(false);
+export const isUploadingAtom = atom(false);
 
 /** Finds what looks like a picture. A text narrows it further. */
 export function useImageSearch() {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const [isUploading, setIsUploading] = useAtom(isUploadingAtom);
+
+  const isHere = useRef(false);
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
 
   const searchByImage = useCallback(
     (image: SearchedImage, text: string) => {
@@ -58,9 +66,12 @@ export function useImageSearch() {
         const upload = await compressImageUnderLimit(file);
         const image_data = new Uint8Array(await upload.arrayBuffer());
         const answer = await getp('hvk-api').fetchUploadQueryImage({ image_data });
+        const imagePreviewUrl = await createPreviewUrl(file);
+        // Whoever has gone elsewhere meanwhile stays there.
+        if (!isHere.current) return;
         const image = {
           imageFileName: file.name,
-          imagePreviewUrl: await createPreviewUrl(file),
+          imagePreviewUrl,
           queryImageEmbedding: answer.query_image_embedding,
         };
         searchByImage(image, text);
