@@ -173,7 +173,6 @@ export const flagValues: Readonly<Record<string, unknown>> = {
     serverScore: 20,
   },
   vesk_web_2024_05_09_redirect_havlunders_staging: false,
-  vesk_web_2024_09_24_published_content_is_admin: false,
   vesk_web_2025_03_05_publish_company_stack_as_editor: false,
   vesk_web_2025_04_11_report_web_vitals: false,
   vesk_web_2026_04_13_fullstory: false,

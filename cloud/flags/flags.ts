@@ -1,4 +1,5 @@
 import { featureRings } from '../feature-rings.ts';
+import { sampleUsers } from '../sample-team.ts';
 import type { Records } from '../store/records.ts';
 import type { Store } from '../store/store.ts';
 import { flagValues } from './flag-values.ts';
@@ -63,8 +64,16 @@ export class Flags {
   }
 }
 
+const teamAdmins = sampleUsers
+  .filter(({ isTeamAdmin }) => isTeamAdmin)
+  .map(({ accountId }) => accountId);
+
 const definitions: Record<string, FlagDefinition> = Object.fromEntries([
   ...Object.entries(flagValues).map(([name, value]) => [name, { defaultValue: value }]),
+  [
+    'vesk_web_2024_09_24_published_content_is_admin',
+    { defaultValue: false, rules: [{ condition: { id: { $in: teamAdmins } }, force: true }] },
+  ],
   // They show whether the application tells the ring of its user.
   ...featureRings.map((ring) => [
     `test_feature_ring_${ring}`,

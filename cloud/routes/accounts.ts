@@ -24,7 +24,10 @@ export const accounts: CloudPart = {
       // All of the team share one folder, in which paths begin.
       home_path: '',
       root_info: { '.tag': 'team', root_namespace_id: '1', home_namespace_id: '1' },
-      team: { id: team.id, public_id: btoa(team.id), name: team.name },
+      team: {
+        ...{ id: team.id, public_id: btoa(team.id), name: team.name },
+        team_user_permissions: { is_admin: user.isTeamAdmin },
+      },
     }),
 
     veskAdminUpdateVeskTeamName: ({ new_team_name }, { user, accounts }) => {
