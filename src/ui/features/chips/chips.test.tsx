@@ -8,7 +8,12 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { chatForwardTooltips, StartChips, useChatForwardTooltipTrigger } from './entry.ts';
+import {
+  chatForwardTooltips,
+  nuxIntroStateAtom,
+  StartChips,
+  useChatForwardTooltipTrigger,
+} from './entry.ts';
 import { SmartChipDropdownPanel } from './panel/smart-chip-dropdown-panel.tsx';
 import { typePrompts } from './tour/typing.ts';
 
@@ -132,15 +137,20 @@ test('the tour goes on where it was left, ends with an open chip, and doesn’t 
 
 test('a step without its chip doesn’t hold up the page', async () => {
   firstLogin = undefined;
+  const store = getDefaultStore();
+  store.set(nuxIntroStateAtom, 'visible');
   await renderChips();
-  const chips = document.querySelector<HTMLElement>('[data-smart-chip]')?.parentElement;
-  chips?.style.setProperty('display', 'none');
-  await expect
-    .poll(() => document.querySelector('[data-spotlight]')?.getAttribute('data-spotlight'))
-    .toBe('true');
-  await expect
-    .poll(() => document.querySelector('[data-spotlight]')?.getAttribute('data-spotlight'))
-    .toBe('false');
+  await expect.element(button('Ask')).toBeVisible();
+  const row = button('Ask').element().parentElement;
+  row?.style.setProperty('display', 'none');
+  const page = row?.closest('[data-spotlight]');
+  const dimmed: unknown[] = [];
+  new MutationObserver(() => dimmed.push(page?.getAttribute('data-spotlight'))).observe(
+    page ?? document,
+    { attributeFilter: ['data-spotlight'] },
+  );
+  store.set(nuxIntroStateAtom, 'idle');
+  await expect.poll(() => dimmed).toEqual(['true', 'false']);
   await expect.element(button('Next')).not.toBeInTheDocument();
 });
 

@@ -99,7 +99,7 @@ test('a model is chosen, shown and kept, and the menu closes by itself', async (
   await row('Estuary').click();
   await expect.element(trigger).toHaveTextContent('Estuary');
   await expect.element(row('Best')).not.toBeInTheDocument();
-  expect(stored.model).toBe('other');
+  await expect.poll(() => stored.model).toBe('other');
 });
 
 test('what can’t be kept is taken back, and the user learns of it', async () => {
