@@ -12,18 +12,21 @@ test('the owner gets what the user writes; everything else keeps its markdown', 
   await expect.poll(() => got).toEqual([`${draft} too*`]);
 });
 
-test('what is still on its way arrives when the owner asks for it and when the editor goes', async () => {
+test('what is still on its way arrives when the owner asks for it, when the user leaves and when the editor goes', async () => {
   const { text, got, handle, screen, typeAtEnd } = await openEditor('one');
   await typeAtEnd(' two');
   handle.current?.flushEdits();
   expect(got.at(-1)).toBe('one two');
+  await typeAtEnd('!');
+  (document.activeElement as HTMLElement).blur();
+  expect(got.at(-1)).toBe('one two!');
   await typeAtEnd(' three');
   handle.current?.dropEdits();
-  await expect.element(text).toHaveTextContent('one two');
+  await expect.element(text).toHaveTextContent('one two!');
   await typeAtEnd(' four');
   await screen.unmount();
-  expect(got.at(-1)).toBe('one two four');
-  expect(got).not.toContain('one two three');
+  expect(got.at(-1)).toBe('one two! four');
+  expect(got).not.toContain('one two! three');
 });
 
 test('an answer that streams in is one step, and the first one has none before it', async () => {

@@ -2,6 +2,7 @@ import { mergeRegister } from '@lexical/utils';
 import {
   $isElementNode,
   $setSelection,
+  BLUR_COMMAND,
   CAN_REDO_COMMAND,
   CAN_UNDO_COMMAND,
   COMMAND_PRIORITY_CRITICAL,
@@ -74,6 +75,15 @@ export class OwnedText {
         this.#restored = undefined;
         this.#noteEdit(quietMs);
       }),
+      // Whoever leaves the text may be about to send it.
+      this.#editor.registerCommand(
+        BLUR_COMMAND,
+        () => {
+          this.flushEdits();
+          return false;
+        },
+        COMMAND_PRIORITY_CRITICAL,
+      ),
       this.#editor.registerCommand(
         UNDO_COMMAND,
         () => this.#go(() => this.#history.undo()),
