@@ -32,7 +32,7 @@ export function getLinkFaviconUrl(
 }
 
 /** The site whose icon stands for a link: tenants and internal hosts of a product have none. */
-export function faviconOriginOverride(url: string): string | undefined {
+function faviconOriginOverride(url: string): string | undefined {
   const link = URL.parse(url);
   if (!link || !/^https?:$/.test(link.protocol)) return undefined;
   const { hostname } = link;

@@ -6,7 +6,7 @@
 
 // Icons of links
 
-export { getLinkFaviconUrl } from './links/favicon-url.ts';
+export { getLinkFaviconUrl } from '#stack-model/link-icon.ts';
 export { LinkFavicon, type LinkFaviconProps, useLinkFaviconUrl } from './links/link-favicon.tsx';
 
 // All stacks of the user, and their items

@@ -50,8 +50,6 @@ export const gridItem = style({
   overflowClipMargin: 24,
 });
 
-export const moreOfGrid = style({ marginTop: cardGap });
-
 export const bar = style({
   display: 'flex',
   alignItems: 'center',

@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
 import { connectorIdForUrl } from '#stack-model/link-connector.ts';
+import { getLinkFaviconUrl } from '#stack-model/link-icon.ts';
 import { Favicon, type FaviconProps } from '#ui/design/favicon/favicon.tsx';
 import { Globe } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
 import { getConnectorRegistryEntry, isKnownConnectorType } from '#ui/features/connectors/entry.ts';
-import { getLinkFaviconUrl } from './favicon-url.ts';
 
 export interface LinkFaviconProps extends Omit<FaviconProps, 'src'> {
   /** The link, not its icon. */

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
-import { getLinkFaviconUrl } from './favicon-url.ts';
+import { getLinkFaviconUrl } from './link-icon.ts';
 
 beforeAll(() => setCloudOrigin('https://cloud.example'));
 

@@ -1,1 +1,0 @@
-export { faviconOriginOverride, getLinkFaviconUrl } from '#stack-model/link-icon.ts';
