@@ -20,6 +20,7 @@ test.each([
   ['<@U2> :tada::nonsense:', '👤 🎉'],
   ['(<#C9|general>) [<#C1>] <#C2> <#C3>', '#general #launch #here '],
   ['&amp;lt; &LT; &#x1F600; &#8364; &#xFFFFFFF; &eacute;', '&lt; < 😀 € &#xFFFFFFF; &eacute;'],
+  ['the &constructor;', 'the &constructor;'],
   ['[JIRA]  <https://example.com/b>\n\n https://example.com/doc/ <!here>', '🔗 The document @here'],
 ])('%j reads %j', (text, expected) => {
   const attachments = [{ title: 'The document', from_url: 'http://example.com/doc' }];

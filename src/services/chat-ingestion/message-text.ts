@@ -1,4 +1,5 @@
 import { isRecord } from '#mesh/is-record.ts';
+import { decodeReferences } from '#runtime/text/decode-references.ts';
 import type { ChatMessage, ChatState } from './chat-state.ts';
 import { emojiByName } from './emoji-names.ts';
 
@@ -73,20 +74,6 @@ function channelMention(
 
 function emojiOf(name: string): string {
   return emojiByName.get(name) ?? (/smil(?:e|ing)/.test(name) ? '🙂' : '');
-}
-
-const namedReferences: Readonly<Record<string, string>> = {
-  ...{ amp: '&', lt: '<', gt: '>', quot: '"', apos: "'", nbsp: '\u00a0' },
-  ...{ mdash: '—', ndash: '–', hellip: '…', copy: '©', reg: '®', trade: '™' },
-};
-
-/** Each once: what comes of one isn't read again. */
-function decodeReferences(text: string): string {
-  return text.replace(/&(?:#x([0-9a-f]+)|#(\d+)|([a-z]+));/gi, (whole, hex, decimal, name) => {
-    if (name) return namedReferences[name.toLowerCase()] ?? whole;
-    const code = hex ? Number.parseInt(hex, 16) : Number(decimal);
-    return code <= 0x10ffff ? String.fromCodePoint(code) : whole;
-  });
 }
 
 /** What attachments and files say that the addresses of the message lead to. */

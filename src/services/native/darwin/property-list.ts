@@ -1,6 +1,7 @@
 import { execFile } from 'node:child_process';
 import { readFile } from 'node:fs/promises';
 import { promisify } from 'node:util';
+import { decodeReferences } from '#runtime/text/decode-references.ts';
 import type { MacTools } from './mac-tools.ts';
 
 export type PropertyValue =
@@ -37,7 +38,7 @@ export function parsePropertyList(xml: string): PropertyValue {
       return name === 'true';
     }
     if (!empty) position++;
-    return name === 'integer' || name === 'real' ? Number(text) : unescaped(text);
+    return name === 'integer' || name === 'real' ? Number(text) : decodeReferences(text);
   };
   const readItems = (container: string): PropertyValue[] => {
     const items: PropertyValue[] = [];
@@ -55,16 +56,4 @@ function toRecord(items: readonly PropertyValue[]): { [key: string]: PropertyVal
     entries.push([String(items[index]), items[index + 1] ?? '']);
   }
   return Object.fromEntries(entries);
-}
-
-const entities: Readonly<Record<string, string>> = {
-  amp: '&',
-  lt: '<',
-  gt: '>',
-  quot: '"',
-  apos: "'",
-};
-
-function unescaped(text: string): string {
-  return text.replaceAll(/&(\w+);/g, (entity, name: string) => entities[name] ?? entity);
 }

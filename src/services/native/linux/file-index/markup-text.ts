@@ -1,3 +1,5 @@
+import { decodeReferences } from '#runtime/text/decode-references.ts';
+
 /** Tags that stand within words and sentences. All others part them. */
 const inlineTags =
   'a|abbr|b|big|cite|code|em|font|i|ins|kbd|mark|q|s|small|span|strong|sub|sup|tt|u|var|wbr';
@@ -6,15 +8,6 @@ const partingTags = new RegExp(`<(?!/?(?:${inlineTags})\\b)[^<>]*>`, 'gi');
 /** In office documents a word may consist of several pieces, and only these part text. */
 const partingElements =
   /<(?:\/(?:w:p|a:p|text:p|text:h|si)|w:tab|w:br|a:br|text:s|text:tab|text:line-break)\b[^<>]*>/g;
-
-const entities: Readonly<Record<string, string>> = {
-  amp: '&',
-  lt: '<',
-  gt: '>',
-  quot: '"',
-  apos: "'",
-  nbsp: ' ',
-};
 
 /** The words of a web page. */
 export function readPageText(markup: string): string {
@@ -33,13 +26,7 @@ export function readOfficeText(markup: string): string {
 }
 
 function decode(markup: string): string {
-  return markup
-    .replaceAll(/<[^<>]*>/g, '')
-    .replaceAll(/&(?:#(\d+)|#x([\da-f]+)|(\w+));/gi, (entity, decimal, hexadecimal, name) => {
-      if (name) return entities[name] ?? entity;
-      const code = decimal ? Number(decimal) : Number.parseInt(hexadecimal, 16);
-      return code <= 0x10ffff ? String.fromCodePoint(code) : ' ';
-    });
+  return decodeReferences(markup.replaceAll(/<[^<>]*>/g, ''));
 }
 
 /** A pattern for all of it would take for ever where many parts begin and none ends. */
