@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { pageStyle } from './page-style.ts';
 
-/** A page for people, in the looks of the sign-in. The title and the content are HTML. */
+/** A page for people, styled like the sign-in. The title and the content are HTML. */
 export function htmlPage(title: string, content: string, script = '', status = 200): Response {
   const nonce = randomBytes(16).toString('base64');
   const html = `<!doctype html>

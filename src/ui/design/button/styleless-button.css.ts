@@ -3,7 +3,7 @@ import { focusRing } from '../tokens/focus-ring.ts';
 
 export const stylelessButton = style({});
 
-// Without weight: the looks of whoever uses it win, whichever style sheet loads first.
+// Without weight: the styles of whoever uses it win, whichever style sheet loads first.
 globalStyle(`:where(${stylelessButton})`, {
   appearance: 'none',
   margin: 0,
