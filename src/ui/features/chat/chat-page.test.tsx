@@ -102,6 +102,19 @@ it('a failed answer is asked for again with its agents, and what the field holds
   await expect.element(field()).toHaveValue('Later');
 });
 
+it('the assistant gets the draft with what was written just before sending', async () => {
+  change('draft', { messages: [createAnswer('Here it is')], markdownDraft: 'Dear Ann' });
+  await openChat('/chat?conversationId=draft');
+  await field().fill('Shorter');
+  const send = page.getByRole('button', { name: 'Send' }).element() as HTMLElement;
+  await page.getByRole('complementary').getByText('Dear Ann').click();
+  await userEvent.keyboard('{End}{Enter}X');
+  send.click();
+  await expect.poll(() => posted).toMatchObject([{ message: 'Shorter', agentIds: ['write'] }]);
+  const payload = JSON.parse(posted[0]?.agentPayload ?? '');
+  expect(payload.markdownContent).toBe('Dear Ann\n\nX');
+});
+
 it('a long chat opens at its end; earlier messages come with scrolling and nothing moves', async () => {
   const messages = Array.from({ length: 200 }, (_, index) => createAnswer(`Line ${index}`));
   change('long', { messages });

@@ -1,10 +1,9 @@
 import type { ChatPart } from '#ui/features/chat/entry.ts';
-import { LibraryButton, LibraryChip } from './chat/library-button.tsx';
+import { LibraryButton } from './chat/library-button.tsx';
 import { addChoice } from './chat/library-choice.ts';
 
 const part: ChatPart = {
   inputControls: [{ id: 'library', order: 40, Component: LibraryButton }],
-  belowAnswer: [{ id: 'library', order: 40, Component: LibraryChip }],
   completeMessage: (_chat, request) => addChoice(request),
 };
 

@@ -24,7 +24,7 @@ export interface UseChatOptions {
   focusInput: () => void;
   shared?: Submission['shared'];
   /** JSON for the agent that writes the draft. */
-  agentPayload?: string | undefined;
+  getAgentPayload: () => string | undefined;
   /** Answer unless the user or the message names others. */
   defaultAgentIds?: string[] | undefined;
   overridePostUserMessage?: ((request: PostMessageRequest) => void | Promise<void>) | undefined;
@@ -36,7 +36,7 @@ export function useChat({
   conversation,
   focusInput,
   shared,
-  agentPayload,
+  getAgentPayload,
   defaultAgentIds,
   overridePostUserMessage: post = postToService,
 }: UseChatOptions): { chat: Chat; toolCallsRunner: ToolCallsRunner } {
@@ -45,7 +45,11 @@ export function useChat({
   const { markNewUserMessage } = useResponseTimingMarks(conversation);
   const [messageOptions, setMessageOptions] = useAtom(messageOptionsAtom(conversationId));
   const surface = actionSurface(useLocation().pathname);
-  const preferences = { ...useMessagePreferences(), ...(agentPayload && { agentPayload }) };
+  const preferences = useMessagePreferences();
+  const getPreferences = () => {
+    const agentPayload = getAgentPayload();
+    return { ...preferences, ...(agentPayload && { agentPayload }) };
+  };
   const messages = conversation?.messages ?? noMessages;
   const pending = useMemo(() => findPendingToolCalls(messages), [messages]);
   const toolCallsRunner = useToolCallsRunner(
@@ -54,7 +58,7 @@ export function useChat({
     useStableCallback(async (toolResponses, agentId) => {
       const { searchParams, skipPersistence, agentIds } = messageOptions;
       post({
-        ...preferences,
+        ...getPreferences(),
         conversationId,
         messageType: 'toolResponses',
         toolResponses,
@@ -83,7 +87,7 @@ export function useChat({
         {
           chat,
           conversation,
-          preferences,
+          preferences: getPreferences(),
           surface,
           shared,
           defaultAgentIds,

@@ -103,7 +103,7 @@ function ChatPane({
     conversation,
     focusInput: () => composerRef.current?.focus(),
     shared,
-    agentPayload: write.agentPayload,
+    getAgentPayload: write.getAgentPayload,
     // What is said beside an open draft is about it.
     defaultAgentIds: write.isShown ? writeAgents : undefined,
     overridePostUserMessage,
@@ -290,12 +290,7 @@ function ChatPane({
       </div>
       {write.isShown && (
         <Suspense fallback={null}>
-          <WritePane
-            conversationId={conversationId}
-            assistRequestId={conversation?.assistRequestId}
-            write={write}
-            isRunning={isRunning}
-          />
+          <WritePane chat={chat} write={write} isRunning={isRunning} />
         </Suspense>
       )}
       {paneNeighbours.map(({ id, Component }) => (

@@ -61,6 +61,11 @@ export function provideConversations(process: TestProcess) {
         state.next({ ...state.value, messages: [...state.value.messages, said(message ?? '')] });
       }
     },
+    async updateConversationDraft(id, markdownDraft) {
+      const state = open(id);
+      state.next({ ...state.value, markdownDraft });
+      return state.value;
+    },
     postUserMessage: post,
     postToolResponses: post,
     cancelConversationRequest: (id) => cancelled.push(id) > 0,

@@ -1,11 +1,12 @@
 import { useAtom } from 'jotai';
-import { useEffect, useMemo, useState } from 'react';
+import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isBuiltInTemplateId, isPresetVoiceId } from '#typeahead/draft-presets.ts';
 import { useAssistTemplates, useComposeVoices } from '#ui/features/compose/entry.ts';
+import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { stateByConversation } from '../state-by-conversation.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { cleanDraftLinks } from './clean-draft-links.ts';
@@ -23,10 +24,13 @@ export interface WriteDraft {
   selection: WriteSelection;
   select: (change: WriteSelection) => void;
   changeDraft: (markdown: string) => void;
-  /** JSON for the agent; undefined where nothing is written. */
-  agentPayload: string | undefined;
-  /** The same with another choice. */
-  payloadFor: (change: WriteSelection) => string;
+  /** While the draft is shown. */
+  editorRef: RefObject<MarkdownEditorHandle | null>;
+  /**
+   * JSON for the agent: the draft as it is on the screen, and what it is written by. Undefined where
+   * nothing is written.
+   */
+  getAgentPayload: (change?: WriteSelection) => string | undefined;
 }
 
 /** The document that a chat works on, and what it is written by. */
@@ -38,10 +42,7 @@ export function useWriteDraft(
   const { voices } = useComposeVoices();
   const { markdownDraft = '', writeAgentPayload } = conversation ?? {};
   const [selection, setSelection] = useAtom(writeSelectionAtom(conversationId));
-  const draft = useMemo(() => {
-    const cleaned = cleanDraftLinks(markdownDraft);
-    return cleaned.trim() ? cleaned : '';
-  }, [markdownDraft]);
+  const draft = useMemo(() => cleanDraft(markdownDraft), [markdownDraft]);
 
   const hasDraft = draft !== '';
   const [isShown, setIsShown] = useState(hasDraft);
@@ -57,30 +58,46 @@ export function useWriteDraft(
     if (writeAgentPayload) takeAnswer(writeAgentPayload);
   }, [writeAgentPayload, takeAnswer, templates, voices]);
 
-  const isWriting = hasDraft || Boolean(selection.templateId) || Boolean(selection.voiceId);
-  const agentPayload = useMemo(
-    () =>
-      isWriting
-        ? JSON.stringify(createWritePayload(selection, draft, { templates, voices }))
-        : undefined,
-    [isWriting, selection, draft, templates, voices],
-  );
+  const editorRef = useRef<MarkdownEditorHandle>(null);
+  const ownEdit = useRef<{ markdown: string; isSaving: boolean }>(undefined);
+  useEffect(() => {
+    // An earlier edit may come back while a later one is on its way.
+    const { current: edit } = ownEdit;
+    if (!edit?.isSaving || edit.markdown === markdownDraft) ownEdit.current = undefined;
+  }, [markdownDraft]);
   return {
     draft,
     isShown: isShown && hasDraft,
     setIsShown,
     selection,
     select: (change) => setSelection((known) => ({ ...known, ...change })),
-    changeDraft: (markdown) =>
-      void getp('conversation')
+    changeDraft(markdown) {
+      const edit = { markdown, isSaving: true };
+      ownEdit.current = edit;
+      getp('conversation')
         .updateConversationDraft(conversationId, markdown)
         .catch((error: unknown) => {
           void log.errorRemoteNoPii('A draft could not be kept', error);
-        }),
-    agentPayload,
-    payloadFor: (change) =>
-      JSON.stringify(createWritePayload({ ...selection, ...change }, draft, { templates, voices })),
+        })
+        .finally(() => {
+          edit.isSaving = false;
+        });
+    },
+    editorRef,
+    getAgentPayload(change) {
+      editorRef.current?.flushEdits();
+      const written = ownEdit.current ? cleanDraft(ownEdit.current.markdown) : draft;
+      const chosen = { ...selection, ...change };
+      if (!written && !chosen.templateId && !chosen.voiceId) return undefined;
+      return JSON.stringify(createWritePayload(chosen, written, { templates, voices }));
+    },
   };
+}
+
+/** Empty when there is nothing to read in it. */
+function cleanDraft(markdown: string): string {
+  const cleaned = cleanDraftLinks(markdown);
+  return cleaned.trim() ? cleaned : '';
 }
 
 /** What the assistant has written the draft by. Ids that nobody knows change nothing. */

@@ -4,18 +4,20 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ComposeEditorPane } from '#ui/features/editor/entry.ts';
+import { useToolLibrary } from '#ui/features/library/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
   draftEditEvent,
   writeCanvasCloseEvent,
   writeCanvasShownEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
+import type { Chat } from '../chat-part.ts';
+import { useRewriting } from './use-rewriting.ts';
 import type { WriteDraft } from './use-write-draft.ts';
 import * as styles from './write-pane.css.ts';
 
 export interface WritePaneProps {
-  conversationId: string;
-  assistRequestId: string | undefined;
+  chat: Chat;
   write: WriteDraft;
   /** The assistant is at work. */
   isRunning: boolean;
@@ -25,9 +27,18 @@ export interface WritePaneProps {
 const editPauseMs = 1000;
 
 /** The document that the chat works on, beside it. */
-export function WritePane({ conversationId, assistRequestId, write, isRunning }: WritePaneProps) {
+export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   const { t } = useTranslation();
-  const { draft, changeDraft, setIsShown } = write;
+  const { conversationId, conversation } = chat;
+  const assistRequestId = conversation?.assistRequestId;
+  const { draft, changeDraft, setIsShown, selection } = write;
+  const { rewriteInTone, rewriteByTemplate } = useRewriting(chat, write);
+  const { openLibrary, library } = useToolLibrary({
+    currentVoiceId: selection.voiceId,
+    currentTemplateId: selection.templateId ?? undefined,
+    onUseVoice: rewriteInTone,
+    onUseTemplate: rewriteByTemplate,
+  });
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_editor_pane',
     conversationId,
@@ -40,12 +51,14 @@ export function WritePane({ conversationId, assistRequestId, write, isRunning }:
   return (
     <aside className={styles.pane} aria-label={t('shared_conversation_draft_label')}>
       <ComposeEditorPane
+        ref={write.editorRef}
         currentSessionID={conversationId}
         markdownDraft={draft}
         assistRequestId={assistRequestId}
         isWaitingForResponse={isRunning}
         isStreaming={isRunning}
         disableSelectionActions
+        openLibrary={openLibrary}
         setMarkdownContent={(markdown) => {
           changeDraft(markdown);
           window.clearTimeout(editTimer.current);
@@ -67,6 +80,7 @@ export function WritePane({ conversationId, assistRequestId, write, isRunning }:
           </IconButton>
         }
       />
+      {library}
     </aside>
   );
 }
