@@ -6,6 +6,7 @@ import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { findPerson } from '../workspace/people.ts';
 import { type Project, projects } from '../workspace/projects.ts';
 import { Workspace } from '../workspace/workspace.ts';
+import { personOf } from './stack-desk.ts';
 import { StackItems } from './stack-items.ts';
 import {
   defaultSectionId,
@@ -147,7 +148,7 @@ function create(
           parent_section_id: section?.id,
           sort_key: `${section?.sort_key}-${itemKeys[index]}`,
         },
-        {},
+        personOf(owner),
       );
     }
   }

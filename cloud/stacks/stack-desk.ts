@@ -266,7 +266,7 @@ function userChannel(accountId: string) {
   return { app_id: stackChannelAppId, unique_id: `user-${accountId}` };
 }
 
-function personOf(accountId: string): StackPerson {
+export function personOf(accountId: string): StackPerson {
   const person = findPersonById(accountId);
   return { email: person?.email, display_name: person?.name };
 }
