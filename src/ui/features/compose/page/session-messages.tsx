@@ -124,6 +124,7 @@ function Tones({ selectedId, onSelect }: TonesProps) {
           key={id}
           size="small"
           isSelected={id === selectedId}
+          variant={id === selectedId ? 'attention' : 'standard'}
           selectedStyle="stroke"
           onClick={() => onSelect(id)}
         >
