@@ -123,13 +123,13 @@ function PublishedStacksTable({ stacks, onUnpublish }: PublishedStacksTableProps
         <Table.Row>
           <Table.HeaderCell style={{ width: 44 }} />
           <Table.HeaderCell {...sortable('content')}>{t('content')}</Table.HeaderCell>
-          <Table.HeaderCell className={styles.wideOnly} style={{ width: 88 }}>
+          <Table.HeaderCell className={styles.wideOnly} style={{ width: 84 }}>
             {t('content_type_filter_title')}
           </Table.HeaderCell>
           <Table.HeaderCell className={styles.wideOnly} style={{ width: 112 }}>
             {t('permissions')}
           </Table.HeaderCell>
-          <Table.HeaderCell {...sortable('publisher')} style={{ width: 176 }}>
+          <Table.HeaderCell {...sortable('publisher')} style={{ width: 156 }}>
             {t('publisher')}
           </Table.HeaderCell>
           <Table.HeaderCell {...sortable('date')} style={{ width: 112 }}>
