@@ -1,4 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query';
+import { getDefaultStore } from 'jotai';
 import { createMemoryRouter } from 'react-router';
 import { RouterProvider } from 'react-router/dom';
 import { beforeEach, expect, it } from 'vitest';
@@ -7,6 +8,7 @@ import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { messageOptionsAtom } from './assistant/chat-state.ts';
 import { ConversationAssistantPage } from './chat-page.tsx';
 import { scroller as scrollerClass } from './pane/conversation-chat-pane.css.ts';
 import { createAnswer, createQuestion, provideConversations } from './testing/conversations.ts';
@@ -100,6 +102,18 @@ it('a failed answer is asked for again with its agents, and what the field holds
     .poll(() => posted)
     .toMatchObject([{ message: 'Draft it', agentIds: ['write'], agentPayload: '{"a":1}' }]);
   await expect.element(field()).toHaveValue('Later');
+  // Only the second one says that it is a retry.
+  await expect.poll(() => articles().at(-1)).toBe('RetryDraft it');
+  change(id(), { messages: [question, createAnswer('Interrupted', 'error'), question] });
+  await expect.poll(articles).toEqual(['Draft it', 'RetryDraft it']);
+});
+
+it('a chat about a folder offers what can be done with its files', async () => {
+  const { id } = await openChat('/chat', { reset: true });
+  getDefaultStore().set(messageOptionsAtom(id()), { kqzSearchScope: 'id:1' });
+  await page.getByRole('button', { name: 'Organize files in the folder' }).click();
+  const message = 'Provide suggestions for organizing files in this folder';
+  await expect.poll(() => posted).toMatchObject([{ message, kqzSearchScope: 'id:1' }]);
 });
 
 it('the assistant gets the draft with what was written just before sending', async () => {

@@ -11,6 +11,8 @@ export interface ConversationMessageListProps {
   messages: readonly ConversationMessage[];
   /** Leaves out the messages before this place. */
   firstShown?: number;
+  /** Of questions that were asked once more. */
+  retriedPlaces?: ReadonlySet<number>;
   /** What the assistant does now, before the answer that it writes. */
   progressComponent?: ReactNode;
   hideFirstUserMessage?: boolean;
@@ -24,6 +26,7 @@ const noHandlers: AnswerHandlers = {};
 export function ConversationMessageList({
   messages,
   firstShown = 0,
+  retriedPlaces,
   progressComponent,
   hideFirstUserMessage = false,
   handlers = noHandlers,
@@ -43,6 +46,7 @@ export function ConversationMessageList({
             message={message}
             cards={cards[index]}
             isLast={index === last}
+            isRetry={retriedPlaces?.has(index) ?? false}
           />,
         ]
       : [],

@@ -10,6 +10,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Refresh } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { AnswerActions } from '../actions/answer-actions.tsx';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
@@ -29,6 +30,8 @@ export interface ConversationMessageRowProps {
   /** Its cards, with what later messages have said of them. */
   cards?: readonly FlairEnvelope[] | undefined;
   isLast: boolean;
+  /** The user has asked the same before. */
+  isRetry?: boolean;
 }
 
 /** One message. It is drawn anew only when it has changed. */
@@ -36,18 +39,27 @@ export const ConversationMessageRow = memo(function ConversationMessageRow({
   message,
   cards,
   isLast,
+  isRetry = false,
 }: ConversationMessageRowProps) {
   const { messageType, status } = message;
-  if (messageType.case === 'userMessage') return <Question value={messageType.value} />;
+  if (messageType.case === 'userMessage') {
+    return <Question value={messageType.value} isRetry={isRetry} />;
+  }
   if (messageType.case !== 'assistantMessage') return null;
   if (status === 'error') return <Failure text={messageType.value.text} isLast={isLast} />;
   return <Answer message={message} cards={cards} answer={messageType.value} isLast={isLast} />;
 });
 
-function Question({ value }: { value: UserMessage }) {
+function Question({ value, isRetry }: { value: UserMessage; isRetry: boolean }) {
   const { t } = useTranslation();
   return (
     <article className={styles.question} aria-label={t('message_author_aria_label_user')}>
+      {isRetry && (
+        <span className={styles.retrySign}>
+          <UIIcon src={Refresh} width={12} height={12} />
+          {t('retry')}
+        </span>
+      )}
       <DocumentChips documents={value.attachments} />
       {value.text &&
         // What was chosen on a card comes with its questions.

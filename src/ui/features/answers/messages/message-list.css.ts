@@ -28,6 +28,14 @@ export const questionText = style({
   whiteSpace: 'pre-wrap',
 });
 
+export const retrySign = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 4,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text XSmall'],
+});
+
 export const answer = style({ display: 'flex', flexDirection: 'column', gap: 12, minWidth: 0 });
 
 export const answerParts = style({ display: 'contents' });

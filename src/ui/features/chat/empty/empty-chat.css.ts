@@ -51,3 +51,13 @@ export const starter = style({
     '&:focus-visible': insetFocusRing,
   },
 });
+
+/** Its ground is light in both modes. */
+export const sign = style({
+  display: 'flex',
+  flexShrink: 0,
+  marginInlineEnd: 12,
+  padding: 6,
+  borderRadius: Radius.Medium,
+  color: '#1E1919',
+});

@@ -1,10 +1,12 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
 import type { Chat } from '../chat-part.ts';
 import * as styles from './empty-chat.css.ts';
+import { getFileOpSuggestion, suggestedFileOps } from './file-op-suggestions.ts';
 import { type StarterPrompt, starterPrompts } from './starter-prompts.ts';
 import { useGreeting } from './use-greeting.ts';
 
@@ -74,6 +76,33 @@ export function ChatStarters({ chat }: { chat: Chat }) {
             {t(prompt.textKey)}
           </StylelessButton>
         ))}
+    </section>
+  );
+}
+
+/** The same for a chat about a folder: what the assistant could do with its files. */
+export function FileOpStarters({ chat }: { chat: Chat }) {
+  const { t } = useTranslation();
+  return (
+    <section
+      className={styles.starters}
+      aria-label={t('conversation_suggested_queries_get_started_subheader_m2')}
+    >
+      {suggestedFileOps.map((operation) => {
+        const { label, icon, iconBackgroundColor, prompt } = getFileOpSuggestion(operation);
+        return (
+          <StylelessButton
+            key={operation}
+            className={styles.starter}
+            onClick={() => void chat.submitMessage(prompt)}
+          >
+            <span className={styles.sign} style={{ background: iconBackgroundColor }}>
+              <UIIcon src={icon} size="small" />
+            </span>
+            {label}
+          </StylelessButton>
+        );
+      })}
     </section>
   );
 }

@@ -28,7 +28,7 @@ import type { Chat, ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
 import { useFileDrop } from '../composer/use-file-drop.tsx';
-import { ChatGreeting, ChatStarters } from '../empty/empty-chat.tsx';
+import { ChatGreeting, ChatStarters, FileOpStarters } from '../empty/empty-chat.tsx';
 import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useEndOfTemporaryChat } from '../entry/use-chat-end.ts';
 import { ChatInvitation } from '../invitations/chat-invitation.tsx';
@@ -108,7 +108,7 @@ function ChatPane({
     defaultAgentIds: write.isShown ? writeAgents : undefined,
     overridePostUserMessage,
   });
-  const retry = useRetryMessage(chat, conversation);
+  const { retry, retriedPlaces } = useRetryMessage(chat, conversation);
   const fileDrop = useFileDrop(chat);
   const answerSelection = useAnswerSelection(conversationId);
 
@@ -218,6 +218,7 @@ function ChatPane({
               <ConversationMessageList
                 messages={shown}
                 firstShown={firstShown}
+                retriedPlaces={retriedPlaces}
                 progressComponent={progress.progressComponent}
                 handlers={handlers}
               />
@@ -284,7 +285,13 @@ function ChatPane({
         </footer>
         {!emptyState && (
           <div className={styles.belowField} data-is-open={isEmpty && !isWriting}>
-            {isEmpty && !isWriting && <ChatStarters chat={chat} />}
+            {isEmpty &&
+              !isWriting &&
+              (chat.messageOptions.kqzSearchScope ? (
+                <FileOpStarters chat={chat} />
+              ) : (
+                <ChatStarters chat={chat} />
+              ))}
           </div>
         )}
       </div>
