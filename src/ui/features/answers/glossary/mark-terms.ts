@@ -53,5 +53,5 @@ export function createTermMarker(terms: readonly GlossaryTerm[]) {
 }
 
 function escapePattern(text: string): string {
-  return text.replace(/[\\^$.*+?()[\]{}|/-]/g, '\\$&');
+  return text.replace(/[\\^$.*+?()[\]{}|/]/g, '\\$&');
 }

@@ -24,7 +24,7 @@ export function readOldWordDocument(content: Uint8Array): string {
 function readPieces(list: Uint8Array, document: Uint8Array): string {
   const view = viewOf(list);
   let at = 0;
-  // Changes of the looks come first.
+  // Changes of formats come first.
   while (list[at] === 1) at += 3 + view.getUint16(at + 1, true);
   if (list[at] !== 2) throw new AttachmentError('generic');
   // The places of characters, one more than there are pieces, then 8 bytes for each piece.
