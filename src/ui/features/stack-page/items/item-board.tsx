@@ -34,7 +34,7 @@ import { ItemMenu, type ItemMenuRequest } from './item-menu.tsx';
 import { type ItemBlock, stepOfMove, stepToItem } from './item-steps.ts';
 import { RenameItemDialog } from './rename-item-dialog.tsx';
 import { useItemOperations } from './use-item-operations.ts';
-import { useItemSelection } from './use-item-selection.ts';
+import { isCheckbox, useItemSelection } from './use-item-selection.ts';
 
 export interface ItemBoardProps {
   onOpenComments: (itemId: string) => void;
@@ -180,9 +180,8 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     const { element, item } = place;
     const id = item.api_file_id ?? '';
     const isOnItem = event.target === element;
-    if (!isOnItem && (isTextField(event.target) || event.key === 'Enter' || event.key === ' ')) {
-      return;
-    }
+    const isWriting = isTextField(event.target) && !isCheckbox(event.target);
+    if (!isOnItem && (isWriting || event.key === 'Enter' || event.key === ' ')) return;
     const isCommand = event.ctrlKey || event.metaKey;
     const done = () => event.preventDefault();
     if (event.altKey) {

@@ -102,6 +102,33 @@ test('a range is selected over sections, and removed', async () => {
   expect(shown.order()).toEqual(['0123', '8']);
 });
 
+test('Escape ends the selection and does no more, wherever the keyboard is', async () => {
+  using _shown = await showStackPage(
+    withView('list'),
+    [...'uvw'].map((id) => named(id)),
+  );
+  const places = {
+    checkbox: () => {},
+    bar: () => page.getByRole('button', { name: 'Clear selection' }).element().focus(),
+    nowhere: () => (document.activeElement as HTMLElement).blur(),
+  };
+  for (const [place, goThere] of Object.entries(places)) {
+    await page.getByText('Item v').hover();
+    await page.getByRole('checkbox').click();
+    const bar = page.getByRole('toolbar', { name: '1 selected' });
+    await expect.element(bar).toBeVisible();
+    goThere();
+    const isHandled = new Promise((resolve) =>
+      document.addEventListener('keydown', (event) => resolve(event.defaultPrevented), {
+        once: true,
+      }),
+    );
+    await userEvent.keyboard('{Escape}');
+    expect(await isHandled, place).toBe(true);
+    await expect.element(bar).not.toBeInTheDocument();
+  }
+});
+
 test('a thousand items cost what is in view', async () => {
   const many = Array.from({ length: 1000 }, (_, index) =>
     sampleItem(`item-${index}`, {

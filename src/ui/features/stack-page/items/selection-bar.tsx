@@ -17,7 +17,7 @@ import { ItemIcon } from './item-icon.tsx';
 import { ItemImage, useItemPicture } from './item-picture.tsx';
 import * as styles from './selection-bar.css.ts';
 import { useItemOperations } from './use-item-operations.ts';
-import { useItemSelection } from './use-item-selection.ts';
+import { useEndOnEscape, useItemSelection } from './use-item-selection.ts';
 
 /** What can be done with the selected items. */
 export function SelectionBar() {
@@ -33,6 +33,7 @@ function Bar() {
   const comments = useComments();
   const guard = useItemGuard();
   const { selected, select, clear } = useItemSelection(shareId);
+  useEndOnEscape(clear);
   const items = useCurrentStackItems()?.filter(({ api_file_id = '' }) => selected.has(api_file_id));
   if (!items?.length) return null;
 
