@@ -4,9 +4,11 @@ import { createMemoryRouter } from 'react-router';
 import { RouterProvider } from 'react-router/dom';
 import { beforeEach, expect, it } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { ChatSource } from '#chat-model/chat-source.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { messageOptionsAtom } from './assistant/chat-state.ts';
 import { ConversationAssistantPage } from './chat-page.tsx';
@@ -31,13 +33,20 @@ async function openChat(path = '/chat', state?: object) {
       </div>
     </QueryClientProvider>,
   );
-  await expect.element(field()).toHaveFocus();
+  await expect.element(field()).toBeVisible();
   return {
     router,
     address: () => router.state.location.pathname + router.state.location.search,
     id: () => new URLSearchParams(router.state.location.search).get('conversationId') ?? '',
   };
 }
+
+const notes = {
+  type: 'local_file_content',
+  uuid: 'notes',
+  fileName: 'notes.txt',
+  content: 'Roses',
+} as ChatSource;
 
 const field = () => page.getByLabelText('Message to Vesk');
 const articles = () =>
@@ -51,6 +60,7 @@ it('asks what it was opened with, once, and gets its lasting address from the an
     '/chat',
     createChatLaunchRequest('omnibox_ask_query', { message: 'Where is it?' }),
   );
+  await expect.element(field()).toHaveFocus();
   // There before the service has said anything.
   await expect.poll(articles).toEqual(['Where is it?']);
   await expect
@@ -127,6 +137,35 @@ it('the assistant gets the draft with what was written just before sending', asy
   await expect.poll(() => posted).toMatchObject([{ message: 'Shorter', agentIds: ['write'] }]);
   const payload = JSON.parse(posted[0]?.agentPayload ?? '');
   expect(payload.markdownContent).toBe('Dear Ann\n\nX');
+});
+
+it('a template and sources are all that a draft needs', async () => {
+  const launch = createChatLaunchRequest('draft_with_template', { templateId: 'faq_document' });
+  const { id } = await openChat('/chat', launch);
+  sourcesOf(id()).add([notes]);
+  await page.getByRole('button', { name: 'Attach sources' }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  const message = 'Use the template “FAQ document” to create a draft from this source';
+  await expect.poll(() => posted).toMatchObject([{ message, agentIds: ['write'] }]);
+  const [{ attachments, searchParams, agentPayload = '' } = {}] = posted;
+  expect(attachments).toMatchObject([{ title: 'notes.txt' }]);
+  expect(searchParams?.searchTarget.case).toBe('noSearch');
+  expect(JSON.parse(agentPayload)).toMatchObject({ templateId: 'faq_document' });
+});
+
+it('without a template, the sources wait for what is to be written', async () => {
+  const launch = createChatLaunchRequest('omnibox_draft_with_document', { chatSources: [notes] });
+  await openChat('/chat', launch);
+  await page.getByRole('button', { name: 'Start from scratch' }).click();
+  await page.getByRole('button', { name: 'Attach sources' }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  const said = ['Start from scratch', 'notes.txt', expect.stringContaining('What would you like')];
+  await expect.poll(articles).toEqual(said);
+  expect(posted).toEqual([]);
+  await field().fill('A letter');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted).toMatchObject([{ message: 'A letter', agentIds: ['write'] }]);
+  expect(posted[0]?.searchParams?.searchTarget.case).toBe('noSearch');
 });
 
 it('a long chat opens at its end; earlier messages come with scrolling and nothing moves', async () => {

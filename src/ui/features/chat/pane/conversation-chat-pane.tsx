@@ -203,11 +203,7 @@ function ChatPane({
             {isEmpty &&
               (emptyState ??
                 (isWriting ? (
-                  <ContextInputMessages
-                    conversationId={conversationId}
-                    write={write}
-                    focusInput={chat.focusInput}
-                  />
+                  <ContextInputMessages chat={chat} write={write} />
                 ) : (
                   <ChatGreeting isTemporary={isTemporary} />
                 )))}

@@ -6,6 +6,7 @@ import type {
 } from '#chat-model/conversation.ts';
 import { diffConversation } from '#chat-model/conversation-change.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import type { SourceDocument } from '#chat-model/source-document.ts';
 import type { TestProcess } from '#runtime/test-process.ts';
 import type { DeletedConversations } from '#services/conversation/contract.ts';
 
@@ -55,10 +56,13 @@ export function provideConversations(process: TestProcess) {
       deleted.next({ conversationIds });
     },
     async appendManualMessages(messages) {
-      for (const { conversationId, message, messageType } of messages) {
-        const said = messageType === 'userMessage' ? createQuestion : createAnswer;
+      for (const { conversationId, message = '', messageType, attachments } of messages) {
+        const said =
+          messageType === 'assistantMessage'
+            ? createAnswer(message)
+            : createQuestion(message, 'success', attachments);
         const state = open(conversationId);
-        state.next({ ...state.value, messages: [...state.value.messages, said(message ?? '')] });
+        state.next({ ...state.value, messages: [...state.value.messages, said] });
       }
     },
     async updateConversationDraft(id, markdownDraft) {
@@ -89,8 +93,9 @@ export function provideConversations(process: TestProcess) {
 export function createQuestion(
   text: string,
   status: ConversationMessage['status'] = 'success',
+  attachments: SourceDocument[] = [],
 ): ConversationMessage {
-  const value = { text, attachments: [] };
+  const value = { text, attachments };
   return { id: text, status, messageType: { case: 'userMessage', value } };
 }
 

@@ -1,53 +1,61 @@
+import { useAtomValue } from 'jotai';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
-import { useFileChooser } from '#ui/features/attachments/entry.ts';
 import { useAssistTemplates } from '#ui/features/compose/entry.ts';
 import { useToolLibrary } from '#ui/features/library/entry.ts';
-import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { addLaterButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
-import { chatAttachments, useAttachmentsState } from '../assistant/chat-parts.ts';
+import { AddSourcesModal, sourcesOf } from '#ui/features/sources/entry.ts';
+import {
+  type LogComposeEvent,
+  useComposeAnalyticsContext,
+} from '#ui/page/compose-analytics/compose-analytics.tsx';
+import {
+  addLaterButtonClickEvent,
+  chatActionEvent,
+} from '#ui/page/compose-analytics/compose-events.ts';
+import { useAttachmentsState } from '../assistant/chat-parts.ts';
+import type { Chat } from '../chat-part.ts';
 import * as styles from './context-input.css.ts';
 import { TemplateChips } from './template-chips.tsx';
+import { useTemplateSettings } from './use-template-settings.tsx';
 import type { WriteDraft } from './use-write-draft.ts';
-import { nameOfTemplate } from './write-payload.ts';
+import { useWriteStart } from './use-write-start.ts';
 
 export interface ContextInputMessagesProps {
-  conversationId: string;
+  chat: Chat;
   write: WriteDraft;
-  focusInput: () => void;
 }
 
 /** How a chat begins in which something is to be written: by what, and from what. */
-export function ContextInputMessages({
-  conversationId,
-  write: { selection, select },
-  focusInput,
-}: ContextInputMessagesProps) {
+export function ContextInputMessages({ chat, write }: ContextInputMessagesProps) {
   const { t } = useTranslation();
+  const { conversationId, focusInput } = chat;
   const { templates = [] } = useAssistTemplates();
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_chat_pane',
     conversationId,
   });
-  const [isSkipped, setIsSkipped] = useState(false);
-  const { count: sourceCount } = useAttachmentsState(conversationId);
-  const { chooseFiles, fileInput } = useFileChooser((files) =>
-    chatAttachments?.addFiles(conversationId, files),
+  const { templateId, voiceId } = write.selection;
+  const { choice, chooseTemplate, beginWithSources, beginWithoutSources } = useWriteStart(
+    chat,
+    write,
+    logComposeEvent,
   );
-  const { templateId, voiceId } = selection;
+  const { count: sourceCount, isReading } = useAttachmentsState(conversationId);
+  const [isAdding, setIsAdding] = useState(false);
+  const owner = { currentTemplateId: templateId ?? undefined, onUseTemplate: chooseTemplate };
   const { openLibrary, library } = useToolLibrary({
+    ...owner,
     currentVoiceId: voiceId,
-    ...(templateId && { currentTemplateId: templateId }),
-    onUseTemplate: (id) => select({ templateId: id }),
-    onUseVoice: (id) => select({ voiceId: id }),
+    onUseVoice: (id) => write.select({ voiceId: id }),
   });
+  const { openTemplateSettings, templateSettings } = useTemplateSettings(owner);
   if (templateId === undefined && !voiceId) {
     return (
       <Question text={t('compose_content_type_question')} onType={focusInput}>
         <TemplateChips
           currentTemplate={templateId}
-          onTemplateChange={(id) => select({ templateId: id })}
+          onTemplateChange={chooseTemplate}
           templates={templates}
           logComposeEvent={logComposeEvent}
           openLibrary={openLibrary}
@@ -56,31 +64,69 @@ export function ContextInputMessages({
       </Question>
     );
   }
-  const choice = templateId
-    ? nameOfTemplate(templateId, templates)
-    : t('assist_templates_type_scratch');
   return (
     <>
       <div className={styles.choice}>{choice}</div>
       <Question text={t('compose_sources_question')} onType={focusInput}>
         <div className={styles.chips}>
-          {fileInput}
-          <Chip onClick={chooseFiles}>
+          <Chip onClick={() => setIsAdding(true)}>
             <Chip.Content>{t('compose_add_source_action')}</Chip.Content>
           </Chip>
-          {sourceCount === 0 && !isSkipped && (
+          {sourceCount === 0 && (
             <Chip
               onClick={() => {
                 logComposeEvent(addLaterButtonClickEvent());
-                setIsSkipped(true);
+                beginWithoutSources();
               }}
             >
               <Chip.Content>{t('skip_button')}</Chip.Content>
             </Chip>
           )}
+          <Chip
+            variant="transparent"
+            onClick={() => {
+              const properties = { featureLine: 'assist', veskChatAction: 'explore_templates' };
+              logComposeEvent(chatActionEvent(properties));
+              openTemplateSettings();
+            }}
+          >
+            <Chip.Content>{t('assist_templates_explore')}</Chip.Content>
+          </Chip>
         </div>
       </Question>
+      {templateSettings}
+      {isAdding && (
+        <FirstSourcesModal
+          conversationId={conversationId}
+          logComposeEvent={logComposeEvent}
+          onClose={() => {
+            setIsAdding(false);
+            // What is still being read would stay behind.
+            if (sourceCount > 0 && !isReading) beginWithSources(sourceCount);
+          }}
+        />
+      )}
     </>
+  );
+}
+
+interface FirstSourcesModalProps {
+  conversationId: string;
+  logComposeEvent: LogComposeEvent;
+  onClose: () => void;
+}
+
+function FirstSourcesModal({ conversationId, logComposeEvent, onClose }: FirstSourcesModalProps) {
+  const { addedAtom, uploads, add, remove } = sourcesOf(conversationId);
+  return (
+    <AddSourcesModal
+      sources={useAtomValue(addedAtom)}
+      uploads={uploads}
+      logComposeEvent={logComposeEvent}
+      onAdd={(source) => add([source])}
+      onRemove={remove}
+      onClose={onClose}
+    />
   );
 }
 

@@ -1,8 +1,11 @@
+import { LayoutTemplate } from 'lucide-react';
 import { useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { ComposeEditorPane } from '#ui/features/editor/entry.ts';
 import { useToolLibrary } from '#ui/features/library/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
@@ -13,8 +16,11 @@ import {
 } from '#ui/page/compose-analytics/compose-events.ts';
 import type { Chat } from '../chat-part.ts';
 import { useRewriting } from './use-rewriting.ts';
+import { useTemplateSettings } from './use-template-settings.tsx';
 import type { WriteDraft } from './use-write-draft.ts';
 import * as styles from './write-pane.css.ts';
+
+const Templates = createGlyph(LayoutTemplate);
 
 export interface WritePaneProps {
   chat: Chat;
@@ -33,12 +39,16 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   const assistRequestId = conversation?.assistRequestId;
   const { draft, changeDraft, setIsShown, selection } = write;
   const { rewriteInTone, rewriteByTemplate } = useRewriting(chat, write);
-  const { openLibrary, library } = useToolLibrary({
-    currentVoiceId: selection.voiceId,
+  const owner = {
     currentTemplateId: selection.templateId ?? undefined,
-    onUseVoice: rewriteInTone,
     onUseTemplate: rewriteByTemplate,
+  };
+  const { openLibrary, library } = useToolLibrary({
+    ...owner,
+    currentVoiceId: selection.voiceId,
+    onUseVoice: rewriteInTone,
   });
+  const { openTemplateSettings, templateSettings } = useTemplateSettings(owner);
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_editor_pane',
     conversationId,
@@ -68,19 +78,33 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
           );
         }}
         additionalToolbarButtons={
-          <IconButton
-            variant="borderless"
-            aria-label={t('close')}
-            onClick={() => {
-              logComposeEvent(writeCanvasCloseEvent(properties));
-              setIsShown(false);
-            }}
-          >
-            <UIIcon src={Close} width={18} height={18} />
-          </IconButton>
+          <>
+            <Tooltip title={t('assist_templates_menu_title')}>
+              <IconButton
+                variant="borderless"
+                iconSize={18}
+                aria-label={t('assist_templates_menu_title')}
+                disabled={isRunning}
+                onClick={openTemplateSettings}
+              >
+                <UIIcon src={Templates} />
+              </IconButton>
+            </Tooltip>
+            <IconButton
+              variant="borderless"
+              aria-label={t('close')}
+              onClick={() => {
+                logComposeEvent(writeCanvasCloseEvent(properties));
+                setIsShown(false);
+              }}
+            >
+              <UIIcon src={Close} width={18} height={18} />
+            </IconButton>
+          </>
         }
       />
       {library}
+      {templateSettings}
     </aside>
   );
 }
