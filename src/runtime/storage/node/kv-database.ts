@@ -4,6 +4,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { isRecord } from '#mesh/is-record.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '../kv-namespace.ts';
+import { inTransaction } from './in-transaction.ts';
 
 /** Gives the namespace of that name. */
 export type KvStorage = (namespace: string) => DatabaseNamespace;
@@ -109,17 +110,12 @@ function namespacesOf(database: DatabaseSync): KvStorage {
       removeAll.run(namespace);
     },
     async replaceAll(values) {
-      database.exec('BEGIN IMMEDIATE');
-      try {
+      inTransaction(database, () => {
         removeAll.run(namespace);
         for (const [key, value] of values) {
           upsert.run(namespace, key, JSON.stringify(value) ?? null);
         }
-        database.exec('COMMIT');
-      } catch (error) {
-        database.exec('ROLLBACK');
-        throw error;
-      }
+      });
     },
   });
 }

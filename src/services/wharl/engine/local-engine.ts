@@ -1,6 +1,7 @@
 import type { DatabaseSync, SQLInputValue } from 'node:sqlite';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
+import { inTransaction } from '#runtime/storage/node/in-transaction.ts';
 import type { JsonCondition } from '#services/connectors/update-time-conditions.ts';
 import { textForIndex } from '#services/native/linux/file-index/folded-text.ts';
 import { isMistypedWord } from '#typeahead/matching/fuzzy-words.ts';
@@ -235,12 +236,9 @@ export class LocalEngine implements EmbeddingEngine {
   }
 
   #inTransaction(change: () => void): void {
-    this.#database.exec('BEGIN IMMEDIATE');
     try {
-      change();
-      this.#database.exec('COMMIT');
+      inTransaction(this.#database, change);
     } catch (error) {
-      this.#database.exec('ROLLBACK');
       // It may have changed as well.
       this.#vectors = undefined;
       throw error;

@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
+import { inTransaction } from '#runtime/storage/node/in-transaction.ts';
 import { isWithin } from '../../search-folders.ts';
 import { fileKindOf, folderKind } from './file-kinds.ts';
 import { foldText, textForIndex } from './folded-text.ts';
@@ -38,7 +39,7 @@ export class FileIndexWriter implements Disposable {
 
   /** Tells what is in the folder now. What was there and has gone is forgotten. */
   updateFolder(path: string, entries: readonly FolderEntry[]): void {
-    this.#inTransaction(() => {
+    inTransaction(this.#database, () => {
       const folder = this.#folderId(path);
       const known = new Map(
         this.#statements.listFolder.all(folder).map((row) => [String(row.name), row]),
@@ -60,12 +61,12 @@ export class FileIndexWriter implements Disposable {
   }
 
   updateEntry(path: string, entry: FolderEntry): void {
-    this.#inTransaction(() => this.#put(this.#folderId(path), entry));
+    inTransaction(this.#database, () => this.#put(this.#folderId(path), entry));
   }
 
   /** What stood there has gone, with all that was in it. */
   removeEntry(path: string, name: string): void {
-    this.#inTransaction(() => {
+    inTransaction(this.#database, () => {
       const row = this.#statements.findFile.get(path, name);
       if (!row) return;
       this.#remove(Number(row.id));
@@ -75,7 +76,7 @@ export class FileIndexWriter implements Disposable {
 
   /** Forgets everything that lies in none of these folders. */
   keepOnly(roots: readonly string[]): void {
-    this.#inTransaction(() => {
+    inTransaction(this.#database, () => {
       for (const { id, path } of this.#statements.listFolders.all()) {
         if (!roots.some((root) => isWithin(root, String(path)))) this.#removeFolder(Number(id));
       }
@@ -99,7 +100,7 @@ export class FileIndexWriter implements Disposable {
 
   /** Takes the text only for the file as it was when it was read. */
   setText({ id, changed }: UnreadFile, text: string): void {
-    this.#inTransaction(() => {
+    inTransaction(this.#database, () => {
       const row = this.#statements.finishReading.get(id, changed);
       if (!row) return;
       this.#statements.removeText.run(id);
@@ -147,17 +148,6 @@ export class FileIndexWriter implements Disposable {
     this.#statements.removeFile.run(id);
     this.#statements.removeName.run(id);
     this.#statements.removeText.run(id);
-  }
-
-  #inTransaction(change: () => void): void {
-    this.#database.exec('BEGIN IMMEDIATE');
-    try {
-      change();
-      this.#database.exec('COMMIT');
-    } catch (error) {
-      this.#database.exec('ROLLBACK');
-      throw error;
-    }
   }
 }
 
