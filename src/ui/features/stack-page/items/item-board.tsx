@@ -251,7 +251,8 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
           const place = itemAt(event.target);
           if (!place) return;
           event.preventDefault();
-          setMenuRequest({ item: place.item, anchor: place.element, isByKey: false });
+          const point = { left: event.clientX, top: event.clientY };
+          setMenuRequest({ item: place.item, anchor: place.element, point, isByKey: false });
         }}
         onFocus={(event) => {
           const id = itemAt(event.target)?.item.api_file_id;

@@ -1,4 +1,5 @@
-import { useLayoutEffect } from 'react';
+import { useLayoutEffect, useRef } from 'react';
+import { createPortal } from 'react-dom';
 import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
@@ -22,6 +23,8 @@ export interface ItemMenuRequest {
   item: DetailItem;
   /** The menu opens beside it, and gives the keyboard back to it. */
   anchor: HTMLElement;
+  /** Where in the window it opens instead. Pixels. */
+  point?: { left: number; top: number };
   isByKey: boolean;
 }
 
@@ -59,69 +62,82 @@ function ItemMenuPanel({
     openMenu({ autoFocus: true });
   }, [request, openMenu, triggerRef]);
 
-  const { item } = request;
+  const pointRef = useRef<HTMLSpanElement>(null);
+  const { item, point } = request;
   const isOpenable = restrictionOf(item) === undefined;
   const isChangeable = mayEdit && Boolean(item.api_file_id);
   const currentSection = sectionIdOrDefault(item);
   return (
-    <Menu.Content {...getContentProps()} placement="bottom-end" minWidth={200}>
-      <Menu.Segment>
-        <Row glyph={External} isDisabled={!isOpenable} run={() => actions.open(item)}>
-          {t('open_preview')}
-        </Row>
-        <Row glyph={Link} isDisabled={!isOpenable} run={() => actions.copyLink(item)}>
-          {t('copy_link')}
-        </Row>
-      </Menu.Segment>
-      {isOpenable && (
+    <>
+      {point &&
+        createPortal(
+          <span ref={pointRef} style={{ position: 'fixed', ...point }} />,
+          document.body,
+        )}
+      <Menu.Content
+        {...getContentProps()}
+        {...(point && { triggerRef: pointRef })}
+        placement={point ? 'bottom-start' : 'bottom-end'}
+        minWidth={200}
+      >
         <Menu.Segment>
-          {isChangeable && (
-            <Row glyph={Edit} run={() => actions.rename(item)}>
-              {t('rename_stack_item_title')}
+          <Row glyph={External} isDisabled={!isOpenable} run={() => actions.open(item)}>
+            {t('open_preview')}
+          </Row>
+          <Row glyph={Link} isDisabled={!isOpenable} run={() => actions.copyLink(item)}>
+            {t('copy_link')}
+          </Row>
+        </Menu.Segment>
+        {isOpenable && (
+          <Menu.Segment>
+            {isChangeable && (
+              <Row glyph={Edit} run={() => actions.rename(item)}>
+                {t('rename_stack_item_title')}
+              </Row>
+            )}
+            {isChangeable && sections.length > 1 && (
+              <Menu.Submenu
+                withLeftAccessory={<UIIcon src={ArrowRight} size="small" />}
+                withTriggerContent={t('move_to_section')}
+              >
+                <Menu.Segment>
+                  {sections.map(({ id = defaultSectionId, title }) => (
+                    <Menu.SelectItem
+                      key={id}
+                      value={() => actions.move(item, id)}
+                      selected={id === currentSection}
+                      disabled={id === currentSection}
+                    >
+                      {id === defaultSectionId ? t('default_section') : title}
+                    </Menu.SelectItem>
+                  ))}
+                </Menu.Segment>
+              </Menu.Submenu>
+            )}
+            {item.api_file_id && (
+              <Row glyph={Message} run={() => actions.openComments(item)}>
+                {t('comments')}
+              </Row>
+            )}
+            <Row glyph={Sparkles} run={() => actions.summarize(item)}>
+              {t('stack_item_summarize')}
             </Row>
-          )}
-          {isChangeable && sections.length > 1 && (
-            <Menu.Submenu
-              withLeftAccessory={<UIIcon src={ArrowRight} size="small" />}
-              withTriggerContent={t('move_to_section')}
+          </Menu.Segment>
+        )}
+        {isChangeable && (
+          <Menu.Segment>
+            <Row
+              glyph={Trash}
+              isDestructive
+              testId="StacksItem-deleteButton"
+              run={() => actions.remove(item)}
             >
-              <Menu.Segment>
-                {sections.map(({ id = defaultSectionId, title }) => (
-                  <Menu.SelectItem
-                    key={id}
-                    value={() => actions.move(item, id)}
-                    selected={id === currentSection}
-                    disabled={id === currentSection}
-                  >
-                    {id === defaultSectionId ? t('default_section') : title}
-                  </Menu.SelectItem>
-                ))}
-              </Menu.Segment>
-            </Menu.Submenu>
-          )}
-          {item.api_file_id && (
-            <Row glyph={Message} run={() => actions.openComments(item)}>
-              {t('comments')}
+              {t('remove_from_stack')}
             </Row>
-          )}
-          <Row glyph={Sparkles} run={() => actions.summarize(item)}>
-            {t('stack_item_summarize')}
-          </Row>
-        </Menu.Segment>
-      )}
-      {isChangeable && (
-        <Menu.Segment>
-          <Row
-            glyph={Trash}
-            isDestructive
-            testId="StacksItem-deleteButton"
-            run={() => actions.remove(item)}
-          >
-            {t('remove_from_stack')}
-          </Row>
-        </Menu.Segment>
-      )}
-    </Menu.Content>
+          </Menu.Segment>
+        )}
+      </Menu.Content>
+    </>
   );
 }
 

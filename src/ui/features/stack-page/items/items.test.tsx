@@ -91,6 +91,18 @@ test('three cards that are dropped on the right half of another stand behind it'
   expect(sent()).toEqual([3]);
 });
 
+test('the menu of an item opens where it was asked for', async () => {
+  using _shown = await showStackPage(withView('list'), [named('x')]);
+  const name = page.getByText('Item x');
+  await name.click({ button: 'right', position: { x: 9, y: 9 } });
+  await expect.element(page.getByRole('menuitem', { name: 'Copy link' })).toBeVisible();
+  const { left, top } = name.element().getBoundingClientRect();
+  const menu = page.getByRole('menu').element().getBoundingClientRect();
+  expect(Math.hypot(menu.left - left - 9, menu.top - top - 9)).toBeLessThan(16);
+  await userEvent.keyboard('{Escape}');
+  await focusedItem('Item x');
+});
+
 test('a range is selected over sections, and removed', async () => {
   using shown = await showStackPage(withView('list'), [...six, ...later]);
   await page.getByText('Item 4').click({ modifiers: ['Control'] });
