@@ -23,7 +23,8 @@ export function BarAtSelection({ ref, selectedText, children }: BarAtSelectionPr
   const { refs, floatingStyles, update } = useFloating({
     strategy: 'fixed',
     placement: 'bottom-start',
-    middleware: [offset(6), flip(), shift({ padding: 8 })],
+    // At the window's edge it moves no further than it must: what is left of the draft stays in sight.
+    middleware: [offset(6), flip({ crossAxis: false }), shift({ padding: 8 })],
     whileElementsMounted: autoUpdate,
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same words may be selected elsewhere

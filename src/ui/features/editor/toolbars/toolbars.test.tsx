@@ -107,6 +107,16 @@ test('the assistant changes the selected part, or hears of it with the next mess
   expect(shown).toHaveLength(1);
 });
 
+test('the bar at a selection beside the window’s edge leaves free what is left of the draft', async () => {
+  const { screen } = await openPane('Plan');
+  screen.container.style.marginLeft = '80vw';
+  await userEvent.dblClick(screen.getByText('Plan'));
+  const bold = page.getByRole('button', { name: 'Format Bold' });
+  await expect.element(bold).toBeVisible();
+  const bar = () => bold.element().closest('[role="toolbar"]')?.getBoundingClientRect().right;
+  await expect.poll(bar).toBeCloseTo(innerWidth - 8, 0);
+});
+
 test('nothing can be changed while the assistant writes', async () => {
   const { screen } = await openPane('Plan', { isStreaming: true, isWaitingForResponse: true });
   await expect.element(screen.getByRole('status')).toHaveTextContent('Drafting');
