@@ -6,6 +6,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { AssistantMessage, ConversationMessage } from '#chat-model/conversation.ts';
 import type { FlairEnvelope } from '#chat-model/flair.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { ConversationMessageList, MarkdownResponse } from './entry.ts';
@@ -13,6 +14,10 @@ import { ConversationMessageList, MarkdownResponse } from './entry.ts';
 const main = startTestProcess();
 const opened: string[] = [];
 const copied: unknown[][] = [];
+const reported: QepEvent[] = [];
+main.provide('product-logging', {
+  reportQepEvent: async (event) => void reported.push(event),
+});
 main.provide('result-actions', {
   openResult: async ({ url }) => void opened.push(url),
   openURL: async (url) => void opened.push(url),
@@ -23,6 +28,7 @@ main.provide('platform-actions', {
 beforeEach(() => {
   opened.length = 0;
   copied.length = 0;
+  reported.length = 0;
 });
 
 const plan = { uuid: 'plan', index: '1', title: 'The plan', url: 'https://example.com/plan' };
@@ -39,6 +45,31 @@ const answer = (value: Partial<AssistantMessage>, id = 'a'): ConversationMessage
   id,
   status: 'success',
   messageType: { case: 'assistantMessage', value: { text: '', cited: [], context: [], ...value } },
+});
+
+it('what users do with sources counts like what they do with found things', async () => {
+  const text = 'It is ready [2].';
+  await render(
+    <ConversationMessageList
+      messages={[answer({ text, cited: [plan, notes] })]}
+      handlers={{ conversationId: 'chat' }}
+    />,
+  );
+  const told = () =>
+    reported.map(({ action, properties }) => [
+      action,
+      properties?.resultUuid,
+      properties?.actionSurfaceComponent,
+    ]);
+  await expect.poll(told).toEqual([
+    ['shown', 'plan', 'llm_refs'],
+    ['shown', 'notes', 'llm_refs'],
+  ]);
+  reported.length = 0;
+  await page.getByRole('button', { name: 'Notes' }).first().click();
+  await expect.poll(told).toEqual([['open', 'notes', 'citation']]);
+  const properties = { conversationId: 'chat', resultPosition: 1, resultCount: 2 };
+  expect(reported).toMatchObject([{ object: 'vesk_search_result', properties }]);
 });
 
 it('marks in the text name their sources; what isn’t one stays text', async () => {

@@ -4,6 +4,8 @@ import type { FlairAction } from '#chat-model/flair.ts';
 
 /** What can be done with answers where they stand. What is missing isn't offered. */
 export interface AnswerHandlers {
+  /** On this machine, for analytics. */
+  conversationId?: string;
   /** Asks the last question again. */
   retry?: () => void;
   rate?: (message: ConversationMessage, isGood: boolean) => void;

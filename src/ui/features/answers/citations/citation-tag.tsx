@@ -1,9 +1,11 @@
 import { type KeyboardEvent, useContext, useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { SourceTag } from '#ui/design/source-tag/source-tag.tsx';
+import { resultHoverEvent, resultLaunchEvent } from '#ui/features/results/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { DocumentIcon } from '../documents/document-icon.tsx';
 import { openSourceDocument } from '../documents/open-document.ts';
+import { useSourceEvents } from '../documents/use-source-events.ts';
 import { CitationCard } from './citation-card.tsx';
 import { CitedDocuments } from './cited-documents.ts';
 import { atMoment, findCitedPassage, formatMoment } from './cited-passage.ts';
@@ -19,6 +21,7 @@ export function CitationTag({ mark }: { mark: CitationMark }) {
   const { t } = useTranslation();
   const cited = useContext(CitedDocuments);
   const hasCard = useFeatureEnabled('vesk_assist_2026_03_05_inline_citation_tooltip', false);
+  const report = useSourceEvents(cited, 'citation');
   const [isOpen, setIsOpen] = useState(false);
   const [current, setCurrent] = useState(0);
   const tagRef = useRef<HTMLButtonElement>(null);
@@ -32,12 +35,18 @@ export function CitationTag({ mark }: { mark: CitationMark }) {
   const documents = mark.places.flatMap((place) => cited[place] ?? []);
   const [first] = documents;
   const shown = documents[current] ?? first;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each time that the card opens
+  useEffect(() => {
+    if (isOpen && shown) report(resultHoverEvent, shown);
+  }, [isOpen]);
   if (!first || !shown) return mark.wordBefore;
   const moment = documents.length === 1 ? findCitedPassage(first, mark.keys)?.time : undefined;
   const title =
     first.title || t('citation_source_fallback_title', { index: (mark.places[0] ?? 0) + 1 });
-  const open = () =>
+  const open = () => {
+    report(resultLaunchEvent, shown);
     void openSourceDocument(atMoment(shown, findCitedPassage(shown, mark.keys)?.time));
+  };
 
   const browse = (event: KeyboardEvent) => {
     const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key];

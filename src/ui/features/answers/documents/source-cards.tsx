@@ -1,12 +1,14 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { resultLaunchEvent, resultShownEvent, useFirstView } from '#ui/features/results/entry.ts';
 import * as styles from '../messages/message-list.css.ts';
 import { DocumentIcon } from './document-icon.tsx';
 import { openSourceDocument } from './open-document.ts';
 import { WithSourceActions } from './source-card-actions.tsx';
+import { useSourceEvents } from './use-source-events.ts';
 
 /** How many stand there before the user asks for the rest. */
 const firstCount = 3;
@@ -15,6 +17,7 @@ const firstCount = 3;
 export function SourceCards({ documents }: { documents: readonly SourceDocument[] }) {
   const { t } = useTranslation();
   const [showsAll, setShowsAll] = useState(false);
+  const report = useSourceEvents(documents, 'llm_refs');
   if (documents.length === 0) return null;
   const shown = showsAll ? documents : documents.slice(0, firstCount);
   const hiddenCount = documents.length - shown.length;
@@ -25,6 +28,11 @@ export function SourceCards({ documents }: { documents: readonly SourceDocument[
           key={document.uuid || document.url || index}
           document={document}
           fallbackTitle={t('citation_source_fallback_title', { index: index + 1 })}
+          onFirstView={() => report(resultShownEvent, document)}
+          onOpen={() => {
+            report(resultLaunchEvent, document);
+            void openSourceDocument(document);
+          }}
         />
       ))}
       {hiddenCount > 0 && (
@@ -36,18 +44,21 @@ export function SourceCards({ documents }: { documents: readonly SourceDocument[
   );
 }
 
-function SourceCard({
-  document,
-  fallbackTitle,
-}: {
+interface SourceCardProps {
   document: SourceDocument;
   fallbackTitle: string;
-}) {
+  onFirstView: () => void;
+  onOpen: () => void;
+}
+
+function SourceCard({ document, fallbackTitle, onFirstView, onOpen }: SourceCardProps) {
+  const ref = useRef<HTMLButtonElement>(null);
+  useFirstView(ref, onFirstView);
   const { title, connectorInfo, lastUpdatedMs } = document;
   const age = lastUpdatedMs ? formatTimeAgo(Number(lastUpdatedMs), { abbreviateTime: true }) : '';
   return (
     <WithSourceActions source={document}>
-      <StylelessButton className={styles.source} onClick={() => void openSourceDocument(document)}>
+      <StylelessButton ref={ref} className={styles.source} onClick={onOpen}>
         <DocumentIcon document={document} size={20} />
         <span className={styles.sourceTexts}>
           <span className={styles.sourceName}>{title || fallbackTitle}</span>

@@ -147,6 +147,7 @@ function ChatPane({
   });
   const handlers = useMemo<AnswerHandlers>(
     () => ({
+      conversationId,
       retry,
       rate,
       ...(canShare && { share }),
@@ -157,7 +158,7 @@ function ChatPane({
           submitMessage(text, { isRetry: true, request: { flairAction } }),
       }),
     }),
-    [retry, rate, canShare, share, submitMessage, isRunning],
+    [conversationId, retry, rate, canShare, share, submitMessage, isRunning],
   );
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each question comes into view
