@@ -2,6 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { getDefaultStore } from 'jotai';
 import { createMemoryRouter } from 'react-router';
 import { RouterProvider } from 'react-router/dom';
+import { NEVER } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { ChatSource } from '#chat-model/chat-source.ts';
@@ -18,6 +19,18 @@ import { createAnswer, createQuestion, provideConversations } from './testing/co
 const main = startTestProcess();
 const conversations = provideConversations(main);
 const { posted, change } = conversations;
+const featureName = 'context_engine_2026_04_22_connector_suggestion_banner';
+main.provide('experimentation', {
+  getAllCachedOrFetchFeatureFlags: async () => [
+    { featureName, source: 'experiment_kit', value: true },
+  ],
+  listenForFeatures: () => NEVER,
+});
+main.provide('vesk-connectors', {
+  getConnections: async () => [],
+  listenForConnections: () => NEVER,
+  getCachedOrListConnectors: async () => [{ id_attrs: { type: 'jira' } }] as never,
+});
 beforeEach(() => {
   posted.length = 0;
 });
@@ -166,6 +179,12 @@ it('without a template, the sources wait for what is to be written', async () =>
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => posted).toMatchObject([{ message: 'A letter', agentIds: ['write'] }]);
   expect(posted[0]?.searchParams?.searchTarget.case).toBe('noSearch');
+});
+
+it('an app that the user writes of can be connected above the field', async () => {
+  await openChat('/chat', { reset: true });
+  await field().fill('What is new in Jira?');
+  await expect.element(page.getByRole('button', { name: 'Connect' })).toBeVisible();
 });
 
 it('a long chat opens at its end; earlier messages come with scrolling and nothing moves', async () => {

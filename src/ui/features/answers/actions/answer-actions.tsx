@@ -27,7 +27,9 @@ export interface AnswerActionsProps {
 
 export function AnswerActions({ message, answer, textRef, isLast }: AnswerActionsProps) {
   const { t } = useTranslation();
-  const { retry, rate, share } = useContext(AnswerHandlersContext);
+  const handlers = useContext(AnswerHandlersContext);
+  // What the page itself has said can only be copied: the assistant knows nothing of it.
+  const { retry, rate, share } = message.id === '' ? {} : handlers;
   const [isCopied, setIsCopied] = useState(false);
   const [rating, setRating] = useState<'good' | 'bad'>();
   useEffect(() => {

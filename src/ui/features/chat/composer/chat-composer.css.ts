@@ -46,3 +46,8 @@ export const end = style({
 export const waiting = style({ selectors: { '&&': { background: Color['Opacity Surface'] } } });
 
 export const quiet = style({ color: Color['Text Subtle'] });
+
+export const suggestions = style({
+  marginBottom: 8,
+  selectors: { '&:empty': { display: 'none' } },
+});

@@ -26,6 +26,7 @@ import { useChat } from '../assistant/use-chat.ts';
 import { useRetryMessage } from '../assistant/use-retry-message.ts';
 import type { Chat, ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
+import { AppSuggestions } from '../composer/app-suggestions.tsx';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
 import { useFileDrop } from '../composer/use-file-drop.tsx';
 import { ChatGreeting, ChatStarters, FileOpStarters } from '../empty/empty-chat.tsx';
@@ -239,6 +240,7 @@ function ChatPane({
             {conversation &&
               variant === 'default' &&
               last?.status === 'success' &&
+              !isWriting &&
               !isTemporary && (
                 <ChatInvitation
                   conversation={conversation}
@@ -266,18 +268,21 @@ function ChatPane({
             </div>
           )}
           {overrideFooter ?? (
-            <ChatComposer
-              ref={composerRef}
-              chat={chat}
-              isRunning={isRunning}
-              placeholder={
-                (shared && t('shared_chat_input_placeholder')) ||
-                ((isWriting || write.isShown) && t('compose_prompt_vesk_placeholder')) ||
-                (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
-                undefined
-              }
-              onStop={stop}
-            />
+            <>
+              <AppSuggestions conversationId={conversationId} />
+              <ChatComposer
+                ref={composerRef}
+                chat={chat}
+                isRunning={isRunning}
+                placeholder={
+                  (shared && t('shared_chat_input_placeholder')) ||
+                  ((isWriting || write.isShown) && t('compose_prompt_vesk_placeholder')) ||
+                  (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
+                  undefined
+                }
+                onStop={stop}
+              />
+            </>
           )}
         </footer>
         {!emptyState && (
