@@ -5,11 +5,13 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { AssistantMessage, ConversationMessage } from '#chat-model/conversation.ts';
 import type { FlairEnvelope } from '#chat-model/flair.ts';
+import type { SourceDocument } from '#chat-model/source-document.ts';
+import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { ConversationMessageList, MarkdownResponse } from './entry.ts';
+import { ConversationMessageList, DocumentIcon, MarkdownResponse } from './entry.ts';
 
 const main = startTestProcess();
 const opened: string[] = [];
@@ -30,6 +32,8 @@ beforeEach(() => {
   copied.length = 0;
   reported.length = 0;
 });
+
+setCloudOrigin('https://cloud.example');
 
 const plan = { uuid: 'plan', index: '1', title: 'The plan', url: 'https://example.com/plan' };
 const notes = { uuid: 'notes', index: '2', title: 'Notes', url: 'https://example.com/notes' };
@@ -72,6 +76,25 @@ it('what users do with sources counts like what they do with found things', asyn
   expect(reported).toMatchObject([{ object: 'vesk_search_result', properties }]);
 });
 
+it('documents without an app show their site or the kind of their file', async () => {
+  const nobody = { connectorType: 0, connectorName: '', displayName: '' };
+  const drawn = async (document: SourceDocument) => {
+    const { container, unmount } = await render(<DocumentIcon document={document} size={16} />);
+    const { innerHTML } = container;
+    await unmount();
+    return innerHTML;
+  };
+  const file = await drawn({ title: 'Plan.pdf', url: '', connectorInfo: nobody });
+  expect(file).toBe(await drawn({ title: 'Other.pdf' }));
+  expect(file).not.toBe(await drawn({ title: 'Plan.xlsx' }));
+  expect(file).not.toBe(
+    await drawn({ title: 'Plan.pdf', connectorInfo: { connectorName: 'jira' } }),
+  );
+  expect(await drawn({ ...plan, connectorInfo: nobody })).toContain(
+    encodeURIComponent('https://example.com'),
+  );
+});
+
 it('marks in the text name their sources; what isn’t one stays text', async () => {
   const text =
     'It is **ready** [1][2]. See [the notes](https://example.com/notes), [3] and `[1]`. ' +
@@ -82,7 +105,7 @@ it('marks in the text name their sources; what isn’t one stays text', async ()
   expect(screen.container.querySelector('code')?.textContent).toBe('[1]');
   expect(screen.container.textContent).toContain('[3]');
   // Neither foreign markup nor addresses that run something.
-  expect(screen.container.querySelector('b, img')).toBeNull();
+  expect(screen.container.querySelector('b, img[src$=".png"]')).toBeNull();
   const links = [...screen.container.querySelectorAll('a')].map((it) => it.href);
   expect(links).toEqual(['https://example.com/p.png']);
   await page.getByRole('button', { name: /^The plan/ }).click();
