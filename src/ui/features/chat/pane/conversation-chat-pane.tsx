@@ -241,6 +241,7 @@ function ChatPane({
               variant === 'default' &&
               last?.status === 'success' &&
               !isWriting &&
+              !write.isShown &&
               !isTemporary && (
                 <ChatInvitation
                   conversation={conversation}
