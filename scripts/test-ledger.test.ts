@@ -7,7 +7,7 @@ const end: TestEvent = { type: 'run ended', reason: 'passed' };
 function moduleEvents(file: string, state: TestOutcome['state'], errors = 0): TestEvent[] {
   const module = `unit ${file}`;
   return [
-    { type: 'module started', module },
+    { type: 'module started', module, file },
     { type: 'module ended', module, file, errors, tests: [{ name: 'works', state }] },
   ];
 }
@@ -36,7 +36,7 @@ test.each<{ name: string; events: TestEvent[]; files: string[] | undefined }>([
   },
   {
     name: 'a file that never ended',
-    events: [{ type: 'module started', module: 'unit a.test.ts' }, end],
+    events: [{ type: 'module started', module: 'unit a.test.ts', file: 'a.test.ts' }, end],
     files: ['a.test.ts'],
   },
   {

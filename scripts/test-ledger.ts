@@ -18,9 +18,8 @@ export class TestLedger {
     this.#strayErrors = [];
     for (const event of events) {
       if (event.type === 'module started') {
-        // Stands until it ends; the name is "project file".
-        const file = event.module.slice(event.module.indexOf(' ') + 1);
-        this.#modules.set(event.module, { file, tests: [], isBroken: true });
+        // Stands until it ends.
+        this.#modules.set(event.module, { file: event.file, tests: [], isBroken: true });
       } else if (event.type === 'module ended') {
         const { module, file, tests, errors } = event;
         this.#modules.set(module, { file, tests, isBroken: errors > 0 });

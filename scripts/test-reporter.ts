@@ -4,7 +4,7 @@ import type { Reporter, TestModule, TestRunEndReason, TestSpecification } from '
 
 /** One line of the record of a test run. */
 export type TestEvent =
-  | { type: 'module started'; module: string }
+  | { type: 'module started'; module: string; file: string }
   | { type: 'module ended'; module: string; file: string; errors: number; tests: TestOutcome[] }
   /** `file` is the test file that the error came from, if that is known. */
   | { type: 'stray error'; message: string; file: string | undefined }
@@ -26,7 +26,8 @@ export default class TestReporter implements Reporter {
   /** All at once: when a browser fails, the files that it still had never begin. */
   onTestRunStart(specifications: readonly TestSpecification[]) {
     for (const specification of specifications) {
-      record({ type: 'module started', module: nameOf(specification) });
+      const file = fileOf(specification.moduleId);
+      record({ type: 'module started', module: nameOf(specification), file });
     }
   }
 
