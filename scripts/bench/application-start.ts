@@ -69,7 +69,11 @@ async function signIn(desktop: Desktop, cloud: Cloud, userDataPath: string, fold
 
 async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: string): Promise<Start> {
   // As the start command sets it.
-  const env = { NODE_COMPILE_CACHE: join(import.meta.dirname, '../../dist/compile-cache') };
+  // As the start command has it.
+  const env = {
+    NODE_COMPILE_CACHE: join(import.meta.dirname, '../../dist/compile-cache'),
+    MALLOC_ARENA_MAX: '2',
+  };
   await using application = await startApplication({ desktop, cloud, userDataPath, env });
   const page = await application.page('main');
   await page.getByRole('button', { name: 'Account Maya' }).waitFor();

@@ -127,7 +127,9 @@ function launch(name: string, options: ThreadOptions, restarts: number): void {
 function createThread(name: string): Worker {
   // The cloud may have been found only after this process had started.
   const env = { ...process.env, VESK_CLOUD_ORIGIN: buildSettings.cloudOrigin };
-  return new Worker(applicationFiles.workerBoot, { workerData: name, env });
+  // A thread that mostly waits would keep three times as much for what soon goes away.
+  const resourceLimits = { maxYoungGenerationSizeMb: 8 };
+  return new Worker(applicationFiles.workerBoot, { workerData: name, env, resourceLimits });
 }
 
 function joinMesh(name: string, worker: Worker, serviceFilter?: ServiceFilter): () => void {

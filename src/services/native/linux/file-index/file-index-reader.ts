@@ -107,7 +107,7 @@ export class FileIndexReader {
     if (file === undefined) return [];
     this.#file = file;
     this.#database ??= openIndexForReading(this.#path);
-    return this.#database.prepare(sql).all(...values);
+    return this.#database?.prepare(sql).all(...values) ?? [];
   }
 }
 

@@ -50,9 +50,12 @@ export function deleteIndexDatabase(path: string): void {
   for (const file of databaseFiles(path)) rmSync(file, { force: true });
 }
 
-/** To search only. Fails while there is none. */
-export function openIndexForReading(path: string): DatabaseSync {
-  return new DatabaseSync(path, { readOnly: true, timeout: 1000 });
+/** To search only. Undefined while its tables are being made; fails while there is no file. */
+export function openIndexForReading(path: string): DatabaseSync | undefined {
+  const database = new DatabaseSync(path, { readOnly: true, timeout: 1000 });
+  if (versionOf(database) === schemaVersion) return database;
+  database.close();
+  return undefined;
 }
 
 /** Between these two, without them, lie all paths below the folder. */
@@ -66,7 +69,7 @@ function openOrCreate(path: string): DatabaseSync {
   const database = new DatabaseSync(path, { timeout: 5000 });
   try {
     database.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = normal;');
-    const version = database.prepare('PRAGMA user_version').get()?.user_version;
+    const version = versionOf(database);
     if (version === 0) database.exec(`BEGIN; ${schema} COMMIT;`);
     else if (version !== schemaVersion) throw new Error('Another version made this index');
     return database;
@@ -74,4 +77,8 @@ function openOrCreate(path: string): DatabaseSync {
     database.close();
     throw error;
   }
+}
+
+function versionOf(database: DatabaseSync) {
+  return database.prepare('PRAGMA user_version').get()?.user_version;
 }
