@@ -411,6 +411,9 @@ test('a window that still shows a chat from long ago can read it, and ask when t
   question().say('Hello', { serverConversationId: 'first' });
   question().end();
   await posted;
+  // A late save would put it after the others again.
+  const stored = async () => JSON.stringify(await run.storage.getAll());
+  await eventually(async () => expect(await stored()).toContain('Hello'));
   // Neither held nor stored after these.
   for (let count = 0; count < 30; count += 1) {
     const { id: other } = await conversations.createNewConversation();

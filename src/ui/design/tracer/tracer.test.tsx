@@ -33,6 +33,8 @@ it('runs once each time it is asked to', async () => {
     await vi.waitFor(() => expect(onAnimationComplete).toHaveBeenCalledTimes(run), 10_000);
     expect(onAnimationStart).toHaveBeenCalledTimes(run);
     await rerender(<Example {...props} />);
+    // Off and on again within one frame is no change for the browser.
+    await vi.waitFor(() => expect(document.getAnimations()).toEqual([]), 10_000);
   }
 });
 

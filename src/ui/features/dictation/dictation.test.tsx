@@ -71,6 +71,8 @@ test('what is said lands where the caret stood, and the keyboard is back in the 
   await button('Confirm').click();
   await expect.element(field).toHaveValue('Compare the budget with last year');
   await expect.element(field).toHaveFocus();
+  const caret = () => (field.element() as HTMLInputElement).selectionStart;
+  await expect.poll(caret).toBe('Compare the budget'.length);
   await userEvent.keyboard('!');
   await expect.element(field).toHaveValue('Compare the budget! with last year');
 
