@@ -62,6 +62,8 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   /** While we give the window the focus it may lose it for a moment, which is nobody's business. */
   let isTakingFocus = false;
   let previousWindow = 0;
+  /** Where the application has put it, whatever the browser or the user did since. */
+  let givenBounds = options.bounds;
   let boundsTimer: NodeJS.Timeout | undefined;
   const state$ = new BehaviorSubject<FrameState>({
     isFocused: false,
@@ -152,7 +154,9 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
     const hints = await connection.getNumbers(window, atoms._MOTIF_WM_HINTS).catch(() => []);
     if (hints.length === 0 || hints[2] === Number(look.frame)) return;
     writeDecorations(connection, atoms, window, look);
-    connection.send('ConfigureWindow', window, toPixels(state$.value.bounds));
+    // By now the state may tell of the browser's own size, which comes with its look.
+    const bounds = look.frame ? state$.value.bounds : givenBounds;
+    connection.send('ConfigureWindow', window, toPixels(bounds));
   }
 
   const scale = createPixelScale(options.scaleFactor);
@@ -320,6 +324,7 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
       else changeManagedState(isFullScreen, atoms._NET_WM_STATE_FULLSCREEN);
     },
     setBounds(bounds) {
+      givenBounds = bounds;
       changeState({ bounds });
       const pixels = toPixels(bounds);
       if (!look.resizable) {
