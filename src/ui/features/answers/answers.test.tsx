@@ -65,10 +65,13 @@ it('what users do with sources counts like what they do with found things', asyn
       properties?.resultUuid,
       properties?.actionSurfaceComponent,
     ]);
-  await expect.poll(told).toEqual([
-    ['shown', 'plan', 'llm_refs'],
-    ['shown', 'notes', 'llm_refs'],
-  ]);
+  // Which of them the browser sees first is its own business.
+  await expect
+    .poll(() => told().toSorted())
+    .toEqual([
+      ['shown', 'notes', 'llm_refs'],
+      ['shown', 'plan', 'llm_refs'],
+    ]);
   reported.length = 0;
   await page.getByRole('button', { name: 'Notes' }).first().click();
   await expect.poll(told).toEqual([['open', 'notes', 'citation']]);
