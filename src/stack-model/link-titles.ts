@@ -10,6 +10,13 @@ export function titleForLink(url: string, title = ''): string {
   return nameInLink(address) || hostTitle(address) || given || address || 'Untitled';
 }
 
+/** Whether a link's title says no more than its address does: the title of the page is better. */
+export function isTitleFromAddress(title: string | undefined, url: string): boolean {
+  const host = parse(url)?.hostname ?? '';
+  const poor = ['', 'untitled', url, host, host.replace(/^www\./, ''), hostTitle(url)];
+  return poor.some((text) => text.toLowerCase() === (title ?? '').trim().toLowerCase());
+}
+
 /** What an item of a stack is called. */
 export function itemDisplayTitle(item: StackItem): string {
   return item.custom_name || linkTitleOf(item).replace(/(?:\.stackitem)+$/, '');

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { sectionsOf } from '#stack-model/detail/section-list.ts';
+import { isTitleFromAddress } from '#stack-model/link-titles.ts';
 import { canEditStack, isStackOwner } from '#stack-model/stack.ts';
 import { useAddDialogs, usePageFileDrop, usePagePaste } from '#ui/features/stack-adding/entry.ts';
 import {
@@ -162,7 +163,11 @@ function Repairs() {
   });
   const items = useCurrentStackItems();
   const unnamed = useMemo(
-    () => items?.filter(({ custom_name, metadata_title }) => !custom_name && !metadata_title),
+    () =>
+      items?.filter(
+        ({ custom_name, metadata_title, url = '' }) =>
+          !custom_name && isTitleFromAddress(metadata_title, url),
+      ),
     [items],
   );
   useHydrateStackItemTitles(stack, unnamed, useItemMetadata(unnamed), mayEdit);

@@ -4,6 +4,7 @@ import { get } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { UrlMetadata, UrlMetadataOptions } from '#services/url-metadata/contract.ts';
+import { isTitleFromAddress } from '#stack-model/link-titles.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import { useStableStackItems } from '#ui/features/stacks/entry.ts';
 
@@ -83,13 +84,8 @@ export function hydrateStackItem<Item extends StackItem>(
   };
 }
 
-/** Only titles that say no more than the address give way. */
 function findBetterTitle({ metadata_title, url = '' }: StackItem, found: string) {
-  const stored = metadata_title?.trim() ?? '';
-  const host = URL.parse(url)?.hostname ?? '';
-  const poor = ['', 'untitled', url, host, host.replace(/^www\./, '')].map((text) =>
-    text.toLowerCase(),
-  );
-  const isPoor = (title: string) => poor.includes(title.toLowerCase());
-  return isPoor(stored) && !isPoor(found) ? found : undefined;
+  return isTitleFromAddress(metadata_title, url) && !isTitleFromAddress(found, url)
+    ? found
+    : undefined;
 }

@@ -25,6 +25,7 @@ const metadata = (item: StackItem, more: Partial<UrlMetadata> = {}): UrlMetadata
 
 test.each([
   ['a title that says nothing', { metadata_title: 'example.com' }, 'Harbour plan', true],
+  ['the name of the site', { metadata_title: 'Example' }, 'Harbour plan', true],
   ['a title that says something', { metadata_title: 'My notes' }, 'My notes', false],
   ['a name of the user’s', { custom_name: 'Mine' }, 'Harbour plan', false],
 ])('%s', (_, fields, shown, isStored) => {
@@ -32,10 +33,10 @@ test.each([
   const { hydratedItem, updatedItem } = hydrateStackItem(item, metadata(item));
   expect(hydratedItem.metadata_title).toBe(shown);
   expect(updatedItem !== undefined).toBe(isStored);
-  // A page that is called like its address brings nothing better.
-  expect(
-    hydrateStackItem(item, metadata(item, { title: 'example.com' })).updatedItem,
-  ).toBeUndefined();
+  // A page that is called like its address or its site brings nothing better.
+  for (const title of ['example.com', 'Example']) {
+    expect(hydrateStackItem(item, metadata(item, { title })).updatedItem).toBeUndefined();
+  }
 });
 
 test('titles are stored one by one; one that is refused is not tried again', async () => {

@@ -3,6 +3,7 @@ import type { Stack, StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import { useStacksV2Apis } from '#ui/features/stacks/entry.ts';
 import { hydrateStackItem, type ItemMetadata } from './item-metadata.ts';
@@ -31,6 +32,8 @@ export function useHydrateStackItemTitles(
       const { api_file_id = '', metadata_title } = item;
       const key = `${api_file_id} ${metadata_title}`;
       if (!api_file_id || !metadata_title || refused.has(key)) return;
+      // The cloud doesn't know one that is only being added. It comes again with its own id.
+      if (isTemporaryItemId(api_file_id)) return;
       const edit = { api_file_id, metadata_title };
       try {
         if (useV2 && shareId) {
