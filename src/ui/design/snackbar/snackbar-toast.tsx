@@ -33,6 +33,8 @@ export interface SnackbarToastProps {
   /** Pixels. */
   marginBottom?: number | undefined;
   hideCloseButton?: boolean | undefined;
+  /** False for a notice that only tells how something goes: the keyboard stays where the user is. */
+  takesFocus?: boolean | undefined;
   fullWidth?: boolean | undefined;
   containerClassName?: string | undefined;
   /** Another number makes another notice of it, which is open whatever became of the last one. */
@@ -54,6 +56,7 @@ export function SnackbarToast({
   onDismiss,
   marginBottom = 0,
   hideCloseButton = false,
+  takesFocus = true,
   fullWidth = false,
   containerClassName,
   notice = 0,
@@ -92,7 +95,10 @@ export function SnackbarToast({
   }, [notice]);
 
   const hasCloseButton = onClose !== undefined && !hideCloseButton;
-  useToastFocus({ containerRef, isOpen, hasButtons: buttons.length > 0, hasCloseButton, notice });
+  useToastFocus({
+    ...{ containerRef, isOpen, hasCloseButton, notice, takesFocus },
+    hasButtons: buttons.length > 0,
+  });
 
   return (
     <div

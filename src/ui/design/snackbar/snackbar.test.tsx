@@ -107,6 +107,17 @@ describe('showSnackbar', () => {
     await vi.waitFor(() => expect(document.activeElement?.textContent).toBe('Before'), 10_000);
   });
 
+  it('leaves the focus alone where it only tells how something goes', async () => {
+    await renderInTheme(<button type="button">Before</button>);
+    await button('Before').click();
+    showSnackbar({ title: 'Adding', timeoutMs: 0, takesFocus: false });
+    await expect.element(notice).toBeVisible();
+    // Others have taken it long before they go.
+    const onDismiss = vi.fn(() => expect(document.activeElement?.textContent).toBe('Before'));
+    showSnackbar({ title: 'Added', timeoutMs: 300, takesFocus: false, onDismiss });
+    await vi.waitFor(() => expect(onDismiss).toHaveReturned(), 10_000);
+  });
+
   it('gives the focus back when its own button shows another notice', async () => {
     await renderInTheme(<button type="button">Before</button>);
     await button('Before').click();

@@ -6,6 +6,7 @@ export interface ToastFocusOptions {
   isOpen: boolean;
   hasButtons: boolean;
   hasCloseButton: boolean;
+  takesFocus: boolean;
   /** Another number is another notice in the same place. */
   notice: number;
 }
@@ -22,6 +23,7 @@ export function useToastFocus({
   isOpen,
   hasButtons,
   hasCloseButton,
+  takesFocus,
   notice,
 }: ToastFocusOptions): void {
   const hasMoved = useRef(false);
@@ -52,7 +54,7 @@ export function useToastFocus({
   }, []);
 
   useEffect(() => {
-    if (!isOpen || hasMoved.current || !(hasButtons || hasCloseButton)) return;
+    if (!takesFocus || !isOpen || hasMoved.current || !(hasButtons || hasCloseButton)) return;
     const timer = setTimeout(
       () => {
         hasMoved.current = true;
@@ -62,7 +64,7 @@ export function useToastFocus({
       hasButtons ? 0 : closeButtonDelay,
     );
     return () => clearTimeout(timer);
-  }, [isOpen, hasButtons, hasCloseButton, focusFirstButton]);
+  }, [takesFocus, isOpen, hasButtons, hasCloseButton, focusFirstButton]);
 
   // The pressed button went with its notice: a new question has the keyboard, else the user's place.
   const shownNotice = useRef(notice);

@@ -80,6 +80,8 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
   const isWhole = failed.folders + failed.items === 0;
   showSnackbar({
     title: outcomeText(added, failed),
+    // Whoever adds one link after the other stays where they are.
+    takesFocus: isWhole && Boolean(addition.buttons?.length),
     ...(isWhole && addition.buttons && { buttons: addition.buttons }),
   });
   return { itemsAdded, totalCount };
@@ -87,7 +89,7 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
 
 /** It stays until the next notice takes its place. */
 export function showAdding(total: AddedCounts): void {
-  showSnackbar({ title: addingText(total), showSpinner: true, timeoutMs: 0 });
+  showSnackbar({ title: addingText(total), showSpinner: true, timeoutMs: 0, takesFocus: false });
 }
 
 function outcomeText(added: AddedCounts, failed: AddedCounts): string {
