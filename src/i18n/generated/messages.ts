@@ -338,6 +338,7 @@ export interface Messages {
   archive_stack: never;
   archive_stack_with_name: 'stackName';
   archived: never;
+  archived_stack: never;
   archived_stack_snackbar: 'stackName';
   archived_stacks_empty_state_message: never;
   archived_stacks_empty_state_title: never;

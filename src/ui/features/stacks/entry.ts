@@ -72,6 +72,7 @@ export { useToggleStackSubscription } from './edits/use-toggle-stack-subscriptio
 
 // Looks, and who has a stack
 
+export { ArchivedBadge } from './appearance/archived-badge.tsx';
 export { stackColorTheme } from './appearance/stack-color-theme.ts';
 export {
   StackIcon,

@@ -14,6 +14,8 @@ export const title = style({
   selectors: { '&[data-is-empty]': { color: Color['Disabled On Surface'] } },
 });
 
+export const archived = style({ margin: '6px 0 4px' });
+
 export const description = style({
   display: 'flex',
   alignItems: 'end',

@@ -4,6 +4,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Edit } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import {
+  ArchivedBadge,
   stackDescriptionEditCancelEvent,
   stackDescriptionEditStartEvent,
   stackTitleEditCancelEvent,
@@ -40,6 +41,7 @@ export function StackHeader({ titleRef, suggestedName = '' }: StackHeaderProps) 
       <div className={column}>
         <StackIconEditor edited={edited} />
         <StackTitle titleRef={titleRef} isNew={isNew} suggestedName={suggestedName} />
+        {stack && <ArchivedBadge stack={stack} className={styles.archived} />}
         <StackDescription />
       </div>
     </header>

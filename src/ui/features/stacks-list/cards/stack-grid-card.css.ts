@@ -110,7 +110,8 @@ export const access = style({
   position: 'relative',
   display: 'flex',
   alignItems: 'center',
-  alignSelf: 'flex-start',
+  justifyContent: 'space-between',
+  gap: 8,
   height: 24,
   marginTop: 'auto',
 });

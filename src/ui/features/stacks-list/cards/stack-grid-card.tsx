@@ -8,7 +8,7 @@ import { getStackName } from '#stack-model/stack-summaries.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
-import { StackTile } from '#ui/features/stacks/entry.ts';
+import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
 import { StackActions } from './stack-actions.tsx';
 import { StackCover } from './stack-cover.tsx';
 import * as styles from './stack-grid-card.css.ts';
@@ -54,6 +54,7 @@ function GridCard({ stack, useV2Apis = false, note }: StackGridCardProps) {
           ) : (
             <StackAccessLine stack={stack} size="small" />
           )}
+          <ArchivedBadge stack={stack} />
         </span>
       </div>
       {/* After the name, so that the Tab key comes to them from there. */}

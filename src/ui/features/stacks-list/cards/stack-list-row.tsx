@@ -5,7 +5,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { stackModifiedMs } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
-import { StackTile } from '#ui/features/stacks/entry.ts';
+import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
 import { StackActions } from './stack-actions.tsx';
 import type { StackGridCardProps } from './stack-grid-card.tsx';
 import * as styles from './stack-list-row.css.ts';
@@ -35,6 +35,7 @@ function ListRow({ stack, useV2Apis = false }: StackGridCardProps) {
       <span className={styles.actions}>
         <StackActions stack={stack} useV2Apis={useV2Apis} ownerRef={rowRef} look={look} />
       </span>
+      <ArchivedBadge stack={stack} />
       <span className={styles.access}>
         <StackAccessLine stack={stack} size="small" />
       </span>

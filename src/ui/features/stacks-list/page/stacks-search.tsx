@@ -10,6 +10,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
 import {
+  ArchivedBadge,
   StackIcon,
   StackTile,
   stackSearchClickEvent,
@@ -121,6 +122,7 @@ export function StacksSearch({ onClose }: { onClose: () => void }) {
                       withLeftAccessory={
                         stack ? <StackTile stack={stack} size={24} /> : <StackIcon size={24} />
                       }
+                      withRightAccessory={stack && <ArchivedBadge stack={stack} />}
                     />
                   );
                 }}
