@@ -16,6 +16,14 @@ export const desktopClient: OAuthClient = {
   redirectUris: ['vesk://oauth-redirect'],
 };
 
+/** The pages of the product in the user's browser. */
+export const webClient: OAuthClient = {
+  id: 'vesk-web',
+  name: 'Vesk',
+  secret: '',
+  redirectUris: [],
+};
+
 /** Without `secret`, whoever it is that says so. */
 export function findClient(
   clients: readonly OAuthClient[],

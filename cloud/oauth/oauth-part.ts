@@ -1,6 +1,7 @@
 import type { CloudPart } from '../cloud-part.ts';
 import { answerAuthorizationRequest } from './authorization-endpoint.ts';
 import { answerTokenRequest, type OAuthState } from './token-endpoint.ts';
+import { webHandOffPages } from './web-hand-off.ts';
 
 /** Signing in and out. */
 export function oauthPart(state: OAuthState): CloudPart {
@@ -14,6 +15,7 @@ export function oauthPart(state: OAuthState): CloudPart {
     pages: {
       '/oauth2/authorize': (request) => answerAuthorizationRequest(request, state),
       '/oauth2/token': (request) => answerTokenRequest(request, state),
+      ...webHandOffPages(state),
     },
   };
 }

@@ -1,3 +1,4 @@
+import { webClient } from '../oauth/clients.ts';
 import type { Grants } from '../oauth/grants.ts';
 
 const cookieName = 'vesk_session';
@@ -13,7 +14,7 @@ const scope = [
 
 /** A cookie that signs the browser of a user in who has just decided something there. */
 export function startBrowserSession(grants: Grants, accountId: string): string {
-  const refreshToken = grants.create({ accountId, clientId: 'vesk-web', scope });
+  const refreshToken = grants.create({ accountId, clientId: webClient.id, scope });
   const { text, expiresIn } = grants.createAccessToken(refreshToken);
   return `${cookieName}=${text}; Path=/; Max-Age=${expiresIn}; HttpOnly; SameSite=Strict`;
 }

@@ -1,8 +1,8 @@
 import { isRecord } from '#mesh/is-record.ts';
 import { ApiResponseError } from './api-response-error.ts';
 import { cloudHosts } from './cloud-hosts.ts';
-import { toBase64 } from './json-argument.ts';
 import { answerLimits, limitAnswer } from './limited-answer.ts';
+import { createProofKey } from './proof-key.ts';
 
 export interface HavlundAuthParameters {
   clientId: string;
@@ -40,8 +40,7 @@ export class HavlundAuth {
 
   /** Makes a new code verifier, which the code that comes back will need. */
   async getAuthenticationUrl(redirectUri: string, state: string): Promise<string> {
-    const verifier = toBase64Url(crypto.getRandomValues(new Uint8Array(32)));
-    const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(verifier));
+    const { verifier, challenge } = await createProofKey();
     this.#codeVerifier = verifier;
     const query = new URLSearchParams({
       response_type: 'code',
@@ -50,7 +49,7 @@ export class HavlundAuth {
       state,
       // With a refresh token.
       access_type: 'offline',
-      code_challenge: toBase64Url(new Uint8Array(digest)),
+      code_challenge: challenge,
       code_challenge_method: 'S256',
     });
     return `${cloudHosts(this.#parameters.domain).api}/oauth2/authorize?${query}`;
@@ -171,8 +170,4 @@ function isText(value: unknown): value is string {
 
 function isDuration(value: unknown): value is number {
   return typeof value === 'number' && Number.isFinite(value) && value >= 0;
-}
-
-function toBase64Url(bytes: Uint8Array): string {
-  return toBase64(bytes).replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
 }

@@ -20,6 +20,8 @@ const defaults = {
   stagingClientId: '',
   stagingClientSecret: '',
   stagingRefreshToken: '',
+  /** Milliseconds that a token of the staging cloud must still be good for. */
+  stagingTokenMarginMs: 10 * 60_000,
   /** Scheme of the links that open this application. */
   urlScheme: 'vesk',
   /** Ids of the launcher's shortcuts that open a new document in an office application. */
@@ -225,6 +227,12 @@ const defaults = {
   linkMetadataConcurrency: 4,
   /** Origin of our pages in the user's browser, where connecting an app ends; empty: the cloud itself. */
   webOrigin: '',
+  /** The same of the staging cloud, for people who try what comes next; empty: there is none. */
+  stagingWebOrigin: '',
+  /** Origin of the maker's website, which signs users in to our web pages; empty: the cloud itself. */
+  makerWebOrigin: '',
+  /** Developers have copies of that website on hosts below this one. */
+  makerDevelopmentDomain: 'dev.havlund.example',
   /** Articles about connecting apps are below it. */
   helpArticlesUrl: 'https://help.havlund.example/vesk',
   /** Identifies us to Monday, whose administrators install us there. */

@@ -23,8 +23,6 @@ export interface StagingStorage {
 
 const log = tagged('hvk-api');
 const key = 'stagingAuth';
-/** Milliseconds that a token must still be good for. */
-const refreshMarginMs = 10 * 60_000;
 
 let storage: StagingStorage | undefined;
 let namespace: Promise<KvNamespace> | undefined;
@@ -45,7 +43,7 @@ export async function getStagingAccessToken(): Promise<string | undefined> {
   const signIn = readSignIn(await (await namespace).get(key), cipher);
   if (!signIn) return undefined;
   const { accessToken, refreshToken, accessTokenExpiresAt } = signIn;
-  if (accessTokenExpiresAt > Date.now() + refreshMarginMs) return accessToken;
+  if (accessTokenExpiresAt > Date.now() + buildSettings.stagingTokenMarginMs) return accessToken;
   const { stagingClientId: clientId, stagingClientSecret: clientSecret } = buildSettings;
   if (!clientId || !clientSecret) {
     void log.debug('Cannot refresh staging token — credentials not configured');

@@ -19,6 +19,7 @@ import { followSignInState } from './sign-in-state.ts';
 import { cleanUpAfterLogout } from './sign-out.ts';
 import { SignedInAccount } from './signed-in-account.ts';
 import { computeAndSubmitRtt, type TimingContext } from './timing-signature.ts';
+import { WebHandOff } from './web-hand-off/web-hand-off.ts';
 
 const log = tagged('service-auth');
 
@@ -77,6 +78,8 @@ export async function startAuthService(
   const api = new ApiAccess({ config, store, period, tokens });
   const account = new SignedInAccount({ store, period, states, environments, api });
   const override = new EmployeeOverride(store);
+  const { oauthRedirectURL } = config;
+  const webHandOff = new WebHandOff({ tokens, account, period, oauthRedirectURL });
   const signIn = new SignIn({
     config,
     store,
@@ -155,7 +158,9 @@ export async function startAuthService(
         }
         return loginPathWithReturn(loginRedirectConfig, location, parameters);
       },
-      getOauthRedirectURL: async () => config.oauthRedirectURL,
+      getOauthRedirectURL: async () => oauthRedirectURL,
+      buildLofthandOAuthUrl: (redirectPath, usesStaging = false) =>
+        webHandOff.buildLofthandOAuthUrl(redirectPath, usesStaging),
       listenForApiEnvUpdates: () => environments.listenForApiEnvUpdates(),
       getDefaultApiV2Headers: () => api.getDefaultApiV2Headers(),
       getApiV2HeadersWithAuth: () => api.getApiV2HeadersWithAuth(),

@@ -138,6 +138,12 @@ export interface VeskAuthService {
   /** For pages on the web. Fails on the desktop, where the browser does the sign-in. */
   getLoginPathWithReturnRedirectURLParam(parameters?: Record<string, string>): Promise<string>;
   getOauthRedirectURL(): Promise<string>;
+  /**
+   * An address that opens a page of the web application with the user signed in there. It works once:
+   * ask for it right before it is opened, and neither keep nor log it. Undefined when the user can't
+   * be signed in there; never fails.
+   */
+  buildLofthandOAuthUrl(redirectPath: string, usesStaging?: boolean): Promise<string | undefined>;
   listenForApiEnvUpdates(): Observable<ApiEnvironment>;
   getDefaultApiV2Headers(): Promise<RequestHeaders>;
   /** Fails when nobody is signed in. */
