@@ -1997,6 +1997,16 @@ export interface Messages {
   edit_stack_title: never;
   email_content_type: never;
   email_private_label: 'email';
+  emoji_group_activities: never;
+  emoji_group_flags: never;
+  emoji_group_food: never;
+  emoji_group_icons: never;
+  emoji_group_nature: never;
+  emoji_group_objects: never;
+  emoji_group_people: never;
+  emoji_group_places: never;
+  emoji_group_recent: never;
+  emoji_group_symbols: never;
   empty_search_results: never;
   empty_search_results_help_text: never;
   empty_state_cta: never;
@@ -3063,6 +3073,7 @@ export interface Messages {
   schedule_max_schedules_reached_error: never;
   search: never;
   search_connected_apps: never;
+  search_emoji: never;
   search_inline_cta_desktop_app: never;
   search_inline_cta_local_file: never;
   search_inline_cta_search_result: 'appName';
