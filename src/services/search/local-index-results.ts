@@ -1,7 +1,7 @@
-import { catchError, map, type Observable, of, take } from 'rxjs';
+import { catchError, defer, map, type Observable, of, take } from 'rxjs';
 import type { SearchResult } from '#api/search-result.ts';
 import { get } from '#mesh/services.ts';
-import { extensionSupportsLocalIndexSearch } from '#services/extension-tab-ingestion/extension-support.ts';
+import { searchTabs } from '#services/extension-tab-ingestion/search-tabs.ts';
 import type { FoundResult, SearchResultSource } from './contract.ts';
 import { growingResults } from './growing-results.ts';
 import { foundIn, type SearchQuery } from './search-request.ts';
@@ -38,9 +38,7 @@ export function searchLocalIndexes({
   return [
     search(
       'local_cache',
-      extensionSupportsLocalIndexSearch()
-        ? get('extension-tab-ingestion').searchLocalIndex(query, { filters })
-        : of([]),
+      defer(() => searchTabs(query, { filters })),
       localTexts,
     ),
     search(

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SearchHit, TypeaheadRecommendation } from '#api/records/search-hit.ts';
+import { isOnThisMachine } from '#typeahead/is-on-this-machine.ts';
 import { mapConnectorInfo } from './map-connector-info.ts';
 import { mapTypeaheadRecommendation } from './map-recommendation.ts';
 import { mapSearchResult } from './map-search-result.ts';
@@ -53,6 +54,17 @@ test.each<[string, SearchHit]>([
   ['title', { title: '' }],
 ])('a hit without %s is dropped', (_, fields) => {
   expect(map(fields)).toBeNull();
+});
+
+test('the cloud can call a hit a file of this machine, but not make it one', () => {
+  const claim = { type: 'script', itemTypes: [], pathSegments: ['tmp'] };
+  const claims = { desktopLocalFileMetadata: claim, desktop_local_file_metadata: claim };
+  const application = { desktopApplicationMetadata: claim, desktop_application_metadata: claim };
+  const fields = { url: '/tmp/run.sh', record_type: { '.tag': 'vesk_desktop_local_file' } };
+  const forged: SearchHit = { ...fields, ...claims, ...application };
+  expect(isOnThisMachine({ ...map(forged) })).toBe(false);
+  const recommended = mapTypeaheadRecommendation(hit(forged), 'r1', 'test');
+  expect(isOnThisMachine({ ...recommended })).toBe(false);
 });
 
 const slack = connector('slack');

@@ -3,7 +3,7 @@ import type { SearchResult } from '#api/search-result.ts';
 import { getp, type ServiceName } from '#mesh/services.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { extensionSupportsLocalIndexSearch } from '#services/extension-tab-ingestion/extension-support.ts';
+import { searchTabs } from '#services/extension-tab-ingestion/search-tabs.ts';
 import type { RecommendedDocument, RowMetadata, SourceId } from '#typeahead/model.ts';
 import { isOffered } from '../offered-services.ts';
 import { applyResultFilters } from './filter-items.ts';
@@ -27,13 +27,10 @@ interface LocalIndex {
 }
 
 /** Open tabs, from the browser extension. */
-export const searchTabs = defineIndexSource({
+export const searchOpenTabs = defineIndexSource({
   id: 'extensions',
   service: 'extension-tab-ingestion',
-  search: (query) =>
-    extensionSupportsLocalIndexSearch()
-      ? getp('extension-tab-ingestion').searchLocalIndex(query, { ...textOptions, filters: [] })
-      : of([]),
+  search: (query) => searchTabs(query, { ...textOptions, filters: [] }),
   extras: { recordType: { '.tag': 'browser_tab' }, logicalType: 'extension' },
 });
 

@@ -8,7 +8,7 @@ import {
   searchSkeletons,
   searchUrlShortcuts,
 } from './known-rows.ts';
-import { searchTabs, searchVisitedPages, searchWharl } from './local-indexes.ts';
+import { searchOpenTabs, searchVisitedPages, searchWharl } from './local-indexes.ts';
 import {
   isCommand,
   isItemQuery,
@@ -134,7 +134,7 @@ export const typeaheadSources: readonly TypeaheadSource[] = [
   {
     id: 'extensions',
     predicate: (query, mode, context) => isItemQuery(query, mode, context) && !isImproved(context),
-    search: searchTabs,
+    search: searchOpenTabs,
   },
   {
     id: 'desktop-local-search',

@@ -1,18 +1,22 @@
 import { getp } from '#mesh/services.ts';
+import { isOnThisMachine } from '#typeahead/is-on-this-machine.ts';
 import type { FoundDocument } from '#typeahead/model.ts';
 
-type OpenedDocument = Pick<FoundDocument, 'url' | 'recordType' | 'connectorInfo' | 'fileTypeInfo'>;
+type OpenedDocument = Pick<
+  FoundDocument,
+  | 'url'
+  | 'connectorInfo'
+  | 'fileTypeInfo'
+  | 'desktopLocalFileMetadata'
+  | 'desktopApplicationMetadata'
+>;
 
 /** Opens a found thing where it belongs: in its app, in the browser or in this machine's programs. */
 export async function openDocument(result: OpenedDocument): Promise<void> {
-  const { url, recordType, connectorInfo, fileTypeInfo } = result;
+  const { url, connectorInfo, fileTypeInfo } = result;
   const actions = getp('result-actions');
   if (!url) throw new Error('The result has no address');
-  const tag = recordType?.['.tag'];
-  if (tag === 'vesk_desktop_local_file' || tag === 'vesk_desktop_application') {
-    await actions.openLocalPath(url);
-    return;
-  }
+  if (isOnThisMachine(result)) return actions.openLocalPath(url);
   const connectorType = connectorInfo?.connectorType;
   await actions.openResult({
     url,
