@@ -16,7 +16,7 @@ export type ChatSource = ChatSourceOptions &
     | { type: 'summarizable_result'; summarizableResult: SummarizableSource }
     | { type: 'browser_tab_cache' | 'browser_tab_snapshot'; tabInfo: BrowserTab; body: string }
     | SidePanelFileSource
-    | { type: 'kqz_folder'; fileId: string }
+    | { type: 'kqz_folder'; fileId: string; name?: string }
     | { type: 'stack'; stackId: string; stackName?: string }
   );
 
@@ -257,7 +257,10 @@ function detailsOf(source: ChatSource): SourceDocument {
       };
     }
     case 'kqz_folder':
-      return { kqzRetrieverInfo: { kqzFileIdentifier: { fileId: source.fileId } } };
+      return {
+        title: source.name ?? '',
+        kqzRetrieverInfo: { kqzFileIdentifier: { fileId: source.fileId } },
+      };
     default:
       return {};
   }

@@ -30,9 +30,10 @@ const part: ChatPart = {
       const { addedAtom, scopedAtom, areLeavingAtom, remove } = sourcesOf(conversationId);
       const store = getDefaultStore();
       const added = store.get(addedAtom);
-      store.set(areLeavingAtom, true);
+      const sources = [...added, ...store.get(scopedAtom)];
+      // Most messages take nothing along, and each change draws the composer anew.
+      if (sources.length > 0) store.set(areLeavingAtom, true);
       try {
-        const sources = [...added, ...store.get(scopedAtom)];
         const attachments = await resolveSourceAttachments(sources);
         return {
           attachments: [...attachments, ...transientAttachmentsOf(conversation)],

@@ -28,6 +28,8 @@ let extraction = Promise.withResolvers<object>();
 const hits = [
   { uuid: 'plan', title: 'Tide plan', url: 'https://docs.example/plan' },
   { uuid: 'map', title: 'Tide map', summarizable: { '.tag': 'not_summarizable' } },
+  { uuid: 'folder', title: 'Tide files', url: 'https://www.havlund.example/shared/fo/x/Tides' },
+  { uuid: 'other', title: 'Tide fake', url: 'https://nothavlund.example/shared/fo/x/Tides' },
 ];
 main.provide('hvk-api', {
   callApiV2: (async (route: string, argument: unknown) => {
@@ -41,6 +43,19 @@ main.provide('hvk-api', {
     if (route === 'nzqSearch') {
       return {
         results: hits.map((hit) => ({ query_result: { '.tag': 'search_result', ...hit } })),
+      };
+    }
+    if (route === 'sharingGetSharedLinkMetadata') {
+      return { '.tag': 'folder', id: 'id:tides', name: 'Tides' };
+    }
+    if (route === 'filesListFolder') {
+      return {
+        entries: [
+          { '.tag': 'file', id: 'bad', name: 'Old.zip', preview_url: 'https://a.example/old' },
+          { '.tag': 'file', id: 'good', name: 'New.pdf', preview_url: 'https://a.example/new' },
+          { '.tag': 'folder', id: 'id:more', name: 'More' },
+        ],
+        has_more: false,
       };
     }
     if (route === 'contextEngineConversationsCheckFile') {
@@ -69,6 +84,7 @@ main.provide('extension-tab-ingestion', {
       body: 'Rain',
     })) as never,
 });
+main.provide('vesk-auth', { getCurrentAccount: async () => null });
 main.provide('typeahead-search', { search: () => of() });
 main.provide('stacks', {
   observeStacks: () => of([{ namespace_id: 'ns-1', stack_data: { name: 'Harbor' } }]) as never,
@@ -216,6 +232,34 @@ it('found documents and the links of a stack go with the question', async () => 
     ]);
   await expect.poll(() => chip('Harbor').elements()).toEqual([]);
   expect(posted).toHaveLength(1);
+});
+
+it('single files of a shared folder can be chosen', async () => {
+  await openChat();
+  await page.getByRole('button', { name: 'Add sources' }).click();
+  await page.getByRole('menuitem', { name: 'Add sources' }).click();
+  const search = page.getByLabelText('Search', { exact: true });
+  await search.fill('tide');
+  await expect.element(page.getByRole('option', { name: /Tide fake/ })).toBeVisible();
+  // Only one of the two links leads to a folder of ours.
+  await page.getByRole('button', { name: 'Explore the folder' }).click();
+  const rows = page.getByRole('option');
+  const names = () => rows.elements().map(({ textContent }) => textContent);
+  await expect.poll(names).toEqual(['More', 'Old.zip', 'New.pdf']);
+  await search.fill('new');
+  await expect.poll(names).toEqual(['New.pdf']);
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('1 source')).toBeVisible();
+  await search.click();
+  await expect.poll(names).toEqual(['More', 'Old.zip']);
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect.element(page.getByRole('option', { name: /Tide plan/ })).toBeVisible();
+  await expect.element(search).toHaveValue('tide');
+  await userEvent.keyboard('{Escape}');
+  await page.getByRole('button', { name: 'Done' }).click();
+  await field().fill('What is new?');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted[0]?.attachments).toMatchObject([{ uuid: 'good' }]);
 });
 
 it('files of the cloud storage that can’t be read stay behind', async () => {

@@ -120,6 +120,7 @@ function FirstSourcesModal({ conversationId, logComposeEvent, onClose }: FirstSo
   const { addedAtom, uploads, add, remove } = sourcesOf(conversationId);
   return (
     <AddSourcesModal
+      canExploreFolders
       sources={useAtomValue(addedAtom)}
       uploads={uploads}
       logComposeEvent={logComposeEvent}

@@ -14,6 +14,7 @@ export function ChatSourcesModal({ conversationId, logComposeEvent }: ChatSource
   const { addedAtom, uploads, add, remove } = sourcesOf(conversationId);
   return (
     <AddSourcesModal
+      canExploreFolders
       sources={useAtomValue(addedAtom)}
       uploads={uploads}
       logComposeEvent={logComposeEvent}

@@ -30,6 +30,8 @@ export interface SourcesPickerProps {
   allowedExtensions?: readonly string[];
   /** Takes links too of which the search knows nothing. */
   acceptsUnknownLinks?: boolean;
+  /** Offers single files of shared folders, for those who can send them by their ids. */
+  canExploreFolders?: boolean;
 }
 
 /** Where users gather what the assistant is to read: documents, links and files. */
@@ -40,7 +42,8 @@ export function SourcesPicker({
   uploads,
   logComposeEvent,
   allowedExtensions,
-  acceptsUnknownLinks,
+  acceptsUnknownLinks = false,
+  canExploreFolders = false,
 }: SourcesPickerProps) {
   const { t } = useTranslation();
   const pending = useAtomValue(uploads.pendingAtom);
@@ -66,7 +69,8 @@ export function SourcesPicker({
       <SourcesSearchField
         addedUuids={addedUuids}
         isSupported={(source) => isSupportedSource(source, allowedExtensions)}
-        acceptsUnknownLinks={acceptsUnknownLinks ?? false}
+        acceptsUnknownLinks={acceptsUnknownLinks}
+        canExploreFolders={canExploreFolders}
         onSearch={(query) => logComposeEvent(sourceSearchQueryEvent(query))}
         onAdd={(source) => {
           const fileType = fileTypeCategoryOf(toShownResult(source)?.fileTypeInfo?.id);

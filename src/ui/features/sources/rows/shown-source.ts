@@ -53,7 +53,7 @@ function toCamelCase(value: unknown): unknown {
 
 /** Messages have no title of their own: they are named after who wrote them, or where. */
 export function nameOfSource(source: ChatSource): string {
-  if (source.type === 'kqz_file') return source.name ?? '';
+  if (source.type === 'kqz_file' || source.type === 'kqz_folder') return source.name ?? '';
   const title = getChatSourceTitle(source);
   if (title) return title;
   const { sender, creator, channel } = toShownResult(source) ?? {};

@@ -12,12 +12,13 @@ import { ConnectorIcon } from '#ui/features/results/entry.ts';
 export interface AppFilterProps {
   /** A filter for each app that is searched; none for all. */
   apps: readonly SearchFilter[];
+  disabled?: boolean;
   onChange: (apps: readonly SearchFilter[]) => void;
   onToggle: (event: { isOpen: boolean }) => void;
 }
 
 /** Narrows the search for sources to some of the connected apps. */
-export function AppFilter({ apps, onChange, onToggle }: AppFilterProps) {
+export function AppFilter({ apps, disabled = false, onChange, onToggle }: AppFilterProps) {
   const { t } = useTranslation();
   const offered = useOfferedApps();
   return (
@@ -28,6 +29,7 @@ export function AppFilter({ apps, onChange, onToggle }: AppFilterProps) {
             variant="borderless"
             size="small"
             aria-label={t('filter_by_app')}
+            disabled={disabled}
             {...getTriggerProps()}
           >
             <UIIcon src={Filter} />

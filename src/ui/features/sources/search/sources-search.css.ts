@@ -28,6 +28,24 @@ export const loadingTexts = style({
   gap: 8,
 });
 
+export const folder = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 8,
+  padding: '4px 12px 4px 4px',
+  color: Color['Text Subtle'],
+  fontFamily: Type.Family.Text,
+  fontSize: Type.Size['Text Small'],
+});
+
+export const folderName = style({
+  overflow: 'hidden',
+  color: Color['Text Base'],
+  fontWeight: Type.Weight.Strong,
+  textOverflow: 'ellipsis',
+  whiteSpace: 'nowrap',
+});
+
 export const nothing = style({
   padding: '16px 12px',
   color: Color['Text Subtle'],

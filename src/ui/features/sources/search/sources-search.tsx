@@ -1,23 +1,20 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { type ChatSource, getChatSourceUrl, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
-import { Close, Info, Search } from '#ui/design/icons/component-glyphs.ts';
-import { External, Link } from '#ui/design/icons/glyphs.ts';
+import { ChevronLeft, Close, Search } from '#ui/design/icons/component-glyphs.ts';
+import { Folder } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
-import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
 import { FilterIcon } from '#ui/features/results/entry.ts';
-import { ChatSourceIcon } from '../rows/chat-source-icon.tsx';
-import { siteOf } from '../rows/shown-source.ts';
-import * as rowStyles from '../rows/source-row.css.ts';
-import { SourceTexts } from '../rows/source-texts.tsx';
+import { nameOfSource, siteOf } from '../rows/shown-source.ts';
 import { AppFilter } from './app-filter.tsx';
+import { type ExploredFolder, toExploredFolder, useFolderSources } from './folder-sources.ts';
+import { FoundRow } from './found-row.tsx';
 import { toAddress } from './search-sources.ts';
 import * as styles from './sources-search.css.ts';
 import { useSourcesSearch } from './use-sources-search.ts';
@@ -30,6 +27,8 @@ export interface SourcesSearchFieldProps {
   onSearch?: (query: string) => void;
   /** Takes links too of which the search knows nothing. */
   acceptsUnknownLinks?: boolean;
+  /** Lets users look into shared folders and choose single files. */
+  canExploreFolders?: boolean;
   /** Stands beside the field. */
   children?: ReactNode;
 }
@@ -41,12 +40,17 @@ export function SourcesSearchField({
   onAdd,
   onSearch,
   acceptsUnknownLinks = false,
+  canExploreFolders = false,
   children,
 }: SourcesSearchFieldProps) {
   const { t } = useTranslation();
   const frameRef = useRef<HTMLDivElement>(null);
   const [query, setQuery] = useState('');
   const [apps, setApps] = useState<readonly SearchFilter[]>([]);
+  const [folder, setFolder] = useState<ExploredFolder>();
+  /** Narrows what is in the folder. The query stays for the way back. */
+  const [fileName, setFileName] = useState('');
+  const inFolder = useFolderSources(folder);
   const { usable, unusable, isLoading, isUrl } = useSourcesSearch({
     query,
     apps,
@@ -58,22 +62,56 @@ export function SourcesSearchField({
   const focusInput = () => frameRef.current?.querySelector('input')?.focus();
   const link = useMemo(() => toLinkSource(query.trim()), [query]);
   const newLink = isEmpty && isUrl && acceptsUnknownLinks ? link : undefined;
-  const notice = isLoading ? (
+  const explore = (next: ExploredFolder | undefined) => {
+    setFolder(next);
+    setFileName('');
+    focusInput();
+  };
+
+  const folderHead = folder && (
+    <FolderHead name={inFolder.name} onLeave={() => explore(undefined)} />
+  );
+  let rows = [...usable, ...(newLink ? [newLink] : []), ...unusable];
+  let notice = isLoading ? (
     <LoadingRows />
   ) : (
-    isEmpty &&
-    !newLink &&
+    rows.length === 0 &&
     query.trim() !== '' && (
       <div className={styles.nothing}>{t('compose_sources_no_results_description')}</div>
     )
   );
+  if (folder) {
+    const { sources, status } = inFolder;
+    rows = sources.filter(
+      (source) =>
+        !addedUuids.has(getChatSourceUuid(source) ?? '') &&
+        nameOfSource(source).toLowerCase().includes(fileName.trim().toLowerCase()),
+    );
+    const nothing =
+      sources.length === 0
+        ? 'add_content_module_empty_folder_message'
+        : 'compose_sources_no_results_description';
+    notice = status !== 'failed' && rows.length === 0 && (
+      <>
+        {folderHead}
+        {status === 'loading' ? (
+          <LoadingRows />
+        ) : (
+          <div className={styles.nothing}>{t(nothing)}</div>
+        )}
+      </>
+    );
+  }
   return (
     <Typeahead.Wrapper<ChatSource>
       shouldHighlightFirstRow
       // What stands below is wanted first.
       openMenuOnFocus={false}
       hasMaxHeight={380}
-      onSelection={onAdd}
+      onSelection={(source) => {
+        setFileName('');
+        onAdd(source);
+      }}
     >
       {({ getTriggerProps, getContentProps, openMenu, closeMenu }) => (
         <>
@@ -105,13 +143,17 @@ export function SourcesSearchField({
                 placeholder={t('compose_sources_search_input_placeholder')}
                 data-testid="SourcesSearch-input"
                 {...getTriggerProps({
-                  value: query,
-                  onChange: (event) => setQuery(event.currentTarget.value),
+                  value: folder ? fileName : query,
+                  onChange: ({ currentTarget: { value } }) =>
+                    folder ? setFileName(value) : setQuery(value),
                   onClick: () => openMenu({ autoFocus: false }),
+                  onKeyDown: ({ key }) => {
+                    if (folder && !fileName && key === 'Backspace') explore(undefined);
+                  },
                 })}
               />
               <TextInput.Accessory position="end">
-                {query && (
+                {(query || folder) && (
                   <IconButton
                     variant="borderless"
                     size="small"
@@ -119,7 +161,7 @@ export function SourcesSearchField({
                     onMouseDown={(event) => event.preventDefault()}
                     onClick={() => {
                       setQuery('');
-                      focusInput();
+                      explore(undefined);
                     }}
                   >
                     <UIIcon src={Close} />
@@ -127,6 +169,7 @@ export function SourcesSearchField({
                 )}
                 <AppFilter
                   apps={apps}
+                  disabled={folder !== undefined}
                   onChange={setApps}
                   onToggle={({ isOpen }) => {
                     if (isOpen) closeMenu({ autoFocus: false });
@@ -146,18 +189,23 @@ export function SourcesSearchField({
             isEmptyQuery={Boolean(notice)}
             emptyPrompt={notice}
           >
+            {folderHead}
             <Typeahead.Results
-              results={[...usable, ...(newLink ? [newLink] : []), ...unusable]}
-              renderRow={(source: ChatSource) => (
-                <FoundRow
-                  key={`${source.type}-${getChatSourceUuid(source)}`}
-                  source={source}
-                  query={query}
-                  isUsable={!unusable.includes(source)}
-                  isLink={source === newLink}
-                  onOpen={focusInput}
-                />
-              )}
+              results={rows}
+              renderRow={(source: ChatSource) => {
+                const inside = canExploreFolders ? toExploredFolder(source) : undefined;
+                return (
+                  <FoundRow
+                    key={`${source.type}-${getChatSourceUuid(source)}`}
+                    source={source}
+                    query={folder ? fileName : query}
+                    isUsable={folder ? isSupported(source) : !unusable.includes(source)}
+                    isLink={source === newLink}
+                    onOpen={focusInput}
+                    onExplore={inside && (() => explore(inside))}
+                  />
+                );
+              }}
             />
           </Typeahead.Container>
         </>
@@ -166,59 +214,28 @@ export function SourcesSearchField({
   );
 }
 
+/** Names the folder that the user looks into, and leads back to what was found. */
+function FolderHead({ name, onLeave }: { name: string; onLeave: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <div className={styles.folder}>
+      <IconButton
+        variant="borderless"
+        size="small"
+        tabIndex={-1}
+        aria-label={t('back')}
+        onClick={onLeave}
+      >
+        <UIIcon src={ChevronLeft} />
+      </IconButton>
+      <UIIcon src={Folder} />
+      <span className={styles.folderName}>{name}</span>
+    </div>
+  );
+}
+
 function nameOfApp({ id, type, parameters }: SearchFilter): string {
   return (type === 'connector' && parameters.displayName) || id;
-}
-
-interface FoundRowProps {
-  source: ChatSource;
-  query: string;
-  isUsable: boolean;
-  /** Of which nothing more is known. */
-  isLink: boolean;
-  onOpen: () => void;
-}
-
-function FoundRow({ source, query, isUsable, isLink, onOpen }: FoundRowProps) {
-  const { t } = useTranslation();
-  const url = getChatSourceUrl(source);
-  const unsupported = t('compose_source_unsupported_error');
-  return (
-    <Typeahead.Row value={source} disabled={!isUsable} className={styles.row}>
-      <span className={rowStyles.icon} data-is-quiet={!isUsable}>
-        {isLink ? <UIIcon src={Link} /> : <ChatSourceIcon source={source} size={24} />}
-      </span>
-      <SourceTexts
-        source={source}
-        query={query}
-        isQuiet={!isUsable}
-        notice={isUsable ? undefined : unsupported}
-      />
-      {isUsable && url && !isLink && (
-        <Tooltip title={t('compose_source_row_open_button_label')}>
-          <IconButton
-            variant="borderless"
-            size="small"
-            tabIndex={-1}
-            aria-label={t('compose_source_row_open_button_label')}
-            onClick={(event) => {
-              // The row would add it.
-              event.stopPropagation();
-              openExternalUrl(url);
-              onOpen();
-            }}
-          >
-            <UIIcon src={External} />
-          </IconButton>
-        </Tooltip>
-      )}
-      {!isUsable && (
-        <span className={styles.sign}>
-          <UIIcon src={Info} />
-        </span>
-      )}
-    </Typeahead.Row>
-  );
 }
 
 const loadingWidths = [180, 240, 210, 260];

@@ -1,6 +1,6 @@
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
-import { toShownResult } from '../rows/shown-source.ts';
+import { nameOfSource, toShownResult } from '../rows/shown-source.ts';
 
 /**
  * Whether the assistant can read what was found.
@@ -8,9 +8,8 @@ import { toShownResult } from '../rows/shown-source.ts';
  * @param extensions the only endings of files that are wanted, such as "pdf".
  */
 export function isSupportedSource(source: ChatSource, extensions?: readonly string[]): boolean {
-  const { summarizable, title = '' } = toShownResult(source) ?? {};
-  if (summarizable?.['.tag'] === 'not_summarizable') return false;
+  if (toShownResult(source)?.summarizable?.['.tag'] === 'not_summarizable') return false;
   if (!extensions) return true;
-  const ending = fileExtension(title).toLowerCase();
+  const ending = fileExtension(nameOfSource(source)).toLowerCase();
   return extensions.some((extension) => extension.replace(/^\./, '').toLowerCase() === ending);
 }

@@ -16,10 +16,10 @@ import {
   stackDetails,
   updateStackSections,
 } from '#ui/features/stacks/entry.ts';
+import { findSharedFolder, listFolder, resolveFolderSharedLink } from '#ui/page/folders/folders.ts';
 import { type AdditionOutcome, addToStack, showAdding } from '../add/add-to-stack.ts';
 import { allItemsOf, planPlaces, storedKey } from '../add/plan-places.ts';
 import { addFolderSections } from '../links/folder-sections.ts';
-import { findSharedFolder, listFolder, resolveFolderSharedLink } from '../links/folders.ts';
 import {
   type ContentItem,
   entryToLink,

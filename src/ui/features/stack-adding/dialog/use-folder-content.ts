@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
+import { openFolder } from '#ui/page/folders/folders.ts';
 import { type ContentItem, entryToItem, type FolderPlace } from '../content/content-item.ts';
-import { findSharedFolder, listFolder } from '../links/folders.ts';
 
 export interface FolderContent {
   items: readonly ContentItem[];
@@ -21,11 +21,7 @@ export function useFolderContent(folder: FolderPlace | undefined): FolderContent
 }
 
 async function loadFolder(folder: FolderPlace): Promise<readonly ContentItem[]> {
-  const { sharedFolderUrl, fileId } = folder;
-  const shared = sharedFolderUrl && (await findSharedFolder(sharedFolderUrl));
-  const id = shared ? shared.id : fileId;
-  if (!id) throw new Error('The link leads to no folder');
-  const entries = await listFolder(id);
+  const { entries } = await openFolder(folder);
   return entries.flatMap((entry) => {
     const item = entryToItem(entry);
     // A file without an address can't be opened from a stack.

@@ -3,7 +3,7 @@ import { isApiResponseError } from '#api/api-response-error.ts';
 import type { FileEntry } from '#api/records/file.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
-import { withPreviewUrls } from '../links/folders.ts';
+import { withPreviewUrls } from '#ui/page/folders/folders.ts';
 import type { LocalFile } from './dropped-files.ts';
 
 export interface UploadOutcome {

@@ -13,6 +13,25 @@ export interface SharedFolder {
   name: string;
 }
 
+/** By its shared link, or by its id where that leads nowhere. */
+export interface FolderReference {
+  sharedFolderUrl?: string | undefined;
+  /** As the file routes take it. */
+  fileId?: string | undefined;
+}
+
+/** Everything in a folder, and what the folder is called where its link tells. */
+export async function openFolder({
+  sharedFolderUrl,
+  fileId,
+}: FolderReference): Promise<{ name?: string; entries: FileEntry[] }> {
+  const shared = sharedFolderUrl ? await findSharedFolder(sharedFolderUrl) : undefined;
+  const id = shared?.id ?? fileId;
+  if (!id) throw new Error('The link leads to no folder');
+  const entries = await listFolder(id);
+  return shared?.name ? { name: shared.name, entries } : { entries };
+}
+
 /** The folder behind a shared link; undefined for other links, and when nobody can tell. */
 export async function findSharedFolder(url: string): Promise<SharedFolder | undefined> {
   try {
