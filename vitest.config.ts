@@ -82,6 +82,7 @@ export default defineConfig({
             'fast-equals',
             'fflate',
             'fractional-indexing',
+            'gemoji',
             'i18next',
             'idb',
             'jotai',

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { lazy, Suspense, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { stackLogoUrl } from '#stack-model/stack.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -10,15 +10,20 @@ import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import {
   clearedEmoji,
   type EditedStack,
+  emojiPickerCloseEvent,
   StackIcon,
-  stackIconGlyphs,
+  useStackEventReporter,
   useUpdateStackEmoji,
   useUploadStackLogo,
 } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { chooseImage } from './choose-image.ts';
-import { emojiGroups } from './emoji-list.ts';
 import * as styles from './icon-editor.css.ts';
+
+/** The names of all emoji are large. */
+const EmojiPicker = lazy(async () => ({
+  default: (await import('../emoji/emoji-picker.tsx')).EmojiPicker,
+}));
 
 /** The sign of the page's stack, which opens what it can be changed to. */
 export function StackIconEditor({ edited }: { edited: EditedStack }) {
@@ -27,6 +32,7 @@ export function StackIconEditor({ edited }: { edited: EditedStack }) {
   const [isOpen, setIsOpen] = useState(false);
   const [isUploading, setIsUploading] = useState(false);
   const updateEmoji = useUpdateStackEmoji(edited);
+  const report = useStackEventReporter(stack);
   const uploadLogo = useUploadStackLogo({ stack, isUploading, setIsUploading });
   const { color_index, custom_color, emoji } = stack?.stack_data ?? {};
 
@@ -41,14 +47,20 @@ export function StackIconEditor({ edited }: { edited: EditedStack }) {
   );
   if (!mayEdit) return <span className={styles.frame}>{icon}</span>;
 
+  const change = (next: boolean) => {
+    setIsOpen(next);
+    if (next) return;
+    const where = { featureLine: 'stacks', actionSurfaceComponent: 'stack_header' };
+    report(emojiPickerCloseEvent(where));
+  };
   const choose = (value: string) => {
-    setIsOpen(false);
+    change(false);
     void updateEmoji(value);
   };
   return (
     <Popover
       open={isOpen}
-      onToggle={setIsOpen}
+      onToggle={change}
       placement="right-start"
       offsetDistance={8}
       closeOnOutsideClick
@@ -61,36 +73,12 @@ export function StackIconEditor({ edited }: { edited: EditedStack }) {
         </StylelessButton>
       </Popover.Trigger>
       <Popover.Overlay>
-        <Popover.Content aria-label={t('aria_emoji_button')} maxWidth={336}>
+        <Popover.Content aria-label={t('aria_emoji_button')} maxWidth={344}>
           <Popover.Body>
-            <div className={styles.choices}>
-              <div className={styles.group}>
-                {[...stackIconGlyphs].map(([name, glyph]) => (
-                  <StylelessButton
-                    key={name}
-                    className={styles.choice}
-                    aria-label={name.replace(/^tvm\./, '').replace(/(?:Fill|Line)$/, '')}
-                    aria-pressed={name === emoji}
-                    onClick={() => choose(name)}
-                  >
-                    <UIIcon src={glyph} width={20} height={20} />
-                  </StylelessButton>
-                ))}
-              </div>
-              {emojiGroups.map((group) => (
-                <div key={group[0]} className={styles.group}>
-                  {group.map((one) => (
-                    <StylelessButton
-                      key={one}
-                      className={styles.choice}
-                      aria-pressed={one === emoji}
-                      onClick={() => choose(one)}
-                    >
-                      {one}
-                    </StylelessButton>
-                  ))}
-                </div>
-              ))}
+            <div className={styles.picker}>
+              <Suspense>
+                <EmojiPicker value={emoji} onChoose={choose} />
+              </Suspense>
             </div>
             <div className={styles.foot}>
               <Button
@@ -100,7 +88,7 @@ export function StackIconEditor({ edited }: { edited: EditedStack }) {
                 withIconStart={<UIIcon src={Upload} />}
                 onClick={async () => {
                   await uploadLogo(await chooseImage());
-                  setIsOpen(false);
+                  change(false);
                 }}
               >
                 {t('stack_icon_upload_button')}
