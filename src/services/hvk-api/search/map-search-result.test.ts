@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SearchHit, TypeaheadRecommendation } from '#api/records/search-hit.ts';
 import { isOnThisMachine } from '#typeahead/is-on-this-machine.ts';
+import type { FoundDocument } from '#typeahead/model.ts';
 import { mapConnectorInfo } from './map-connector-info.ts';
 import { mapTypeaheadRecommendation } from './map-recommendation.ts';
 import { mapSearchResult } from './map-search-result.ts';
@@ -64,7 +65,8 @@ test('the cloud can call a hit a file of this machine, but not make it one', () 
   const forged: SearchHit = { ...fields, ...claims, ...application };
   expect(isOnThisMachine({ ...map(forged) })).toBe(false);
   const recommended = mapTypeaheadRecommendation(hit(forged), 'r1', 'test');
-  expect(isOnThisMachine({ ...recommended })).toBe(false);
+  const document: Partial<FoundDocument> = { ...recommended, logicalType: undefined };
+  expect(isOnThisMachine(document)).toBe(false);
 });
 
 const slack = connector('slack');
