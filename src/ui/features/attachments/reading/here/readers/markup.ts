@@ -3,6 +3,8 @@
  * its own, and a document object model of a large table would take many times its size.
  */
 
+import { decodeReferences } from '#runtime/text/decode-references.ts';
+
 export interface Element {
   attributes: Record<string, string>;
   content: string;
@@ -18,25 +20,9 @@ export function elementsOf(text: string | undefined, name: string): Element[] {
     attributes: Object.fromEntries(
       Array.from(attributes.matchAll(/([\w:]+)="([^"]*)"/g), ([, key = '', value = '']) => [
         key,
-        decodeText(value),
+        decodeReferences(value),
       ]),
     ),
     content,
   }));
-}
-
-const entities: Readonly<Record<string, string>> = {
-  lt: '<',
-  gt: '>',
-  amp: '&',
-  quot: '"',
-  apos: "'",
-};
-
-export function decodeText(text: string): string {
-  return text.replace(/&(?:#x([\da-f]+)|#(\d+)|(\w+));/gi, (all, hexadecimal, decimal, name) => {
-    if (name) return entities[name] ?? all;
-    const code = hexadecimal ? Number.parseInt(hexadecimal, 16) : Number(decimal);
-    return code <= 0x10ffff ? String.fromCodePoint(code) : '';
-  });
 }

@@ -1,5 +1,5 @@
+import { decodeReferences } from '#runtime/text/decode-references.ts';
 import { AttachmentError } from '../../attachment-error.ts';
-import { decodeText } from './markup.ts';
 import { unpack } from './unpack.ts';
 
 const documentPath = 'word/document.xml';
@@ -22,7 +22,8 @@ export function readWordDocument(archive: Uint8Array): string {
   const markup = document.replace(/<mc:Fallback>[\s\S]*?<\/mc:Fallback>/g, '');
   const pieces = Array.from(
     markup.matchAll(/<w:t(?:\s[^>]*)?>([^<]*)<\/w:t>|<(\/?\w+:\w+)/g),
-    ([, words, tag = '']) => (words === undefined ? (separators[tag] ?? '') : decodeText(words)),
+    ([, words, tag = '']) =>
+      words === undefined ? (separators[tag] ?? '') : decodeReferences(words),
   );
   return pieces.join('').replace(/\n\t/g, '\t').replace(/\t\n/g, '\n').trim();
 }

@@ -1,4 +1,5 @@
-import { decodeText, elementsOf } from './markup.ts';
+import { decodeReferences } from '#runtime/text/decode-references.ts';
+import { elementsOf } from './markup.ts';
 import { isDateFormat, toDateText } from './numbers.ts';
 import { toTableText } from './table-text.ts';
 import { unpack } from './unpack.ts';
@@ -57,7 +58,7 @@ function readRows(
       const { r: place, t: kind = 'n', s: look } = attributes;
       const column = place ? columnOf(place) : values.length;
       if (column > lastColumn) continue;
-      const text = decodeText(elementsOf(cell, 'v')[0]?.content ?? '');
+      const text = decodeReferences(elementsOf(cell, 'v')[0]?.content ?? '');
       if (kind === 's') values[column] = texts[Number(text)] ?? '';
       else if (kind === 'inlineStr') values[column] = textOf(cell);
       else if (kind === 'b') values[column] = text === '1' ? 'TRUE' : 'FALSE';
@@ -83,6 +84,6 @@ function textOf(element: string): string {
   // How a word is pronounced stands beside it.
   const words = element.replace(/<(\w+:)?rPh\b[\s\S]*?<\/(\w+:)?rPh>/g, '');
   return elementsOf(words, 't')
-    .map(({ content }) => decodeText(content))
+    .map(({ content }) => decodeReferences(content))
     .join('');
 }
