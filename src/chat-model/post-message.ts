@@ -29,6 +29,8 @@ export interface PostMessageRequest {
   stackId?: string;
   /** The model isn't to answer the text. */
   llmIgnore?: boolean;
+  /** Asks the last question again: it goes, with all that was said to it. */
+  replacesLastTurn?: boolean;
   /** Results of tools that the client ran. */
   toolResponses?: ToolMessage[];
   diagnosticsConfig?: { returnDiagnostics?: boolean; computeLiveEvals?: boolean };

@@ -4,7 +4,7 @@ import type {
   UserConversation,
 } from '#api/records/conversation.ts';
 import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
-import { fromTaggedJson } from '#schemas/tagged-json.ts';
+import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import type {
   ClientContext,
@@ -14,7 +14,7 @@ import type {
   ShareSettings,
 } from './conversation.ts';
 import { expandJsonAssistantMessages } from './expand-json-messages.ts';
-import { messageFromProto } from './message-conversion.ts';
+import { messageFromProto, messageToProto } from './message-conversion.ts';
 import { hideSecretAnswers } from './secret-answers.ts';
 
 export interface ConversationPage {
@@ -41,6 +41,21 @@ export interface ConversationServerClient {
   updateConversationDraft(id: string, draft: string): Promise<ConversationMetadata>;
   deleteConversations(ids: string[]): Promise<void>;
   pinConversation(id: string, isPinned: boolean): Promise<ConversationMetadata>;
+  /** Gives the cloud's id of the conversation, which is new when the cloud had never heard of it. */
+  replaceLastTurn(replacement: TurnReplacement): Promise<string>;
+}
+
+export interface TurnReplacement {
+  /** As it was. */
+  conversation: Conversation;
+  /** Its last messages, which go. */
+  replaced: readonly ConversationMessage[];
+  /** What comes in their place. */
+  messages: readonly ConversationMessage[];
+  /** For a new conversation. */
+  title: string | undefined;
+  /** The document that the new messages have written. */
+  draft: string | undefined;
 }
 
 type Reference = { conversation_id: string } | { sharing_token: string };
@@ -54,7 +69,7 @@ export function createConversationServerClient(
       ...reference,
       ...(cursor && { cursor }),
     });
-  const getWhole = async (reference: Reference): Promise<StoredConversation> => {
+  const getRecords = async (reference: Reference) => {
     let { conversation, messages, cursor } = await getPage(reference);
     if (!conversation) throw new Error('No conversation from getUserConversation');
     const records = [...(messages ?? [])];
@@ -64,6 +79,10 @@ export function createConversationServerClient(
       records.push(...(messages ?? []));
       if (cursor === previous) throw new Error('The pages of a conversation have no end');
     }
+    return { conversation, records };
+  };
+  const getWhole = async (reference: Reference): Promise<StoredConversation> => {
+    const { conversation, records } = await getRecords(reference);
     return {
       conversation: toConversation(conversation, toMessages(records)),
       metadata: toMetadata(conversation),
@@ -74,18 +93,19 @@ export function createConversationServerClient(
     const answer = await callRoute('contextEngineConversationsUpdateUserConversation', argument);
     return requireMetadata(answer.conversation, 'updateUserConversation');
   };
+  const getList = async (cursor?: string): Promise<ConversationPage> => {
+    const answer = await callRoute(
+      'contextEngineConversationsListUserConversations',
+      cursor ? { cursor } : {},
+    );
+    return {
+      conversations: (answer.conversations ?? []).flatMap((record) => toMetadata(record) ?? []),
+      ...(answer.cursor && { cursor: answer.cursor }),
+    };
+  };
 
   return {
-    async paginatedListMetadata(cursor) {
-      const answer = await callRoute(
-        'contextEngineConversationsListUserConversations',
-        cursor ? { cursor } : {},
-      );
-      return {
-        conversations: (answer.conversations ?? []).flatMap((record) => toMetadata(record) ?? []),
-        ...(answer.cursor && { cursor: answer.cursor }),
-      };
-    },
+    paginatedListMetadata: getList,
 
     async getMetadata(id) {
       const { conversation } = await getPage({ conversation_id: id });
@@ -112,7 +132,65 @@ export function createConversationServerClient(
     },
 
     pinConversation: (id, isPinned) => update(id, { pinned: isPinned }),
+
+    async replaceLastTurn({ conversation, replaced, messages, title, draft }) {
+      const { serverConversationId: id, clientConversationId } = conversation;
+      // The cloud's own records go back to it, with everything that isn't known here.
+      const stored = id ? await getRecords({ conversation_id: id }) : createRecords(conversation);
+      const gone = new Set(replaced.map((message) => message.id));
+      const answer = messages.findLast((it) => it.messageType.case === 'assistantMessage');
+      const { draft: _, ...kept } = stored.conversation;
+      await callRoute('contextEngineConversationsSaveUserConversations', {
+        conversations: [
+          {
+            conversation_metadata: {
+              title,
+              ...kept,
+              updated_ts: new Date().toISOString(),
+              preview: answer?.messageType.value?.text.slice(0, previewLength),
+              ...(draft && { draft: { content: draft } }),
+            },
+            messages: [
+              ...stored.records.filter((record) => !gone.has(record.id ?? '')),
+              ...messages.map(toRecord),
+            ],
+          },
+        ],
+      });
+      if (id) return id;
+      // The answer doesn't name the new one, which is the latest.
+      const { conversations } = await getList();
+      const created = conversations.find((it) => it.clientConversationId === clientConversationId);
+      if (!created) throw new Error('The cloud has not kept the conversation');
+      return created.serverConversationId;
+    },
   };
+}
+
+/** Letters of an answer that stand in the history. */
+const previewLength = 200;
+
+/** Of a conversation that the cloud has never heard of. */
+function createRecords({ messages, clientConversationId, clientContext, stackId }: Conversation) {
+  const { timezone, clientScenario, clientScenarioId } = clientContext ?? {};
+  const conversation: UserConversation = {
+    client_id: clientConversationId,
+    stack_id: stackId,
+    created_ts: new Date().toISOString(),
+    ...(clientContext && {
+      client_context: {
+        timezone,
+        client_scenario: clientScenario,
+        client_scenario_id: clientScenarioId,
+      },
+    }),
+  };
+  const known = messages.filter(({ status }) => status !== 'error');
+  return { conversation, records: known.map(toRecord) };
+}
+
+function toRecord(message: ConversationMessage): ConversationMessageRecord {
+  return toTaggedJson(ConversationMessageProtoSchema, messageToProto(message));
 }
 
 function toMetadata(record: UserConversation): ConversationMetadata | undefined {

@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { ChatSource } from '#chat-model/chat-source.ts';
+import type { AnswerComparison, Answerer } from '#chat-model/compare-pane.ts';
 import type {
   ClientContext,
   Conversation,
@@ -38,8 +39,20 @@ export interface ConversationService {
    * follow it like this, as whole conversations take too long to travel with each word of an answer.
    */
   followConversation(id: string): Observable<ConversationChange>;
-  /** True when an answer was running. What it had said stays. */
+  /** True when an answer was running. What it had said stays. Ends both answers that are compared. */
   cancelConversationRequest(id: string): boolean;
+
+  /**
+   * Asks a second assistant the same. Both answers can be read until the user has chosen one, says
+   * something else or deletes the conversation; without a choice the first one stays.
+   */
+  postComparedMessage(request: PostMessageRequest, second: Answerer): Promise<void>;
+  /** Null while there is nothing to choose. */
+  observeComparison(id: string): Observable<AnswerComparison | null>;
+  /** One of the two answers once more, by the id of its conversation. */
+  retryComparedAnswer(id: string, answerId: string): Promise<void>;
+  /** Fails when the cloud can't keep the answer; the user may choose again then. */
+  chooseComparedAnswer(id: string, answerId: string): Promise<void>;
 
   createNewConversation(): Promise<IdentifiedConversation>;
   getConversation(id: string): Promise<Conversation>;

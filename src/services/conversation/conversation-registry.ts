@@ -118,17 +118,20 @@ export class ConversationRegistry {
   async deleteConversations(ids: readonly string[]): Promise<void> {
     const { storage, list, server } = this.#around;
     const { localIds, serverIds } = await this.resolveIds(ids);
-    for (const id of localIds) {
-      const entry = this.#entries.get(id);
-      this.#entries.delete(id);
-      this.#newIds.delete(id);
-      this.#formerServerIds.delete(id);
-      await entry?.dispose();
-    }
+    for (const id of localIds) await this.discard(id);
     await storage.deleteConversations(localIds);
     if (serverIds.length === 0) return;
     await list.deleteCachedConversationMetadatas(serverIds);
     await server.deleteConversations(serverIds);
+  }
+
+  /** For a conversation that is kept nowhere else. */
+  async discard(id: string): Promise<void> {
+    const entry = this.#entries.get(id);
+    this.#entries.delete(id);
+    this.#newIds.delete(id);
+    this.#formerServerIds.delete(id);
+    await entry?.dispose();
   }
 
   /** Puts everything away, as when the user signs out. */

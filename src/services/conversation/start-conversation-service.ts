@@ -2,12 +2,13 @@ import { deepEqual } from 'fast-equals';
 import { defer, map, Subject } from 'rxjs';
 import type { Conversation, ConversationMessage, MessageType } from '#chat-model/conversation.ts';
 import { diffConversation } from '#chat-model/conversation-change.ts';
-import type { ManualMessage } from '#chat-model/post-message.ts';
+import type { ManualMessage, PostMessageRequest } from '#chat-model/post-message.ts';
 import { createConversationServerClient } from '#chat-model/server-client.ts';
 import { getp, provide } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import { AnswerComparisons } from './answer-comparisons.ts';
 import { askAssistant } from './ask-assistant.ts';
 import { ChatDiagnostics } from './chat-diagnostics.ts';
 import type { ConversationService, DeletedConversations } from './contract.ts';
@@ -34,18 +35,35 @@ export function startConversationService(namespace: KvNamespace) {
   const broadcaster = new ConversationBroadcaster();
   const registry = new ConversationRegistry({ storage, server, list, broadcaster });
   const { getRowAppender, ...conversationLog } = createConversationLog(store);
+  const noteInHistory = async (serverId: string) => {
+    const metadata = await server.getMetadata(serverId);
+    if (metadata) await list.updateCachedConversationMetadata(serverId, metadata);
+  };
   const turns = new ConversationTurns(registry, {
     broadcaster,
     ask: (question) => askAssistant(question, getRowAppender),
     canExcludeHistory: () => isFlagOn('vesk_2026_04_07_conversations_get_response_exclude_history'),
     record: (answer) => diagnostics.add(answer),
-    async noteInHistory(serverId) {
-      const metadata = await server.getMetadata(serverId);
-      if (metadata) await list.updateCachedConversationMetadata(serverId, metadata);
-    },
+    noteInHistory,
   });
   const deleting = new Subject<DeletedConversations>();
   const deleted = new Subject<DeletedConversations>();
+  const comparisons = new AnswerComparisons({
+    registry,
+    turns,
+    server,
+    noteInHistory,
+    async discard(id) {
+      deleting.next({ conversationIds: [id] });
+      await turns.discard([id]);
+      await registry.discard(id);
+    },
+  });
+  const post = async (request: PostMessageRequest, what: string) => {
+    const { conversationId: id } = request;
+    if (comparisons.othersOf(id).length > 0) await comparisons.settle(id);
+    await turns.post(request, what);
+  };
   const inBackground = (work: Promise<unknown>) => {
     work.catch((error: unknown) => {
       void log.errorRemoteNoPii('Failed to change a conversation', error);
@@ -53,6 +71,7 @@ export function startConversationService(namespace: KvNamespace) {
   };
 
   registerLogoutCallback('conversation', async () => {
+    await comparisons.discardAll();
     await turns.discardAll();
     await registry.clear();
     await namespace.clear();
@@ -61,8 +80,8 @@ export function startConversationService(namespace: KvNamespace) {
   });
 
   const service: ConversationService = {
-    postUserMessage: (request) => turns.post(request, 'user message'),
-    postToolResponses: (request) => turns.post(request, 'tool responses'),
+    postUserMessage: (request) => post(request, 'user message'),
+    postToolResponses: (request) => post(request, 'tool responses'),
     observeConversation: (id) => registry.getConversationObservable(id),
     followConversation: (id) =>
       defer(() => {
@@ -75,7 +94,13 @@ export function startConversationService(namespace: KvNamespace) {
           }),
         );
       }),
-    cancelConversationRequest: (id) => turns.cancel(id),
+    cancelConversationRequest: (id) =>
+      [id, ...comparisons.othersOf(id)].map((it) => turns.cancel(it)).includes(true),
+
+    postComparedMessage: (request, second) => comparisons.ask(request, second),
+    observeComparison: (id) => comparisons.observe(id),
+    retryComparedAnswer: (id, answerId) => comparisons.askAgain(id, answerId),
+    chooseComparedAnswer: (id, answerId) => comparisons.choose(id, answerId),
 
     createNewConversation: () => registry.createNewConversation(),
     getConversation: (id) => registry.getConversation(id),
@@ -93,7 +118,9 @@ export function startConversationService(namespace: KvNamespace) {
     async deleteConversations(conversationIds) {
       deleting.next({ conversationIds });
       try {
-        await turns.discard((await registry.resolveIds(conversationIds)).localIds);
+        const { localIds } = await registry.resolveIds(conversationIds);
+        await comparisons.discard(localIds);
+        await turns.discard(localIds);
         await registry.deleteConversations(conversationIds);
       } finally {
         deleted.next({ conversationIds });

@@ -6,6 +6,7 @@ import type {
   ProgressUpdate,
   TurnResponse,
 } from '#chat-model/conversation.ts';
+import { findLastTurn } from '#chat-model/last-turn.ts';
 import { messageFromProto, progressUpdateFromProto } from '#chat-model/message-conversion.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
@@ -128,8 +129,11 @@ export class Turn {
   }
 
   async #answer(conversation: Conversation): Promise<void> {
-    this.#existing = conversation.messages;
-    this.#posted = conversation.messages;
+    const { messages } = conversation;
+    this.#existing = this.#request.replacesLastTurn
+      ? messages.slice(0, findLastTurn(messages))
+      : messages;
+    this.#posted = this.#existing;
     this.#hadServerId = Boolean(conversation.serverConversationId);
     this.#title = conversation.title;
     try {
@@ -152,6 +156,8 @@ export class Turn {
     const parts = buildTurnRequestParts(this.#existing, this.#pending);
     this.#excludesHistory =
       !request.skipPersistence &&
+      // The cloud still has what was replaced.
+      !request.replacesLastTurn &&
       this.#hadServerId &&
       !this.#existing.some(isFromHere) &&
       (await this.#around.canExcludeHistory());
