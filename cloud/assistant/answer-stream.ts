@@ -172,7 +172,7 @@ function findStored(
 
 function questionOf(
   { history, conversation }: Turn,
-  { userMessage, flairCapabilities }: ConversationsUserRequest,
+  { userMessage, flairCapabilities, modelChoice }: ConversationsUserRequest,
 ): Question {
   const message = userMessage ?? create(UserMessageProtoSchema);
   return {
@@ -180,6 +180,7 @@ function questionOf(
     message,
     history,
     draft: conversation.draft?.content ?? '',
+    model: modelChoice,
     cardTypes: flairCapabilities,
   };
 }

@@ -17,6 +17,8 @@ export interface Question {
   history: readonly ConversationMessageProto[];
   /** The document that the conversation works on; empty when there is none. */
   draft: string;
+  /** The language model that the user has chosen, if any. */
+  model?: string;
   /** Types of cards that the client can draw. */
   cardTypes: readonly string[];
 }

@@ -1,9 +1,9 @@
-import type { Skill } from '../answer.ts';
+import type { Question, Skill } from '../answer.ts';
 import { cite, findPassages } from '../find-passages.ts';
 
 /** What the assistant does when it knows nothing better: it quotes what fits the question. */
 export const quoteDocuments: Skill = (question, context) => {
-  const passages = findPassages(question, context);
+  const passages = findPassages(question, context, question.model === 'tide-small' ? 2 : 4);
   const { givenName } = context.user;
   if (passages.length === 0) {
     return {
@@ -12,10 +12,9 @@ export const quoteDocuments: Skill = (question, context) => {
     };
   }
   const { cited, indexOf } = cite(passages);
-  const isAttached = question.message.attachments.length > 0;
   return {
     text: [
-      isAttached ? 'This is what your documents say:' : 'This is what I found:',
+      openingOf(question),
       '',
       ...passages.map((passage) => `- ${passage.text} [${indexOf(passage)}]`),
     ].join('\n'),
@@ -23,3 +22,13 @@ export const quoteDocuments: Skill = (question, context) => {
     followUps: cited.slice(0, 3).map(({ title }) => `Summarize ${title}`),
   };
 };
+
+/** Models and agents have ways of their own, so that users see who answers. */
+function openingOf({ model, message }: Question): string {
+  const [agent] = message.agentIds;
+  if (agent) return `This is what the agent “${agent}” found:`;
+  if (model === 'tide-small') return 'In short:';
+  if (model === 'estuary-1') return 'Here is what your team has written about it:';
+  const isAttached = message.attachments.length > 0;
+  return isAttached ? 'This is what your documents say:' : 'This is what I found:';
+}
