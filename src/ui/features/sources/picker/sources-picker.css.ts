@@ -41,6 +41,7 @@ export const empty = style({
   flex: 1,
   gap: 4,
   margin: '16px 0 0',
+  padding: '0 20px',
   border: `1.5px dashed ${Color['Border Base']}`,
   borderRadius: Radius.XLarge,
   color: Color['Text Subtle'],
