@@ -9,11 +9,14 @@ import type { NewStack, StackMutationEvent, StackTarget } from './contract.ts';
 import type { EditTurns } from './edit-turns.ts';
 import type { StackLoader } from './stack-loader.ts';
 import type { StackStore } from './stack-store.ts';
+import { type Attempt, UnansweredCreations } from './unanswered-creations.ts';
 
 export interface CreatedStack {
   stack: Stack;
   namespaceId: string;
   hlc: Hlc | undefined;
+  /** An earlier try has made it, whose answer was lost. */
+  isFound: boolean;
 }
 
 /** What there is to show until the cloud has made the stack, and what it is made from. */
@@ -46,11 +49,13 @@ export class StackEditing {
   readonly #options: StackEditingOptions;
   /** By request id. */
   readonly #created = new Map<string, string>();
+  readonly #unanswered: UnansweredCreations;
 
   constructor(options: StackEditingOptions) {
     this.#options = options;
     this.store = options.store;
     this.api = options.api;
+    this.#unanswered = new UnansweredCreations(options);
   }
 
   /** For what isn't about one stack that is known here. */
@@ -78,12 +83,14 @@ export class StackEditing {
       }
       const { mutations$ } = this.#options.news;
       mutations$.next({ requestId, eventType: 'optimisticEdit', ...creation.shown });
-      const created = await this.create(creation.stack);
+      const created = await this.create(creation.stack, requestId);
       const { namespaceId } = created;
       // Before anything else can fail: the next try may not make a second one.
       this.#created.set(requestId, namespaceId);
       try {
-        return await this.#guard(namespaceId, () => edit(namespaceId, created));
+        // One that an earlier try has made may lack what this one wants.
+        const made = created.isFound ? undefined : created;
+        return await this.#guard(namespaceId, () => edit(namespaceId, made));
       } finally {
         mutations$.next({ requestId, eventType: 'stackCreated', namespaceId });
       }
@@ -91,9 +98,18 @@ export class StackEditing {
   }
 
   /** Call it in a turn. */
-  async create(stack: NewStack): Promise<CreatedStack> {
-    const { name, description, emoji, colorIndex = 0, creationTypeTag = 'manual' } = stack;
-    const answer = await this.api.callApiV2('stacksCreateStack', {
+  async create(newStack: NewStack, requestId?: string): Promise<CreatedStack> {
+    const attempt = await this.#unanswered.begin(newStack, requestId);
+    const found = await this.#unanswered.find(attempt);
+    const { stack, hlc } = found ? { stack: found } : await this.#send(newStack, attempt);
+    this.#options.news.created$.next(stack);
+    const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
+    return { stack, namespaceId, hlc, isFound: found !== undefined };
+  }
+
+  async #send(newStack: NewStack, attempt: Attempt): Promise<{ stack: Stack; hlc?: Hlc }> {
+    const { name, description, emoji, colorIndex = 0, creationTypeTag = 'manual' } = newStack;
+    const request = {
       stack_data: {
         name: requireNonEmpty(name.trim(), 'name'),
         ...(description !== undefined && { description }),
@@ -102,12 +118,17 @@ export class StackEditing {
         creation_type: { '.tag': creationTypeTag },
         section_data: defaultSectionData(),
       },
-    });
-    const created = requireValue(answer.stack, 'response.stack');
-    const namespaceId = requireNonEmpty(created.namespace_id, 'stack.namespace_id');
-    await Promise.all([this.store.putStack(created), this.store.putItems(namespaceId, [])]);
-    this.#options.news.created$.next(created);
-    return { stack: created, namespaceId, hlc: answer.hlc };
+    };
+    try {
+      const answer = await this.api.callApiV2('stacksCreateStack', request);
+      const stack = requireValue(answer.stack, 'response.stack');
+      const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
+      await Promise.all([this.store.putStack(stack), this.store.putItems(namespaceId, [])]);
+      return { stack, ...(answer.hlc && { hlc: answer.hlc }) };
+    } catch (error) {
+      this.#unanswered.note(attempt, error);
+      throw error;
+    }
   }
 
   /** The cloud has moved a stack. */

@@ -88,6 +88,38 @@ test('a stack whose next step failed is announced all the same, and not made twi
   expect(run.calls.filter(([name]) => name === 'stacksCreateStack')).toHaveLength(1);
 });
 
+test('a stack that was made although the cloud answered with an error is taken up by the next try', async () => {
+  await using run = await startStacks({ cloud });
+  const { stacks } = run;
+  await stacks.getStacks();
+  const target = { type: 'requestId', id: 'unanswered' } as const;
+  const fail = (fault: object) =>
+    cloud.control.setFault('stacksCreateStack', {
+      ...{ kind: 'refuse', status: 503, tag: 'busy', times: 1, ...fault },
+    });
+  const named = async (name: string) =>
+    (await stacks.getStacks(true)).filter((stack) => nameOf(stack) === name).length;
+
+  await fail({ afterStoring: true });
+  const first = stacks.updateStackData(target, [update('name_update', 'Twice')]);
+  await expect(first).rejects.toThrow('busy');
+  const next = [update('name_update', 'Once'), update('description_update', 'All')];
+  const { stack } = await stacks.updateStackData(target, next);
+  expect(stack.stack_data).toMatchObject({ name: 'Once', description: 'All' });
+  expect([await named('Twice'), await named('Once')]).toEqual([0, 1]);
+
+  // The same without an id; one that really failed is made by the next try, and then a second one.
+  await fail({ afterStoring: true });
+  await expect(stacks.createStack({ name: 'Plain' })).rejects.toThrow('busy');
+  await stacks.createStack({ name: 'Plain' });
+  expect(await named('Plain')).toBe(1);
+  await fail({});
+  await expect(stacks.createStack({ name: 'Plain' })).rejects.toThrow('busy');
+  await stacks.createStack({ name: 'Plain' });
+  await stacks.createStack({ name: 'Plain' });
+  expect(await named('Plain')).toBe(3);
+});
+
 test('an edit shows before the cloud has answered, and goes when it refuses', async () => {
   await using run = await startStacks({ cloud });
   const { stacks } = run;
