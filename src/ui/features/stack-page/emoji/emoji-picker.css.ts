@@ -3,11 +3,10 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Type } = designTokens;
 
-/** The rows have all the width, with the bar for scrolling beside them. */
 export const choices = style({
   position: 'relative',
   height: 304,
-  margin: '8px -12px 0 0',
+  marginTop: 8,
   overflowY: 'auto',
   overscrollBehavior: 'contain',
 });

@@ -39,6 +39,7 @@ test('a sign is found by a word and chosen with Enter', async () => {
   const field = page.getByRole('combobox', { name: 'Search emoji' });
   await expect.element(field).toHaveFocus();
   await userEvent.keyboard('rocket{Enter}');
+  await expect.element(page.getByRole('button', { name: 'Stack emoji' })).toHaveFocus();
   await vi.waitFor(
     () => expect(sent).toEqual([[{ field: { '.tag': 'emoji_update', emoji_update: '🚀' } }]]),
     patiently,

@@ -13,7 +13,7 @@ export const frame = style({
   background: Color['Background Base'],
 });
 
-/** As large while it is only loading. */
-export const picker = style({ width: 304, height: 348 });
+/** As large while it is only loading, with room for the outline of its field. */
+export const picker = style({ boxSizing: 'border-box', width: 308, height: 352, padding: 2 });
 
 export const foot = style({ display: 'flex', gap: 8, paddingTop: 12 });

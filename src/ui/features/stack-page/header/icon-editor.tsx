@@ -1,4 +1,4 @@
-import { lazy, Suspense, useState } from 'react';
+import { lazy, Suspense, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { stackLogoUrl } from '#stack-model/stack.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -29,6 +29,7 @@ const EmojiPicker = lazy(async () => ({
 export function StackIconEditor({ edited }: { edited: EditedStack }) {
   const { t } = useTranslation();
   const { stack, mayEdit } = useStackPage();
+  const triggerRef = useRef<HTMLButtonElement>(null);
   const [isOpen, setIsOpen] = useState(false);
   const [isUploading, setIsUploading] = useState(false);
   const updateEmoji = useUpdateStackEmoji(edited);
@@ -55,6 +56,7 @@ export function StackIconEditor({ edited }: { edited: EditedStack }) {
   };
   const choose = (value: string) => {
     change(false);
+    triggerRef.current?.focus({ preventScroll: true });
     void updateEmoji(value);
   };
   return (
@@ -68,7 +70,11 @@ export function StackIconEditor({ edited }: { edited: EditedStack }) {
       withMotion={popoverMotion}
     >
       <Popover.Trigger asChild>
-        <StylelessButton className={styles.frame} aria-label={t('aria_emoji_button')}>
+        <StylelessButton
+          ref={triggerRef}
+          className={styles.frame}
+          aria-label={t('aria_emoji_button')}
+        >
           {icon}
         </StylelessButton>
       </Popover.Trigger>
