@@ -7,6 +7,7 @@ import { flagPages } from './flags/flag-pages.ts';
 import { subscribe } from './notifications/subscribe.ts';
 import { oauthPart } from './oauth/oauth-part.ts';
 import { accounts } from './routes/accounts.ts';
+import { mailbox } from './routes/mailbox.ts';
 import { onboarding } from './routes/onboarding.ts';
 import { settings } from './routes/settings.ts';
 import { telemetry } from './routes/telemetry.ts';
@@ -31,6 +32,7 @@ export function partsOf(state: CloudState): readonly CloudPart[] {
     accounts,
     settings,
     onboarding,
+    mailbox,
     telemetry,
     updates,
     ...contentParts,

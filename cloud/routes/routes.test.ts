@@ -42,6 +42,13 @@ it('renames the team for those who may', async () => {
   expect(result.team?.name).toBe('Clearwater');
 });
 
+it('shows the e-mails that it would have sent', async () => {
+  await client.callRoute('veskGrowthSendDesktopHandoffEmail');
+  const page = await (await fetch(`${cloud.origin}/mail`)).text();
+  expect(page).toContain(`To ${elise}`);
+  expect(page).toContain('href="vesk://?from=onboardingFinished"');
+});
+
 it('lets users choose another feature ring, and drop it', async () => {
   const choose = (ring?: string) =>
     client.callRoute('veskSettingsUpdateUserSettings', {

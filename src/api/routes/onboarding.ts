@@ -1,4 +1,4 @@
-import { route } from '#api/route.ts';
+import { route, routeWithoutArgument } from '#api/route.ts';
 
 const readVesk = { auth: 'user', scope: 'vesk/private:data.read' } as const;
 const writeVesk = { auth: 'user', scope: 'vesk/private:data.write' } as const;
@@ -32,6 +32,8 @@ export const onboardingRoutes = {
     { survey_answers: SurveyAnswer[] }
   >(readVesk),
   'vesk_growth/mark_qib_onboarding_complete': route<{ onboarding_variant: string }>(writeVesk),
+  /** E-mails the user a link by which they go on at a computer. */
+  'vesk_growth/send_desktop_handoff_email': routeWithoutArgument(writeVesk),
   'vesk_growth/submit_onboarding_survey': route<
     { is_team_survey: boolean; survey_id: string; survey_answers: SurveyAnswer[] },
     { success: boolean }

@@ -1,4 +1,4 @@
-import { useAtom } from 'jotai';
+import { useState } from 'react';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -7,17 +7,33 @@ import { SystemBanner } from '#ui/design/banner/system-banner.tsx';
 import { Button } from '#ui/design/button/button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
-import { dismissedBannersAtom } from './dismissed-banners.ts';
+import { dismissBanner, getDismissedBanners } from './dismissed-banners.ts';
 import * as styles from './global-banners.css.ts';
 
 const id = 'deprecation';
 
+export interface DeprecationBannerProps {
+  /** Where it is kept that the user has put it away; in this browser when absent. */
+  getDismissed?: () => boolean;
+  persistDismissal?: (isDismissed: boolean) => void;
+  /** It can't be put away. */
+  alwaysShow?: boolean;
+}
+
 /** The product moves into another one of the maker. */
-export function DeprecationBanner() {
+export function DeprecationBanner({
+  getDismissed = () => getDismissedBanners().includes(id),
+  persistDismissal = () => dismissBanner(id),
+  alwaysShow = false,
+}: DeprecationBannerProps) {
   const { t } = useTranslation();
   const isAnnounced = useFeatureEnabled('vesk_07_06_2026_show_decomissioning_banner');
-  const [dismissed, dismiss] = useAtom(dismissedBannersAtom);
-  if (!isAnnounced || dismissed.includes(id)) return null;
+  const [isDismissed, setIsDismissed] = useState(getDismissed);
+  if (!isAnnounced || (isDismissed && !alwaysShow)) return null;
+  const dismiss = () => {
+    persistDismissal(true);
+    setIsDismissed(true);
+  };
   const link = (url: string) => (
     <StylelessButton className={styles.link} onClick={() => openExternalUrl(url)} />
   );
@@ -27,9 +43,11 @@ export function DeprecationBanner() {
       borderRadius="None"
       withTitle={t('deprecation_banner_title')}
       withActions={
-        <Button variant="outline" size="small" onClick={() => dismiss(id)}>
-          {t('dismiss')}
-        </Button>
+        !alwaysShow && (
+          <Button variant="outline" size="small" onClick={dismiss}>
+            {t('dismiss')}
+          </Button>
+        )
       }
     >
       <TranslatedText

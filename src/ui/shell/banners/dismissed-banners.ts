@@ -1,21 +1,14 @@
-import { atom } from 'jotai';
 import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
 
 const storageKey = 'dismissedGlobalBanners';
 
-function readDismissed(): readonly string[] {
+/** Ids of the banners that the user of this machine has put away for good. */
+export function getDismissedBanners(): string[] {
   const stored = readLocalStorageJson(storageKey);
   return Array.isArray(stored) ? stored.filter((id) => typeof id === 'string') : [];
 }
 
-const dismissedAtom = atom(readDismissed());
-
-/** Ids of the banners that the user of this machine has put away for good. */
-export const dismissedBannersAtom = atom(
-  (get) => get(dismissedAtom),
-  (get, set, id: string) => {
-    const next = [...new Set([...get(dismissedAtom), id])];
-    set(dismissedAtom, next);
-    localStorage.setItem(storageKey, JSON.stringify(next));
-  },
-);
+export function dismissBanner(id: string): void {
+  const ids = new Set([...getDismissedBanners(), id]);
+  localStorage.setItem(storageKey, JSON.stringify([...ids]));
+}

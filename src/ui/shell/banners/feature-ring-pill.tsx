@@ -13,6 +13,12 @@ import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useFeatureRingSettings } from '#ui/page/flags/use-feature-ring-settings.ts';
+import { switchWebEnvironment } from '../web-environment/switch-web-environment.ts';
+import {
+  currentWebEnvironment,
+  webEnvironmentNames,
+  webOriginOf,
+} from '../web-environment/web-environments.ts';
 import * as styles from './global-banners.css.ts';
 
 /** What users of a ring have to expect, by what its id says. */
@@ -46,6 +52,9 @@ export function FeatureRingPill() {
   const [, descriptionKey = 'feature_ring_external' as const] =
     descriptions.find(([part]) => ring.id.includes(part)) ?? [];
   const isExperimental = descriptionKey === 'feature_ring_team';
+  const environment = currentWebEnvironment();
+  const other = environment === 'prod' ? 'staging' : 'prod';
+  const canSwitch = surface === 'web' && webOriginOf(other) !== '';
   const choose = async (next: typeof ring) => {
     try {
       await setOveride(next);
@@ -58,6 +67,7 @@ export function FeatureRingPill() {
     <Tooltip title={t(descriptionKey)} openHoverDelay={300} isDisabled={isChoosing}>
       <div className={styles.pill} data-tone={isExperimental ? 'alert' : 'stable'}>
         <b>Feature Ring:</b>
+        {canSwitch && <span>Env: {webEnvironmentNames[environment]}</span>}
         <DropdownMenu
           placement="bottom-start"
           onToggle={setIsChoosing}
@@ -77,6 +87,11 @@ export function FeatureRingPill() {
             ],
           }}
         />
+        {canSwitch && (
+          <Button variant="outline" size="small" onClick={() => void switchWebEnvironment(other)}>
+            Switch
+          </Button>
+        )}
         <Text size="xsmall" color="subtle">
           v{version} · {surface} · {buildChannel}
         </Text>

@@ -4,6 +4,7 @@ import { isDevelopmentRun } from '#runtime/environment.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { DeprecationBanner } from './deprecation-banner.tsx';
+import { DesktopHandoffBanner } from './desktop-handoff-banner.tsx';
 import { FeatureRingPill } from './feature-ring-pill.tsx';
 import * as styles from './global-banners.css.ts';
 import { SessionRecordingBanner } from './session-recording-banner.tsx';
@@ -26,6 +27,7 @@ export function GlobalBanners() {
   return (
     <div ref={stackRef} className={styles.banners}>
       <DeprecationBanner />
+      <DesktopHandoffBanner />
       <SessionRecordingBanner />
       {isInternal && <FeatureRingPill />}
     </div>

@@ -12,6 +12,7 @@ import { withTimeLimit } from '#runtime/time-limit.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { startPageServices } from '#ui/page/services/start-page-services.ts';
 import { loadApplication } from '../application.tsx';
+import { acceptEnvironmentHandOff } from '../web-environment/switch-web-environment.ts';
 import { connectToMesh } from './connect-to-mesh.ts';
 import { setUpCrashReporting } from './crash-reporting.ts';
 import { recordTiming } from './record-timing.ts';
@@ -32,7 +33,9 @@ export async function startRenderer(): Promise<void> {
   const loadingTexts = loadTranslationBundles().then(resolveLocale);
 
   recordTiming('renderer-before-envctx');
-  setEnvironmentContext(await getp('environment-context').getEnvironmentContext());
+  const environment = await getp('environment-context').getEnvironmentContext();
+  setEnvironmentContext(environment);
+  if (environment.surface === 'web') await acceptEnvironmentHandOff();
   recordTiming('renderer-after-envctx');
   const path = normalizeRouteForLogging(currentRoutePath());
   setupErrorHandlingContext({ app: 'pelloc', process: processName, path });
