@@ -84,7 +84,7 @@ main.provide('extension-tab-ingestion', {
       body: 'Rain',
     })) as never,
 });
-main.provide('vesk-auth', { getCurrentAccount: async () => null });
+main.provide('vesk-auth', { getCurrentAccount: async () => undefined });
 main.provide('typeahead-search', { search: () => of() });
 main.provide('stacks', {
   observeStacks: () => of([{ namespace_id: 'ns-1', stack_data: { name: 'Harbor' } }]) as never,
