@@ -78,6 +78,9 @@ export interface Settings {
   calculator: { numberFormat: NumberFormat };
   /** Of the start page. */
   customizableModules?: unknown;
+  /** What the browser extension does; on unless the user has turned it off. */
+  extensionOffersStackFromTabs?: boolean;
+  extensionTellsOfSharedStacks?: boolean;
 }
 
 export type SettingKey = keyof Settings;

@@ -39,4 +39,6 @@ export const settingsKeys = [
   'browserProfilesLastSyncMs',
   'wharlSlackIngestion',
   'wharlSlackSourcesLastSyncMs',
+  'extensionOffersStackFromTabs',
+  'extensionTellsOfSharedStacks',
 ] as const satisfies readonly SettingKey[];

@@ -1,10 +1,11 @@
-import { createContext, useContext, useId, useState } from 'react';
+import { createContext, useContext, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { Text } from '#ui/design/text/text.tsx';
-import { Toggle } from '#ui/design/toggle/toggle.tsx';
 import { getCurrentBrowserName } from '#ui/features/connectors/entry.ts';
+import { NewTabPicture } from './new-tab-picture.tsx';
+import { OnOffToggle } from './on-off-toggle.tsx';
 
 /** What the extension says of its new-tab page. Its own pages bring it. */
 export interface ExtensionNewTab {
@@ -23,23 +24,18 @@ export const ExtensionNewTabContext = createContext<ExtensionNewTab>({
 /** Whether new tabs open with the product. */
 export function NewTabToggle() {
   const { t } = useTranslation();
-  const id = useId();
   const { available, newTabEnabled, setNewTabEnabled } = useContext(ExtensionNewTabContext);
   const [isExplained, setIsExplained] = useState(false);
   if (available) {
     return (
-      <>
-        <label htmlFor={id}>
-          {t(newTabEnabled ? 'settings_extension_on' : 'settings_extension_off')}
-        </label>
-        <Toggle
-          id={id}
-          checked={newTabEnabled}
-          onChange={(event) => setNewTabEnabled(event.target.checked)}
-        />
-      </>
+      <OnOffToggle
+        aria-label={t('settings_vesk_as_new_tab')}
+        isOn={newTabEnabled}
+        onChange={setNewTabEnabled}
+      />
     );
   }
+  const isSafari = getCurrentBrowserName() === 'Safari';
   const close = () => setIsExplained(false);
   return (
     <>
@@ -51,8 +47,9 @@ export function NewTabToggle() {
           <Modal.Title size="small">{t('disable_vesk_new_tab_tooltip_title')}</Modal.Title>
         </Modal.Header>
         <Modal.Body>
+          <NewTabPicture isSafari={isSafari} />
           <ol>
-            {steps(getCurrentBrowserName() === 'Safari').map((key) => (
+            {steps(isSafari).map((key) => (
               <li key={key}>
                 <Text>{t(key)}</Text>
               </li>
