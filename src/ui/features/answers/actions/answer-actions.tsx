@@ -1,5 +1,5 @@
 import { Check, Share } from 'lucide-react';
-import { type RefObject, useContext, useEffect, useState } from 'react';
+import { memo, type RefObject, useContext, useEffect, useState } from 'react';
 import type { AssistantMessage, ConversationMessage } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -8,7 +8,7 @@ import { Copy, Refresh, ThumbsDown, ThumbsUp } from '#ui/design/icons/glyphs.ts'
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import * as styles from './answer-actions.css.ts';
-import { AnswerHandlersContext } from './answer-handlers.ts';
+import { type AnswerHandlers, AnswerHandlersContext } from './answer-handlers.ts';
 import { copyAnswer } from './copy-answer.ts';
 
 const Done = createGlyph(Check);
@@ -25,11 +25,31 @@ export interface AnswerActionsProps {
   isLast: boolean;
 }
 
-export function AnswerActions({ message, answer, textRef, isLast }: AnswerActionsProps) {
+export function AnswerActions({ isLast, ...answerProps }: AnswerActionsProps) {
   const { t } = useTranslation();
+  const { retry } = useAnswerHandlers(answerProps.message);
+  return (
+    <div className={styles.actions} data-is-last={isLast}>
+      <LastingActions {...answerProps} />
+      {retry && isLast && <Action icon={Refresh} label={t('retry')} onClick={retry} />}
+    </div>
+  );
+}
+
+/** What the page itself has said can only be copied: the assistant knows nothing of it. */
+function useAnswerHandlers({ id }: ConversationMessage): AnswerHandlers {
   const handlers = useContext(AnswerHandlersContext);
-  // What the page itself has said can only be copied: the assistant knows nothing of it.
-  const { retry, rate, share } = message.id === '' ? {} : handlers;
+  return id === '' ? {} : handlers;
+}
+
+/** These stay when the next question comes, which is to be on screen at once. */
+const LastingActions = memo(function LastingActions({
+  message,
+  answer,
+  textRef,
+}: Omit<AnswerActionsProps, 'isLast'>) {
+  const { t } = useTranslation();
+  const { rate, share } = useAnswerHandlers(message);
   const [isCopied, setIsCopied] = useState(false);
   const [rating, setRating] = useState<'good' | 'bad'>();
   useEffect(() => {
@@ -43,7 +63,7 @@ export function AnswerActions({ message, answer, textRef, isLast }: AnswerAction
     rate?.(message, value === 'good');
   };
   return (
-    <div className={styles.actions} data-is-last={isLast}>
+    <>
       <Action
         icon={isCopied ? Done : Copy}
         label={t(isCopied ? 'copied_answer' : 'copy_answer')}
@@ -66,10 +86,9 @@ export function AnswerActions({ message, answer, textRef, isLast }: AnswerAction
         </>
       )}
       {share && <Action icon={ShareOut} label={t('share')} onClick={() => share(message)} />}
-      {retry && isLast && <Action icon={Refresh} label={t('retry')} onClick={retry} />}
-    </div>
+    </>
   );
-}
+});
 
 interface ActionProps {
   icon: Glyph;

@@ -15,4 +15,7 @@ export interface AnswerHandlers {
   ask?: (question: string) => Promise<void>;
 }
 
+/** One thing at a time: while the assistant is at work, cards wait. Apart, as it changes with each question. */
+export const IsAtWorkContext = createContext(false);
+
 export const AnswerHandlersContext = createContext<AnswerHandlers>({});

@@ -2,7 +2,7 @@ import { useContext } from 'react';
 import type { FlairEnvelope } from '#chat-model/flair.ts';
 import { reportLogOnlyError } from '#runtime/errors/report.ts';
 import { WrappedErrorBoundary } from '#ui/features/omnibox/entry.ts';
-import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
+import { AnswerHandlersContext, IsAtWorkContext } from '../actions/answer-handlers.ts';
 import type { AnswerCard as AnswerCardRecord } from '../answer-card.ts';
 import { MarkdownResponse } from '../markdown/markdown-response.tsx';
 import { cardRenderers } from './card-renderers.tsx';
@@ -33,7 +33,8 @@ function reportCard(error: Error): void {
 }
 
 function DrawnCard({ envelope }: { envelope: FlairEnvelope }) {
-  const { actOnCard, ask } = useContext(AnswerHandlersContext);
+  const handlers = useContext(AnswerHandlersContext);
+  const { actOnCard, ask } = useContext(IsAtWorkContext) ? {} : handlers;
   const { envelope_id = '', type_uri = '', payload_or_empty: content } = envelope;
   const component = content?.['.tag'] === 'payload' ? content.component : undefined;
   if (component) {

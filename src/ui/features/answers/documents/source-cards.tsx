@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { memo, useRef, useState } from 'react';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -14,7 +14,11 @@ import { useSourceEvents } from './use-source-events.ts';
 const firstCount = 3;
 
 /** What an answer draws on, below it. */
-export function SourceCards({ documents }: { documents: readonly SourceDocument[] }) {
+export const SourceCards = memo(function SourceCards({
+  documents,
+}: {
+  documents: readonly SourceDocument[];
+}) {
   const { t } = useTranslation();
   const [showsAll, setShowsAll] = useState(false);
   const report = useSourceEvents(documents, 'llm_refs');
@@ -42,7 +46,7 @@ export function SourceCards({ documents }: { documents: readonly SourceDocument[
       )}
     </div>
   );
-}
+});
 
 interface SourceCardProps {
   document: SourceDocument;

@@ -33,7 +33,7 @@ const none: readonly SourceDocument[] = [];
 const noTerms: readonly GlossaryTerm[] = [];
 
 /** What the assistant has written. Works anywhere, also outside of a chat. */
-export function MarkdownResponse({
+export const MarkdownResponse = memo(function MarkdownResponse({
   ref,
   text,
   cited = none,
@@ -69,7 +69,7 @@ export function MarkdownResponse({
       </div>
     </CitedDocuments>
   );
-}
+});
 
 /** How many blocks are drawn and laid out together. */
 const stretchLength = 16;

@@ -2,7 +2,11 @@ import { replaceEqualDeep } from '@tanstack/react-query';
 import { Fragment, type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { collectFlair, type FlairEnvelope } from '#chat-model/flair.ts';
-import { type AnswerHandlers, AnswerHandlersContext } from '../actions/answer-handlers.ts';
+import {
+  type AnswerHandlers,
+  AnswerHandlersContext,
+  IsAtWorkContext,
+} from '../actions/answer-handlers.ts';
 import { ConversationMessageRow } from './conversation-message-row.tsx';
 import * as styles from './message-list.css.ts';
 import { isShownMessage } from './shown-messages.ts';
@@ -13,7 +17,7 @@ export interface ConversationMessageListProps {
   firstShown?: number;
   /** Of questions that were asked once more. */
   retriedPlaces?: ReadonlySet<number>;
-  /** What the assistant does now, before the answer that it writes. */
+  /** What the assistant does now, before the answer that it writes. Cards wait for its end. */
   progressComponent?: ReactNode;
   hideFirstUserMessage?: boolean;
   /** Keep the object: another one draws all messages anew. */
@@ -59,7 +63,9 @@ export function ConversationMessageList({
   if (rows.length === 0) return null;
   return (
     <AnswerHandlersContext value={handlers}>
-      <div className={styles.list}>{rows}</div>
+      <IsAtWorkContext value={Boolean(progressComponent)}>
+        <div className={styles.list}>{rows}</div>
+      </IsAtWorkContext>
     </AnswerHandlersContext>
   );
 }

@@ -1,17 +1,17 @@
 import { atom, useAtomValue } from 'jotai';
-import { useMemo } from 'react';
+import { memo, useMemo } from 'react';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
-import type { AttachmentsState, Chat, ChatAttachments, ChatPart } from '../chat-part.ts';
+import type { AttachmentsState, Chat, ChatAttachments, ChatPart, ChatSlot } from '../chat-part.ts';
 
 const modules = import.meta.glob<{ default: ChatPart }>('../../*/chat-part.tsx', { eager: true });
 
 /** What other features bring into every chat. */
 const parts: readonly ChatPart[] = Object.values(modules).map((module) => module.default);
 
-export const chatAttachments: ChatAttachments | undefined = parts.find(
-  ({ attachments }) => attachments,
-)?.attachments;
+export const chatAttachments = drawnOnChange(
+  parts.find(({ attachments }) => attachments)?.attachments,
+);
 
 const nothingAttached = atom<AttachmentsState>({ count: 0, isReading: false });
 
@@ -44,6 +44,17 @@ export async function openParts(chat: Chat, launch: ChatNavigationState): Promis
   await Promise.all(parts.map((part) => part.open?.(chat, launch)));
 }
 
-function sortSlots<Slot extends { order: number }>(slots: readonly Slot[]): readonly Slot[] {
-  return slots.toSorted((a, b) => a.order - b.order);
+function sortSlots<Properties>(
+  slots: readonly ChatSlot<Properties>[],
+): readonly ChatSlot<Properties>[] {
+  return slots
+    .toSorted((a, b) => a.order - b.order)
+    .map((slot) => ({ ...slot, Component: memo(slot.Component) as typeof slot.Component }));
+}
+
+/** These stand beside the text, of which each letter draws the composer anew. */
+function drawnOnChange(attachments: ChatAttachments | undefined): ChatAttachments | undefined {
+  if (!attachments) return undefined;
+  const { List, AddButton } = attachments;
+  return { ...attachments, List: memo(List), AddButton: memo(AddButton) };
 }

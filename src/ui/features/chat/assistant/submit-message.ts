@@ -89,9 +89,11 @@ export async function submitMessage(
   chat.setMessageOptions(forgetOneTimeOptions);
 }
 
-/** What belonged to one message alone. */
+/** What belonged to one message alone. Without any of it the same object: another one draws the chat anew. */
 function forgetOneTimeOptions(options: UserMessageOptions): UserMessageOptions {
-  const { clientContext: _, surfaceContext: __, flairAction: ___, agentIds, ...kept } = options;
+  const { clientContext, surfaceContext, flairAction, agentIds, ...kept } = options;
+  const forNextAgents = !kept.persistAgentIds && agentIds;
+  if (!clientContext && !surfaceContext && !flairAction && !forNextAgents) return options;
   return kept.persistAgentIds && agentIds ? { ...kept, agentIds } : kept;
 }
 

@@ -1,4 +1,5 @@
 import { Library } from 'lucide-react';
+import { memo } from 'react';
 import type { SearchParams } from '#chat-model/post-message.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -43,7 +44,7 @@ const contexts: readonly [Context, ...Context[]] = [
 ];
 
 /** Where the assistant may look for its answers. */
-export function ContextPicker({ chat }: { chat: Chat }) {
+export const ContextPicker = memo(function ContextPicker({ chat }: { chat: Chat }) {
   const { t } = useTranslation();
   const target = chat.messageOptions.searchParams?.searchTarget.case;
   const chosen = contexts.find((context) => context.target.case === target) ?? contexts[0];
@@ -82,4 +83,4 @@ export function ContextPicker({ chat }: { chat: Chat }) {
       )}
     </Menu.Wrapper>
   );
-}
+});

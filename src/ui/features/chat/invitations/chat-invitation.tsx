@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { memo } from 'react';
 import { useNavigate } from 'react-router';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -10,7 +11,7 @@ import { Invitation } from './invitation.tsx';
 import { useAddAppsUpsell } from './use-add-apps-upsell.ts';
 
 /** One thing at most that would give the user more of chats like this one. */
-export function ChatInvitation({
+export const ChatInvitation = memo(function ChatInvitation({
   conversation,
   isForNewUser = false,
 }: {
@@ -32,7 +33,7 @@ export function ChatInvitation({
       onDismiss={apps.onDismiss}
     />
   );
-}
+});
 
 function ExtensionInvitation() {
   const { dismissed, setDismissed } = useDismissableModule('dismissedExtensionUpsellInChat');

@@ -1,5 +1,5 @@
 import { MessageCircleDashed, Share } from 'lucide-react';
-import { type ReactNode, useState } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -35,7 +35,7 @@ export interface ChatTitleProps {
 }
 
 /** The name of the chat, and what can be done with all of it. */
-export function ChatTitle({
+export const ChatTitle = memo(function ChatTitle({
   title,
   serverConversationId,
   hasActions,
@@ -106,7 +106,7 @@ export function ChatTitle({
       )}
     </header>
   );
-}
+});
 
 export interface TitleButtonProps {
   icon: Glyph;

@@ -24,6 +24,7 @@ import {
 } from '../assistant/seeded-onboarding.ts';
 import { useChat } from '../assistant/use-chat.ts';
 import { useRetryMessage } from '../assistant/use-retry-message.ts';
+import { useSettledChat } from '../assistant/use-settled-chat.ts';
 import type { Chat, ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { AppSuggestions } from '../composer/app-suggestions.tsx';
@@ -109,6 +110,7 @@ function ChatPane({
     defaultAgentIds: write.isShown ? writeAgents : undefined,
     overridePostUserMessage,
   });
+  const settledChat = useSettledChat(chat);
   const { retry, retriedPlaces } = useRetryMessage(chat, conversation);
   const fileDrop = useFileDrop(chat);
   const answerSelection = useAnswerSelection(conversationId);
@@ -132,14 +134,18 @@ function ChatPane({
   const { submitMessage } = chat;
   const isTemporary = chat.messageOptions.skipPersistence ?? false;
   const canBeTemporary = useFeatureEnabled('vesk_2025_06_13_assist_incognito_mode', false);
-  const toggleTemporary = () =>
+  const toggleTemporary = useStableCallback(() =>
     chat.setMessageOptions(({ skipPersistence, ...options }) =>
       skipPersistence ? options : { ...options, skipPersistence: true },
-    );
+    ),
+  );
   useEndOfTemporaryChat(conversationId, isTemporary);
   const sharing = useSharing(conversationId, conversation, isTemporary);
   const canShare = sharing.shareAnswer !== undefined;
-  const share = useStableCallback((message: ConversationMessage) => sharing.shareAnswer?.(message));
+  const shareAnswer = useStableCallback((message: ConversationMessage) =>
+    sharing.shareAnswer?.(message),
+  );
+  const shareChat = useStableCallback(() => sharing.shareChat?.());
   const { rate, feedbackModal } = useAnswerRating(conversation);
   const { findBar, openFindBar } = useFindBar({
     threadRef,
@@ -151,15 +157,12 @@ function ChatPane({
       conversationId,
       retry,
       rate,
-      ...(canShare && { share }),
-      // One thing at a time: cards wait for the answer.
-      ...(!isRunning && {
-        ask: (question) => submitMessage(question),
-        actOnCard: (flairAction, text = '') =>
-          submitMessage(text, { isRetry: true, request: { flairAction } }),
-      }),
+      ...(canShare && { share: shareAnswer }),
+      ask: (question) => submitMessage(question),
+      actOnCard: (flairAction, text = '') =>
+        submitMessage(text, { isRetry: true, request: { flairAction } }),
     }),
-    [conversationId, retry, rate, canShare, share, submitMessage, isRunning],
+    [conversationId, retry, rate, canShare, shareAnswer, submitMessage],
   );
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each question comes into view
@@ -192,7 +195,7 @@ function ChatPane({
           isTemporary={isTemporary}
           onToggleTemporary={canBeTemporary && isEmpty ? toggleTemporary : undefined}
           onFind={isEmpty ? undefined : openFindBar}
-          onShare={sharing.shareChat}
+          onShare={canShare ? shareChat : undefined}
           left={leftTitleActions}
           right={rightTitleActions}
         />
@@ -226,7 +229,7 @@ function ChatPane({
             {!isRunning &&
               last?.status === 'success' &&
               answerEnds.map(({ id, Component }) => (
-                <Component key={id} chat={chat} message={last} />
+                <Component key={id} chat={settledChat} message={last} />
               ))}
             {!chat.messageOptions.hideFollowUpSuggestions && conversation && (
               <SuggestedQueryChips
@@ -239,6 +242,7 @@ function ChatPane({
             )}
             {conversation &&
               variant === 'default' &&
+              !isRunning &&
               last?.status === 'success' &&
               !isWriting &&
               !write.isShown &&
@@ -254,7 +258,7 @@ function ChatPane({
           </div>
         </div>
         <footer className={styles.foot}>
-          <SelectedSourcesBar chat={chat} />
+          <SelectedSourcesBar chat={settledChat} />
           {isAway && (
             <div className={styles.toEnd}>
               <IconButton
@@ -273,7 +277,7 @@ function ChatPane({
               <AppSuggestions conversationId={conversationId} />
               <ChatComposer
                 ref={composerRef}
-                chat={chat}
+                chat={settledChat}
                 isRunning={isRunning}
                 placeholder={
                   (shared && t('shared_chat_input_placeholder')) ||
@@ -304,7 +308,7 @@ function ChatPane({
         </Suspense>
       )}
       {paneNeighbours.map(({ id, Component }) => (
-        <Component key={id} chat={chat} />
+        <Component key={id} chat={settledChat} />
       ))}
     </section>
   );
