@@ -6,11 +6,14 @@
 
 export { PageOmnibox, type PageOmniboxProps } from './page/page-omnibox.tsx';
 export type { OmniboxResult } from './rows/omnibox-result.ts';
+export { useOmniboxSurface } from './surface.ts';
 export type { Omnibox, OmniboxAttachments } from './use-omnibox.ts';
 
 // Parts of it for other places
 
 export { OpenPersistentWindowButton } from './field/open-persistent-window-button.tsx';
+export { ModeButtons, type ModeButtonsProps } from './modes/mode-buttons.tsx';
+export { MovingSign } from './modes/moving-sign.tsx';
 export { OmniboxSendButtons, type OmniboxSendButtonsProps } from './page/send-controls.tsx';
 
 // Agents that users have built

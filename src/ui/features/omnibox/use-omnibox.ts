@@ -12,7 +12,7 @@ import {
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
-import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
+import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import { isMouseActiveAtom } from '#ui/features/results/entry.ts';
 import { EndReason, endReasonOf } from './analytics/end-reasons.ts';
 import { searchBarOpenEvent } from './analytics/omnibox-events.ts';
@@ -20,11 +20,13 @@ import { useNewUserReports } from './analytics/use-new-user-reports.ts';
 import { useQueryIntentReport } from './analytics/use-query-intent-report.ts';
 import { useResultImpressionMetrics } from './analytics/use-result-impression-metrics.ts';
 import { completeInline } from './field/complete-inline.ts';
+import type { OmniboxInput } from './field/omnibox-input.tsx';
 import { useOmniboxKeys } from './keyboard/use-omnibox-keys.ts';
 import { askAssistant, type LaunchContext } from './launch/launch-row.ts';
 import { useAttachedSources } from './launch/use-attached-sources.ts';
 import { useLaunch } from './launch/use-launch.ts';
 import { useSubmitQuery } from './launch/use-submit-query.ts';
+import { isScopedMode, type ScopedMode } from './modes/modes.ts';
 import type { OmniboxResult } from './rows/omnibox-result.ts';
 import { useResults } from './rows/use-results.tsx';
 import { isChatIntentQuery } from './search/chat-intent.ts';
@@ -57,7 +59,7 @@ interface NewWords {
   start: number;
   end: number;
   /** Pixels of the text that are out of view. */
-  scrolled: number;
+  scrolled: { x: number; y: number };
 }
 
 export type Omnibox = ReturnType<typeof useOmnibox>;
@@ -73,8 +75,8 @@ export function useOmnibox({
   launchOverride,
   onRequestClose,
 }: UseOmniboxOptions) {
-  const { text, rows, search, isOpen, setText, setIsOpen } = typeahead;
-  const inputRef = useRef<TextInputHandle>(null);
+  const { text, rows, mode, search, isOpen, setText, setIsOpen } = typeahead;
+  const inputRef = useRef<OmniboxInput>(null);
   const listRef = useRef<HTMLDivElement>(null);
   const listId = useId();
   const { searchAttemptSessionManager, searchSessionManager, reportSessionAwareQepEvent } =
@@ -135,7 +137,7 @@ export function useOmnibox({
       setIsOpen(false);
       const reason = endReasonOf(result.type);
       if (reason) void searchAttemptSessionManager.endSession(reason);
-      if (surface.isStartPage && surface.isChatForward) setText('');
+      if (surface.isStartPage) setText('');
       onRequestClose?.();
     },
     [
@@ -152,7 +154,7 @@ export function useOmnibox({
     (message: string) => {
       const context = createContext();
       close(EndReason.NAVIGATED_TO_CHAT);
-      if (surface.isStartPage && surface.isChatForward) setText('');
+      if (surface.isStartPage) setText('');
       askAssistant(message, context);
     },
     [createContext, close, surface, setText],
@@ -181,10 +183,33 @@ export function useOmnibox({
   /** Shows for a moment what has come into the text by itself, as with dictation. */
   const markNewWords = useCallback(
     (start: number, end: number) => {
-      const scrolled = inputRef.current?.contextElement?.scrollLeft ?? 0;
+      const { scrollLeft = 0, scrollTop = 0 } = anchorElement(inputRef) ?? {};
+      const scrolled = { x: scrollLeft, y: scrollTop };
       setNewWords({ text: search.getState().text, start, end, scrolled });
     },
     [search],
+  );
+
+  /** A click into the field, or the key that leads there. */
+  const openList = useCallback(() => {
+    if (isOpen) return;
+    setIsOpen(true);
+    void searchSessionManager.extendOrCreateSession('select_search_input');
+    void reportSessionAwareQepEvent(['search-session'], (ids) =>
+      searchBarOpenEvent({ actionSurfaceComponent: 'omnibox', featureLine: 'omnibox', ...ids }),
+    );
+    if (!text) reportShown();
+  }, [isOpen, text, setIsOpen, searchSessionManager, reportSessionAwareQepEvent, reportShown]);
+
+  const setMode = useSetAtom(useOmniboxScope().modeAtom);
+  /** For what the user types next; undefined: for anything. */
+  const chooseMode = useCallback(
+    (mode: ScopedMode | undefined) => {
+      setMode(mode ?? 'default');
+      inputRef.current?.focus();
+      if (mode) openList();
+    },
+    [setMode, openList],
   );
 
   const handleKeys = useOmniboxKeys({
@@ -203,19 +228,10 @@ export function useOmnibox({
     createContext,
     open,
     close,
+    chooseMode,
     onRequestClose,
   });
 
-  /** A click into the field, or the key that leads there. */
-  const openList = useCallback(() => {
-    if (isOpen) return;
-    setIsOpen(true);
-    void searchSessionManager.extendOrCreateSession('select_search_input');
-    void reportSessionAwareQepEvent(['search-session'], (ids) =>
-      searchBarOpenEvent({ actionSurfaceComponent: 'omnibox', featureLine: 'omnibox', ...ids }),
-    );
-    if (!text) reportShown();
-  }, [isOpen, text, setIsOpen, searchSessionManager, reportSessionAwareQepEvent, reportShown]);
   useFocusRequest(inputRef, openList, surface);
 
   return {
@@ -234,6 +250,7 @@ export function useOmnibox({
     hasPendingUploads,
     changeText,
     openList,
+    chooseMode,
     close,
     open,
     submitQuery,
@@ -254,6 +271,8 @@ export function useOmnibox({
         setIsSuppressed(true);
         return;
       }
+      // Like a word before the text.
+      if (event.key === 'Backspace' && !text && isScopedMode(mode)) return chooseMode(undefined);
       handleKeys(event);
     },
     newWords: newWords?.text === text ? newWords : undefined,
@@ -264,7 +283,7 @@ export function useOmnibox({
 
 /** Somebody has pressed "/" anywhere on the page. */
 function useFocusRequest(
-  inputRef: RefObject<TextInputHandle | null>,
+  inputRef: RefObject<OmniboxInput | null>,
   openList: () => void,
   { isModal }: OmniboxSurface,
 ): void {

@@ -3,7 +3,12 @@ import { lazy, Suspense, useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StartChips, smartChipsTourStartedAtom } from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
-import { type OmniboxAttachments, PageOmnibox } from '#ui/features/omnibox/entry.ts';
+import {
+  ModeButtons,
+  type OmniboxAttachments,
+  PageOmnibox,
+  useOmniboxSurface,
+} from '#ui/features/omnibox/entry.ts';
 import { ChatControls } from '#ui/features/pickers/entry.ts';
 import * as styles from './start-omnibox.css.ts';
 
@@ -33,20 +38,28 @@ export function StartOmnibox() {
         isDictating={isDictating}
         onOpenChange={setIsTypeaheadOpen}
         controls={(omnibox) =>
-          !isDictating && (
+          !isDictating &&
+          (omnibox.surface.isChatForward ? (
             <>
               <Suspense fallback={<span className={styles.buttonToCome} />}>
                 <StartAttachments omnibox={omnibox} onChange={setAttachments} />
               </Suspense>
               <ChatControls actionSurfaceComponent="omnibox" />
             </>
+          ) : (
+            <ModeButtons omnibox={omnibox} isTourActive={isTourRunning} />
+          ))
+        }
+        microphone={(omnibox) =>
+          (omnibox.surface.isChatForward || !isTourRunning) && (
+            <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
           )
         }
-        microphone={(omnibox) => (
-          <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
-        )}
       />
-      <StartChips isTypeaheadOpen={isTypeaheadOpen} />
+      <StartChips
+        isTypeaheadOpen={isTypeaheadOpen}
+        hasModeButtons={!useOmniboxSurface().isChatForward}
+      />
     </>
   );
 }

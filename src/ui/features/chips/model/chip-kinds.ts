@@ -19,8 +19,8 @@ export interface ChipKindInfo {
   keywords: readonly string[];
   /** Its prompts are for the agent that writes documents. */
   useWriteAgent?: true;
-  /** The three kinds that new users are shown first. Their signs move under the pointer. */
-  isAnimated?: true;
+  /** The omnibox has it too, and a sign for it that moves. New users are shown these three first. */
+  mode?: 'ask' | 'write' | 'organize';
 }
 
 /** Kinds of work, in the order of their chips. */
@@ -39,7 +39,7 @@ export const smartChipKinds = [
 export type SmartChipKind = (typeof smartChipKinds)[number];
 
 export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
-  chat: { label: { key: 'omnibox_chip_ask' }, icon: Message, keywords: [], isAnimated: true },
+  chat: { label: { key: 'omnibox_chip_ask' }, icon: Message, keywords: [], mode: 'ask' },
   prepare: {
     label: { text: 'Prepare' },
     icon: createGlyph(CalendarClock),
@@ -96,7 +96,7 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
       ...['template', 'brainstorm'],
     ],
     useWriteAgent: true,
-    isAnimated: true,
+    mode: 'write',
   },
   organize: {
     label: { key: 'omnibox_chip_organize' },
@@ -105,7 +105,7 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
       ...['organize', 'sort', 'clean', 'stack', 'folder', 'group', 'categorize', 'arrange'],
       ...['tidy', 'manage files'],
     ],
-    isAnimated: true,
+    mode: 'organize',
   },
 };
 

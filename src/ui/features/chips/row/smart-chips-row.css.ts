@@ -1,5 +1,4 @@
-import { keyframes, style } from '@vanilla-extract/css';
-import { recipe } from '@vanilla-extract/recipes';
+import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 export const row = style({
@@ -15,39 +14,6 @@ export const chip = style({
   selectors: {
     '[data-spotlight="true"] &:not([aria-expanded="true"])': {
       background: designTokens.Color['Background Subtle'],
-    },
-  },
-});
-
-const nods = keyframes({ '30%': { scale: '1.15' }, '60%': { scale: '0.95' } });
-const writes = keyframes({
-  '25%': { translate: '-2px 1px', rotate: '-14deg' },
-  '50%': { translate: '1px 1px', rotate: '4deg' },
-  '75%': { translate: '2px 0', rotate: '-8deg' },
-});
-const stacksUp = keyframes({ '35%': { translate: '0 -3px' }, '65%': { translate: '0 1px' } });
-
-/** Once each time that the pointer comes. */
-const onHover = (name: string) => ({
-  '@media': {
-    '(prefers-reduced-motion: no-preference)': {
-      selectors: { '[data-smart-chip]:hover &': { animation: `${name} 500ms ease-in-out` } },
-    },
-  },
-});
-
-export const moving = recipe({
-  variants: {
-    kind: {
-      chat: onHover(nods),
-      write: onHover(writes),
-      organize: onHover(stacksUp),
-      prepare: {},
-      analyze: {},
-      catch_up: {},
-      status: {},
-      insights: {},
-      research: {},
     },
   },
 });

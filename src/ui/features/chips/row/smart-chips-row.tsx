@@ -3,6 +3,7 @@ import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { MovingSign } from '#ui/features/omnibox/entry.ts';
 import { chipShownEvent } from '../chip-events.ts';
 import { chipKinds, type SmartChipKind } from '../model/chip-kinds.ts';
 import type { SmartChip } from '../model/smart-chip.ts';
@@ -43,7 +44,7 @@ interface KindChipProps {
 }
 
 function KindChip({ id, isActive, onClick }: KindChipProps) {
-  const { icon, isAnimated } = chipKinds[id];
+  const { icon, mode } = chipKinds[id];
   const { reportQepEvent } = useAnalytics();
   const isReported = useRef(false);
   useEffect(() => {
@@ -63,7 +64,7 @@ function KindChip({ id, isActive, onClick }: KindChipProps) {
       onClick={onClick}
     >
       <Chip.IconAccessory>
-        <UIIcon src={icon} className={isAnimated ? styles.moving({ kind: id }) : ''} />
+        {mode ? <MovingSign of={mode} /> : <UIIcon src={icon} />}
       </Chip.IconAccessory>
       <Chip.Content>{useChipLabel()(id)}</Chip.Content>
     </Chip>

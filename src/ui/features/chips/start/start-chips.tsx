@@ -1,13 +1,15 @@
-import { useSetAtom } from 'jotai';
+import { useAtomValue, useSetAtom } from 'jotai';
 import { useEffect, useMemo } from 'react';
 import { getConnectorRegistryEntry, getConnectorType } from '#ui/features/connectors/entry.ts';
 import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
 import { useConnectorsActivation } from '#ui/features/suggestions/entry.ts';
 import { useNuxPhase } from '../first-login.ts';
+import { chipKinds } from '../model/chip-kinds.ts';
 import { connectorsOfPrompt } from '../model/connectors-of-prompt.ts';
 import { SmartChipDropdownPanel } from '../panel/smart-chip-dropdown-panel.tsx';
 import { SmartChipsRow, useChipLabel } from '../row/smart-chips-row.tsx';
 import { SmartChipsCoachmark } from '../tour/smart-chips-coachmark.tsx';
+import { smartChipsTourEligibleAtom } from '../tour/tour-state.ts';
 import { SmartChipsTourPromptTooltip, SmartChipsTourTooltip } from '../tour/tour-tooltips.tsx';
 import { useSmartChipsTour } from '../tour/use-smart-chips-tour.ts';
 import { useSmartChips } from '../use-smart-chips.ts';
@@ -19,14 +21,20 @@ const maxChips = 6;
 export interface StartChipsProps {
   /** The omnibox above shows what it has found. */
   isTypeaheadOpen: boolean;
+  /** The omnibox has buttons for its modes, so that chips of the same names would only confuse. */
+  hasModeButtons?: boolean;
 }
 
 /** Below the omnibox of the start page: what the user can begin with, and the tour about it. */
-export function StartChips({ isTypeaheadOpen }: StartChipsProps) {
+export function StartChips({ isTypeaheadOpen, hasModeButtons = false }: StartChipsProps) {
   const { connectors, noConnectors } = useConnectorsActivation();
-  const { chips, isLoading } = useSmartChips(maxChips, useNuxPhase() ?? null, {
+  const { chips: allChips, isLoading } = useSmartChips(maxChips, useNuxPhase() ?? null, {
     isConnectorlessNux: noConnectors,
   });
+  // The tour explains just these.
+  const isTourEligible = useAtomValue(smartChipsTourEligibleAtom);
+  const hasAll = !hasModeButtons || isTourEligible;
+  const chips = hasAll ? allChips : allChips.filter(({ id }) => !chipKinds[id].mode);
   const hasChips = chips.length > 0 && !isLoading;
   const tour = useSmartChipsTour({
     isSmartChipsEnabled: true,

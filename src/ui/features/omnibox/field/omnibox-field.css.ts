@@ -5,6 +5,9 @@ import { newWordsTint } from '#ui/design/tokens/tints.ts';
 
 const { Color, Type } = designTokens;
 
+/** Pixels. A field of several lines is as high when it has only one. */
+export const lineBoxHeight = 52;
+
 /** The size of the text is the owner's. */
 export const field = style({
   display: 'flex',
@@ -19,6 +22,17 @@ export const field = style({
 });
 
 export const glyph = style({ flexShrink: 0, color: Color['Text Subtle'] });
+
+/** In the place of the glyph, and no wider. */
+export const back = style({ flexShrink: 0, margin: '0 -6px' });
+
+/** Stays beside the first line of several. */
+export const sign = recipe({
+  base: { display: 'flex', alignItems: 'center' },
+  variants: {
+    isMultiLine: { true: { alignSelf: 'flex-start', height: lineBoxHeight }, false: {} },
+  },
+});
 
 export const typed = style({ position: 'relative', flex: 1, minWidth: 0, height: '100%' });
 
@@ -46,16 +60,41 @@ export const input = recipe({
   variants: { isCovered: { true: { color: 'transparent' }, false: { color: 'inherit' } } },
 });
 
+/** Above and below the lines. */
+const linePadding = `calc((${lineBoxHeight}px - 1lh) / 2)`;
+const mostLines = 8;
+
+export const area = style({
+  selectors: {
+    '&&': {
+      minHeight: lineBoxHeight,
+      height: 'auto',
+      maxHeight: `calc(${mostLines - 1} * 1lh + ${lineBoxHeight}px)`,
+      paddingBlock: linePadding,
+      overflowY: 'auto',
+      // What stands below the text needs lines of the same width.
+      scrollbarWidth: 'none',
+      border: 0,
+      font: 'inherit',
+      letterSpacing: 'inherit',
+    },
+  },
+});
+
 /** What stands in the field beside the text. Clicks go through it. */
-export const below = style({
-  position: 'absolute',
-  inset: 0,
-  display: 'flex',
-  alignItems: 'center',
-  overflow: 'hidden',
-  color: Color['Text Subtle'],
-  pointerEvents: 'none',
-  whiteSpace: 'pre',
+export const below = recipe({
+  base: {
+    position: 'absolute',
+    overflow: 'hidden',
+    color: Color['Text Subtle'],
+    pointerEvents: 'none',
+  },
+  variants: {
+    isMultiLine: {
+      true: { inset: `${linePadding} 0`, whiteSpace: 'pre-wrap', overflowWrap: 'break-word' },
+      false: { inset: 0, display: 'flex', alignItems: 'center', whiteSpace: 'pre' },
+    },
+  },
 });
 
 /** As wide as the text, which the input itself draws. */
@@ -73,7 +112,10 @@ export const newWords = style({
 
 export const cover = style({ color: Color['Text Base'] });
 
+/** Goes to a line of its own, which isn't shown, rather than be cut off. */
 export const callToAction = style({
+  display: 'inline-block',
+  whiteSpace: 'nowrap',
   marginLeft: 10,
   fontSize: Type.Size['Text Medium'],
   letterSpacing: 'normal',

@@ -1,18 +1,22 @@
 import { type ClipboardEvent, type ReactNode, useLayoutEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
-import { Search } from '#ui/design/icons/component-glyphs.ts';
+import { ChevronLeft, Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { TextInputElement } from '#ui/design/text-field/text-input-element.tsx';
 import type { InputPerformance } from '../analytics/use-typeahead-analytics.ts';
 import { rowId } from '../list/result-list.tsx';
+import { isScopedMode } from '../modes/modes.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './omnibox-field.css.ts';
+import { OmniboxInputElement } from './omnibox-input.tsx';
 
 export interface OmniboxFieldProps {
   omnibox: Omnibox;
   /** Stands in the field while there is no text. */
   placeholder: ReactNode;
+  /** The text may have several lines: Shift and Enter begin a new one. */
+  isMultiLine?: boolean;
   className?: string | undefined;
   disabled?: boolean;
   /** Said after the text in place of what Enter does. */
@@ -23,6 +27,7 @@ export interface OmniboxFieldProps {
 export function OmniboxField({
   omnibox,
   placeholder,
+  isMultiLine = false,
   className,
   disabled,
   hint,
@@ -37,13 +42,18 @@ export function OmniboxField({
   useLayoutEffect(() => {
     if (completion) inputRef.current?.setSelectionRange(text.length, shown.length);
   }, [inputRef, completion, text, shown]);
+  const below = styles.below({ isMultiLine });
 
   return (
     <div className={joinClasses(styles.field, className)}>
-      <UIIcon src={Search} width={20} height={20} className={styles.glyph} />
+      <span className={styles.sign({ isMultiLine })}>
+        <FieldSign omnibox={omnibox} />
+      </span>
       <span className={styles.typed}>
-        <TextInputElement
-          ref={inputRef}
+        <OmniboxInputElement
+          inputRef={inputRef}
+          isMultiLine={isMultiLine}
+          isCovered={cover !== ''}
           role="combobox"
           aria-label={t('search')}
           aria-autocomplete="both"
@@ -53,7 +63,6 @@ export function OmniboxField({
           autoComplete="off"
           spellCheck={false}
           disabled={disabled}
-          className={styles.input({ isCovered: cover !== '' })}
           value={shown}
           // The letter that completes a completion changes nothing that React would call a change.
           onInput={({ currentTarget, nativeEvent }) => {
@@ -62,7 +71,7 @@ export function OmniboxField({
             measureInput(nativeEvent, typeahead.analytics.logTypeaheadInputPerformance);
           }}
           onChange={ignore}
-          onPaste={joinPastedLines}
+          onPaste={isMultiLine ? undefined : joinPastedLines}
           onKeyDown={omnibox.handleKeys}
           onMouseDown={() => {
             // Whoever clicks on a text wants to change that text.
@@ -70,23 +79,45 @@ export function OmniboxField({
           }}
           onClick={omnibox.openList}
         />
-        {!text && <span className={styles.below}>{placeholder}</span>}
+        {!text && <span className={below}>{placeholder}</span>}
         {newWords && (
-          <span className={styles.below} aria-hidden="true">
-            <span className={styles.spacer} style={{ marginLeft: -newWords.scrolled }}>
-              {text.slice(0, newWords.start)}
+          <span className={below} aria-hidden="true">
+            <span style={{ marginLeft: -newWords.scrolled.x, marginTop: -newWords.scrolled.y }}>
+              <span className={styles.spacer}>{text.slice(0, newWords.start)}</span>
+              <span className={styles.newWords}>{text.slice(newWords.start, newWords.end)}</span>
             </span>
-            <span className={styles.newWords}>{text.slice(newWords.start, newWords.end)}</span>
           </span>
         )}
-        {text && callToAction && (
-          <span className={styles.below} aria-hidden="true">
+        {text && callToAction && text.length <= longestHintedText && (
+          <span className={below} aria-hidden="true">
             <span className={cover ? styles.cover : styles.spacer}>{cover || shown}</span>
             <span className={styles.callToAction}>{callToAction}</span>
           </span>
         )}
       </span>
     </div>
+  );
+}
+
+/** Characters. Longer texts fill a field of several lines, and scroll in it. */
+const longestHintedText = 300;
+
+/** Says that the field searches, or leads back from a mode to searching. */
+function FieldSign({ omnibox: { typeahead, chooseMode } }: Pick<OmniboxFieldProps, 'omnibox'>) {
+  const { t } = useTranslation();
+  if (!isScopedMode(typeahead.mode)) {
+    return <UIIcon src={Search} width={20} height={20} className={styles.glyph} />;
+  }
+  return (
+    <IconButton
+      variant="borderless"
+      size="small"
+      aria-label={t('back')}
+      className={styles.back}
+      onClick={() => chooseMode(undefined)}
+    >
+      <UIIcon src={ChevronLeft} width={18} height={18} />
+    </IconButton>
   );
 }
 

@@ -5,7 +5,7 @@ import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { getp } from '#mesh/services.ts';
 import { getNearestPlatform } from '#runtime/environment.ts';
-import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
+import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import {
   buildKeymaps,
   dispatchKeyboardShortcut,
@@ -15,15 +15,18 @@ import {
 } from '#ui/features/results/entry.ts';
 import { EndReason } from '../analytics/end-reasons.ts';
 import type { InlineCompletion } from '../field/complete-inline.ts';
+import type { OmniboxInput } from '../field/omnibox-input.tsx';
 import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
 import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
 import { inBackground, type LaunchContext } from '../launch/launch-row.ts';
+import { isScopedMode } from '../modes/modes.ts';
 import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import { preselectRow } from '../selection/preselect-row.ts';
 import type { Selection } from '../selection/use-selection.ts';
 import { omniboxDisabledAtom } from '../state/omnibox-state.ts';
 import type { OmniboxSurface } from '../surface.ts';
+import { moveBetweenLines } from './move-between-lines.ts';
 
 export interface OmniboxKeysOptions {
   typeahead: Typeahead;
@@ -37,7 +40,7 @@ export interface OmniboxKeysOptions {
   /** Of the text at that moment. */
   hasChatIntent: (text: string) => boolean;
   hasPendingUploads: boolean;
-  inputRef: RefObject<TextInputHandle | null>;
+  inputRef: RefObject<OmniboxInput | null>;
   inline: InlineCompletion;
   submitQuery: (query: string, options?: { isFromRow?: boolean }) => void;
   /** Sends the text to the assistant. */
@@ -45,13 +48,14 @@ export interface OmniboxKeysOptions {
   createContext: () => LaunchContext;
   open: (result: OmniboxResult, trigger: 'enter') => void;
   close: (reason: string) => void;
+  chooseMode: (mode: undefined) => void;
   onRequestClose: (() => void) | undefined;
 }
 
 /** What the keys do while the omnibox has the keyboard. */
 export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEvent) => void {
   const { typeahead, surface, results, toResults, selection, inputRef, inline } = options;
-  const { search, text, isOpen, setText, analytics } = typeahead;
+  const { search, text, mode, isOpen, setText, analytics } = typeahead;
   const navigate = useNavigate();
   const { searchAttemptSessionManager, searchSessionManager } = useAnalytics();
   const isDisabled = useAtomValue(omniboxDisabledAtom);
@@ -74,8 +78,7 @@ export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEve
       const fresh = toResults(rows ?? [], state.text);
       const chosen = fresh.findIndex((result) => keyOfResult(result) === selection.chosenKey);
       const hasChatIntent = options.hasChatIntent(state.text);
-      const { mode } = state;
-      const preselected = preselectRow(fresh, { text: state.text, mode, surface, hasChatIntent });
+      const preselected = preselectRow(fresh, { ...state, surface, hasChatIntent });
       act(fresh, chosen >= 0 ? chosen : preselected);
     } finally {
       isDeciding.current = false;
@@ -171,7 +174,17 @@ export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEve
       };
     }
     if (text) return () => setText('');
-    return isOpen && !surface.isLauncher ? () => options.close(EndReason.ESC_PRESSED) : undefined;
+    if (isOpen && !surface.isLauncher) return () => options.close(EndReason.ESC_PRESSED);
+    return isScopedMode(mode) ? () => options.chooseMode(undefined) : undefined;
+  }
+
+  /** Past the lines of the text, unless the user is among the rows already. */
+  function move(step: 1 | -1): void {
+    const isInText = selection.chosenKey === undefined;
+    const direction = step > 0 ? 'forward' : 'backward';
+    if (isInText && moveBetweenLines(anchorElement(inputRef), direction)) return;
+    if (isOpen && results.length > 0) selection.move(step);
+    else if (step > 0) void moveBetweenResults(1);
   }
 
   /** Somebody has marked a part of the text: that is what they copy. */
@@ -204,9 +217,8 @@ export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEve
       commitChatIntent: hasIntents ? () => commitIntent('ask-user-query') : undefined,
       // The caret of a disabled field still moves.
       ...(!isDisabled && {
-        moveUp: isOpen ? () => selection.move(-1) : undefined,
-        moveDown: () =>
-          isOpen && results.length > 0 ? selection.move(1) : void moveBetweenResults(1),
+        moveUp: isOpen ? () => move(-1) : undefined,
+        moveDown: () => move(1),
       }),
     };
     const { typeahead: keymap } = buildKeymaps(platform, true);

@@ -1,9 +1,9 @@
 import { type RefObject, useEffect } from 'react';
-import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 import { moveBetweenResults, resultSelector } from '#ui/features/results/entry.ts';
+import type { OmniboxInput } from '../field/omnibox-input.tsx';
 
 /** The arrows lead from the field into the results of the page, and from the first of them back. */
-export function useResultFocus(inputRef: RefObject<TextInputHandle | null>): void {
+export function useResultFocus(inputRef: RefObject<OmniboxInput | null>): void {
   useEffect(() => {
     const move = (event: KeyboardEvent) => {
       const { key, target, repeat } = event;

@@ -81,7 +81,7 @@ export async function launchRow(row: TypeaheadResult, context: LaunchContext): P
       return void navigate(`/stacks/${encodeURIComponent(sharing_id)}`);
     }
     case 'organize-user-query':
-      return void navigate('/stacks/new');
+      return void navigate('/stacks/new', { state: { name: row.result.query } });
     case 'add-apps':
       return void navigate('/settings/apps');
     case 'recent-chat': {

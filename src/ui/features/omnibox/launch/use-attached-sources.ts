@@ -2,13 +2,13 @@ import { type RefObject, useCallback, useMemo, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
-import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
+import type { OmniboxInput } from '../field/omnibox-input.tsx';
 
 const noSources: readonly ChatSource[] = [];
 
 /** What the user gives the assistant along with the question. */
 export function useAttachedSources(
-  inputRef: RefObject<TextInputHandle | null>,
+  inputRef: RefObject<OmniboxInput | null>,
   /** That the page around the omnibox has. */
   sourcesOfPage: readonly ChatSource[] = noSources,
 ) {

@@ -1,6 +1,7 @@
 import { keyframes, style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { lineBoxHeight } from '../field/omnibox-field.css.ts';
 
 const { Color, Radius, Type, Utilities } = designTokens;
 
@@ -47,9 +48,10 @@ export const line = recipe({
   base: { display: 'flex', alignItems: 'center', gap: 8, boxSizing: 'border-box' },
   variants: {
     look: {
-      raised: { height: 52, padding: '0 10px 0 18px' },
+      raised: { height: lineBoxHeight, padding: '0 10px 0 18px' },
       quiet: { height: 40, padding: '0 6px 0 12px' },
     },
+    isMultiLine: { true: { height: 'auto' }, false: {} },
   },
 });
 

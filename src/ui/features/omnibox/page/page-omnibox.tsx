@@ -2,6 +2,7 @@ import { useAtomValue, useSetAtom } from 'jotai';
 import { memo, type ReactNode, useEffect, useRef } from 'react';
 import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ScrollLock } from '#ui/design/overlay/scroll-lock.tsx';
 import { Tracer } from '#ui/design/tracer/tracer.tsx';
@@ -12,6 +13,7 @@ import { OmniboxHints } from '../footer/omnibox-hints.tsx';
 import { useResultFocus } from '../keyboard/use-result-focus.ts';
 import { OmniboxList } from '../list/omnibox-list.tsx';
 import { RowPreviewTooltip } from '../list/row-preview-tooltip.tsx';
+import { isScopedMode, scopedModes } from '../modes/modes.ts';
 import { GhostPlaceholder } from '../placeholder/ghost-placeholder.tsx';
 import { useOmniboxPlaceholders } from '../placeholder/use-omnibox-placeholders.ts';
 import { useDemoSuggestions } from '../search/use-demo-suggestions.ts';
@@ -73,6 +75,7 @@ function OmniboxOfPage({
   animateIn = false,
   afterAnimationComplete,
 }: PageOmniboxProps) {
+  const { t } = useTranslation();
   const { pathname } = useLocation();
   const surface = useOmniboxSurface();
   const isDisabled = useAtomValue(omniboxDisabledAtom);
@@ -111,8 +114,10 @@ function OmniboxOfPage({
     if (isModalOpen) setIsOpen(false);
   }, [isModalOpen, setIsOpen]);
 
+  const { mode } = typeahead;
+  const isMultiLine = surface.isChatForward && look === 'raised';
   const { placeholders, restingText } = useOmniboxPlaceholders({
-    modePlaceholder: placeholder ?? '',
+    modePlaceholder: isScopedMode(mode) ? t(scopedModes[mode].placeholder) : (placeholder ?? ''),
     isHome: surface.isStartPage,
   });
   const boxRef = useRef<HTMLDivElement>(null);
@@ -152,11 +157,15 @@ function OmniboxOfPage({
             />
           )}
           <div
-            className={joinClasses(styles.line({ look }), styles.entering[stage].content)}
+            className={joinClasses(
+              styles.line({ look, isMultiLine }),
+              styles.entering[stage].content,
+            )}
             onAnimationEnd={() => end('content')}
           >
             <OmniboxField
               omnibox={omnibox}
+              isMultiLine={isMultiLine}
               placeholder={
                 <GhostPlaceholder
                   placeholders={placeholders}

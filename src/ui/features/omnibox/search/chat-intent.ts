@@ -6,7 +6,7 @@
 export function isChatIntentQuery(text: string): boolean {
   const query = text.trim().toLowerCase();
   if (!query || query.startsWith('/')) return false;
-  if (/[?？]$/.test(query)) return true;
+  if (/[?？]$/.test(query) || query.includes('\n')) return true;
   const words = query.split(/\s+/);
   if (words.length >= wordsOfSentence) return true;
   return words.length >= 3 && openingWords.has(words[0] ?? '');

@@ -1,11 +1,13 @@
 import { BehaviorSubject, NEVER, type Observable, Subject } from 'rxjs';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
-import type { TypeaheadConfig, TypeaheadSearchEmission } from '#typeahead/model.ts';
+import type { WorkflowAgent } from '#services/conversation/contract.ts';
+import type { Mode, TypeaheadConfig, TypeaheadSearchEmission } from '#typeahead/model.ts';
 
 export type AnswerSearch = (
   query: string,
   config: Partial<TypeaheadConfig>,
+  mode: Mode,
 ) => Observable<TypeaheadSearchEmission>;
 
 /** The other processes of an omnibox under test. What it opens and notes is listed in `calls`. */
@@ -28,7 +30,7 @@ export function provideOmniboxServices(answer: AnswerSearch) {
   const focus$ = new Subject<'focus' | 'blur'>();
   const others = startTestProcess();
   others.provide('typeahead-search', {
-    search: (query, _mode, _filters, config) => answer(query, config),
+    search: (query, mode, _filters, config) => answer(query, config, mode),
     registerHit: note('hit'),
     addURLShortcutToCache: async ({ uuid }) => void calls.push(['shortcut', uuid]),
     getPeopleRecommendations: async () => [],
@@ -70,9 +72,11 @@ export function provideOmniboxServices(answer: AnswerSearch) {
     listenForConnections: () => NEVER,
     getCachedOrListConnectors: async () => [],
   });
+  const agents: WorkflowAgent[] = [];
   others.provide('conversation', {
     observeConversationList: () => NEVER,
     deleteConversations: note('delete'),
+    getWorkflowAgents: async () => agents,
   });
   others.provide('vesk-auth', {
     listenForSignIn: () => NEVER,
@@ -81,6 +85,7 @@ export function provideOmniboxServices(answer: AnswerSearch) {
   return {
     others,
     calls,
+    agents,
     focus$,
     broken,
     /** What was opened since the last time, without the notes about it. */
