@@ -2675,9 +2675,15 @@ export interface Messages {
   old_desktop_client_update_banner_text: never;
   old_desktop_client_update_banner_title: never;
   older_than_30_days: never;
+  omnibox_chip_analyze: never;
   omnibox_chip_ask: never;
+  omnibox_chip_catch_up: never;
   omnibox_chip_customer: never;
+  omnibox_chip_insights: never;
   omnibox_chip_organize: never;
+  omnibox_chip_prepare: never;
+  omnibox_chip_research: never;
+  omnibox_chip_status: never;
   omnibox_chip_write: never;
   omnibox_cta_create: never;
   omnibox_demo_browse_apps: never;
@@ -3074,12 +3080,15 @@ export interface Messages {
   search: never;
   search_connected_apps: never;
   search_emoji: never;
+  search_failed_subtitle: never;
+  search_failed_title: never;
   search_inline_cta_desktop_app: never;
   search_inline_cta_local_file: never;
   search_inline_cta_search_result: 'appName';
   search_inline_cta_shortcut: never;
   search_inline_cta_stack: never;
   search_inline_cta_stack_item: never;
+  search_local_results_only: never;
   search_preview_tagline_serp_in_launcher: never;
   search_result_recent_file: never;
   search_results: never;
@@ -3091,6 +3100,7 @@ export interface Messages {
   search_transcript_next: never;
   search_transcript_placeholder: never;
   search_transcript_previous: never;
+  search_unreachable_subtitle: never;
   search_vesk_byline: never;
   search_vesk_byline_press_enter: never;
   searchbar_placeholder: never;
@@ -3740,6 +3750,7 @@ export interface Messages {
   verify_content_save_success: never;
   vesk: never;
   vesk_chat_kqz_first_time_subtitle: never;
+  vesk_talk_limit_reached: 'minutes';
   vesk_talk_microphone_access_denied: never;
   vesk_talk_microphone_not_available: never;
   vesk_talk_not_recording: never;
