@@ -1,14 +1,8 @@
 import { globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { cutText, detailText, nameText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius, Type } = designTokens;
-
-const cut = {
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
-} as const;
 
 export const subtitle = style({
   margin: '2px 0 0',
@@ -34,7 +28,7 @@ export const crumbs = style({
   fontSize: Type.Size['Action Small'],
 });
 export const back = style({ display: 'inline-flex', marginInlineStart: -4 });
-export const crumb = style({ ...cut, flexShrink: 1 });
+export const crumb = style({ ...cutText, flexShrink: 1 });
 
 /** Rows reach beyond the text, so that hovering moves nothing. */
 export const results = style({
@@ -70,10 +64,8 @@ export const icon = style({
 
 export const texts = style({ display: 'grid', gap: 1, flex: 1, minWidth: 0 });
 export const title = style({
-  ...cut,
-  fontSize: Type.Size['Text Small'],
-  lineHeight: Type.Lineheight['Label Small'],
-  fontWeight: Type.Weight.Strong,
+  ...cutText,
+  ...nameText,
 });
 /** Found words are underlined: a row has one weight. */
 globalStyle(`${title} mark`, {
@@ -83,10 +75,8 @@ globalStyle(`${title} mark`, {
   textUnderlineOffset: 3,
 });
 export const facts = style({
-  ...cut,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
+  ...cutText,
+  ...detailText,
 });
 
 export const mark = style({
@@ -143,7 +133,7 @@ export const help = style({
   selectors: { '&:hover': { color: Color['Text Base'] } },
 });
 
-export const duplicates = style({ ...cut, display: 'block', marginTop: 4 });
+export const duplicates = style({ ...cutText, display: 'block', marginTop: 4 });
 
 export const chosen = style({
   display: 'inline-flex',

@@ -1,15 +1,9 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+import { cutText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius, Type } = designTokens;
-
-const cut = {
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
-} as const;
 
 export const links = style({
   maxHeight: 320,
@@ -33,12 +27,12 @@ export const link = style({
 });
 export const texts = style({ display: 'grid', minWidth: 0 });
 export const name = style({
-  ...cut,
+  ...cutText,
   fontSize: Type.Size['Text Small'],
   fontWeight: Type.Weight.Strong,
 });
 export const host = style({
-  ...cut,
+  ...cutText,
   color: Color['Text Subtle'],
   fontSize: Type.Size['Action Small'],
 });

@@ -2,23 +2,12 @@ import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+import { cutText, detailText, nameText } from '#ui/design/tokens/row-texts.ts';
 
-const { Color, Radius, Type } = designTokens;
+const { Color, Radius } = designTokens;
 
-const small = {
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
-};
-const cut = {
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
-} as const;
-
-export const progressText = style({ ...small, margin: '2px 0 0' });
-export const label = style({ ...small, margin: '0 0 4px' });
+export const progressText = style({ ...detailText, margin: '2px 0 0' });
+export const label = style({ ...detailText, margin: '0 0 4px' });
 export const local = style({
   display: 'flex',
   alignItems: 'center',
@@ -42,12 +31,10 @@ export const thumbnail = style({
   objectFit: 'cover',
 });
 export const name = style({
-  ...cut,
-  fontSize: Type.Size['Text Small'],
-  lineHeight: Type.Lineheight['Label Small'],
-  fontWeight: Type.Weight.Strong,
+  ...cutText,
+  ...nameText,
 });
-export const facts = style({ ...cut, ...small });
+export const facts = style({ ...cutText, ...detailText });
 export const texts = style({ display: 'grid', gap: 1, flex: 1, minWidth: 0 });
 
 export const copies = style({

@@ -1,5 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { cutText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius, Type } = designTokens;
 
@@ -24,10 +25,7 @@ export const row = style({
 
 export const name = style({
   flex: 1,
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
+  ...cutText,
   fontSize: Type.Size['Text Small'],
   fontWeight: Type.Weight.Strong,
 });

@@ -1,5 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { cutText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Type } = designTokens;
 
@@ -25,13 +26,10 @@ export const identity = style({
 });
 
 export const name = style({
-  minWidth: 0,
-  overflow: 'hidden',
+  ...cutText,
   color: Color['Text Base'],
   fontSize: Type.Size['Title Small'],
   fontWeight: Type.Weight.Strong,
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
 });
 
 export const actions = style({

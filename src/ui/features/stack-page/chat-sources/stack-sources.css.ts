@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+import { detailText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Motion, Radius, Type } = designTokens;
 
@@ -28,9 +29,7 @@ export const fact = style({
   display: 'inline-flex',
   alignItems: 'center',
   gap: 6,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
+  ...detailText,
 });
 
 export const groupHead = style({

@@ -1,10 +1,10 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+import { detailText } from '#ui/design/tokens/row-texts.ts';
 import { cut } from '../items/item-look.css.ts';
 
 const { Color, Radius, Type } = designTokens;
-const small = { fontSize: Type.Size['Action Small'], lineHeight: Type.Lineheight['Label Small'] };
 
 export const panel = style({
   display: 'flex',
@@ -35,7 +35,7 @@ export const title = style({
   lineHeight: '18px',
 });
 
-export const subtitle = style([cut, { ...small, color: Color['Text Subtle'] }]);
+export const subtitle = style([cut, detailText]);
 
 export const list = style({ flex: 1, minHeight: 0, overflowY: 'auto', padding: '8px 12px' });
 
@@ -56,7 +56,7 @@ export const author = style([
   { color: Color['Text Base'], fontSize: Type.Size['Text Small'], fontWeight: Type.Weight.Strong },
 ]);
 
-export const time = style({ ...small, flexShrink: 0, color: Color['Text Subtle'] });
+export const time = style({ ...detailText, flexShrink: 0 });
 
 export const cardTools = style({
   display: 'flex',

@@ -1,7 +1,8 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { detailText } from '#ui/design/tokens/row-texts.ts';
 
-const { Color, Radius, Type } = designTokens;
+const { Color, Radius } = designTokens;
 
 export const choices = style({
   position: 'relative',
@@ -22,9 +23,7 @@ export const row = style({
 export const heading = style({
   gridColumn: '1 / -1',
   paddingInlineStart: 8,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
+  ...detailText,
   whiteSpace: 'nowrap',
 });
 

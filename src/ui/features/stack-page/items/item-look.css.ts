@@ -1,14 +1,9 @@
 import { style } from '@vanilla-extract/css';
-import { designTokens } from '#ui/design/tokens/design-tokens.ts';
-
-const { Color, Type } = designTokens;
+import { cutText, detailText } from '#ui/design/tokens/row-texts.ts';
 
 /** The part of a row that gives way. */
 export const cut = style({
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
+  ...cutText,
 });
 
 /** Where an item comes from, and who has added it. */
@@ -18,8 +13,6 @@ export const facts = style({
   gap: 5,
   minWidth: 0,
   height: 18,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
+  ...detailText,
   whiteSpace: 'nowrap',
 });

@@ -1,5 +1,6 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { cutText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Motion, Radius, Type, Utilities } = designTokens;
 
@@ -84,10 +85,7 @@ export const row = style({
 
 export const name = style({
   flex: 1,
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
+  ...cutText,
 });
 
 export const tools = style({

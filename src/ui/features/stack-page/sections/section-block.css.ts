@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+import { detailText } from '#ui/design/tokens/row-texts.ts';
 import { selectionTint } from '#ui/design/tokens/tints.ts';
 
 const { Color, Motion, Radius, Type } = designTokens;
@@ -52,9 +53,7 @@ export const title = style({
 export const count = style({
   ...tabularFigures,
   flexShrink: 0,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
+  ...detailText,
 });
 
 export const chevron = style({

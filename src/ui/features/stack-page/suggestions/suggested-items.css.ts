@@ -1,5 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { cutText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Motion, Radius, Type } = designTokens;
 
@@ -41,8 +42,5 @@ export const item = style({
 });
 
 export const name = style({
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
+  ...cutText,
 });

@@ -1,30 +1,19 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
+import { cutText, detailText, nameText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius, Type } = designTokens;
 
-const small = {
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
-};
-const cut = {
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
-} as const;
-
 export const head = style({ display: 'flex', alignItems: 'center', gap: 10, minWidth: 0 });
-export const title = style(cut);
+export const title = style(cutText);
 export const body = style({ paddingTop: 16 });
 export const note = style({ marginTop: 12 });
 
 export const people = style({ selectors: { '* + &': { marginTop: 16 } } });
 
 export const label = style([
-  small,
+  detailText,
   {
     display: 'flex',
     alignItems: 'center',
@@ -56,20 +45,18 @@ export const person = style({
 export const personText = style({ display: 'grid', gap: 1, flex: 1, minWidth: 0 });
 export const personSkeleton = style([personText, { gap: 8 }]);
 export const personName = style({
-  ...cut,
-  fontSize: Type.Size['Text Small'],
-  lineHeight: Type.Lineheight['Label Small'],
-  fontWeight: Type.Weight.Strong,
+  ...cutText,
+  ...nameText,
 });
-export const personDetail = style({ ...cut, ...small });
+export const personDetail = style({ ...cutText, ...detailText });
 
 /** Lines up with the labels of the buttons below it. */
-export const permission = style([small, { padding: '0 12px' }]);
+export const permission = style([detailText, { padding: '0 12px' }]);
 export const permissionButton = style({ color: Color['Text Subtle'], fontWeight: 400 });
 export const warning = style({ display: 'inline-flex', color: Color['Warning Base'] });
 
 export const disclaimer = style([
-  small,
+  detailText,
   {
     display: 'flex',
     gap: 10,
@@ -92,7 +79,7 @@ export const inlineLink = style({
 export const footer = style({ alignItems: 'center', paddingBlock: 12 });
 
 export const helpLink = style([
-  small,
+  detailText,
   {
     display: 'inline-flex',
     alignItems: 'center',

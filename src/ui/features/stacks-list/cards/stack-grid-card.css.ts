@@ -2,6 +2,7 @@ import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+import { cutText, detailText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius, Type, Motion, Utilities } = designTokens;
 
@@ -98,12 +99,8 @@ export const nameText = style({
 export const meta = style({
   ...tabularFigures,
   marginTop: 4,
-  overflow: 'hidden',
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
+  ...cutText,
+  ...detailText,
 });
 
 export const access = style({

@@ -1,10 +1,9 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+import { cutText, detailText } from '#ui/design/tokens/row-texts.ts';
 
-const { Color, Type } = designTokens;
-
-const cut = { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' } as const;
+const { Type } = designTokens;
 
 export const rowHeight = 52;
 
@@ -20,18 +19,16 @@ export const row = style({
 export const text = style({ display: 'grid', gap: 1, flex: 1, minWidth: 0 });
 
 export const name = style({
-  ...cut,
+  ...cutText,
   fontSize: Type.Size['Text Medium'],
   lineHeight: Type.Lineheight['Label Medium'],
   fontWeight: Type.Weight.Strong,
 });
 
 export const meta = style({
-  ...cut,
+  ...cutText,
   ...tabularFigures,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
+  ...detailText,
 });
 
 export const actions = style({

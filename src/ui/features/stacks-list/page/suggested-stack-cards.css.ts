@@ -1,8 +1,8 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { cutText, detailText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius, Type } = designTokens;
-const cut = { overflow: 'hidden', textOverflow: 'ellipsis', whiteSpace: 'nowrap' } as const;
 
 export const list = style({
   display: 'grid',
@@ -25,14 +25,12 @@ export const card = style({
 export const sign = style({ display: 'inline-flex', color: Color['Text Subtle'] });
 export const text = style({ display: 'grid', gap: 1, flex: 1, minWidth: 0 });
 export const name = style({
-  ...cut,
+  ...cutText,
   fontSize: Type.Size['Text Medium'],
   lineHeight: Type.Lineheight['Label Medium'],
   fontWeight: Type.Weight.Strong,
 });
 export const detail = style({
-  ...cut,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
+  ...cutText,
+  ...detailText,
 });

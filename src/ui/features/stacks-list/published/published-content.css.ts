@@ -1,6 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+import { cutText, detailText } from '#ui/design/tokens/row-texts.ts';
 import { selectionTint } from '#ui/design/tokens/tints.ts';
 
 const { Color, Radius, Type } = designTokens;
@@ -30,16 +31,11 @@ export const head = style({
 export const cell = style({ display: 'flex', alignItems: 'center', gap: 10, minWidth: 0 });
 
 export const name = style({
-  minWidth: 0,
-  overflow: 'hidden',
-  textOverflow: 'ellipsis',
-  whiteSpace: 'nowrap',
+  ...cutText,
 });
 
 export const quiet = style({
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Action Small'],
-  lineHeight: Type.Lineheight['Label Small'],
+  ...detailText,
 });
 
 export const twoLines = style({ display: 'grid', gap: 2, minWidth: 0 });
