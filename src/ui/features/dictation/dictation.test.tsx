@@ -150,6 +150,7 @@ test('the longest recording ends by itself and is used', async () => {
   await vi.advanceTimersByTimeAsync(maxDurationMs);
   vi.useRealTimers();
   await expect.element(field).toHaveValue('Compare with last year the budget');
+  await expect.element(page.getByText(/^Dictation ends after 2 minutes/)).toBeVisible();
 });
 
 test.each([

@@ -2,4 +2,3 @@
 
 export { DictationControl, type DictationControlProps } from './controls/dictation-control.tsx';
 export { OmniboxDictation, type OmniboxDictationProps } from './controls/omnibox-dictation.tsx';
-export { dictationLimitReachedAtom } from './transcription/use-vesk-talk.ts';

@@ -12,8 +12,7 @@ import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import { Message, Stack } from '#ui/design/icons/glyphs.ts';
 
 export interface ChipKindInfo {
-  /** Those without a key are names of their own, the same in all languages. */
-  label: { key: PlainMessageKey } | { text: string };
+  label: PlainMessageKey;
   icon: Glyph;
   /** In what users ask, these words speak for the kind. */
   keywords: readonly string[];
@@ -39,9 +38,9 @@ export const smartChipKinds = [
 export type SmartChipKind = (typeof smartChipKinds)[number];
 
 export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
-  chat: { label: { key: 'omnibox_chip_ask' }, icon: Message, keywords: [], mode: 'ask' },
+  chat: { label: 'omnibox_chip_ask', icon: Message, keywords: [], mode: 'ask' },
   prepare: {
-    label: { text: 'Prepare' },
+    label: 'omnibox_chip_prepare',
     icon: createGlyph(CalendarClock),
     keywords: [
       ...['prep', 'prepare', 'meeting', 'agenda', 'brief', 'before', 'upcoming'],
@@ -49,7 +48,7 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
     ],
   },
   analyze: {
-    label: { text: 'Analyze' },
+    label: 'omnibox_chip_analyze',
     icon: createGlyph(ChartLine),
     keywords: [
       ...['analyze', 'analysis', 'compare', 'trend', 'performance', 'metric', 'evaluate'],
@@ -57,7 +56,7 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
     ],
   },
   catch_up: {
-    label: { text: 'Catch Up' },
+    label: 'omnibox_chip_catch_up',
     icon: createGlyph(Clock3),
     keywords: [
       ...['catch up', 'what changed', 'what happened', 'what I missed', 'missed', 'recap'],
@@ -65,7 +64,7 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
     ],
   },
   status: {
-    label: { text: 'Status' },
+    label: 'omnibox_chip_status',
     icon: createGlyph(CircleDot),
     keywords: [
       ...['status', 'update', 'progress', 'latest', 'where are we', 'how is', 'standing'],
@@ -73,7 +72,7 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
     ],
   },
   insights: {
-    label: { text: 'Insights' },
+    label: 'omnibox_chip_insights',
     icon: createGlyph(Lightbulb),
     keywords: [
       ...['insight', 'summarize', 'summary', 'key points', 'takeaways', 'highlights'],
@@ -81,7 +80,7 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
     ],
   },
   research: {
-    label: { text: 'Research' },
+    label: 'omnibox_chip_research',
     icon: createGlyph(FileSearch),
     keywords: [
       ...['find', 'search', 'look for', 'research', 'explore', 'discover', 'past', 'similar'],
@@ -89,7 +88,7 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
     ],
   },
   write: {
-    label: { key: 'omnibox_chip_write' },
+    label: 'omnibox_chip_write',
     icon: createGlyph(PenLine),
     keywords: [
       ...['write', 'draft', 'compose', 'create', 'email', 'document', 'outline', 'proposal'],
@@ -99,7 +98,7 @@ export const chipKinds: Readonly<Record<SmartChipKind, ChipKindInfo>> = {
     mode: 'write',
   },
   organize: {
-    label: { key: 'omnibox_chip_organize' },
+    label: 'omnibox_chip_organize',
     icon: Stack,
     keywords: [
       ...['organize', 'sort', 'clean', 'stack', 'folder', 'group', 'categorize', 'arrange'],

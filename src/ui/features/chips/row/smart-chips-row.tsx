@@ -44,7 +44,8 @@ interface KindChipProps {
 }
 
 function KindChip({ id, isActive, onClick }: KindChipProps) {
-  const { icon, mode } = chipKinds[id];
+  const { t } = useTranslation();
+  const { label, icon, mode } = chipKinds[id];
   const { reportQepEvent } = useAnalytics();
   const isReported = useRef(false);
   useEffect(() => {
@@ -66,15 +67,7 @@ function KindChip({ id, isActive, onClick }: KindChipProps) {
       <Chip.IconAccessory>
         {mode ? <MovingSign of={mode} /> : <UIIcon src={icon} />}
       </Chip.IconAccessory>
-      <Chip.Content>{useChipLabel()(id)}</Chip.Content>
+      <Chip.Content>{t(label)}</Chip.Content>
     </Chip>
   );
-}
-
-export function useChipLabel(): (id: SmartChipKind) => string {
-  const { t } = useTranslation();
-  return (id) => {
-    const { label } = chipKinds[id];
-    return 'key' in label ? t(label.key) : label.text;
-  };
 }

@@ -1,5 +1,6 @@
 import { useAtomValue, useSetAtom } from 'jotai';
 import { useEffect, useMemo } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { getConnectorRegistryEntry, getConnectorType } from '#ui/features/connectors/entry.ts';
 import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
 import { useConnectorsActivation } from '#ui/features/suggestions/entry.ts';
@@ -7,7 +8,7 @@ import { useNuxPhase } from '../first-login.ts';
 import { chipKinds } from '../model/chip-kinds.ts';
 import { connectorsOfPrompt } from '../model/connectors-of-prompt.ts';
 import { SmartChipDropdownPanel } from '../panel/smart-chip-dropdown-panel.tsx';
-import { SmartChipsRow, useChipLabel } from '../row/smart-chips-row.tsx';
+import { SmartChipsRow } from '../row/smart-chips-row.tsx';
 import { SmartChipsCoachmark } from '../tour/smart-chips-coachmark.tsx';
 import { smartChipsTourEligibleAtom } from '../tour/tour-state.ts';
 import { SmartChipsTourPromptTooltip, SmartChipsTourTooltip } from '../tour/tour-tooltips.tsx';
@@ -27,6 +28,7 @@ export interface StartChipsProps {
 
 /** Below the omnibox of the start page: what the user can begin with, and the tour about it. */
 export function StartChips({ isTypeaheadOpen, hasModeButtons = false }: StartChipsProps) {
+  const { t } = useTranslation();
   const { connectors, noConnectors } = useConnectorsActivation();
   const { chips: allChips, isLoading } = useSmartChips(maxChips, useNuxPhase() ?? null, {
     isConnectorlessNux: noConnectors,
@@ -75,7 +77,6 @@ export function StartChips({ isTypeaheadOpen, hasModeButtons = false }: StartChi
       })),
     [activeChipData, connected],
   );
-  const labelOf = useChipLabel();
   /** Whatever the user does with the open prompts, they know them now. */
   const endTour = () => {
     if (isBeat4Active) void markComplete();
@@ -94,7 +95,7 @@ export function StartChips({ isTypeaheadOpen, hasModeButtons = false }: StartChi
       {state.showDropdown && activeChipId && (
         <SmartChipDropdownPanel
           key={activeChipId}
-          title={labelOf(activeChipId)}
+          title={t(chipKinds[activeChipId].label)}
           prompts={prompts}
           staggerPrompts
           isHighlighted={isBeat4Active}

@@ -1,10 +1,11 @@
-import { atom, useSetAtom } from 'jotai';
 import { useEffect, useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { maxDurationMs } from '../recording/audio-recorder.ts';
 import { DictationError } from '../recording/dictation-error.ts';
 import { useAudioRecorder } from '../recording/use-audio-recorder.ts';
 import { canAcceptTranscription, isWindowHidden } from './can-accept-transcription.ts';
@@ -22,9 +23,6 @@ export interface VeskTalkOptions {
   containerKey?: string | undefined;
 }
 
-/** The last text that was dictated ended because the longest recording was over. */
-export const dictationLimitReachedAtom = atom(false);
-
 class TranscriptionError extends Error {
   override name = 'TranscriptionError';
 }
@@ -36,7 +34,6 @@ const tags = { feature: 'vesk_talk' };
 export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
-  const setLimitReached = useSetAtom(dictationLimitReachedAtom);
   const hasReachedLimit = useRef(false);
 
   const recorder = useAudioRecorder({
@@ -56,7 +53,10 @@ export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
         if (signal.aborted) return;
         log.info('Transcription successful', { transcriptLength: transcription.length });
         onQueryUpdate(transcription);
-        if (hasReachedLimit.current) setLimitReached(true);
+        if (hasReachedLimit.current) {
+          const minutes = maxDurationMs / 60_000;
+          showSnackbar({ title: t('vesk_talk_limit_reached', { minutes }) });
+        }
       } catch (error) {
         if (signal.aborted) return;
         const { message } = ensureErrorObject(error);
@@ -95,7 +95,6 @@ export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
     showOverlayButtons: isActive,
     startRecording() {
       hasReachedLimit.current = false;
-      setLimitReached(false);
       void reportQepEvent(dictationStartEvent);
       return startRecording();
     },

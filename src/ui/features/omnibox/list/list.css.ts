@@ -146,3 +146,12 @@ export const remove = style({
     [`${row.classNames.base}:is(:hover, :focus-within, [aria-selected="true"]) &`]: { opacity: 1 },
   },
 });
+
+/** About the whole list. */
+export const notice = style({
+  margin: 0,
+  padding: '8px 20px 10px',
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
+  lineHeight: Type.Lineheight['Text Small'],
+});

@@ -1,4 +1,5 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { ConnectorSuggestionBanners } from '#ui/features/suggestions/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
@@ -7,8 +8,14 @@ import * as styles from './list.css.ts';
 import { ResultList } from './result-list.tsx';
 import { useRemoval } from './use-removal.tsx';
 
+/** The last row of a search says how the cloud has answered. */
+function isMissingCloud(row: TypeaheadResult): boolean {
+  return row.type === 'loading-completion' && row.result.terminalStatus !== 'success';
+}
+
 /** The rows of an omnibox. */
 export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
+  const { t } = useTranslation();
   const { typeahead, surface, selection, listRef, listId, inputRef } = omnibox;
   const { isTypeaheadQ2ImprovementsEnabled } = typeahead.config.current;
   const removalOf = useRemoval(typeahead);
@@ -48,7 +55,12 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
         removalOf={removalOf}
         onLeave={() => inputRef.current?.focus()}
       />
-      {/* Below, so that no row moves when it comes. */}
+      {/* Below, so that no row moves when they come. */}
+      {typeahead.rows.some(isMissingCloud) && (
+        <p role="status" className={styles.notice}>
+          {t('search_local_results_only')}
+        </p>
+      )}
       {offersApps && typeahead.text.trim() !== '' && (
         <ConnectorSuggestionBanners promptText={typeahead.text} featureLine="omnibox" compact />
       )}

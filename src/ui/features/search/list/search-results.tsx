@@ -8,9 +8,9 @@ import {
   useRef,
   useState,
 } from 'react';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { SearchTimeoutError } from '#api/search-timeout-error.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
@@ -113,12 +113,13 @@ export function SearchResults({
 
 function SearchFailure({ error, onRetry }: { error: Error; onRetry: () => void }) {
   const { t } = useTranslation();
-  const isTimeout = error.name === SearchTimeoutError.id;
+  // Whatever else fails has had no answer.
+  const isRefused = error.name === ApiResponseError.id;
   return (
     <SearchMessagePanel
       icon={Offline}
-      title={t(isTimeout ? 'search_timed_out' : 'error')}
-      subtitle={!isTimeout && error.message}
+      title={t(isRefused ? 'search_failed_title' : 'search_timed_out')}
+      subtitle={t(isRefused ? 'search_failed_subtitle' : 'search_unreachable_subtitle')}
       actionText={t('retry_search')}
       onActionClick={onRetry}
     />

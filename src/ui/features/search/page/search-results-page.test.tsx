@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import { SearchTimeoutError } from '#api/search-timeout-error.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
 import {
@@ -90,13 +91,21 @@ it('searches for the words as they were typed; going back offers the correction 
   expect(searches).toHaveLength(3);
 });
 
-it('a failed search says so and can be repeated', async () => {
-  const { screen } = await openResultsPage('/search_results?q=plan');
-  (await searchNumber(1)).batches.error(new SearchTimeoutError(20));
-  await expect.element(screen.getByText('Couldn’t reach Vesk')).toBeVisible();
-  await screen.getByRole('button', { name: 'Retry your search' }).click();
-  expect((await searchNumber(2)).query).toBe('plan');
-});
+it.each([
+  [new SearchTimeoutError(20), 'Couldn’t reach Vesk'],
+  [new TypeError('fetch failed'), 'Couldn’t reach Vesk'],
+  [new ApiResponseError('nzq/search', 500, {}), 'This search didn’t work'],
+])(
+  'a search that ends with %s says so in plain words and can be repeated',
+  async (error, title) => {
+    const { screen } = await openResultsPage('/search_results?q=plan');
+    (await searchNumber(1)).batches.error(error);
+    await expect.element(screen.getByText(title)).toBeVisible();
+    await expect.element(screen.getByText(error.message)).not.toBeInTheDocument();
+    await screen.getByRole('button', { name: 'Retry your search' }).click();
+    expect((await searchNumber(2)).query).toBe('plan');
+  },
+);
 
 it('finding nothing with filters offers to clear them', async () => {
   const filters = [{ id: 'pdf', type: 'contentType', parameters: { key: 'pdf', label: 'PDF' } }];
