@@ -4,9 +4,12 @@ import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import type { AttachmentsState, Chat, ChatAttachments, ChatPart, ChatSlot } from '../chat-part.ts';
 
-const modules = import.meta.glob<{ default: ChatPart }>('../../*/chat-part.tsx', { eager: true });
+const modules = import.meta.glob<{ default: ChatPart }>(
+  ['../../*/chat-part.tsx', '../*/chat-part.tsx'],
+  { eager: true },
+);
 
-/** What other features bring into every chat. */
+/** What other features, and folders of this one, bring into every chat. */
 const parts: readonly ChatPart[] = Object.values(modules).map((module) => module.default);
 
 export const chatAttachments = drawnOnChange(

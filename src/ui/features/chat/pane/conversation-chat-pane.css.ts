@@ -40,6 +40,8 @@ export const scroller = style({
   flex: 1,
   minHeight: 0,
   overflowY: 'auto',
+  // What is wider than the messages asks how much room there is.
+  containerType: 'inline-size',
   // The messages stand above the field, with a scroll bar or without.
   scrollbarGutter: 'stable both-edges',
 });

@@ -2,6 +2,7 @@ import { useAtomValue } from 'jotai';
 import { lazy, Suspense, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
+import { untilLastQuestion } from '#chat-model/last-turn.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -27,6 +28,7 @@ import { useRetryMessage } from '../assistant/use-retry-message.ts';
 import { useSettledChat } from '../assistant/use-settled-chat.ts';
 import type { Chat, ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
+import { useComparison } from '../compare/use-comparison.ts';
 import { AppSuggestions } from '../composer/app-suggestions.tsx';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
 import { useFileDrop } from '../composer/use-file-drop.tsx';
@@ -59,6 +61,10 @@ const writeAgents = ['write'];
 /** The editor is large, and most chats have no draft. */
 const WritePane = lazy(async () => ({
   default: (await import('../write/write-pane.tsx')).WritePane,
+}));
+
+const ComparedAnswers = lazy(async () => ({
+  default: (await import('../compare/compared-answers.tsx')).ComparedAnswers,
 }));
 
 export interface ConversationChatPaneProps extends ChatPaneProps {
@@ -99,7 +105,9 @@ function ChatPane({
   const threadRef = useRef<HTMLDivElement>(null);
   const startRef = useRef<HTMLDivElement>(null);
   const { isAway, scrollToEnd } = useFollowEnd(scrollerRef, threadRef);
-  const write = useWriteDraft(conversationId, conversation);
+  const { comparison, isAnswering, post } = useComparison(conversationId);
+  // Of two answers each may have a draft of its own.
+  const write = useWriteDraft(conversationId, comparison ? undefined : conversation);
   const { chat, toolCallsRunner } = useChat({
     conversationId,
     conversation,
@@ -108,7 +116,7 @@ function ChatPane({
     getAgentPayload: write.getAgentPayload,
     // What is said beside an open draft is about it.
     defaultAgentIds: write.isShown ? writeAgents : undefined,
-    overridePostUserMessage,
+    overridePostUserMessage: overridePostUserMessage ?? (write.draft ? undefined : post),
   });
   const settledChat = useSettledChat(chat);
   const { retry, retriedPlaces } = useRetryMessage(chat, conversation);
@@ -130,7 +138,7 @@ function ChatPane({
     conversationId,
     conversation && { ...conversation, messages: shown },
   );
-  const isRunning = progress.isWaitingForResponse;
+  const isRunning = progress.isWaitingForResponse || isAnswering;
   const { submitMessage } = chat;
   const isTemporary = chat.messageOptions.skipPersistence ?? false;
   const canBeTemporary = useFeatureEnabled('vesk_2025_06_13_assist_incognito_mode', false);
@@ -177,7 +185,7 @@ function ChatPane({
   }, conversation !== undefined);
 
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
-  const last = messages.at(-1);
+  const last = comparison ? undefined : messages.at(-1);
   const stop = () => {
     seeded.onSimulateStreamingComplete();
     void getp('conversation').cancelConversationRequest(conversationId);
@@ -217,21 +225,30 @@ function ChatPane({
             {!isEmpty && <div ref={startRef} className={styles.start} />}
             <AnswerSelectionContext value={answerSelection}>
               <ConversationMessageList
-                messages={shown}
+                messages={comparison ? untilLastQuestion(shown) : shown}
                 firstShown={firstShown}
                 retriedPlaces={retriedPlaces}
-                progressComponent={progress.progressComponent}
+                progressComponent={!comparison && progress.progressComponent}
                 handlers={handlers}
               />
             </AnswerSelectionContext>
-            {!isRunning && <ToolCallsCard runner={toolCallsRunner} />}
+            {comparison && (
+              <Suspense fallback={null}>
+                <ComparedAnswers
+                  chat={chat}
+                  comparison={comparison}
+                  conversation={isOnItsWay ? undefined : conversation}
+                />
+              </Suspense>
+            )}
+            {!isRunning && !comparison && <ToolCallsCard runner={toolCallsRunner} />}
             {conversation?.isSilent && isRunning && <SlowAnswer onStop={stop} />}
             {!isRunning &&
               last?.status === 'success' &&
               answerEnds.map(({ id, Component }) => (
                 <Component key={id} chat={settledChat} message={last} />
               ))}
-            {!chat.messageOptions.hideFollowUpSuggestions && conversation && (
+            {!chat.messageOptions.hideFollowUpSuggestions && conversation && !comparison && (
               <SuggestedQueryChips
                 suggestedQueries={isRunning ? [] : conversation.suggestedQueries}
                 isLoading={progress.showFollowUpSuggestionsSkeleton}

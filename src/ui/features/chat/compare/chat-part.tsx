@@ -1,0 +1,25 @@
+import { lazy, Suspense } from 'react';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import type { ChatPart } from '../chat-part.ts';
+
+const CompareControl = lazy(async () => ({
+  default: (await import('./compare-control.tsx')).CompareControl,
+}));
+
+function OfferedControl() {
+  const isOffered = useFeatureEnabled('vesk_2025_12_10_compare_mode_menu');
+  return (
+    isOffered && (
+      <Suspense fallback={null}>
+        <CompareControl />
+      </Suspense>
+    )
+  );
+}
+
+/** Two answers to one question. */
+const part: ChatPart = {
+  inputControls: [{ id: 'compare-mode', order: 20, Component: OfferedControl }],
+};
+
+export default part;
