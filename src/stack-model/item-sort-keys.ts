@@ -79,34 +79,6 @@ export function firstInvalidItemKeyIndex(
   return links.length;
 }
 
-export interface RekeyedSection {
-  existingItemUpdates: ItemKeyUpdate[];
-  repairedLinks: StackItem[];
-  /** Of all items, in order. */
-  sortKeys: string[];
-}
-
-/** New keys for all items of a section, unless each has a good one. */
-export function rekeySectionLinks(section: {
-  sectionKey: string | undefined;
-  sectionLinks: readonly StackItem[];
-}): RekeyedSection {
-  const { sectionKey, sectionLinks } = section;
-  if (firstInvalidItemKeyIndex(sectionLinks, sectionKey) === sectionLinks.length) {
-    const sortKeys = sectionLinks.map(({ sort_key }) => sort_key).filter(isDefined);
-    return { existingItemUpdates: [], repairedLinks: [], sortKeys };
-  }
-  const links = generateSortKeysBetween(null, null, sectionLinks.length).map((key, index) => ({
-    ...(sectionLinks[index] as StackItem),
-    sort_key: storedKey(key, sectionKey),
-  }));
-  return {
-    existingItemUpdates: links.map((link) => shortcutSortKeyUpdate(link, link.sort_key)),
-    repairedLinks: links,
-    sortKeys: links.map(({ sort_key }) => sort_key),
-  };
-}
-
 export interface AppendPlan {
   /** Of the items that need a new key first. */
   existingItemUpdates: ItemKeyUpdate[];
@@ -147,20 +119,6 @@ export function planAppendToSection(section: {
     newSortKeys: keys.slice(rest.length),
     previousSortKey: keysOfRest.at(-1) ?? lastOfFront,
   };
-}
-
-/** Puts the key of its section before the key of each new item, in place. */
-export function prefixItemSortKeys(request: {
-  /** Of the items that name none. */
-  defaultSectionId: string;
-  items: { section_id?: string; sort_key?: string }[];
-  sectionSortKeysById: ReadonlyMap<string, string | undefined>;
-}): void {
-  for (const item of request.items) {
-    const sectionId = item.section_id || request.defaultSectionId;
-    const key = splitSectionSortKey(item.sort_key);
-    if (key) item.sort_key = storedKey(key, request.sectionSortKeysById.get(sectionId));
-  }
 }
 
 function storedKey(key: string, sectionKey: string | undefined): string {

@@ -81,11 +81,6 @@ export function isHavlundFileLink(address: string): boolean {
   return isMakerPage(url) && Boolean(url?.pathname.startsWith('/shared/fi/'));
 }
 
-/** Whether a link leads to a shared document, which is a file of its own kind. */
-export function isScrivoFileLink(address: string): boolean {
-  return isHavlundFileLink(address) && isDocumentLink(address);
-}
-
 function isDocumentLink(address: string): boolean {
   return /^\/shared\/fi\/.*\.scrivot?$/.test(parse(address)?.pathname ?? '');
 }

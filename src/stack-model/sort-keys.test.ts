@@ -4,8 +4,6 @@ import {
   changedItems,
   firstInvalidItemKeyIndex,
   planAppendToSection,
-  prefixItemSortKeys,
-  rekeySectionLinks,
   repairSectionPrefixedItemKeys,
 } from './item-sort-keys.ts';
 import { repairSectionSortKeys } from './sections.ts';
@@ -105,27 +103,4 @@ test('a link is added after the good part of its section, the rest is renumbered
     { '.tag': 'shortcut', api_file_id: '3', sort_key: 'a0-a5' },
   ]);
   expect([plan.newSortKeys, plan.previousSortKey]).toEqual([['a7', 'a8'], 'a6']);
-
-  expect(rekeySectionLinks({ sectionKey: 'a0', sectionLinks: good }).existingItemUpdates).toEqual(
-    [],
-  );
-  const rekeyed = rekeySectionLinks({ sectionKey: undefined, sectionLinks: links });
-  expect([rekeyed.sortKeys, keysOf(rekeyed.repairedLinks)]).toEqual([
-    ['a0', 'a1', 'a2', 'a3'],
-    ['a0', 'a1', 'a2', 'a3'],
-  ]);
-});
-
-test('new links get the key of their section', () => {
-  const items = [
-    { sort_key: 'a1' },
-    { section_id: 'b', sort_key: 'a1' },
-    { section_id: 'old', sort_key: 'a1' },
-  ];
-  const sectionSortKeysById = new Map([
-    ['a', 'a0'],
-    ['b', 'a1'],
-  ]);
-  prefixItemSortKeys({ defaultSectionId: 'a', items, sectionSortKeysById });
-  expect(keysOf(items)).toEqual(['a0-a1', 'a1-a1', 'a1']);
 });

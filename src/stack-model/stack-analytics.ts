@@ -41,10 +41,3 @@ export function stackAnalyticsProperties(stack: Stack) {
     isSuggestedStack: isSuggestedStack(stack),
   };
 }
-
-/** The same, with the part of the product that the event belongs to. */
-export function stackAnalyticsContext(stack: Stack | null | undefined) {
-  return stack?.namespace_id
-    ? { ...stackAnalyticsProperties(stack), featureLine: 'stacks' }
-    : { featureLine: 'none' };
-}

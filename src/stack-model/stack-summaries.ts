@@ -1,18 +1,13 @@
 import type { Stack, StackItem, StackPerson } from '#api/records/stack.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import type { RouteResult } from '#api/route-table.ts';
-import { isDefined, requireValue } from '#runtime/present-values.ts';
+import { isDefined } from '#runtime/present-values.ts';
 import { membersOf } from './stack.ts';
 
 type MaybeStack = Stack | null | undefined;
 
 export function getStackName(stack: MaybeStack, fallback = ''): string {
   return stack?.stack_data?.name ?? fallback;
-}
-
-/** Fails for a stack without a name. */
-export function requireStackName(stack: MaybeStack): string {
-  return requireValue(stack?.stack_data?.name, 'stack_data.name');
 }
 
 export function stackNameMatches(stack: MaybeStack, query: string | undefined): boolean {
@@ -22,15 +17,6 @@ export function stackNameMatches(stack: MaybeStack, query: string | undefined): 
 
 export function hasItemUrl({ url }: StackItem): boolean {
   return Boolean(url);
-}
-
-export function isStackInPublishedContents(
-  { namespace_id }: Stack,
-  contents: readonly (Tagged & Stack)[],
-): boolean {
-  return contents.some(
-    (content) => content['.tag'] === 'stack' && content.namespace_id === namespace_id,
-  );
 }
 
 /** What a row of faces needs of those who have a stack. */

@@ -183,10 +183,6 @@ export function isShortcutItem(item: StackItem): boolean {
   return item['.tag'] === 'shortcut';
 }
 
-export function isItemCreatedBy(email: string | undefined, item: StackItem): boolean {
-  return isShortcutItem(item) && item.creator?.email === email;
-}
-
 /** The second list with what the first adds to it, each stack once. */
 export function mergePublishedStacks(
   first: readonly Stack[],

@@ -23,7 +23,6 @@ export { type StackItemsMap, stackItemsMapAtom, stacksAtom } from './lists/stack
 export { StacksFilterMenu, stackFilterName } from './lists/stacks-filter-menu.tsx';
 export { useLocalStackWithItems } from './lists/use-local-stack-with-items.ts';
 export { useStackLastViewedData } from './lists/view-times.ts';
-export { sortedWritableStacksAtom } from './lists/writable-stacks.ts';
 export { useVisibleBrowserSuggestedStacks } from './suggested/use-browser-suggested-stacks.ts';
 
 // One stack

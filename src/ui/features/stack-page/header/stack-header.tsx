@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Edit } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { useIsNotNewToYouDocumentsStack } from '#ui/features/stack-sharing/entry.ts';
 import {
   ArchivedBadge,
   stackDescriptionEditCancelEvent,
@@ -35,6 +36,7 @@ const longestDescription = 4000;
 export function StackHeader({ titleRef, suggestedName = '' }: StackHeaderProps) {
   const { stack, edited } = useStackPage();
   const isNew = !stack?.namespace_id && !stack?.sharing_id;
+  const hasDescription = useIsNotNewToYouDocumentsStack(stack?.sharing_id);
   return (
     <header>
       <StackCover />
@@ -42,7 +44,7 @@ export function StackHeader({ titleRef, suggestedName = '' }: StackHeaderProps) 
         <StackIconEditor edited={edited} />
         <StackTitle titleRef={titleRef} isNew={isNew} suggestedName={suggestedName} />
         {stack && <ArchivedBadge stack={stack} className={styles.archived} />}
-        <StackDescription />
+        {hasDescription && <StackDescription />}
       </div>
     </header>
   );

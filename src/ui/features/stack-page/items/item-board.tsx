@@ -21,6 +21,7 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
   stackDetails,
   stackItemOpenEvent,
+  stackItemRenameDismissEvent,
   stackItemRenameEvent,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
@@ -91,6 +92,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
         <RenameItemDialog
           name={itemDisplayTitle(item)}
           onClose={hideModal}
+          onDismiss={() => report(stackItemRenameDismissEvent({ featureLine: 'stacks' }))}
           onRename={(name) => void operations.renameItem(id, name)}
         />,
       ),

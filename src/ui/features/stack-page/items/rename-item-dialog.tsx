@@ -7,6 +7,8 @@ import { TextInput } from '#ui/design/text-field/text-input.tsx';
 export interface RenameItemDialogProps {
   name: string;
   onClose: () => void;
+  /** When the user doesn't want another name after all. */
+  onDismiss: () => void;
   /** Gets another name than before. */
   onRename: (name: string) => void;
 }
@@ -15,12 +17,16 @@ export interface RenameItemDialogProps {
 const longestName = 180;
 
 /** Asks for the name of a stack's item. */
-export function RenameItemDialog({ name, onClose, onRename }: RenameItemDialogProps) {
+export function RenameItemDialog({ name, onClose, onDismiss, onRename }: RenameItemDialogProps) {
   const { t } = useTranslation();
   const [typed, setTyped] = useState(name);
   const wanted = typed.trim();
+  const dismiss = () => {
+    onClose();
+    onDismiss();
+  };
   return (
-    <Modal open isCentered width="small" onRequestClose={onClose}>
+    <Modal open isCentered width="small" onRequestClose={dismiss}>
       <form
         onSubmit={(event) => {
           event.preventDefault();
@@ -46,7 +52,7 @@ export function RenameItemDialog({ name, onClose, onRename }: RenameItemDialogPr
           </TextInput.Container>
         </Modal.Body>
         <Modal.Footer>
-          <Button variant="opacity" onClick={onClose}>
+          <Button variant="opacity" onClick={dismiss}>
             {t('cancel')}
           </Button>
           <Button variant="primary" type="submit" disabled={!wanted}>

@@ -5,9 +5,15 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Edit, More, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
+import {
+  stackSectionMenuCloseEvent,
+  stackSectionMenuOpenEvent,
+  useStackEventReporter,
+} from '#ui/features/stacks/entry.ts';
 import { InlineField } from '../editing/inline-field.tsx';
 import { useItemDrop } from '../items/use-item-drop.ts';
 import { useItemOperations } from '../items/use-item-operations.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
 import { longestSectionTitle } from '../sections/operations/use-section-operations.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
 import * as styles from './section-navigator.css.ts';
@@ -37,6 +43,7 @@ export function NavigatorRow({
   const ref = useRef<HTMLDivElement>(null);
   const { moveItems } = useItemOperations();
   const guard = useItemGuard();
+  const report = useStackEventReporter(useStackPage().stack);
   const drop = useItemDrop(ref, {
     isDisabled: !onRemove,
     ids: [],
@@ -71,7 +78,13 @@ export function NavigatorRow({
           </span>
           {(canRename || onRemove) && (
             <span className={styles.tools}>
-              <Menu.Wrapper onSelection={(run) => typeof run === 'function' && run()}>
+              <Menu.Wrapper
+                onSelection={(run) => typeof run === 'function' && run()}
+                onToggle={({ isOpen }) => {
+                  const build = isOpen ? stackSectionMenuOpenEvent : stackSectionMenuCloseEvent;
+                  report(build({ featureLine: 'stacks' }));
+                }}
+              >
                 {({ getTriggerProps, getContentProps }) => (
                   <>
                     <IconButton

@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai';
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isSuggestedStack } from '#stack-model/stack.ts';
 import { SortDirection, StackSortOption, sortStacks } from '#stack-model/stack-order.ts';
@@ -8,8 +9,11 @@ import { Text } from '#ui/design/text/text.tsx';
 import { AutostackDevtools, useMostSuggestedStacks } from '#ui/features/stack-sharing/entry.ts';
 import {
   StacksFilterMenu,
+  stackFilterName,
   stackItemsMapAtom,
   stacksAtom,
+  stacksEmptyStateEvent,
+  stacksTabViewEvent,
   usePublishedStacks,
   useStackLastViewedData,
   useStacksV2Apis,
@@ -58,11 +62,22 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
   const hasMore = isActive && cards !== undefined && cards.length > count;
   useNearView(endRef, hasMore, () => setCount(count + step), count);
 
+  const isEmpty = cards && cards.length === 0;
+  const { reportQepEvent } = useAnalytics();
+  useEffect(() => {
+    // Once there is something to see, or is known not to be.
+    if (!isActive || isEmpty === undefined) return;
+    const where = { featureLine: 'stacks', actionSurfaceComponent: 'stacks' };
+    const seen = { ...where, veskStackFilterName: stackFilterName(filter) };
+    reportQepEvent(stacksTabViewEvent(seen)).catch(() => {});
+    if (isEmpty) reportQepEvent(stacksEmptyStateEvent(seen)).catch(() => {});
+  }, [isActive, isEmpty, filter, reportQepEvent]);
+
   if (!isActive) return null;
   return (
     <div role="tabpanel" aria-label={t('stacks')} aria-busy={!cards}>
       {headerButtonSlot && createPortal(<StacksFilterMenu />, headerButtonSlot)}
-      {cards?.length === 0 && <Text color="subtle">{t('no_stacks_from_filter')}</Text>}
+      {isEmpty && <Text color="subtle">{t('no_stacks_from_filter')}</Text>}
       <ul className={styles.grid}>
         {cards
           ? cards.slice(0, count).map((stack) => (

@@ -107,7 +107,6 @@ export const onAddSharingMemberEvent = eventBuilder('add', 'stack_sharing_member
 
 // Verification of links
 
-export const verificationCreatedEvent = eventBuilder('create', 'stack_item_verification');
 export const verificationUpdatedEvent = eventBuilder('update', 'stack_item_verification');
 export const verificationRemovedEvent = eventBuilder('remove', 'stack_item_verification');
 

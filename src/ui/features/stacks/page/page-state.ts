@@ -14,24 +14,7 @@ function onStackPage<Value>(empty: Value): WritableAtom<Value, [Value], void> {
   );
 }
 
-export const previewedStackItemIdAtom = onStackPage<string | undefined>(undefined);
 export const editingSectionIdAtom = onStackPage<string | undefined>(undefined);
-export const currentSectionActionAtom = onStackPage<string | undefined>(undefined);
-/** Names a stack that is only being made. */
-export const currentStackMutationRequestIdAtom = onStackPage<string | undefined>(undefined);
-/** Joins the events of its making. */
-export const currentCreateStackSessionIdAtom = onStackPage<string | undefined>(undefined);
-
-export const stackItemRenameModalStateAtom = atom<{
-  isOpen: boolean;
-  itemId: string | undefined;
-  originalName: string;
-}>({ isOpen: false, itemId: undefined, originalName: '' });
-
-export const deleteStackItemConfirmationStateAtom = atom<{
-  isOpen: boolean;
-  itemApiFileId: string | undefined;
-}>({ isOpen: false, itemApiFileId: undefined });
 
 export const unsyncSectionModalStateAtom = atom<{
   isOpen: boolean;

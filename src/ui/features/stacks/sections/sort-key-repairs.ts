@@ -2,12 +2,7 @@ import type { StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import type { BulkEditOptions } from '#services/stacks/contract.ts';
-import {
-  type ItemKeyUpdate,
-  type RekeyedSection,
-  rekeySectionLinks,
-  shortcutSortKeyUpdate,
-} from '#stack-model/item-sort-keys.ts';
+import { shortcutSortKeyUpdate } from '#stack-model/item-sort-keys.ts';
 
 export interface SortKeyRepairs {
   namespaceId: string | undefined;
@@ -36,22 +31,4 @@ export async function persistSortKeyRepairs(repairs: SortKeyRepairs): Promise<vo
   } catch (error) {
     reportLogOnlyError(ensureErrorObject(error), 'Background sort key repair failed', { op });
   }
-}
-
-/** Gives the items of a section good keys, if some has a bad one, and stores them. */
-export function repairSectionLinks(
-  request: Pick<SortKeyRepairs, 'namespaceId' | 'op' | 'useV2Api'> & {
-    sectionKey: string | undefined;
-    sectionLinks: readonly StackItem[];
-    /** Shows the new keys. */
-    onRepair: (updates: readonly ItemKeyUpdate[]) => void;
-  },
-): RekeyedSection {
-  const { sectionKey, sectionLinks, onRepair, ...others } = request;
-  const rekeyed = rekeySectionLinks({ sectionKey, sectionLinks });
-  if (rekeyed.repairedLinks.length > 0) {
-    onRepair(rekeyed.existingItemUpdates);
-    void persistSortKeyRepairs({ ...others, repairedLinks: rekeyed.repairedLinks });
-  }
-  return rekeyed;
 }
