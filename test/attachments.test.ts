@@ -59,7 +59,7 @@ test('files are read by the cloud or on this machine, and the answer cites them'
   await page.getByRole('button', { name: 'gauge.pdf' }).waitFor(patience);
   await attach(page, 'stations.csv', 'Station,Height\nFarrow Point,seven metres above\n');
   await page.getByRole('button', { name: 'stations.csv' }).waitFor(patience);
-  await ask('What does the gauge show?');
+  await ask('Where are the seven metres?');
   await citation('gauge.pdf').waitFor(patience);
   await citation('stations.csv').waitFor(patience);
 });

@@ -1,10 +1,16 @@
 import type { RequestContext } from '../request-context.ts';
 import type { Answer, Question, Skill } from './answer.ts';
+import { catchUp } from './skills/catch-up.ts';
+import { describePerson } from './skills/describe-person.ts';
 import { answerToolResults, operateFiles } from './skills/file-operations.ts';
 import { proposeStacks } from './skills/propose-stacks.ts';
 import { quoteDocuments } from './skills/quote-documents.ts';
 import { answerAction, showCards } from './skills/show-cards.ts';
+import { smallTalk } from './skills/small-talk.ts';
 import { summarize } from './skills/summarize.ts';
+import { tellMeetings } from './skills/tell-meetings.ts';
+import { tellState } from './skills/tell-state.ts';
+import { tellTasks } from './skills/tell-tasks.ts';
 import { writeDraft } from './skills/write-draft.ts';
 import { writeReport } from './skills/write-report.ts';
 
@@ -17,7 +23,13 @@ const skills: readonly Skill[] = [
   operateFiles,
   writeReport,
   writeDraft,
+  smallTalk,
+  tellMeetings,
+  tellTasks,
+  catchUp,
+  describePerson,
   showCards,
+  tellState,
   quoteDocuments,
 ];
 

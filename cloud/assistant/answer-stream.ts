@@ -172,7 +172,7 @@ function findStored(
 
 function questionOf(
   { history, conversation }: Turn,
-  { userMessage, flairCapabilities, modelChoice }: ConversationsUserRequest,
+  { userMessage, flairCapabilities, modelChoice, clientContext }: ConversationsUserRequest,
 ): Question {
   const message = userMessage ?? create(UserMessageProtoSchema);
   return {
@@ -180,7 +180,9 @@ function questionOf(
     message,
     history,
     draft: conversation.draft?.content ?? '',
+    draftedWith: readDraftPayload(conversation.draft?.write_agent_payload),
     model: modelChoice,
+    timeZone: clientContext?.timezone,
     cardTypes: flairCapabilities,
   };
 }
@@ -219,6 +221,11 @@ function draftPayloadOf({ userMessage }: ConversationsUserRequest): string {
   } catch {
     return '{}';
   }
+}
+
+function readDraftPayload(text = '{}'): NonNullable<Question['draftedWith']> {
+  const { template_id: templateId = '', voice_id: voiceId = '' } = JSON.parse(text);
+  return { templateId, voiceId };
 }
 
 /** The user's first question, as far as a title goes. */

@@ -17,8 +17,12 @@ export interface Question {
   history: readonly ConversationMessageProto[];
   /** The document that the conversation works on; empty when there is none. */
   draft: string;
+  /** What it was written by. */
+  draftedWith?: { templateId: string; voiceId: string };
   /** The language model that the user has chosen, if any. */
   model?: string;
+  /** Of the user, by its name: "Europe/Paris". */
+  timeZone?: string | undefined;
   /** Types of cards that the client can draw. */
   cardTypes: readonly string[];
 }

@@ -105,7 +105,7 @@ it('writes a document beside the chat, and changes it', async () => {
     voice_id: 'preset_neutral',
   });
   const second = await write('Add that we meet on Friday', first?.conversationId);
-  expect(second?.draft?.content).toMatch(/^\*\*The new price\*\*[\s\S]+That we meet on Friday$/);
+  expect(second?.draft?.content).toMatch(/^\*\*The new price\*\*[\s\S]+\nWe meet on Friday\.\n/);
 });
 
 it.each([

@@ -10,11 +10,14 @@ import type {
   ReadSourceArguments,
   WriteDocumentArguments,
 } from '#api/routes/assistant.ts';
-import { UserMessageProtoSchema } from '#schemas/conversation.ts';
+import { DocumentInfoSchema, UserMessageProtoSchema } from '#schemas/conversation.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
-import { changeDraft, writeDraft } from './skills/write-draft.ts';
+import type { Answer } from './answer.ts';
+import { changeDraft, unknownWish } from './drafts/change-draft.ts';
+import { fillTemplate } from './drafts/fill-template.ts';
+import { writeDraft } from './skills/write-draft.ts';
 
 /** At most so many sources are read before the assistant writes. */
 const mostRead = 2;
@@ -33,7 +36,7 @@ export const composeRoutes: RouteHandlers = {
     const before = template_content || (model && toTemplate(model));
     const content = before
       ? wish && template_content
-        ? (changeDraft(before, { text: wish }).draft ?? before)
+        ? (changeDraft(before, { text: wish })?.draft ?? before)
         : before
       : toOutline(wish);
     const title = /^#+\s*(.+)$/m.exec(content)?.[1] ?? (wish.slice(0, 40) || 'Template');
@@ -83,17 +86,39 @@ function completeDraft(params: ComposeCompletion, context: RequestContext): Chat
     .map((text) => text.replace(/^[\s\S]*\nContent:\n/, ''))
     .flatMap((text) => text.split(/\n+/))
     .filter((line) => line.length > 20);
-  const content = before.trim()
-    ? (changeDraft(before, { text: wish }).draft ?? before)
-    : material.length > 0
+  const changed = before.trim() ? changeWithTemplate(before, wish, compose_params) : undefined;
+  if (before.trim() && !changed?.draft) return answerWith(changed?.text ?? unknownWish);
+  const content =
+    changed?.draft ??
+    (material.length > 0
       ? `${template?.trim() || `# ${titleOf(wish)}`}\n\n${material.slice(0, 6).join('\n\n')}`
-      : (writeFromWorkspace(wish, template, context) ?? wish);
+      : (writeFromWorkspace(wish, template, context) ?? wish));
   const write: WriteDocumentArguments = {
     content,
-    draft_modifications: before.trim() ? 'I changed what you asked for.' : 'I wrote a first draft.',
+    draft_modifications: changed?.text ?? 'I wrote a first draft.',
     follow_up_suggestions: ['Make it shorter', 'Turn it into a list'],
   };
   return answerWith('', [{ name: 'write_doc', argument: write }]);
+}
+
+function changeWithTemplate(
+  before: string,
+  text: string,
+  params: NonNullable<ComposeCompletion['compose_params']>,
+): Pick<Answer, 'text' | 'draft'> | undefined {
+  const { custom_template_content: template, voice_id, custom_voice_samples } = params;
+  if (template?.trim() && /\btemplate\b/i.test(text)) {
+    const [title = '', ...lines] = before.trim().split('\n');
+    const document = create(DocumentInfoSchema);
+    const news = lines
+      .filter((line) => /^[^#\s]/.test(line))
+      .map((line) => ({ document, text: line }));
+    const material = { news, decisions: [], risks: [], tasks: [] };
+    const draft = fillTemplate(template, title.replace(/^#+\s*|\*\*/g, ''), material);
+    return { text: 'It follows the template now.', draft };
+  }
+  const wish = { text, voiceId: voice_id, voiceSamples: custom_voice_samples };
+  return changeDraft(before, wish);
 }
 
 /** Without sources, the assistant looks for some itself, as in a chat. */

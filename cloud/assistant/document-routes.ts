@@ -6,7 +6,7 @@ import { fromTaggedJson, toTaggedJson } from '#schemas/tagged-json.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { PageHandler, RouteHandlers } from '../cloud-part.ts';
 import { answerQuestion } from './answer-question.ts';
-import { readUploadedFile } from './read-uploaded-file.ts';
+import { readUploadedFile } from './uploads/read-uploaded-file.ts';
 
 /** Of a file that is sent in chunks. */
 const largestUpload = 100 * 1024 * 1024;

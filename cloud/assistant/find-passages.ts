@@ -6,51 +6,64 @@ import {
 } from '#schemas/conversation.ts';
 import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import { Connections } from '../apps/connections.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
 import type { RequestContext } from '../request-context.ts';
 import { toHit } from '../search/search-hit.ts';
 import { StackDesk } from '../stacks/stack-desk.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { Question } from './answer.ts';
+import { filtersOf, readQuestion, type Wanted } from './read-question.ts';
+import { readRows } from './read-rows.ts';
+import { speaksOf, stemOf, tellingWords, wordsOf } from './words.ts';
 
 export interface Passage {
   document: DocumentInfo;
   text: string;
+  /** What stands above it in the document. */
+  heading?: string;
   /** Where in a recording it is said, in seconds. */
   spokenAt?: number;
+  isRow?: boolean;
 }
 
-const mostDocuments = 12;
+export interface Findings {
+  wanted: Wanted;
+  /** The best first. */
+  passages: Passage[];
+  /** What was looked for in place of misspelled words. */
+  corrected?: string;
+}
+
+const mostDocuments = 40;
 
 /**
  * The passages that fit the question best. The user asks about what is attached, if anything is, or
  * about what is in their stack; otherwise about everything that they can find.
  */
-export function findPassages(question: Question, context: RequestContext, most = 4): Passage[] {
-  const words = wordsOf(question.text);
-  return (
-    documentsFor(question, context)
-      .flatMap((document) => [...passagesOf(document), ...linesOf(document, context)])
-      .map((passage) => ({
-        passage,
-        // The title says little about which passage it is.
-        score:
-          2 * countShared(words, wordsOf(passage.text)) +
-          countShared(words, wordsOf(passage.document.title)),
-      }))
-      .filter(
-        ({ passage, score }) =>
-          isAboutAttachments(question) || (score > 0 && saysMoreThanTitle(passage, words)),
-      )
-      .sort((one, other) => other.score - one.score)
-      // People repeat each other.
-      .filter(
-        ({ passage }, place, all) =>
-          place === all.findIndex((other) => other.passage.text === passage.text),
-      )
-      .slice(0, most)
-      .map(({ passage }) => passage)
+export function investigate(question: Question, context: RequestContext, most = 4): Findings {
+  const asked = readQuestion(question);
+  const given = givenDocuments(question, context);
+  if (given) {
+    const passages = given.flatMap((document) => passagesOf(document, context));
+    return { wanted: asked, passages: rank(passages, asked, question.text, true).slice(0, most) };
+  }
+  const corrected = correctSpelling(question.text, asked, context);
+  const wanted = corrected ? { ...asked, words: wordsOf(corrected) } : asked;
+  const passages = search(wanted, context).flatMap((item) =>
+    silentKinds.has(item.kind) || item.mimeType?.startsWith('image/')
+      ? []
+      : passagesOf(toDocumentInfo(item, context), context),
   );
+  return {
+    wanted,
+    passages: rank(passages, wanted, question.text, false).slice(0, most),
+    ...(corrected && { corrected }),
+  };
+}
+
+export function findPassages(question: Question, context: RequestContext, most = 4): Passage[] {
+  return investigate(question, context, most).passages;
 }
 
 /** With the numbers by which the text refers to them. */
@@ -58,10 +71,15 @@ export function cite(passages: readonly Passage[]): {
   cited: DocumentInfo[];
   indexOf(passage: Passage): string;
 } {
-  const documents = [...new Set(passages.map(({ document }) => document))];
-  const indexOf = (passage: Passage) => String(documents.indexOf(passage.document) + 1);
+  const documents = [
+    ...new Map(passages.map(({ document }) => [keyOf(document), document])).values(),
+  ];
+  const keys = documents.map(keyOf);
+  const indexOf = ({ document }: Passage) => String(keys.indexOf(keyOf(document)) + 1);
   const cited = documents.map((document, place) => {
-    const spoken = passages.find((one) => one.document === document && one.spokenAt !== undefined);
+    const spoken = passages.find(
+      (one) => keyOf(one.document) === keyOf(document) && one.spokenAt !== undefined,
+    );
     const index = String(place + 1);
     const value = { citedTimestampSeconds: spoken?.spokenAt, highlightedTranscript: spoken?.text };
     const media = { case: 'media' as const, value };
@@ -74,6 +92,11 @@ export function cite(passages: readonly Passage[]): {
     });
   });
   return { cited, indexOf };
+}
+
+/** Files of the user's machine have no address. */
+function keyOf({ uuid, url, title }: DocumentInfo): string {
+  return uuid || url || title;
 }
 
 export function toDocumentInfo(item: WorkspaceItem, context: RequestContext): DocumentInfo {
@@ -90,77 +113,172 @@ export function toDocumentInfo(item: WorkspaceItem, context: RequestContext): Do
   });
 }
 
-function documentsFor(
-  { text, message }: Question,
+/** Undefined when the user has chosen none. */
+function givenDocuments(
+  { message }: Question,
   context: RequestContext,
-): readonly DocumentInfo[] {
-  const workspace = new Workspace(context.store);
+): readonly DocumentInfo[] | undefined {
   if (message.attachments.length > 0) {
-    // Of some, the client knows no more than the id or the address.
-    return message.attachments.map((attachment) => {
-      const known = workspace.find(attachment.uuid) ?? workspace.findByUrl(attachment.url);
-      return known && !attachment.body && !attachment.documentContent
-        ? { ...toDocumentInfo(known, context), inclusionType: attachment.inclusionType }
-        : attachment;
+    return message.attachments.flatMap((attachment) => completeDocument(attachment, context));
+  }
+  if (!message.stackIdScope) return undefined;
+  const workspace = new Workspace(context.store);
+  const desk = new StackDesk(context);
+  return desk
+    .items(desk.open(message.stackIdScope, 'read'))
+    .list()
+    .map(({ url = '', metadata_title: title }) => {
+      const known = workspace.findByUrl(url);
+      return known ? toDocumentInfo(known, context) : create(DocumentInfoSchema, { url, title });
     });
+}
+
+/** Of some, the client knows no more than the id or the address. A folder stands for what is in it. */
+function completeDocument(attachment: DocumentInfo, context: RequestContext): DocumentInfo[] {
+  const { uuid, url, body, documentContent, inclusionType } = attachment;
+  const workspace = new Workspace(context.store);
+  const files = new CloudFiles(context.store);
+  const known =
+    workspace.find(uuid) ??
+    workspace.findByUrl(url) ??
+    (uuid.startsWith('id:')
+      ? workspace.findByPath(files.find(uuid)?.path_display ?? '')
+      : undefined);
+  if (known?.kind === 'folder' && known.path) {
+    const folders = [known.path];
+    return workspace
+      .list({ folders, limit: mostDocuments })
+      .map((item) => ({ ...toDocumentInfo(item, context), inclusionType }));
   }
-  if (message.stackIdScope) {
-    const desk = new StackDesk(context);
-    return desk
-      .items(desk.open(message.stackIdScope, 'read'))
-      .list()
-      .map(({ url = '', metadata_title: title }) => {
-        const known = workspace.findByUrl(url);
-        return known ? toDocumentInfo(known, context) : create(DocumentInfoSchema, { url, title });
-      });
-  }
+  if (!known || body || documentContent) return [attachment];
+  return [{ ...toDocumentInfo(known, context), inclusionType }];
+}
+
+function search(wanted: Wanted, context: RequestContext): WorkspaceItem[] {
+  const workspace = new Workspace(context.store);
   const apps = new Connections(context).searchableTypes();
-  return workspace
-    .search([...wordsOf(text)].join(' '), { apps, limit: mostDocuments })
-    .map(({ item }) => toDocumentInfo(item, context));
+  const options = { apps, filters: filtersOf(wanted), limit: mostDocuments };
+  const find = (query: string) => workspace.search(query, options).map(({ item }) => item);
+  if (wanted.topic) {
+    const { name } = wanted.topic;
+    return find(name).filter(({ project }) => project === name);
+  }
+  const isFiltered = options.filters.length > 0;
+  return wanted.words.size > 0 || isFiltered ? find([...wanted.words].join(' ')) : [];
 }
 
-function isAboutAttachments({ message }: Question): boolean {
-  return message.attachments.length > 0 || message.stackIdScope !== '';
+/** They have no text of their own, or only what stands elsewhere. */
+const silentKinds: ReadonlySet<WorkspaceItem['kind']> = new Set([
+  ...(['channel', 'event', 'folder', 'link'] as const),
+]);
+
+/** The words of the question as they were meant; undefined when all of them are known. */
+function correctSpelling(
+  text: string,
+  { words }: Wanted,
+  { store }: RequestContext,
+): string | undefined {
+  const workspace = new Workspace(store);
+  const asked = tellingWords(text).filter((word) => words.has(stemOf(word)));
+  const meant = asked.map((word) => {
+    const known = workspace.correct(stemOf(word)) && workspace.correct(word);
+    return known && stemOf(known) !== stemOf(word) ? known : word;
+  });
+  return meant.some((word, place) => word !== asked[place]) ? meant.join(' ') : undefined;
 }
 
-function passagesOf(document: DocumentInfo): Passage[] {
+function passagesOf(document: DocumentInfo, context: RequestContext): Passage[] {
   const texts = (document.documentContent?.pages ?? []).flatMap(({ items }) =>
     items.flatMap(({ content }) => (content.case === 'text' ? content.value : [])),
   );
-  return (
-    [document.body, ...texts]
-      .flatMap((text) => text.match(/[^.!?\n]+[.!?]?/g) ?? [])
-      .map((passage) => passage.replace(/^[-#*>\s]+/, '').trim())
-      // Greetings, questions of others and rows of tables say nothing.
-      .filter((passage) => passage.includes(' ') && !/[,?]$|",/.test(passage))
-      .map((text) => ({ document, text }))
-  );
+  const { transcript = [] } = new Workspace(context.store).find(document.uuid) ?? {};
+  return [
+    // Uploads bring their text twice: as a whole, and by pages.
+    ...(texts.length > 0 ? texts : [document.body]).flatMap((text) => {
+      return readRows(text) ?? readSentences(text);
+    }),
+    ...transcript.map(({ start, text }) => ({ text, spokenAt: start })),
+  ].map((passage) => ({ document, ...passage }));
 }
 
-function linesOf(document: DocumentInfo, { store }: RequestContext): Passage[] {
-  const { transcript = [] } = new Workspace(store).find(document.uuid) ?? {};
-  return transcript.map(({ start, text }) => ({ document, text, spokenAt: start }));
+function readSentences(text: string): Omit<Passage, 'document'>[] {
+  let heading: string | undefined;
+  return text.split('\n').flatMap((line) => {
+    const [, title] = /^#+\s+(.+)$/.exec(line) ?? [];
+    if (title) heading = title;
+    if (title || !line.trim()) return [];
+    const sentences = line.replace(/^[-*>\s]+/, '').split(/(?<=[.!?])\s+/);
+    // Greetings and questions of others say nothing.
+    const telling = sentences.filter((one) => one.includes(' ') && !/[,?]$/.test(one));
+    return telling.map((one) => ({ text: one.trim(), ...(heading && { heading }) }));
+  });
 }
 
-const fillers = new Set(
-  'about after could does from have here into should tell that them then there they this what when where which will with would your'.split(
-    ' ',
-  ),
-);
-
-/** Short words are the same in all texts, and so are some longer ones. */
-export function wordsOf(text: string): Set<string> {
-  const words = text.toLowerCase().match(/\p{L}{4,}|\d+/gu) ?? [];
-  return new Set(words.filter((word) => !fillers.has(word)));
+/** Those that speak of most of what is wanted. Rare words weigh more. */
+function rank(
+  passages: readonly Passage[],
+  { words, topic }: Wanted,
+  question: string,
+  isGiven: boolean,
+): Passage[] {
+  const candidates = passages.map((passage) => {
+    const { text, heading = '', document } = passage;
+    const title = `${document.title} ${document.parent?.displayName ?? ''}`;
+    return { passage, text: wordsOf(text), heading: wordsOf(heading), title: wordsOf(title) };
+  });
+  // "How much is it?" is about the budget, when the talk is.
+  const asked = words.size > 0 ? words : wordsOf(topic?.channel.replace('-', ' ') ?? '');
+  const pull = words.size > 0 ? 0.2 : 0.5;
+  const weights = [...asked].map((word) => {
+    const speaking = candidates.filter(({ text }) => speaksOf(text, word));
+    return { word, weight: Math.log(1 + candidates.length / (1 + speaking.length)) };
+  });
+  const most = weights.reduce((sum, { weight }) => sum + weight, 0);
+  const scored = candidates
+    .filter(({ text, title }) => isGiven || [...text].filter((word) => !title.has(word)).length > 1)
+    .map(({ passage, text, heading, title }) => {
+      const shares = weights.map(({ word, weight }) => {
+        if (speaksOf(text, word)) return weight;
+        if (speaksOf(heading, word)) return 0.8 * weight;
+        return speaksOf(title, word) ? 0.4 * weight : 0;
+      });
+      const share = most > 0 ? shares.reduce((sum, one) => sum + one, 0) / most : 1;
+      // A sentence says it better than a row, and a colleague better than a plan.
+      const form = passage.isRow ? 0.9 : passage.document.sender ? 1.05 : 1;
+      return { passage, score: share * form * (1 + pull * fitOf(passage, question)) };
+    });
+  const best = Math.max(...scored.map(({ score }) => score));
+  const least = Math.max(leastShare, 0.65 * best);
+  return scored
+    .filter(({ score }) => score >= least)
+    .sort((one, other) => other.score - one.score)
+    .map(({ passage }) => passage)
+    .filter(
+      (passage, place, all) => !all.slice(0, place).some((earlier) => repeats(passage, earlier)),
+    );
 }
 
-/** "Files of Atlas" answers nobody who asks about Atlas. */
-function saysMoreThanTitle({ document, text }: Passage, asked: ReadonlySet<string>): boolean {
-  const title = wordsOf(document.title);
-  return [...wordsOf(text)].filter((word) => !title.has(word) && !asked.has(word)).length > 2;
+/** Of the question's words, by weight. What has less is about something else. */
+const leastShare = 0.45;
+
+/** People repeat each other, and summaries what was written. */
+function repeats(one: Passage, other: Passage): boolean {
+  const [text, known] = [one.text.toLowerCase(), other.text.toLowerCase()];
+  return text.includes(known.replace(/[.!]$/, '')) || known.includes(text.replace(/[.!]$/, ''));
 }
 
-function countShared(one: ReadonlySet<string>, other: ReadonlySet<string>): number {
-  return [...one].filter((word) => other.has(word)).length;
+/** A question for a number, a time, a place or a person is answered by one: 1, or less for a hint. */
+function fitOf({ text }: Passage, question: string): number {
+  if (/\bhow much\b/i.test(question)) return /[€$£]\s?\d/.test(text) ? 2 : Number(/\d/.test(text));
+  if (/\bhow (?:many|long|often|high|far|fast|big|large|old)\b/i.test(question)) {
+    const isNumber = /\d|\b(?:one|two|three|four|five|six|seven|eight|nine|ten|half)\b/i.test(text);
+    return Number(isNumber);
+  }
+  if (/\bwhen\b/i.test(question)) {
+    const isTime =
+      /\b(?:\d{1,2}th|days?|weeks?|months?|years?|until|before|after|\w+day|spring|summer)\b/i;
+    return Number(isTime.test(text));
+  }
+  if (/\bwhere\b/i.test(question)) return Number(/\b(?:at|in|near|to) (?:the )?\p{Lu}/u.test(text));
+  return Number(/\bwho\b/i.test(question) && /\p{Lu}\p{L}+ \p{Lu}\p{L}+/u.test(text));
 }

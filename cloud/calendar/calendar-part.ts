@@ -20,7 +20,7 @@ export const calendar: CloudPart = {
       const events = eventsOf(context.user, { start, end, timeZone: user_time_zone })
         .filter((event) => include_all_day || !event.isAllDay)
         .filter((event) => include_ongoing || event.isAllDay || event.start >= start);
-      return { events: events.map(toHit) };
+      return { events: events.map(eventToHit) };
     },
   },
 };
@@ -31,7 +31,7 @@ function readTime(text: string, field: string): number {
   return time;
 }
 
-function toHit(event: CalendarEntry): SearchHit {
+export function eventToHit(event: CalendarEntry): SearchHit {
   const { id, title, start, end, isAllDay, guests, organizer } = event;
   const person = { display_name: organizer.name, email: organizer.email };
   return {

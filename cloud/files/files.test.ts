@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import { RouteClient } from '#api/route-client.ts';
 import { signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
+import { projects } from '../workspace/projects.ts';
 
 let cloud: Cloud;
 let client: RouteClient;
@@ -29,7 +30,7 @@ it('keeps the states of a file, and refuses to overwrite what somebody else has 
   expect(await read(path)).toBe('Nothing is decided.');
   expect(await read(`rev:${rev}`)).toContain('The map leaves the start page');
   const { result } = await client.callRoute('filesListFolder', { path: '/Projects' });
-  expect(result.entries?.map((entry) => entry['.tag'])).toEqual(Array(8).fill('folder'));
+  expect(result.entries?.map((entry) => entry['.tag'])).toEqual(projects.map(() => 'folder'));
 });
 
 it('moves and copies folders with all that is in them', async () => {

@@ -5,6 +5,7 @@ import type { SearchRequest } from '#api/routes/search.ts';
 import { signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 import { Store } from '../store/store.ts';
+import { projects } from '../workspace/projects.ts';
 import { Workspace } from '../workspace/workspace.ts';
 
 type Filter = SearchHitFilter['filter'];
@@ -165,7 +166,7 @@ it('answers within 20 ms among 20,000 items, whatever it is asked', () => {
   // Filters come before the limit: what is rare is found below thousands of others.
   const rare = { filters: [{ filter: ofType('presentation') }], limit: 50 };
   expect(workspace.search('plan', rare).length).toBeGreaterThan(0);
-  expect(workspace.list(rare)).toHaveLength(8);
+  expect(workspace.list(rare)).toHaveLength(projects.length);
   store.close();
 });
 

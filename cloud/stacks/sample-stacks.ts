@@ -6,6 +6,7 @@ import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { findPerson } from '../workspace/people.ts';
 import { type Project, projects } from '../workspace/projects.ts';
 import { Workspace } from '../workspace/workspace.ts';
+import type { CoverName } from './draw-cover.ts';
 import { personOf } from './stack-desk.ts';
 import { StackItems } from './stack-items.ts';
 import {
@@ -19,7 +20,14 @@ import {
 
 const day = 24 * 60 * 60_000;
 
-const emojis = ['🌊', '📟', '🔬', '🧭', '💶', '📱', '🔐', '🏢', '🤝'];
+const emojis = ['🌊', '📟', '🧭', '💶', '📱', '🔐', '🏢', '🤝', '🧮'];
+
+/** By the names of the projects. The others have a colour. */
+const covers: Readonly<Record<string, CoverName>> = {
+  'Harbor Buoy 2': 'waves',
+  'Northern Utilities rollout': 'map',
+  'River partners programme': 'ripples',
+};
 
 /** What a cloud holds from the start: stacks of projects, shared in different ways, and own ones. */
 export function createSampleStacks(store: Store): void {
@@ -50,7 +58,10 @@ function createProjectStack(
   const stack = create(
     store,
     owner.accountId,
-    { name, description: goal, emoji: emojis[index], color_index: index % 16 },
+    {
+      ...{ name, description: goal, emoji: emojis[index], color_index: index % 16 },
+      ...coverOf(covers[name]),
+    },
     [
       { title: '', links: of(['document', 'presentation', 'channel']) },
       { title: 'Work', links: of(['issue', 'folder', 'recording']) },
@@ -96,7 +107,15 @@ function createOwnStacks(store: Store, workspace: Workspace, user: CloudUser): v
     visitedMs: Date.now() - day / 4,
   });
   const others = [
-    make({ name: 'Reading list', description: 'For quiet afternoons', emoji: '📖' }, 1),
+    make(
+      {
+        name: 'Reading list',
+        description: 'For quiet afternoons',
+        emoji: '📖',
+        ...coverOf('hills'),
+      },
+      1,
+    ),
     make({ name: 'Old plans', archive_data: { is_archived: true } }, 3),
     make(
       {
@@ -110,6 +129,10 @@ function createOwnStacks(store: Store, workspace: Workspace, user: CloudUser): v
     ),
   ];
   for (const stack of [favourites, ...others]) records.put(stack);
+}
+
+function coverOf(name: CoverName | undefined): Pick<StackData, 'banner'> {
+  return name ? { banner: { active_since_ms: Date.now(), url: `/stack-covers/${name}` } } : {};
 }
 
 interface SampleSection {

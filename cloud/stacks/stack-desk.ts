@@ -1,6 +1,7 @@
 import {
   type Hlc,
   type Stack,
+  type StackData,
   type StackItem,
   type StackListItem,
   type StackPerson,
@@ -146,7 +147,11 @@ export class StackDesk {
       sharing_id: sharingId,
       ...(sharingType && { sharing_type: { '.tag': sharingType } }),
       permission: { '.tag': permission },
-      stack_data: { ...data, section_data: { sections: sectionsOf(stack) } },
+      stack_data: {
+        ...data,
+        ...(data.banner && { banner: this.#locate(data.banner) }),
+        section_data: { sections: sectionsOf(stack) },
+      },
       user_data: {
         is_pinned: isPinned,
         pinned_sort_key: pinnedSortKey,
@@ -234,6 +239,11 @@ export class StackDesk {
   /** How the user's name stands at what they add. */
   get userAsPerson(): NonNullable<StackItem['creator']> {
     return personOf(this.#context.user.accountId);
+  }
+
+  /** Addresses of the sample's own pictures count from the cloud, which may be anywhere. */
+  #locate(image: NonNullable<StackData['banner']>): StackData['banner'] {
+    return image.url ? { ...image, url: new URL(image.url, this.#context.origin).href } : image;
   }
 
   #describeChannel(id: { app_id: string; unique_id: string }): StackZeltData {

@@ -3,6 +3,7 @@ import type { CloudPart } from '../cloud-part.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
 import { readStackImage } from './apply-stack-update.ts';
 import { commentRoutes } from './comment-routes.ts';
+import { drawCover } from './draw-cover.ts';
 import { itemRoutes } from './item-routes.ts';
 import { linkRoutes } from './link-routes.ts';
 import { createSampleStacks } from './sample-stacks.ts';
@@ -39,6 +40,12 @@ export const stacks: CloudPart = {
 
     '/stack-images/': ({ url }, context) => readStackImage(context, lastSegment(url)),
 
+    '/stack-covers/': ({ url }) => {
+      const cover = drawCover(lastSegment(url));
+      if (!cover) throw new CloudError('not_found', 404);
+      return toPicture(cover);
+    },
+
     '/favicons/': ({ url }) => drawFavicon(decodeURIComponent(lastSegment(url))),
     /** The same, as services ask that have the icons of all sites. Of real ones it has none. */
     '/s2/favicons': ({ url }) => {
@@ -74,8 +81,12 @@ function drawFavicon(host: string): Response {
         : `<text x="16" y="22" text-anchor="middle" font-family="sans-serif" font-size="18" fill="#fff">${letter}</text>`
     }
   </svg>`;
+  return toPicture(icon);
+}
+
+function toPicture(svg: string): Response {
   const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' };
-  return new Response(icon, { headers });
+  return new Response(svg, { headers });
 }
 
 function lastSegment(url: string): string {

@@ -112,7 +112,9 @@ function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] 
       app: 'notion',
       kind: 'document',
       title: `${name}: plan`,
-      body: `${project.goal}\n\n## Decided\n${list(decisions)}\n\n## Risks\n${list(risks)}\n\n## Next\n${list(tasks)}`,
+      body: `${project.goal}\n\n${team[0]?.name} leads ${name}, together with ${listOf(
+        team.slice(1).map((person) => person.name),
+      )}.\n\n## Decided\n${list(decisions)}\n\n## Risks\n${list(risks)}\n\n## Next\n${list(tasks)}`,
       url: `https://notes.example/${slug}/plan`,
       createdAt: ago(60 + index, 0),
     }),
@@ -160,7 +162,7 @@ function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] 
         app: 'jira',
         kind: 'issue',
         title: `${key}-${100 + index * 7 + place} ${title}`,
-        body: `Part of ${name}. ${project.goal}`,
+        body: `${member(place).name} takes care of this: ${title.charAt(0).toLowerCase()}${title.slice(1)}.`,
         url: `https://issues.example/${key}-${100 + index * 7 + place}`,
         status: ['In progress', 'To do', 'In review', 'Done'][place % 4] as string,
       }),
@@ -224,7 +226,7 @@ function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] 
   ];
 }
 
-function filesOf({ name, goal, news, decisions, tasks }: Project) {
+function filesOf({ name, goal, news, decisions, tasks, files = [] }: Project) {
   const folder = `/Projects/${name}`;
   return [
     { path: `${folder}/Summary.pdf`, mimeType: 'application/pdf', text: `${goal}\n${news[0]}` },
@@ -241,7 +243,13 @@ function filesOf({ name, goal, news, decisions, tasks }: Project) {
       text: `${name}, seen from the shore`,
     },
     { path: `${folder}/Voice note.wav`, mimeType: 'audio/wav', text: 'A thought on the way' },
+    ...files.map(({ path, ...file }) => ({ path: `${folder}/${path}`, ...file })),
   ];
+}
+
+/** "Ann, Ben and Eve" */
+function listOf(names: readonly string[]): string {
+  return names.join(', ').replace(/, ([^,]+)$/, ' and $1');
 }
 
 function spoken(lines: readonly string[], seconds: number): SpokenLine[] {

@@ -14,6 +14,8 @@ export interface Project {
   tasks: readonly string[];
   meeting: string;
   link: readonly [title: string, address: string];
+  /** Files that only this project has. Paths count from its folder. */
+  files?: readonly { path: string; mimeType: string; text: string }[];
 }
 
 /** What Brightwater, which measures the water of rivers and harbours, is working on. */
@@ -57,6 +59,7 @@ export const projects: readonly Project[] = [
       'The new start page loads in 0.8 seconds, down from 3.1.',
       'Haruka has redrawn the charts so that they can be told apart without colour.',
       'Two customers asked for a printed weekly summary; we are trying it with them.',
+      'The launch is on the 15th: first six plants get the new start page, a week later everybody.',
     ],
     decisions: [
       'The map leaves the start page and gets a page of its own.',
@@ -238,5 +241,48 @@ export const projects: readonly Project[] = [
     ],
     meeting: 'Partner programme check-in',
     link: ['Maps of all river basins', 'https://maps.example/river-basins'],
+  },
+  {
+    name: 'Company budget',
+    channel: 'budget',
+    key: 'BUDGET',
+    lead: 'Oliver Ashworth',
+    members: ['Daniel Okafor', 'Ingrid Halvorsen', 'Amara Diallo', 'Ethan Brooks'],
+    goal: 'Agree on a budget for the year that every team can plan with.',
+    news: [
+      'The draft of the budget comes to €6.4 million, 8% more than last year.',
+      'Hardware has spent €310,000 of its €420,000; most of it went into oxygen probes.',
+      'The office move stays €15,000 below its budget, as the landlord pays for the painting.',
+      'Sales and partners share one budget from now on, so that we pay for each fair only once.',
+    ],
+    decisions: [
+      'Every team gets its budget for the whole year and decides what to buy first.',
+      'Anything above €20,000 needs Daniel’s signature.',
+    ],
+    risks: [
+      'A late rollout in the north would cost us €90,000.',
+      'Prices of oxygen probes may rise by a tenth.',
+    ],
+    tasks: [
+      'Compare the budget with what was spent each month',
+      'Ask every team for its largest purchases',
+      'Explain the budget at the all-hands meeting',
+    ],
+    meeting: 'Budget review',
+    link: ['Budgets that teams can keep', 'https://reading.example/team-budgets'],
+    files: [
+      {
+        path: 'Budget by team.csv',
+        mimeType: 'text/csv',
+        text: [
+          'team,budget,spent',
+          'Hardware,420000,310000',
+          'Software,1850000,1390000',
+          'Sales and partners,980000,702000',
+          'Customer success,760000,548000',
+          'Office and people,540000,401000',
+        ].join('\n'),
+      },
+    ],
   },
 ];

@@ -1,7 +1,7 @@
 import { Connections } from '../../apps/connections.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Skill } from '../answer.ts';
-import { wordsOf } from '../find-passages.ts';
+import { wordsOf } from '../words.ts';
 
 /** Documents for a collection, as JSON: the application reads the answer, not the user. */
 export const proposeStacks: Skill = ({ text, message }, context) => {

@@ -1,88 +1,152 @@
 import type { RequestContext } from '../../request-context.ts';
+import { people } from '../../workspace/people.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
-import { cite, findPassages } from '../find-passages.ts';
+import { changeDraft, unknownWish } from '../drafts/change-draft.ts';
+import { fillTemplate } from '../drafts/fill-template.ts';
+import { gatherMaterial, type Material } from '../drafts/gather-material.ts';
+import { findTone, rewriteInTone } from '../drafts/rewrite-in-tone.ts';
+import { cite } from '../find-passages.ts';
 
 /** What the client tells of the document, as JSON. */
 interface WritePayload {
   markdownContent?: string;
   customTemplateContent?: string;
+  templateId?: string;
   templateDisplayName?: string;
+  voiceId?: string;
   voiceDisplayName?: string;
+  customVoiceSamples?: string[];
 }
+
+/** "Did Elise write…?" asks for something else. */
+const asksForDraft =
+  /^\W*(?:(?:please|now|and|then|can you|could you|would you|help me(?: to)?|i (?:want|need) (?:you )?to|let[’']s)\s+)*(?:write|draft|compose|rewrite|reply)\b|\bi need (?:a|an) (?:e-?mail|mail|letter|message|draft)\b/i;
+
+const asksForChange =
+  /^\W*(?:(?:please|now|and|can you|could you)\s+)*(?:make it|make the|turn it|shorten|add|remove|leave out|replace)\b/i;
+
+const isQuestion =
+  /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have)\b.*\?\s*$/is;
 
 /** Writes and changes the document that lies beside the conversation. */
 export const writeDraft: Skill = (question, context) => {
   const { agentIds, agentPayload } = question.message;
-  const isAsked = /\b(write|draft|compose|rewrite)\b/i.test(question.text);
-  if (!agentIds.includes('write') && !isAsked) return undefined;
   const payload = readPayload(agentPayload);
   const before = payload.markdownContent || question.draft;
-  return before.trim() ? changeDraft(before, question) : startDraft(payload, question, context);
+  const isWriting = agentIds.includes('write');
+  const isForDraft =
+    asksForDraft.test(question.text) || (before && asksForChange.test(question.text));
+  if (!isWriting && !isForDraft) return undefined;
+  if (!before.trim() || isNewText.test(question.text)) {
+    return startDraft(payload, question, context);
+  }
+  const { templateId, voiceId = '' } = payload;
+  const earlier = question.draftedWith;
+  const changed = changeDraft(before, {
+    text: question.text,
+    ...(voiceId !== earlier?.voiceId && {
+      voiceId,
+      voiceName: payload.voiceDisplayName,
+      voiceSamples: payload.customVoiceSamples,
+    }),
+  });
+  if (changed) return changed;
+  if (templateId && templateId !== earlier?.templateId) {
+    const answer = startDraft(payload, { ...question, text: titleOf(before) }, context);
+    return { ...answer, text: `It follows the template “${payload.templateDisplayName}” now.` };
+  }
+  // Beside a draft, people also ask about things.
+  if (isQuestion.test(question.text)) return undefined;
+  return { text: unknownWish, agentId: 'write', followUps: wishes };
 };
 
-/** By the plain wishes that people have: shorter, longer, a list, something about a thing. */
-export function changeDraft(before: string, { text }: Pick<Question, 'text'>): Answer {
-  const paragraphs = before.trim().split(/\n{2,}/);
-  if (/\bshort|concise|brief/i.test(text)) {
-    const draft = paragraphs.map(shorten).join('\n\n');
-    return { text: 'I made it shorter.', draft, agentId: 'write' };
-  }
-  if (/\b(list|bullets?)\b/i.test(text)) {
-    const [title = '', ...rest] = paragraphs;
-    const points = rest.map((paragraph) =>
-      /^[-#*>|]/.test(paragraph) ? paragraph : `- ${paragraph}`,
-    );
-    return { text: 'It is a list now.', draft: [title, ...points].join('\n\n'), agentId: 'write' };
-  }
-  const addition = text.trim().replace(/^(please )?(add|mention|include)\s+/i, '');
-  return {
-    text: 'I added that at the end.',
-    draft: `${before.trim()}\n\n${addition.charAt(0).toUpperCase()}${addition.slice(1)}`,
-    agentId: 'write',
-  };
-}
+const wishes = ['Make it shorter', 'Turn it into a list', 'Make it more informal'];
 
-/** Half of its sentences, or of its lines in a list. */
-function shorten(paragraph: string): string {
-  const isList = /^[-*] /.test(paragraph);
-  const parts = paragraph.split(isList ? /(?<=\n)/ : /(?<=[.!?]\s)/);
-  return parts
-    .slice(0, Math.ceil(parts.length / 2))
-    .join('')
-    .trim();
-}
+const isNewText =
+  /\b(?:write|draft|compose) (?:me )?(?:a|an|another|the) (?:new )?\w+.* (?:about|on|to) /i;
 
 function startDraft(payload: WritePayload, question: Question, context: RequestContext): Answer {
-  const passages = findPassages(question, context, 5);
-  const { cited } = cite(passages);
-  const subject = subjectOf(question.text) || payload.templateDisplayName || 'An update';
-  const { givenName } = context.user;
-  const isMail = /\b(e-?mail|message|reply)\b/i.test(question.text);
-  const body = passages.map(({ text }) => text).join(' ') || 'There is more to say about it soon.';
-  const draft = payload.customTemplateContent
-    ? fillTemplate(payload.customTemplateContent, subject, body)
-    : isMail
-      ? `**${subject}**\n\nHello everyone,\n\n${body}\n\nBest regards,\n${givenName}`
-      : `# ${subject}\n\n${body}\n\n## Next steps\n\n- Agree on who does what\n- Meet again next week`;
-  const tone = payload.voiceDisplayName ? ` It should sound ${payload.voiceDisplayName}.` : '';
+  const subject = subjectOf(question.text);
+  const material = gatherMaterial({ ...question, text: subject || question.text }, context);
+  const { goal, news, decisions, risks, tasks } = material;
+  const { cited } = cite([...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks]);
+  const title = subject || material.name || payload.templateDisplayName || 'An update';
+  const isLetter = /\b(?:e-?mail|mail|message|reply|letter)\b/i.test(question.text);
+  const written = payload.customTemplateContent
+    ? fillTemplate(payload.customTemplateContent, title, material)
+    : isLetter
+      ? writeLetter(title, material, question.text, context.user.givenName)
+      : writeDocument(title, material);
+  const tone =
+    payload.voiceId && payload.voiceId !== 'preset_neutral'
+      ? findTone({ text: '', voiceId: payload.voiceId, samples: payload.customVoiceSamples })
+      : undefined;
+  const isEmpty = !goal && news.length === 0;
   return {
-    text: `Here is a first draft.${tone} Tell me what to change.`,
+    text: isEmpty
+      ? 'I found nothing about it, so the draft has places for you to fill in. Add a source, and I write from that.'
+      : `Here is a first draft${tone ? `, in the tone “${payload.voiceDisplayName}”` : ''}. Tell me what to change.`,
     agentId: 'write',
     cited,
-    draft,
-    followUps: ['Make it shorter', 'Turn it into a list'],
+    draft: tone ? rewriteInTone(written, tone) : written,
+    followUps: wishes,
   };
 }
 
-/** The headings stay, and the text goes below the first of them. */
-function fillTemplate(template: string, subject: string, body: string): string {
-  const filled = template.replace(/\[[^\]\n]+\](?!\()/g, subject);
-  return filled.replace(/^(#{1,6} .+)$/m, `$1\n\n${body.replaceAll('$', '$$$$')}`);
+function writeLetter(title: string, material: Material, wish: string, author: string): string {
+  const { news, decisions, tasks } = material;
+  const told = [...news, ...decisions.slice(0, 1)].map(({ text }) => text).join(' ');
+  return [
+    `**${title}**`,
+    `Hello ${recipientOf(wish)},`,
+    told ? 'Here is where we stand:' : '[What it is about]',
+    ...(told ? [told] : []),
+    ...(tasks[0]
+      ? [`Next we ${withSmallBeginning(tasks[0].text)}. Tell me if you see it differently.`]
+      : []),
+    `Best regards,\n${author}`,
+  ].join('\n\n');
+}
+
+function writeDocument(title: string, { goal, news, decisions, risks, tasks }: Material): string {
+  const section = (heading: string, passages: Material['news']) =>
+    passages.length > 0
+      ? [`## ${heading}`, passages.map(({ text }) => `- ${text}`).join('\n')]
+      : [];
+  const told = goal ? goal.text : news.map(({ text }) => text).join(' ');
+  return [
+    `# ${title}`,
+    told || '[What it is about]',
+    ...(goal ? section('Where we are', news) : []),
+    ...section('Decided', decisions),
+    ...section('Risks', risks),
+    ...(tasks.length > 0 ? section('Next steps', tasks) : ['## Next steps', '- [Who does what]']),
+  ].join('\n\n');
+}
+
+/** By the first name, as colleagues do. */
+function recipientOf(text: string): string {
+  const [, name = ''] = /\bto (?:my )?([\p{L}’'-]+)/iu.exec(text) ?? [];
+  const known = people.find((person) => isSame(person.name.split(' ')[0] ?? '', name));
+  return known?.name.split(' ')[0] ?? 'everyone';
+}
+
+function isSame(one: string, other: string): boolean {
+  return one.localeCompare(other, 'en', { sensitivity: 'base' }) === 0;
+}
+
+function withSmallBeginning(text: string): string {
+  return text.charAt(0).toLowerCase() + text.slice(1);
+}
+
+function titleOf(draft: string): string {
+  const [first = ''] = draft.trim().split('\n');
+  return `about ${first.replace(/^#+\s*|\*\*/g, '')}`;
 }
 
 /** "Write an e-mail to my team about the new price" is about "The new price". */
 function subjectOf(text: string): string {
-  const [, about] = /\b(?:about|on|for)\s+(.{3,80}?)[.!?]?$/im.exec(text.trim()) ?? [];
+  const [, about] = /\b(?:about|on|for|regarding)\s+(.{3,80}?)[.!?]?$/im.exec(text.trim()) ?? [];
   return about ? about.charAt(0).toUpperCase() + about.slice(1) : '';
 }
 

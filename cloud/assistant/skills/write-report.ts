@@ -6,8 +6,11 @@ import { cite, type Passage, toDocumentInfo } from '../find-passages.ts';
 const mostDocuments = 50;
 const sectionLength = 8;
 
-/** A text as long as the user wants it: "Write a report of 2000 words about the harbor". */
-export const writeReport: Skill = ({ text }, context) => {
+/**
+ * A text as long as the user wants it: "Write a report of 2000 words about the harbor". The small model
+ * soon has enough of it.
+ */
+export const writeReport: Skill = ({ text, model }, context) => {
   const [, amount = '', subject = ''] =
     /\breport of (\d{2,6}) words(?: (?:on|about) (.+))?/i.exec(text) ?? [];
   if (!amount) return undefined;
@@ -23,9 +26,10 @@ export const writeReport: Skill = ({ text }, context) => {
     );
   if (passages.length === 0) return undefined;
   const { cited, indexOf } = cite(passages);
+  const wantedLength = Number(amount) / (model === 'tide-small' ? 4 : 1);
   const parts: string[] = [];
   let length = 0;
-  for (let place = 0; length < Number(amount); place += 1) {
+  for (let place = 0; length < wantedLength; place += 1) {
     const passage = passages[place % passages.length] as Passage;
     const part = place % sectionLength;
     if (part === 0) parts.push(`## ${passage.document.title}`);

@@ -13,7 +13,8 @@ beforeAll(async () => {
 });
 afterAll(() => cloud.close());
 
-const message = 'What is the plan for the tidewatch buoy?';
+/** The small model writes less. */
+const message = 'Write a report of 80 words about the harbor';
 const answerPath = '/web-grpc/2/context_engine.Conversations/GetConversationResponse';
 
 /** The service with a new chat in it, in which something is to be compared. */
@@ -54,7 +55,7 @@ test('the chosen answer takes the place of the other one, here and in the cloud'
   await conversations.postComparedMessage(question, { model: 'tide-small' });
   const secondId = await chat.getSecondId();
   const second = (await chat.getLines(secondId)).at(-1) ?? '';
-  expect((await chat.getLines()).at(-1)).toMatch(/^success: This is what I found/);
+  expect((await chat.getLines()).at(-1)).toMatch(/^success: (?!In short)/);
   expect(second).toMatch(/^success: In short/);
 
   await conversations.chooseComparedAnswer(id, secondId);
@@ -78,7 +79,7 @@ test('a failure leaves the other answer alone, which stays when the user just go
   const secondId = await chat.getSecondId();
   const failure = 'error: Unable to get response, please try again';
   expect(await chat.getLines()).toEqual([`success: ${message}`, failure]);
-  const answered = [`success: ${message}`, expect.stringMatching(/^success: In short/)];
+  const answered = [`success: ${message}`, expect.stringMatching(/^success: \S/)];
   expect(await chat.getLines(secondId)).toEqual(answered);
 
   await refuseModel('tide-small');
@@ -94,6 +95,26 @@ test('a failure leaves the other answer alone, which stays when the user just go
   expect(lines).toHaveLength(4);
   chat[Symbol.dispose]();
   expect(await readElsewhere(join(folder.path, 'other'), id)).toEqual(lines);
+});
+
+test('who prefers the quick answer needn’t wait for the other one', async () => {
+  await using folder = await temporaryFolder();
+  const chat = await startComparing(join(folder.path, 'database'));
+  const { conversations, id } = chat;
+  const long = 'Write a report of 1500 words about the harbor';
+  const question = { conversationId: id, message: long, model: 'tide-large' };
+  const posted = conversations.postComparedMessage(question, { model: 'tide-small' });
+  const secondId = await vi.waitFor(chat.getSecondId, 20_000);
+  await vi.waitFor(async () => {
+    expect((await chat.getLines(secondId)).at(-1)).toMatch(/^success/);
+  }, 20_000);
+  expect((await chat.getLines()).at(-1)).toMatch(/^streaming/);
+  const second = await chat.getLines(secondId);
+  await conversations.chooseComparedAnswer(id, secondId);
+  await posted;
+  expect(await chat.getLines()).toEqual(second);
+  chat[Symbol.dispose]();
+  expect(await readElsewhere(join(folder.path, 'other'), id)).toEqual(second);
 });
 
 test('stopping stops both answers; of a temporary chat the cloud keeps neither', async () => {

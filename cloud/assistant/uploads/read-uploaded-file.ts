@@ -1,6 +1,9 @@
 import type { RouteResult } from '#api/route-table.ts';
-import { CloudError } from '../cloud-error.ts';
-import { extensionOf } from '../files/downloads.ts';
+import { CloudError } from '../../cloud-error.ts';
+import { extensionOf } from '../../files/downloads.ts';
+import { type Film, readFilm } from './read-film.ts';
+import { readOldPresentation, readPresentation } from './read-presentation.ts';
+import { readRichText } from './read-rich-text.ts';
 
 type FileText = Pick<
   RouteResult<'contextEngineAssistApiProcessFileUpload'>,
@@ -12,9 +15,11 @@ export async function readUploadedFile(name: string, file: Buffer): Promise<File
   switch (extensionOf(name)) {
     case 'txt':
     case 'md':
+    case 'markdown':
     case 'csv':
-    case 'rtf':
       return { text_content: file.toString('utf8') };
+    case 'rtf':
+      return { text_content: readRichText(file) };
     case 'pdf':
       return readPdf(file);
     case 'docx': {
@@ -22,19 +27,39 @@ export async function readUploadedFile(name: string, file: Buffer): Promise<File
       const { value } = await mammoth.extractRawText({ buffer: file }).catch(unreadable);
       return { text_content: value };
     }
+    case 'pptx':
+      return toPages(readPresentation(file));
+    case 'ppt':
+      return { text_content: readOldPresentation(file) };
     case 'bmp':
     case 'gif':
     case 'jpg':
+    case 'jpeg':
     case 'png':
+    case 'tif':
     case 'tiff':
     case 'webp': {
       // The assistant looks at pictures as they are.
       const image = { '.tag': 'image' as const, bytes: file.toString('base64') };
       return { document_content: { pages: [{ page_num: 1, items: [{ content: image }] }] } };
     }
+    case 'mp4':
+    case 'mov':
+    case 'avi':
+    case 'mkv':
+      return { text_content: describeFilm(readFilm(file) ?? unreadable()) };
     default:
       throw new CloudError('unsupported_file_type');
   }
+}
+
+/** Nobody listens here. Of a silent film there is nothing to tell, and clients say so. */
+function describeFilm({ seconds, hasSound }: Film): string {
+  if (!hasSound) return '';
+  const rounded = Math.round(seconds);
+  const time = `${Math.floor(rounded / 60)}:${String(rounded % 60).padStart(2, '0')}`;
+  const length = seconds > 0 ? `This film lasts ${time} minutes and has sound.` : 'It has sound.';
+  return `${length} There is no transcript of what is said in it.`;
 }
 
 async function readPdf(file: Buffer): Promise<FileText> {
@@ -42,21 +67,27 @@ async function readPdf(file: Buffer): Promise<FileText> {
   const task = getDocument({ data: new Uint8Array(file), useSystemFonts: true, verbosity: 0 });
   const document = await task.promise.catch(unreadable);
   try {
-    const pages = [];
+    const texts: string[] = [];
     for (let number = 1; number <= document.numPages; number++) {
       const { items } = await (await document.getPage(number)).getTextContent();
-      const text = items
-        .map((item) => ('str' in item ? `${item.str}${item.hasEOL ? '\n' : ''}` : ''))
-        .join('');
-      pages.push({
-        page_num: number,
-        items: [{ content: { '.tag': 'text' as const, text } }],
-      });
+      texts.push(
+        items
+          .map((item) => ('str' in item ? `${item.str}${item.hasEOL ? '\n' : ''}` : ''))
+          .join(''),
+      );
     }
-    return { document_content: { pages } };
+    return toPages(texts);
   } finally {
     await task.destroy();
   }
+}
+
+function toPages(texts: readonly string[]): FileText {
+  const pages = texts.map((text, index) => ({
+    page_num: index + 1,
+    items: [{ content: { '.tag': 'text' as const, text } }],
+  }));
+  return { document_content: { pages } };
 }
 
 function unreadable(): never {

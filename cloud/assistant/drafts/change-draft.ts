@@ -1,0 +1,104 @@
+import type { Answer } from '../answer.ts';
+import { findTone, rewriteInTone } from './rewrite-in-tone.ts';
+
+export interface DraftWish {
+  text: string;
+  /** Only when it is another one than the draft was written in. */
+  voiceId?: string | undefined;
+  voiceName?: string | undefined;
+  voiceSamples?: readonly string[] | undefined;
+}
+
+export const unknownWish =
+  'I can make the draft shorter, turn it into a list, change its tone, and add or take out what you name. What would you like?';
+
+/**
+ * By the plain wishes that people have: shorter, a list, another tone, something added or left out.
+ * Undefined for any other.
+ */
+export function changeDraft(before: string, wish: DraftWish): Answer | undefined {
+  const { text } = wish;
+  const answer = (said: string, draft: string) => ({ text: said, draft, agentId: 'write' });
+  const paragraphs = before.trim().split(/\n{2,}/);
+  if (/\b(?:short(?:er|en)?|concise|brief(?:er)?)\b/i.test(text)) {
+    return answer('I made it shorter.', paragraphs.map(shorten).join('\n\n'));
+  }
+  if (/\b(?:list|bullets?)\b/i.test(text)) {
+    return answer('It is a list now.', paragraphs.map(toList).join('\n\n'));
+  }
+  const [, addition] =
+    /^\W*(?:please )?(?:add|mention|include|say)\s+(?:that\s+)?(.+)$/is.exec(text) ?? [];
+  if (addition) return answer('I added it.', insert(paragraphs, addition));
+  const [, unwanted] =
+    /^\W*(?:please )?(?:remove|delete|drop|leave out)\s+(.+?)[.!]?$/i.exec(text) ?? [];
+  if (unwanted) return leaveOut(before, unwanted);
+  const [, old, next] =
+    /\b(?:replace|change)\s+["“]?(.+?)["”]?\s+(?:with|by|to)\s+["“]?(.+?)["”]?[.!]?$/i.exec(text) ??
+    [];
+  if (old && next && before.includes(old)) {
+    return answer(`“${old}” is “${next}” now.`, before.replaceAll(old, next));
+  }
+  const tone = findTone({ text, voiceId: wish.voiceId, samples: wish.voiceSamples });
+  if (!tone) return undefined;
+  const name = wish.voiceName || `a more ${tone.name} tone`;
+  return answer(`I rewrote it in ${name}.`, rewriteInTone(before, tone));
+}
+
+/** Half of its sentences, or of its lines in a list. */
+function shorten(paragraph: string): string {
+  if (isFixed(paragraph)) return paragraph;
+  const isList = /^(?:[-*]|\d+\.) /.test(paragraph);
+  const parts = paragraph.split(isList ? /(?<=\n)/ : /(?<=[.!?])\s+/);
+  const kept = parts.slice(0, Math.ceil(parts.length / 2));
+  return kept.join(isList ? '' : ' ').trim();
+}
+
+function toList(paragraph: string): string {
+  if (isFixed(paragraph) || /^(?:[-*]|\d+\.) /.test(paragraph)) return paragraph;
+  return paragraph
+    .split(/(?<=[.!?])\s+/)
+    .map((sentence) => `- ${sentence}`)
+    .join('\n');
+}
+
+/** Headings, tables, and how letters begin and end. */
+function isFixed(paragraph: string): boolean {
+  return (
+    /^(?:[#|>]|\*\*[^*]+\*\*$|(?:hi|hello|hey|dear) [^\n]{1,60}[,!]$)/i.test(paragraph) ||
+    isClosing(paragraph)
+  );
+}
+
+function isClosing(paragraph: string): boolean {
+  return /^[^\n.]{2,30},\n[^\n]{2,40}$/.test(paragraph);
+}
+
+/** Above the end of a letter. */
+function insert(paragraphs: readonly string[], addition: string): string {
+  const sentence = addition.trim().replace(/[^.!?]$/, '$&.');
+  const added = sentence.charAt(0).toUpperCase() + sentence.slice(1);
+  const end = isClosing(paragraphs.at(-1) ?? '') ? paragraphs.slice(-1) : [];
+  const start = paragraphs.slice(0, paragraphs.length - end.length);
+  return [...start, added, ...end].join('\n\n');
+}
+
+/** The sentences and lines that speak of it. */
+function leaveOut(before: string, unwanted: string): Answer {
+  const name = unwanted.replace(/^(?:the|everything|all|what it says)\s+(?:about\s+|on\s+)?/i, '');
+  const isMeant = (text: string) => text.toLowerCase().includes(name.toLowerCase());
+  if (!isMeant(before)) {
+    return { text: `I don't find “${name}” in the draft.`, agentId: 'write' };
+  }
+  const draft = before
+    .split('\n')
+    .map((line) =>
+      line
+        .split(/(?<=[.!?])\s+/)
+        .filter((sentence) => !isMeant(sentence))
+        .join(' '),
+    )
+    .join('\n')
+    .replace(/\n{3,}/g, '\n\n')
+    .trim();
+  return { text: `I took “${name}” out.`, draft, agentId: 'write' };
+}

@@ -1,0 +1,202 @@
+/** How a text sounds. */
+export interface Tone {
+  name: string;
+  /** Beginnings and ends of letters. "{name}" stands for who is addressed. */
+  greeting: string;
+  closing: string;
+  /** "don't" instead of "do not". */
+  isContracted: boolean;
+  /** What becomes of the paragraphs between them. */
+  shape(paragraphs: readonly string[]): string[];
+}
+
+/** By the ids of the built-in tones without "preset_". */
+const tones: Readonly<Record<string, Tone>> = {
+  neutral: {
+    name: 'neutral',
+    greeting: 'Hello {name},',
+    closing: 'Best regards,',
+    isContracted: false,
+    shape: (paragraphs) => [...paragraphs],
+  },
+  informal: {
+    name: 'informal',
+    greeting: 'Hi {name}!',
+    closing: 'Talk soon,',
+    isContracted: true,
+    shape: (paragraphs) => [...paragraphs],
+  },
+  persuasive: {
+    name: 'persuasive',
+    greeting: 'Dear {name},',
+    closing: 'With best regards,',
+    isContracted: false,
+    shape: (paragraphs) => [
+      'This is worth a minute of your time, because it concerns all of us.',
+      ...paragraphs,
+      'Let us decide on it this week, while everything speaks for it.',
+    ],
+  },
+  instructional: {
+    name: 'instructional',
+    greeting: 'Hello {name},',
+    closing: 'Best regards,',
+    isContracted: false,
+    shape: (paragraphs) => [
+      'What you need to know, step by step:',
+      ...mapProse(paragraphs, (sentences) =>
+        sentences.map((sentence, place) => `${place + 1}. ${sentence}`).join('\n'),
+      ),
+    ],
+  },
+  narrative: {
+    name: 'narrative',
+    greeting: 'Dear {name},',
+    closing: 'Warm regards,',
+    isContracted: false,
+    shape: (paragraphs) => [
+      'Let me tell you how it went.',
+      ...mapProse(paragraphs, (sentences) => sentences.join(' ')),
+      'That is where the story stands today, and I look forward to its next chapter.',
+    ],
+  },
+  analytical: {
+    name: 'analytical',
+    greeting: 'Hello {name},',
+    closing: 'Best regards,',
+    isContracted: false,
+    shape: (paragraphs) =>
+      mapProse(paragraphs, (sentences) =>
+        sentences.map((sentence) => `- ${sentence.replace(figures, '**$&**')}`).join('\n'),
+      ),
+  },
+};
+
+const figures = /[€$£]?\b\d[\d.,]*(?:\s?%|\s(?:million|days|weeks|months|hours|seconds)\b)?/g;
+
+/** What a tone may have put into the text before. */
+const additions = Object.values(tones).flatMap(({ shape }) => shape([]));
+
+/**
+ * The tone that is wished for: by the id that the client sends, by its name in the message, or by
+ * texts that sound like it.
+ */
+export function findTone(wish: {
+  text: string;
+  voiceId?: string | undefined;
+  samples?: readonly string[] | undefined;
+}): Tone | undefined {
+  const named = Object.values(tones).find(({ name }) =>
+    new RegExp(`\\b(?:more|less|sound|an?|in|be)\\b.*\\b${name}\\b`, 'i').test(wish.text),
+  );
+  if (named) return named;
+  if (/\b(?:more|sound) (?:formal|polite|professional)\b/i.test(wish.text)) return tones.neutral;
+  if (/\b(?:more|sound) (?:friendly|casual|warm|relaxed)\b/i.test(wish.text)) return tones.informal;
+  const preset = tones[wish.voiceId?.replace('preset_', '') ?? ''];
+  return preset ?? (wish.samples?.length ? toneOf(wish.samples) : undefined);
+}
+
+/** Says the same in another way. Headings, tables and names stay. */
+export function rewriteInTone(draft: string, tone: Tone): string {
+  const paragraphs = undoTone(draft).split(/\n{2,}/);
+  const head = paragraphs.findIndex((paragraph) => !/^(?:#|\*\*[^*]+\*\*$)/.test(paragraph));
+  const title = paragraphs.slice(0, Math.max(0, head));
+  const rest = paragraphs.slice(Math.max(0, head));
+  const [, name] = greeting.exec(rest[0] ?? '') ?? [];
+  const [, , signature = ''] = closing.exec(rest.at(-1) ?? '') ?? [];
+  const body = rest.slice(name ? 1 : 0, signature ? -1 : undefined);
+  const told = tone.shape(body).map(tone.isContracted ? contract : expand);
+  return [
+    ...title,
+    ...(name ? [tone.greeting.replace('{name}', name)] : []),
+    ...told,
+    ...(signature ? [`${tone.closing}\n${signature}`] : []),
+  ].join('\n\n');
+}
+
+const greeting = /^(?:hi|hello|hey|dear) ([^,!\n]+)[,!]$/i;
+const closing =
+  /^((?:best|kind|warm|with best) regards|talk soon|cheers|thanks|sincerely|yours)[,!]?\n(.+)$/is;
+
+function undoTone(draft: string): string {
+  return additions
+    .reduce((text, addition) => text.replaceAll(addition, ''), draft.trim())
+    .replace(/^\d+\. (.+)(?:\n(?=\d+\. ))?/gm, '$1 ')
+    .replace(/\*\*([€$£]?\d[^*]*)\*\*/g, '$1')
+    .replace(/ +$/gm, '')
+    .replace(/^ +/gm, '')
+    .replace(/\n{3,}/g, '\n\n')
+    .trim();
+}
+
+/** Only paragraphs of several sentences: headings and tables keep their form. */
+function mapProse(
+  paragraphs: readonly string[],
+  write: (sentences: readonly string[]) => string,
+): string[] {
+  return paragraphs.map((paragraph) => {
+    if (/^[#|>[]/.test(paragraph)) return paragraph;
+    const lines = paragraph.split('\n').map((line) => line.replace(/^[-*] /, ''));
+    const sentences = lines.flatMap((line) => line.split(/(?<=[.!?])\s+/)).filter(Boolean);
+    return sentences.length > 2 ? write(sentences) : paragraph;
+  });
+}
+
+function withCapital(sentence: string): string {
+  return sentence.charAt(0).toUpperCase() + sentence.slice(1);
+}
+
+const contractions: readonly (readonly [long: string, short: string])[] = [
+  ['do not', "don't"],
+  ['does not', "doesn't"],
+  ['did not', "didn't"],
+  ['is not', "isn't"],
+  ['are not', "aren't"],
+  ['cannot', "can't"],
+  ['will not', "won't"],
+  ['we are', "we're"],
+  ['we have', "we've"],
+  ['it is', "it's"],
+  ['that is', "that's"],
+  ['here is', "here's"],
+  ['I am', "I'm"],
+  ['let us', "let's"],
+];
+
+function contract(text: string): string {
+  return contractions.reduce(
+    (result, [long, short]) =>
+      result.replace(new RegExp(`\\b${long}\\b`, 'gi'), (found) => keepCase(found, short)),
+    text,
+  );
+}
+
+function expand(text: string): string {
+  return contractions.reduce(
+    (result, [long, short]) =>
+      result.replace(new RegExp(`\\b${short.replace("'", "['’]")}\\b`, 'gi'), (found) =>
+        keepCase(found, long),
+      ),
+    text,
+  );
+}
+
+function keepCase(model: string, text: string): string {
+  return /^\p{Lu}/u.test(model) ? withCapital(text) : text;
+}
+
+/** As the user's own samples do it. */
+function toneOf(samples: readonly string[]): Tone {
+  const text = samples.join('\n\n');
+  const paragraphs = text.split(/\n{2,}/);
+  const [hello] = paragraphs.flatMap((one) => (greeting.test(one) ? one : []));
+  const [bye] = paragraphs.flatMap((one) => closing.exec(one)?.[1] ?? []);
+  const base = tones.neutral as Tone;
+  return {
+    ...base,
+    name: 'own',
+    greeting: hello?.replace(greeting, (all, name) => all.replace(name, '{name}')) ?? base.greeting,
+    closing: bye ? `${bye},` : base.closing,
+    isContracted: /\w['’](?:t|re|ve|s|m)\b/.test(text),
+  };
+}

@@ -1,0 +1,70 @@
+import { createClient } from '@connectrpc/connect';
+import { createGrpcWebTransport } from '@connectrpc/connect-node';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type ConversationStreamResponse, Conversations } from '#schemas/conversation.ts';
+import { signIn } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+
+let cloud: Cloud;
+let authorization: string;
+beforeAll(async () => {
+  cloud = await startCloud();
+  authorization = `Bearer ${(await signIn(cloud)).accessToken}`;
+});
+afterAll(() => cloud.close());
+
+/** Each question goes on with the chat, as people do. */
+async function talk(...questions: readonly string[]) {
+  const baseUrl = `${cloud.origin}/web-grpc/2`;
+  const client = createClient(
+    Conversations,
+    createGrpcWebTransport({ baseUrl, httpVersion: '1.1' }),
+  );
+  let last: ConversationStreamResponse | undefined;
+  for (const text of questions) {
+    const { conversationId, messages: history } = last ?? {};
+    const agentIds = last?.draft ? ['write'] : [];
+    const request = { conversationId, history, userMessage: { text, agentIds } };
+    const answers = client.getConversationResponse(request, { headers: { authorization } });
+    for await (const snapshot of answers) last = snapshot;
+  }
+  const type = last?.messages.at(-1)?.messageType;
+  const { text = '', cited = [] } = type?.case === 'assistantMessage' ? type.value : {};
+  return { text, cited: cited.map(({ title }) => title), draft: last?.draft?.content };
+}
+
+it.each<[questions: string[], text: RegExp, cited: string | undefined]>([
+  [
+    ['What did Maya say about the launch?'],
+    /^Maya .+ wrote:[\s\S]+“The launch is on/,
+    'Maya Lindqvist',
+  ],
+  [['Who owns the budget?'], /^Oliver Ashworth leads/, 'Company budget: plan'],
+  [['Who owns the budget?', 'How much is it?'], /^The draft .+ €6\.4 million/, undefined],
+  [['What is new in Atlas?', 'What are the risks?'], /Small customers|invoices/, undefined],
+  [['harbr boy batery'], /^I looked for “harbor buoy battery”/, undefined],
+  [['What did Kenji write in Slack about the dam?'], /in #customer-northern: “Two/, 'Kenji Mori'],
+  [
+    ['When is my next meeting about pricing?'],
+    /^\*\*Atlas pricing decision\*\* /,
+    'Atlas pricing decision',
+  ],
+  [['Who is Kenji Mori?'], /Field Engineer/, 'Northern Utilities rollout: plan'],
+  [['Summarize my week'], /\*\*Tidewatch dashboard\*\*: /, undefined],
+  [['Tell me about quantum computing'], /^I found nothing about “quantum computing”/, undefined],
+])('%j is answered from what is found', async (questions, text, cited) => {
+  const answer = await talk(...questions);
+  expect(answer.text).toMatch(text);
+  if (cited) expect(answer.cited).toContain(cited);
+});
+
+it('a draft gets another tone, and keeps what it says', async () => {
+  const wish = 'Write an e-mail to Oliver about the budget';
+  const { draft = '' } = await talk(wish);
+  expect(draft).toMatch(/^\*\*The budget\*\*\n\nHello Oliver,[\s\S]+€6\.4 million[\s\S]+Maya$/);
+  const analytical = await talk(wish, 'Rewrite to be more analytical');
+  expect(analytical.draft).toMatch(/\n- .+\*\*€6\.4 million\*\*/);
+  const tones = ['analytical', 'persuasive', 'narrative', 'instructional', 'neutral'];
+  const back = await talk(wish, ...tones.map((tone) => `Rewrite to be more ${tone}`));
+  expect(back.draft).toBe(draft);
+});

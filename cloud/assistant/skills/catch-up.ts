@@ -1,0 +1,80 @@
+import { Connections } from '../../apps/connections.ts';
+import type { RequestContext } from '../../request-context.ts';
+import type { WorkspaceItem } from '../../workspace/generate-items.ts';
+import { projects } from '../../workspace/projects.ts';
+import { Workspace } from '../../workspace/workspace.ts';
+import type { Answer, Question, Skill } from '../answer.ts';
+import { cite, toDocumentInfo } from '../find-passages.ts';
+import { filtersOf, isGeneral, type Period, readQuestion } from '../read-question.ts';
+import { tellDay } from '../tell-time.ts';
+
+const asksForNews =
+  /\b(?:catch me up|miss(?:ed)?|my (?:day|week)|(?:summar\w+|recap) (?:of )?(?:the|this|last|my) (?:day|week|month)|what(?:[’']s| is| has)? (?:new|happened|changed|going on))\b/i;
+
+/** What others have written lately, a line for each of the user's projects. */
+export const catchUp: Skill = (question, context) => {
+  const { text, message } = question;
+  const wanted = readQuestion(question);
+  const isAsked =
+    asksForNews.test(text) && ([...wanted.words].every(isGeneral) || /\bmiss/i.test(text));
+  if (!isAsked || wanted.project || message.attachments.length > 0) return undefined;
+  const period = wanted.period ?? sinceYesterday();
+  const { givenName, surname, email } = context.user;
+  const name = `${givenName} ${surname}`;
+  const mine = projects.filter(({ lead, members }) => lead === name || members.includes(name));
+  const news = new Workspace(context.store)
+    .list({
+      filters: filtersOf({ ...wanted, period }),
+      apps: new Connections(context).searchableTypes(),
+      limit: 500,
+    })
+    .filter(({ kind, author }) => kind === 'message' && author.email !== email);
+  const lines = (mine.length > 0 ? mine : projects).flatMap((project) => {
+    const newest = news.find((item) => item.project === project.name);
+    return newest ? { project: project.name, item: newest } : [];
+  });
+  if (lines.length === 0) {
+    const text = `Nobody has written anything new in your projects ${sayPeriod(period)}.`;
+    return { text, followUps: ['Summarize my week', 'When is my next meeting?'] };
+  }
+  return tellNews(lines, period, question, context);
+};
+
+function tellNews(
+  lines: readonly { project: string; item: WorkspaceItem }[],
+  period: Period,
+  { timeZone }: Question,
+  context: RequestContext,
+): Answer {
+  const passages = lines.map(({ item }) => ({
+    document: toDocumentInfo(item, context),
+    text: item.body,
+  }));
+  const { cited } = cite(passages);
+  return {
+    text: [
+      `This is new in your projects ${sayPeriod(period)}:`,
+      lines
+        .map(({ project, item }, place) => {
+          const who = `${item.author.name}, ${tellDay(item.updatedAt, timeZone)}`;
+          return `- **${project}**: ${item.body} (${who}) [${place + 1}]`;
+        })
+        .join('\n'),
+    ].join('\n\n'),
+    cited,
+    followUps: [
+      'When is my next meeting?',
+      'What are my tasks?',
+      `What is new in ${lines[0]?.project}?`,
+    ],
+  };
+}
+
+function sinceYesterday(): Period {
+  const now = Date.now();
+  return { name: 'since yesterday', start: now - 2 * 24 * 60 * 60_000, end: now };
+}
+
+function sayPeriod({ name }: Period): string {
+  return name.replace(/^my /, 'this ');
+}

@@ -1,0 +1,43 @@
+import { workApps } from '../../apps/app-catalogue.ts';
+import { Connections } from '../../apps/connections.ts';
+import { projects } from '../../workspace/projects.ts';
+import type { Skill } from '../answer.ts';
+
+/** People greet first, and ask what they can ask. */
+export const smallTalk: Skill = ({ text, message }, context) => {
+  if (message.attachments.length > 0) return undefined;
+  const { givenName, surname } = context.user;
+  const said = text.trim().replace(/[\s.!?,]+$/, '');
+  const name = `${givenName} ${surname}`;
+  const mine = projects.find(({ lead, members }) => lead === name || members.includes(name));
+  const followUps = [
+    'Summarize my week',
+    `What is new in ${(mine ?? projects[0])?.name}?`,
+    'When is my next meeting?',
+  ];
+  if (/^(hi|hello|hey|good (morning|afternoon|evening))( there| vesk)?$/i.test(said)) {
+    return { text: `Hello ${givenName}! What would you like to know?`, followUps };
+  }
+  if (/^(thanks|thank you|thx|great|perfect|cool|ok|okay)\b.{0,20}$/i.test(said)) {
+    return { text: `You're welcome, ${givenName}.` };
+  }
+  if (!/^(help|what (can|do) you do|how (can|do) you (help|work)|who are you)\b/i.test(said)) {
+    return undefined;
+  }
+  const connected = new Connections(context).searchableTypes();
+  const names = Object.entries(workApps).flatMap(([type, { displayName }]) =>
+    connected.includes(type) ? displayName : [],
+  );
+  return {
+    text: [
+      `I look things up in what your team writes, and tell you where it stands. I can read ${names.join(', ')} and every file that you attach.`,
+      'Ask me, for example:',
+      [
+        '- what somebody said: “What did Maya say about the launch?”',
+        '- what happened: “Summarize my week”',
+        '- for a text: “Write an e-mail to Oliver about the budget”',
+      ].join('\n'),
+    ].join('\n\n'),
+    followUps,
+  };
+};

@@ -1,0 +1,82 @@
+import { create } from '@bufbuild/protobuf';
+import { type DocumentInfo, DocumentInfoSchema } from '#schemas/conversation.ts';
+import { fromTaggedJson } from '#schemas/tagged-json.ts';
+import { Connections } from '../../apps/connections.ts';
+import { eventToHit } from '../../calendar/calendar-part.ts';
+import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
+import type { Skill } from '../answer.ts';
+import { cite } from '../find-passages.ts';
+import { readQuestion } from '../read-question.ts';
+import { tellDay, tellHour } from '../tell-time.ts';
+import { speaksOf, wordsOf } from '../words.ts';
+
+const day = 24 * 60 * 60_000;
+const mostMeetings = 6;
+
+const asksForMeetings =
+  /\b(?:when|next|my|any|which|do i|today|tomorrow|week)\b.*\b(?:meetings?|meet|calls?|calendar|appointments?|agenda)\b|\b(?:meetings?|calendar|agenda)\b.*\b(?:today|tomorrow|week|\w+day)\b|\bam i free\b|\bwhat(?:[’']s| is) (?:happening|on|up) (?:today|tomorrow)\b/i;
+/** These ask for what was said there. */
+const asksForContents =
+  /\b(?:decided?|notes?|discuss\w*|said|say|talked?|summar\w*|write|schedule a)\b/i;
+
+/** What is in the user's calendar. */
+export const tellMeetings: Skill = (question, context) => {
+  const { text, timeZone, message } = question;
+  const isAsked = asksForMeetings.test(text) && !asksForContents.test(text);
+  if (!isAsked || message.attachments.length > 0) return undefined;
+  if (!new Connections(context).searchableTypes().includes('googleCalendar')) {
+    return { text: 'Your calendar isn’t connected. Connect it, and I can tell you.' };
+  }
+  const { period, words } = readQuestion(question);
+  const now = Date.now();
+  const range = { start: Math.max(now, period?.start ?? now), end: period?.end ?? now + 14 * day };
+  const about = [...words].filter((word) => !calendarWords.has(word));
+  const events = eventsOf(context.user, { ...range, timeZone }).filter(
+    ({ isAllDay, title, description, attachments }) => {
+      const told = wordsOf([title, description, ...attachments.map((one) => one.title)].join(' '));
+      return !isAllDay && about.every((word) => speaksOf(told, word));
+    },
+  );
+  const isForOne = /\b(?:when is|next)\b/i.test(text);
+  const shown = events.slice(0, isForOne ? 1 : mostMeetings);
+  const when = period ? ` ${period.name}` : ' in the next two weeks';
+  if (shown.length === 0) {
+    return { text: `There is no such meeting in your calendar${when}.` };
+  }
+  const passages = shown.map((event) => ({ document: toDocument(event), text: '' }));
+  const { cited, indexOf } = cite(passages);
+  const tell = (event: CalendarEntry, place: number) => {
+    const { title, start, end, guests, location } = event;
+    const others = guests.filter(({ email }) => email !== context.user.email);
+    const [first, second, ...more] = others.map(({ name }) => name);
+    const names = [first, second, more.length > 0 && `${more.length} more`].filter(Boolean);
+    const time = `${tellDay(start, timeZone)}, ${tellHour(start, timeZone)} to ${tellHour(end, timeZone)}`;
+    const company =
+      names.length > 0 ? `, with ${names.join(', ').replace(/, ([^,]+)$/, ' and $1')}` : '';
+    const passage = passages[place] ?? { document: toDocument(event), text: '' };
+    return `**${title}** ${time}${location ? `, ${location}` : ''}${company} [${indexOf(passage)}]`;
+  };
+  const [only] = shown;
+  const left = events.length - shown.length;
+  return {
+    text:
+      shown.length === 1 && only
+        ? tell(only, 0)
+        : [
+            `This is in your calendar${when}:`,
+            shown.map((event, place) => `- ${tell(event, place)}`).join('\n'),
+            ...(left > 0 ? [`And ${left} more.`] : []),
+          ].join('\n\n'),
+    cited,
+    followUps: ['What did I miss since yesterday?', 'What are my tasks?'],
+  };
+};
+
+const calendarWords = wordsOf('meeting meet call calendar appointment agenda free happening');
+
+function toDocument(event: CalendarEntry): DocumentInfo {
+  return create(DocumentInfoSchema, {
+    ...fromTaggedJson(DocumentInfoSchema, eventToHit(event)),
+    lastUpdatedMs: BigInt(event.updatedAt),
+  });
+}

@@ -1,0 +1,89 @@
+import { strFromU8, unzipSync } from 'fflate';
+import { CloudError } from '../../cloud-error.ts';
+
+/** Bytes after unpacking: a small archive may hold an endless one. */
+const unpackedLimit = 100_000_000;
+
+/** The text of each slide. */
+export function readPresentation(file: Uint8Array): string[] {
+  let size = 0;
+  const parts = unzipSync(file, {
+    filter({ name, originalSize }) {
+      const isWanted = /^ppt\/(presentation\.xml|_rels\/.+|slides\/[^/]+\.xml)$/.test(name);
+      if (isWanted) size += originalSize;
+      if (size > unpackedLimit) throw new CloudError('file_too_large', 413);
+      return isWanted;
+    },
+  });
+  const read = (name: string) => strFromU8(parts[name] ?? new Uint8Array());
+  const targets = new Map(
+    [...read('ppt/_rels/presentation.xml.rels').matchAll(/<Relationship\b[^>]*>/g)].map(([tag]) => [
+      attributeOf(tag, 'Id'),
+      attributeOf(tag, 'Target'),
+    ]),
+  );
+  // Their order is that of the list, not of their names.
+  return [...read('ppt/presentation.xml').matchAll(/<p:sldId\b[^>]*>/g)].map(([tag]) => {
+    const target = targets.get(attributeOf(tag, 'r:id')) ?? '';
+    return textOfSlide(read(target.startsWith('/') ? target.slice(1) : `ppt/${target}`));
+  });
+}
+
+function textOfSlide(markup: string): string {
+  const pieces = markup.matchAll(/<a:t(?:\s[^>]*)?>([^<]*)<\/a:t>|<(\/a:p|a:br)\b/g);
+  return Array.from(pieces, ([, words]) => (words === undefined ? '\n' : decode(words)))
+    .join('')
+    .replace(/\n{2,}/g, '\n')
+    .trim();
+}
+
+function attributeOf(tag: string, name: string): string {
+  return new RegExp(`\\s${name}="([^"]*)"`).exec(tag)?.[1] ?? '';
+}
+
+const named: Readonly<Record<string, string>> = {
+  amp: '&',
+  lt: '<',
+  gt: '>',
+  quot: '"',
+  apos: "'",
+};
+
+function decode(text: string): string {
+  return text.replace(/&(?:#(x?)([\da-f]+)|(\w+));/gi, (whole, hex, code, name) => {
+    if (name) return named[name] ?? whole;
+    const point = Number.parseInt(code, hex ? 16 : 10);
+    return point <= 0x10ffff ? String.fromCodePoint(point) : whole;
+  });
+}
+
+/** Records of the old form that hold text: their types, and how they write it. */
+const textRecords = new Map([
+  [0x0fa0, new TextDecoder('utf-16le')],
+  [0x0fa8, new TextDecoder('windows-1252')],
+]);
+
+/**
+ * The texts of a presentation from before 2007. They are looked for by the heads of their records,
+ * without the file system around them: programs save them in one piece.
+ */
+export function readOldPresentation(file: Uint8Array): string {
+  const view = new DataView(file.buffer, file.byteOffset, file.byteLength);
+  if (file.length < 512 || view.getUint32(0) !== 0xd0cf11e0)
+    throw new CloudError('unreadable_file');
+  const texts = new Set<string>();
+  for (let at = 512; at + 8 <= file.length; at++) {
+    // Eight bytes: version and instance, which are 0 here, type, and length.
+    const decoder = view.getUint16(at) === 0 && textRecords.get(view.getUint16(at + 2, true));
+    const length = view.getUint32(at + 4, true);
+    if (!decoder || length === 0 || at + 8 + length > file.length) continue;
+    const text = decoder.decode(file.subarray(at + 8, at + 8 + length)).replace(/[\r\v]/g, '\n');
+    // By chance, other bytes look like a head.
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: texts have none
+    if (/[\0-\x08\x0e-\x1f\ufffd]/.test(text)) continue;
+    // The outline has most of them a second time.
+    if (text.trim()) texts.add(text.trim());
+    at += 7 + length;
+  }
+  return [...texts].join('\n');
+}

@@ -1,0 +1,91 @@
+import { strToU8, zipSync } from 'fflate';
+import { expect, it } from 'vitest';
+import { readPictureSize } from './picture-size.ts';
+import { readUploadedFile } from './read-uploaded-file.ts';
+
+const slide = (...paragraphs: string[]) =>
+  paragraphs.map((text) => `<a:p><a:r><a:t>${text}</a:t></a:r></a:p>`).join('');
+
+const presentation = zipSync(
+  Object.fromEntries(
+    Object.entries({
+      'ppt/presentation.xml':
+        '<p:sldIdLst><p:sldId id="256" r:id="rId3"/><p:sldId id="257" r:id="rId2"/></p:sldIdLst>',
+      'ppt/_rels/presentation.xml.rels':
+        '<Relationship Id="rId2" Target="slides/slide1.xml"/><Relationship Id="rId3" Target="slides/slide2.xml"/>',
+      'ppt/slides/slide1.xml': slide('High &amp; low'),
+      'ppt/slides/slide2.xml': slide('Tides', 'Twice a day'),
+    }).map(([name, text]) => [name, strToU8(text)]),
+  ),
+);
+
+/** The head of a record, then its text. */
+function record(type: number, text: Buffer): Buffer {
+  const head = Buffer.alloc(8);
+  head.writeUInt16LE(type, 2);
+  head.writeUInt32LE(text.length, 4);
+  return Buffer.concat([head, text]);
+}
+
+const oldPresentation = Buffer.concat([
+  Buffer.from('d0cf11e0a1b11ae1', 'hex'),
+  Buffer.alloc(504),
+  record(0x0fa0, Buffer.from('Ebbe → Flut\rZweimal', 'utf16le')),
+  record(0x0fa8, Buffer.from('Caf\xe9', 'latin1')),
+]);
+
+const richText = String.raw`{\rtf1\ansi{\fonttbl{\f0 Arial;}}{\*\generator Pen;}\f0\b Tides\b0\par
+Caf\'e9 \u8594 ? harbour\tab 6.5 \{m\}\par}`;
+
+it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
+  ['tides.pptx', presentation, ['Tides\nTwice a day', 'High & low']],
+  ['tides.ppt', oldPresentation, ['Ebbe → Flut\nZweimal\nCafé']],
+  ['tides.rtf', richText, ['Tides\nCafé → harbour\t6.5 {m}']],
+])('reads %s', async (name, file, pages) => {
+  const { text_content, document_content } = await readUploadedFile(name, Buffer.from(file));
+  const texts = document_content?.pages?.flatMap(({ items }) =>
+    items?.map(({ content }) => content?.['.tag'] === 'text' && content.text),
+  );
+  expect(texts ?? [text_content]).toEqual(pages);
+});
+
+/** A box of MP4: its length, its type, and what is in it. */
+function box(type: string, ...content: Uint8Array[]): Buffer {
+  const body = Buffer.concat(content);
+  const head = Buffer.alloc(8);
+  head.writeUInt32BE(8 + body.length);
+  head.write(type, 4);
+  return Buffer.concat([head, body]);
+}
+
+const film = (...tracks: string[]) => {
+  const head = Buffer.alloc(20);
+  head.writeUInt32BE(1000, 12);
+  head.writeUInt32BE(125_000, 16);
+  const handler = (type: string) => Buffer.from(`\0\0\0\0\0\0\0\0${type}`);
+  return Buffer.concat([
+    box('ftyp', Buffer.from('isom')),
+    box(
+      'moov',
+      box('mvhd', head),
+      ...tracks.map((type) => box('trak', box('mdia', box('hdlr', handler(type))))),
+    ),
+  ]);
+};
+
+it('tells of a film what can be known, and nothing of a silent one', async () => {
+  const read = async (...tracks: string[]) =>
+    (await readUploadedFile('tour.mp4', film(...tracks))).text_content;
+  expect(await read('vide', 'soun')).toMatch(/lasts 2:05 minutes .+ no transcript/);
+  expect(await read('vide')).toBe('');
+});
+
+it.each([
+  ['PNG', '89504e470d0a1a0a0000000d49484452000001400000 00c8'],
+  ['GIF', '474946383961 4001 c800'],
+  ['JPEG', 'ffd8 ffe00004 0000 ffc0 0011 08 00c8 0140'],
+  ['BMP', `424d${'00'.repeat(16)}40010000 38ffffff`],
+])('knows the size of a %s picture', (kind, bytes) => {
+  const file = Buffer.from(bytes.replaceAll(' ', ''), 'hex');
+  expect(readPictureSize(file)).toEqual({ kind, width: 320, height: 200 });
+});

@@ -1,0 +1,72 @@
+/** Words of questions that say nothing about their subject. */
+const fillers = new Set(
+  (
+    'a about actually after all also am an and any anybody anyone anything are as ask asked at be ' +
+    'because been before being but by can could did do does doing done ever everybody everything ' +
+    'find for from get give given go going had happen happened happening has have he hello help her here hey hi him his how i ' +
+    'if in information into is it its just know last latest let like long look made make many may me ' +
+    'mean mention mentioned might more most much must my need new next not now of on once one only ' +
+    'or our out over please post posted read recent recently said say says send sent shall share ' +
+    'shared she should show so some somebody someone something still talk tell than thank thanks that ' +
+    'the their them then there these they thing things think this those thought to told too until up ' +
+    'us very want wants was we were what when where which who whom whose why will with work worked working works would write ' +
+    'writes wrote written yet you your'
+  ).split(' '),
+);
+
+/** By what people ask, and how documents put it. All are stems. */
+const meanings: Readonly<Record<string, string>> = {
+  ...{
+    worri: 'risk',
+    worry: 'risk',
+    problem: 'risk',
+    danger: 'risk',
+    concern: 'risk',
+    wrong: 'risk',
+  },
+  ...{ own: 'lead', owner: 'lead', charg: 'lead', responsibl: 'lead', manag: 'lead', boss: 'lead' },
+  ...{ decision: 'decid' },
+  ...{ approv: 'sign', signatur: 'sign' },
+  ...{ spent: 'spend', cost: 'spend' },
+  ...{ cheap: 'pric', expensiv: 'pric', money: 'budget', fund: 'budget' },
+};
+
+/**
+ * What a text is about: its words without fillers, each as its stem, so that "prices" is the same as
+ * "pricing".
+ */
+export function wordsOf(text: string): Set<string> {
+  return new Set(tellingWords(text).map(stemOf));
+}
+
+/** As they are written, in small letters and without accents. */
+export function tellingWords(text: string): string[] {
+  const words = text
+    .normalize('NFD')
+    .replace(/\p{M}|[’']s\b/gu, '')
+    .toLowerCase()
+    .match(/\p{L}{3,}|\d+/gu);
+  return (words ?? []).filter((word) => !fillers.has(word));
+}
+
+export function stemOf(word: string): string {
+  const stem = withoutEnding(word);
+  return meanings[stem] ?? stem;
+}
+
+function withoutEnding(word: string): string {
+  if (word.length < 4) return word;
+  const endings = word.length < 6 ? /(?:es|s|e)$/ : /(?:ings?|ies|ed|es|s|e|y)$/;
+  const stem = word.replace(endings, '');
+  // "planning" is about a plan.
+  return /ings?$|ed$/.test(word) ? stem.replace(/([^aeious\d])\1$/, '$1') : stem;
+}
+
+/** Whether a text with these words speaks of the stem: "audit" is near enough to "auditors". */
+export function speaksOf(words: ReadonlySet<string>, stem: string): boolean {
+  if (words.has(stem)) return true;
+  return [...words].some((word) => {
+    const [short, long] = word.length < stem.length ? [word, stem] : [stem, word];
+    return short.length > 2 && long.length - short.length < short.length && long.startsWith(short);
+  });
+}
