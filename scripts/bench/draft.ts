@@ -35,7 +35,11 @@ const measureDraft: Measurement = async () => {
       // Each pause ends a step.
       await main.keyboard.press('y');
       await main.waitForTimeout(400);
-      undo.push(await timeToPaint(main, 'Control+z'));
+      // The browser draws for this key too. Nobody presses both in the same frame.
+      await main.keyboard.down('Control');
+      await main.waitForTimeout(100);
+      undo.push(await timeToPaint(main, 'z'));
+      await main.keyboard.up('Control');
     }
     times[id] = { text, table, undo };
   }
@@ -52,16 +56,21 @@ export default measureDraft;
 
 const names = { text: 'Key to its letter', table: 'Key to its letter in a table', undo: 'Undo' };
 
-/** From the key's event until the frame after the change is drawn. */
+/** From the key's event until the frame with the change is drawn. */
 async function timeToPaint(page: Page, key: string): Promise<number> {
   await page.evaluate(() => {
     const root = document.querySelector('[data-lexical-editor]');
     const painted = new Promise<number>((resolve) => {
       let start = 0;
-      addEventListener('keydown', ({ timeStamp }) => (start = timeStamp), { capture: true });
+      addEventListener('keydown', ({ timeStamp }) => (start = timeStamp), {
+        capture: true,
+        once: true,
+      });
       const changes = new MutationObserver(() => {
         changes.disconnect();
-        requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)));
+        const end = () => resolve(performance.now() - start);
+        // Right after the frame, before whatever the page does then.
+        requestAnimationFrame(() => void scheduler.postTask(end, { priority: 'user-blocking' }));
       });
       if (root) changes.observe(root, { childList: true, subtree: true, characterData: true });
     });

@@ -199,10 +199,10 @@ export class OwnedText {
   /** Handles the command in every case: the library's own history never acts here. */
   #go(step: () => string | undefined): boolean {
     if (this.#owner.isStreaming) return true;
-    this.flushEdits();
+    // Who holds the keys down goes through many states: the owner gets the last.
+    if (this.#restored === undefined) this.flushEdits();
     const text = step();
     if (text !== undefined) this.#restore(text);
-    this.tellHistory();
     return true;
   }
 

@@ -35,11 +35,14 @@ export function useFormatState(): FormatState {
   const [editor] = useLexicalComposerContext();
   const [state, setState] = useState(plain);
   useEffect(() => {
+    let known = plain;
     const read = () => {
       const next = editor.getEditorState().read($readFormat);
-      // Buttons follow the text, which shows first.
-      if (next)
-        startTransition(() => setState((before) => (deepEqual(before, next) ? before : next)));
+      if (next && !deepEqual(known, next)) {
+        known = next;
+        // Buttons follow the text, which shows first.
+        startTransition(() => setState(next));
+      }
       return false;
     };
     read();

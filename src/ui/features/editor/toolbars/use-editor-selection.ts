@@ -18,17 +18,20 @@ export interface EditorSelection {
   isInTable: boolean;
 }
 
+const none: EditorSelection = { selectedText: '', isInTable: false };
+
 /** What is selected in the editor, also while the keyboard is in a toolbar. */
 export function useEditorSelection(): EditorSelection {
   const [editor] = useLexicalComposerContext();
-  const [selection, setSelection] = useState<EditorSelection>({
-    selectedText: '',
-    isInTable: false,
-  });
+  const [selection, setSelection] = useState(none);
   useEffect(() => {
+    let known = none;
     const read = () => {
       const next = editor.getEditorState().read($readSelection);
-      startTransition(() => setSelection((before) => (deepEqual(before, next) ? before : next)));
+      if (!deepEqual(known, next)) {
+        known = next;
+        startTransition(() => setSelection(next));
+      }
       return false;
     };
     return mergeRegister(
@@ -41,7 +44,7 @@ export function useEditorSelection(): EditorSelection {
 
 function $readSelection(): EditorSelection {
   const selection = $getSelection();
-  if (!$isRangeSelection(selection)) return { selectedText: '', isInTable: false };
+  if (!$isRangeSelection(selection)) return none;
   return {
     selectedText: selection.isCollapsed() ? '' : selection.getTextContent(),
     isInTable: $findTableNode(selection.anchor.getNode()) !== null,
