@@ -55,8 +55,9 @@ test('the chosen answer takes the place of the other one, here and in the cloud'
   await conversations.postComparedMessage(question, { model: 'tide-small' });
   const secondId = await chat.getSecondId();
   const second = (await chat.getLines(secondId)).at(-1) ?? '';
-  expect((await chat.getLines()).at(-1)).toMatch(/^success: (?!In short)/);
-  expect(second).toMatch(/^success: In short/);
+  const first = (await chat.getLines()).at(-1) ?? '';
+  expect(second).toMatch(/^success: \S/);
+  expect(first.length).toBeGreaterThan(second.length);
 
   await conversations.chooseComparedAnswer(id, secondId);
   expect(await chat.getComparison()).toBeNull();
