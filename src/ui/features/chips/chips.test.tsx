@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { getDefaultStore, useAtomValue } from 'jotai';
-import { MemoryRouter, useLocation } from 'react-router';
+import { getDefaultStore, useAtomValue, useSetAtom } from 'jotai';
+import { MemoryRouter, useLocation, useNavigate } from 'react-router';
 import { BehaviorSubject, NEVER, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -15,6 +15,7 @@ import {
   useChatForwardTooltipTrigger,
 } from './entry.ts';
 import { SmartChipDropdownPanel } from './panel/smart-chip-dropdown-panel.tsx';
+import { ChatForwardTour } from './tooltips/chat-forward-tour.tsx';
 import { typePrompts } from './tour/typing.ts';
 
 const dayMs = 24 * 60 * 60_000;
@@ -47,6 +48,20 @@ main.provide('vesk-connectors', {
   listenForConnections: () => NEVER,
 });
 
+main.provide('settings', {
+  listenForSettings: () => of({ appShortcut: 'Control+Space' }) as never,
+});
+main.provide('experimentation', {
+  getAllCachedOrFetchFeatureFlags: async () => [
+    {
+      featureName: 'vesk_2026_02_23_chat_forward_onboarding_tooltips',
+      source: 'experiment_kit',
+      value: true,
+    },
+  ],
+  listenForFeatures: () => NEVER,
+});
+
 function Place() {
   const { pathname, state } = useLocation();
   return (
@@ -73,7 +88,12 @@ const stateOfPlace = () => JSON.parse(place.element().getAttribute('data-state')
 beforeEach(async () => {
   firstLogin = Date.now() - 30 * dayMs;
   isTourDoneElsewhere = false;
-  values.next({ smartChipsTourCompleted: false, smartChipsTourStep: 0 });
+  values.next({
+    smartChipsTourCompleted: false,
+    smartChipsTourStep: 0,
+    chatForwardOnboardingTooltipsPassiveShown: false,
+    chatForwardOnboardingTooltipsActiveShown: false,
+  });
   milestones.length = 0;
   queryClient.clear();
   await page.viewport(1120, 760);
@@ -207,13 +227,66 @@ test('with several lists, choosing one shows its prompts and forgets the pointer
   expect(onPromptClick).toHaveBeenCalledWith(0);
 });
 
-test('the hints about the new start page begin only where they can be shown', async () => {
-  await renderInTheme(<Trigger />);
-  const store = getDefaultStore();
-  const { stepAtom, canShowActiveAtom } = chatForwardTooltips;
+const { anchorAtoms, canShowActiveAtom } = chatForwardTooltips;
+
+function ChangedPage() {
+  const navigate = useNavigate();
+  return (
+    <>
+      <p ref={useSetAtom(anchorAtoms[0])}>Chat</p>
+      <p ref={useSetAtom(anchorAtoms[1])}>Search</p>
+      <button type="button" onClick={() => void navigate('/elsewhere')}>
+        Leave
+      </button>
+      <Trigger />
+      <ChatForwardTour />
+    </>
+  );
+}
+
+const showChangedPage = () =>
+  renderInTheme(
+    <MemoryRouter>
+      <ChangedPage />
+    </MemoryRouter>,
+  );
+const better = page.getByText('Chat just got better');
+const canShow = () => getDefaultStore().get(canShowActiveAtom);
+
+test('who knows the start page from before is shown once what has changed', async () => {
+  firstLogin = Date.UTC(2026, 2, 9) - 1;
+  await showChangedPage();
+  await expect.poll(canShow).toBe(true);
   await button('Show').click();
-  expect(store.get(stepAtom)).toBe(0);
-  store.set(canShowActiveAtom, true);
+  await expect.element(better).toBeVisible();
+  await button('Next').click();
+  await expect.element(page.getByText('Search has moved')).toBeVisible();
+  await button('Done').click();
+  await expect.element(page.getByText('Search has moved')).not.toBeInTheDocument();
+  expect(values.value).toMatchObject({ chatForwardOnboardingTooltipsActiveShown: true });
   await button('Show').click();
-  expect(store.get(stepAtom)).toBe(1);
+  await expect.element(better).not.toBeInTheDocument();
+});
+
+test('leaving the page ends the hints for good', async () => {
+  firstLogin = Date.UTC(2026, 2, 9) - 1;
+  await showChangedPage();
+  await expect.poll(canShow).toBe(true);
+  await button('Show').click();
+  await expect.element(better).toBeVisible();
+  await button('Leave').click();
+  await expect.element(better).not.toBeInTheDocument();
+  await expect
+    .poll(() => values.value)
+    .toMatchObject({
+      chatForwardOnboardingTooltipsActiveShown: true,
+    });
+});
+
+test('who has come with the new start page gets no hints', async () => {
+  firstLogin = Date.UTC(2026, 2, 9);
+  await showChangedPage();
+  await button('Show').click();
+  await expect.element(better).not.toBeInTheDocument();
+  expect(canShow()).toBe(false);
 });

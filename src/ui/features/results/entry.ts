@@ -144,6 +144,7 @@ export * from './shown-result.ts';
 
 export * from './keyboard/dispatch-keyboard-shortcut.ts';
 export * from './keyboard/keymaps.ts';
+export { getShortcutText } from './keyboard/shortcut-text.ts';
 
 // Links
 

@@ -1,7 +1,12 @@
-import { useAtomValue } from 'jotai';
+import { useAtomValue, useSetAtom } from 'jotai';
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { StartChips, smartChipsTourStartedAtom } from '#ui/features/chips/entry.ts';
+import {
+  chatForwardTooltips,
+  StartChips,
+  smartChipsTourStartedAtom,
+  useChatForwardTooltipTrigger,
+} from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import {
   ModeButtons,
@@ -30,36 +35,49 @@ export function StartOmnibox() {
     () => () => void loadAttachments().then(({ forgetAttachments }) => forgetAttachments()),
     [],
   );
+  useHintsAboutChanges(isTypeaheadOpen);
   return (
     <>
-      <PageOmnibox
-        {...(isTourRunning && { placeholder: t('omnibox_placeholder_ask_or_search') })}
-        attachments={attachments}
-        isDictating={isDictating}
-        onOpenChange={setIsTypeaheadOpen}
-        controls={(omnibox) =>
-          !isDictating &&
-          (omnibox.surface.isChatForward ? (
-            <>
-              <Suspense fallback={<span className={styles.buttonToCome} />}>
-                <StartAttachments omnibox={omnibox} onChange={setAttachments} />
-              </Suspense>
-              <ChatControls actionSurfaceComponent="omnibox" />
-            </>
-          ) : (
-            <ModeButtons omnibox={omnibox} isTourActive={isTourRunning} />
-          ))
-        }
-        microphone={(omnibox) =>
-          (omnibox.surface.isChatForward || !isTourRunning) && (
-            <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
-          )
-        }
-      />
+      <div ref={useSetAtom(chatForwardTooltips.anchorAtoms[0])}>
+        <PageOmnibox
+          {...(isTourRunning && { placeholder: t('omnibox_placeholder_ask_or_search') })}
+          attachments={attachments}
+          isDictating={isDictating}
+          onOpenChange={setIsTypeaheadOpen}
+          controls={(omnibox) =>
+            !isDictating &&
+            (omnibox.surface.isChatForward ? (
+              <>
+                <Suspense fallback={<span className={styles.buttonToCome} />}>
+                  <StartAttachments omnibox={omnibox} onChange={setAttachments} />
+                </Suspense>
+                <ChatControls actionSurfaceComponent="omnibox" />
+              </>
+            ) : (
+              <ModeButtons omnibox={omnibox} isTourActive={isTourRunning} />
+            ))
+          }
+          microphone={(omnibox) =>
+            (omnibox.surface.isChatForward || !isTourRunning) && (
+              <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
+            )
+          }
+        />
+      </div>
       <StartChips
         isTypeaheadOpen={isTypeaheadOpen}
         hasModeButtons={!useOmniboxSurface().isChatForward}
       />
     </>
   );
+}
+
+/** For users who know the page from before; the first hint is about this omnibox. */
+function useHintsAboutChanges(isTypeaheadOpen: boolean): void {
+  const { triggerTooltips, canShowTooltips } = useChatForwardTooltipTrigger();
+  useEffect(() => {
+    if (canShowTooltips) triggerTooltips();
+  }, [canShowTooltips, triggerTooltips]);
+  const setIsFirstTried = useSetAtom(chatForwardTooltips.isFirstTriedAtom);
+  useEffect(() => setIsFirstTried(isTypeaheadOpen), [isTypeaheadOpen, setIsFirstTried]);
 }

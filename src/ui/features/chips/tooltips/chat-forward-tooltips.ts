@@ -1,5 +1,6 @@
 import { atom, useAtomValue, useStore } from 'jotai';
 import { useCallback } from 'react';
+import { onboardingValuesAtom } from '#ui/page/onboarding/onboarding-values.ts';
 import { firstLoginAtom } from '../first-login.ts';
 
 /**
@@ -13,9 +14,15 @@ export const chatForwardTooltips = {
   modeAtom: atom<string | null>(null),
   canShowPassiveAtom: atom(false),
   canShowActiveAtom: atom(false),
-  /** They have been seen once, as the onboarding values say. */
-  isPassiveShownAtom: atom(false),
-  isActiveShownAtom: atom(false),
+  /** They have been seen once. */
+  isPassiveShownAtom: atom(
+    (get) => get(onboardingValuesAtom)?.chatForwardOnboardingTooltipsPassiveShown ?? false,
+  ),
+  isActiveShownAtom: atom(
+    (get) => get(onboardingValuesAtom)?.chatForwardOnboardingTooltipsActiveShown ?? false,
+  ),
+  /** The user has begun to use what the first step points at, and needs it no longer. */
+  isFirstTriedAtom: atom(false),
   /** What the two steps point at. */
   anchorAtoms: [atom<Element | null>(null), atom<Element | null>(null)],
 } as const;

@@ -1,12 +1,11 @@
-import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
-import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useMediaQuery } from '#ui/page/settings/use-media-query.ts';
 import { TourAsset, type TourBeat } from './tour-asset.tsx';
+import { TourBubble } from './tour-bubble.tsx';
 
 const log = tagged('SmartChipsTourTooltip');
 
@@ -141,52 +140,5 @@ export function SmartChipsTourPromptTooltip({
         totalSteps={totalSteps}
       />
     )
-  );
-}
-
-interface TourBubbleProps {
-  anchor: Element;
-  placement: Placement;
-  picture?: ReactNode;
-  title: string;
-  text: string;
-  step: number;
-  totalSteps: number;
-  children?: ReactNode;
-}
-
-function TourBubble({
-  anchor,
-  placement,
-  picture,
-  title,
-  text,
-  step,
-  totalSteps,
-  children,
-}: TourBubbleProps) {
-  const { t } = useTranslation();
-  const triggerRef = useMemo(() => ({ current: anchor }), [anchor]);
-  return (
-    <Tooltip.Control
-      open
-      auto
-      inverse
-      variant="rich"
-      maxWidth={320}
-      triggerRef={triggerRef}
-      placement={placement}
-      withIllustration={picture}
-      shouldReturnFocus={false}
-    >
-      <Tooltip.Title weightVariant="emphasized">{title}</Tooltip.Title>
-      <Tooltip.Text>{text}</Tooltip.Text>
-      <Tooltip.Actions>
-        <Tooltip.Subtext size="small">
-          {t('chat_forward_onboarding_step_counter', { step, total: totalSteps })}
-        </Tooltip.Subtext>
-        {children}
-      </Tooltip.Actions>
-    </Tooltip.Control>
   );
 }

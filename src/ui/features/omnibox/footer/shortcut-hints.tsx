@@ -1,7 +1,6 @@
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getNearestPlatform } from '#runtime/environment.ts';
 import { Keycap } from '#ui/design/keycap/keycap.tsx';
-import { keycapSymbol } from '#ui/features/results/entry.ts';
+import { getShortcutText } from '#ui/features/results/entry.ts';
 import type { Hint } from './choose-hints.ts';
 import * as styles from './shortcut-hints.css.ts';
 
@@ -22,15 +21,13 @@ export function ShortcutHints({ hints }: { hints: readonly Hint[] }) {
 
 /** The keys as the keyboard of this machine calls them. */
 function Keys({ keys }: { keys: string }) {
-  const platform = getNearestPlatform();
-  const names = keys.split('+').map((key) => {
-    const name = key
-      .toLowerCase()
-      .replace('commandorcontrol', platform === 'darwin' ? 'command' : 'ctrl');
-    return keycapSymbol(name, platform) ?? (key === 'enter' ? '⏎' : key);
-  });
-  const shown = platform === 'darwin' ? names.join('') : names.join(' + ');
+  const text = getShortcutText(keys);
   return (
-    <Keycap size="xsmall" variant="outline" symbol={shown} withAccessibleLabel={names.join(' ')} />
+    <Keycap
+      size="xsmall"
+      variant="outline"
+      symbol={text}
+      withAccessibleLabel={text.replaceAll(' + ', ' ')}
+    />
   );
 }

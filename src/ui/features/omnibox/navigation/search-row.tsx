@@ -1,5 +1,6 @@
 import { useSetAtom } from 'jotai';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { chatForwardTooltips } from '#ui/features/chips/entry.ts';
 import { GlobalNavLink, type GlobalNavLinkProps } from '#ui/shell/navigation/global-nav-link.tsx';
 import { searchBarOpenEvent } from '../analytics/omnibox-events.ts';
 import { searchModalOpenAtom } from '../state/omnibox-state.ts';
@@ -11,6 +12,7 @@ export function SearchRow(props: GlobalNavLinkProps) {
   return (
     <GlobalNavLink
       {...props}
+      ref={useSetAtom(chatForwardTooltips.anchorAtoms[1])}
       onClick={(event) => {
         props.onClick?.(event);
         event.preventDefault();

@@ -1,0 +1,61 @@
+import { useAtomValue } from 'jotai';
+import { useEffect } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { getShortcutText } from '#ui/features/results/entry.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { TourBubble } from '../tour/tour-bubble.tsx';
+import { onboardingOverlaySuppressedAtom } from '../tour/tour-state.ts';
+import { chatForwardTooltips, lastChatForwardStep } from './chat-forward-tooltips.ts';
+import { useChatForwardTour } from './use-chat-forward-tour.ts';
+
+const { isFirstTriedAtom, anchorAtoms } = chatForwardTooltips;
+
+/** Tells who knows the start page from before that the chat got better, and where the search is now. */
+export function ChatForwardTour() {
+  const { t } = useTranslation();
+  const { step, isActive, goOn } = useChatForwardTour();
+  const { settings } = useSettings('appShortcut');
+  const isSuppressed = useAtomValue(onboardingOverlaySuppressedAtom);
+  const anchors = [useAtomValue(anchorAtoms[0]), useAtomValue(anchorAtoms[1])];
+  const anchor = anchors[step - 1];
+
+  const isFirstDone = useAtomValue(isFirstTriedAtom) && isActive && step === 1;
+  useEffect(() => {
+    if (isFirstDone) goOn();
+  });
+  useEffect(() => {
+    if (!isActive) return;
+    document.body.dataset.chatForwardTourActive = 'true';
+    return () => {
+      delete document.body.dataset.chatForwardTourActive;
+    };
+  }, [isActive]);
+
+  if (!isActive || isSuppressed || !anchor) return null;
+  const isLast = step === lastChatForwardStep;
+  const shortcut = getShortcutText(settings?.appShortcut ?? '');
+  return (
+    <TourBubble
+      key={step}
+      anchor={anchor}
+      placement={isLast ? 'right' : 'bottom'}
+      title={t(
+        isLast
+          ? 'chat_forward_onboarding_search_moved_title'
+          : 'chat_forward_onboarding_chat_improved_title',
+      )}
+      text={
+        isLast
+          ? t('chat_forward_onboarding_search_moved_body', { shortcut })
+          : t('chat_forward_onboarding_chat_improved_body')
+      }
+      step={step}
+      totalSteps={lastChatForwardStep}
+    >
+      <Button variant="outline" size="small" onClick={goOn}>
+        {t(isLast ? 'chat_forward_onboarding_done' : 'chat_forward_onboarding_next')}
+      </Button>
+    </TourBubble>
+  );
+}
