@@ -42,6 +42,22 @@ const mostDocuments = 40;
  * about what is in their stack; otherwise about everything that they can find.
  */
 export function investigate(question: Question, context: RequestContext, most = 4): Findings {
+  const parts = question.text.split(severalQuestions);
+  if (parts.length === 1) return investigateOne(question, context, most);
+  const findings = parts.map((text) => {
+    return investigateOne({ ...question, text }, context, Math.ceil(most / parts.length));
+  });
+  const [first] = findings;
+  return {
+    wanted: first?.wanted ?? readQuestion(question),
+    passages: findings.flatMap(({ passages }) => passages),
+  };
+}
+
+/** Between "How long does it last" and "what does it cost?" */
+const severalQuestions = /(?:\?\s+|[,;]?\s+and\s+)(?=(?:who|what|when|where|why|how)\s+\S+\s+\S)/i;
+
+function investigateOne(question: Question, context: RequestContext, most: number): Findings {
   const asked = readQuestion(question);
   const given = givenDocuments(question, context);
   if (given) {

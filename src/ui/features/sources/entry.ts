@@ -8,6 +8,7 @@ export { type ConversationSources, sourcesOf } from './chat/conversation-sources
 
 // Choosing them in dialogs
 
+export { ChatSourcesModal, type ChatSourcesModalProps } from './chat/chat-sources-modal.tsx';
 export { AddSourcesModal, type AddSourcesModalProps } from './picker/add-sources-modal.tsx';
 export { SourcesPicker, type SourcesPickerProps } from './picker/sources-picker.tsx';
 

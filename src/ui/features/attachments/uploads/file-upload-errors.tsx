@@ -37,6 +37,7 @@ export function FileUploadErrors({ errors, onDismiss }: FileUploadErrorsProps) {
 
   if (errors.length === 0) return null;
   const groups = Map.groupBy(errors, ({ error }) => error);
+  const isOnlyCount = errors.every(({ error }) => error === 'count');
   return (
     <div
       role="alert"
@@ -49,20 +50,25 @@ export function FileUploadErrors({ errors, onDismiss }: FileUploadErrorsProps) {
       </span>
       <div className={styles.texts}>
         <div className={styles.title}>
-          {errors.length === 1
-            ? t('compose_assistant_file_uploader_error_title_single')
-            : t('compose_assistant_file_uploader_error_title_multiple', { count: errors.length })}
+          {isOnlyCount
+            ? reasonFor('count', switches, t)
+            : errors.length === 1
+              ? t('compose_assistant_file_uploader_error_title_single')
+              : t('compose_assistant_file_uploader_error_title_multiple', { count: errors.length })}
         </div>
-        <dl className={styles.list}>
-          {[...groups.values()].flat().map(({ file, error }) => (
-            <Fragment key={`${file.name}/${file.size}/${file.lastModified}`}>
-              <dt className={styles.file} title={file.name}>
-                {file.name}
-              </dt>
-              <dd className={styles.reason}>{reasonFor(error, switches, t)}</dd>
-            </Fragment>
-          ))}
-        </dl>
+        {/* Too many at a time are no fault of any single file. */}
+        {!isOnlyCount && (
+          <dl className={styles.list}>
+            {[...groups.values()].flat().map(({ file, error }) => (
+              <Fragment key={`${file.name}/${file.size}/${file.lastModified}`}>
+                <dt className={styles.file} title={file.name}>
+                  {file.name}
+                </dt>
+                <dd className={styles.reason}>{reasonFor(error, switches, t)}</dd>
+              </Fragment>
+            ))}
+          </dl>
+        )}
       </div>
       <IconButton
         variant="borderless"

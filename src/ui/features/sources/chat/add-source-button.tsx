@@ -20,8 +20,15 @@ import { sourcesOf } from './conversation-sources.ts';
 /** A chat, or a field that one begins in. */
 type AskedPlace = Pick<Chat, 'conversationId' | 'focusInput'>;
 
+export interface AddSourceButtonProps {
+  chat: AskedPlace;
+  isDisabled: boolean;
+  /** The dialog in which sources are chosen has been closed. */
+  onChosen?: (() => void) | undefined;
+}
+
 /** Attaches files, documents and whole stacks to the next message. */
-export function AddSourceButton({ chat, isDisabled }: { chat: AskedPlace; isDisabled: boolean }) {
+export function AddSourceButton({ chat, isDisabled, onChosen }: AddSourceButtonProps) {
   const { t } = useTranslation();
   const { conversationId, focusInput } = chat;
   const { uploads, setLogger } = sourcesOf(conversationId);
@@ -38,7 +45,11 @@ export function AddSourceButton({ chat, isDisabled }: { chat: AskedPlace; isDisa
   const addSources = () => {
     logComposeEvent(addSourcesClickEvent({ actionType: 'chat_pane', featureLine: 'assist' }));
     showModal(
-      <ChatSourcesModal conversationId={conversationId} logComposeEvent={logComposeEvent} />,
+      <ChatSourcesModal
+        conversationId={conversationId}
+        logComposeEvent={logComposeEvent}
+        onClose={onChosen}
+      />,
     );
   };
   const label = t('compose_conversation_input_add_sources_action');

@@ -4,13 +4,18 @@ import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analyti
 import { AddSourcesModal } from '../picker/add-sources-modal.tsx';
 import { sourcesOf } from './conversation-sources.ts';
 
-interface ChatSourcesModalProps {
+export interface ChatSourcesModalProps {
   conversationId: string;
   logComposeEvent: LogComposeEvent;
+  onClose?: (() => void) | undefined;
 }
 
-/** What the next message of a chat takes along. */
-export function ChatSourcesModal({ conversationId, logComposeEvent }: ChatSourcesModalProps) {
+/** What the next message of a chat takes along. For `showModal`. */
+export function ChatSourcesModal({
+  conversationId,
+  logComposeEvent,
+  onClose,
+}: ChatSourcesModalProps) {
   const { addedAtom, uploads, add, remove } = sourcesOf(conversationId);
   return (
     <AddSourcesModal
@@ -20,7 +25,10 @@ export function ChatSourcesModal({ conversationId, logComposeEvent }: ChatSource
       logComposeEvent={logComposeEvent}
       onAdd={(source) => add([source])}
       onRemove={remove}
-      onClose={hideModal}
+      onClose={() => {
+        hideModal();
+        onClose?.();
+      }}
     />
   );
 }

@@ -7,7 +7,7 @@ import { fileExtension } from '#runtime/text/file-name.ts';
 import { Stack } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DocumentIcon } from '#ui/features/answers/entry.ts';
-import { SearchResultIcon } from '#ui/features/results/entry.ts';
+import { SearchResultIcon, type ShownResult } from '#ui/features/results/entry.ts';
 import { LinkFavicon } from '#ui/features/stacks/entry.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
 import { toShownResult } from './shown-source.ts';
@@ -29,19 +29,28 @@ export function ChatSourceIcon({ source, size }: ChatSourceIconProps) {
       return <FileExtensionIcon extension="folder" size={size} />;
     case 'stack':
       return <UIIcon src={Stack} width={size} height={size} />;
-    case 'vesk_search_result':
-    case 'tessel_search_result':
-      return <FoundIcon source={source} size={size} />;
-    default:
-      return <LinkFavicon url={getChatSourceUrl(source)} size={size} />;
+    default: {
+      const result = toShownResult(source);
+      return result?.connectorInfo ? (
+        <FoundIcon source={source} result={result} size={size} />
+      ) : (
+        <LinkFavicon url={getChatSourceUrl(source)} size={size} />
+      );
+    }
   }
 }
 
 /** Where there is room, messages show who wrote them. */
-function FoundIcon({ source, size }: ChatSourceIconProps) {
-  const result = toShownResult(source);
-  if (size === 16 || !result) {
-    return <DocumentIcon document={chatSourceToDocument(source)} size={size} />;
+function FoundIcon({ source, result, size }: ChatSourceIconProps & { result: ShownResult }) {
+  if (size === 16) {
+    const { title, url, connectorInfo } = result;
+    const document = chatSourceToDocument(
+      // It brings its app along, though messages take none.
+      source.type === 'recommendation'
+        ? { type: 'tessel_search_result', searchResult: { title, url, connectorInfo } }
+        : source,
+    );
+    return <DocumentIcon document={document} size={size} />;
   }
   return (
     <SearchResultIcon

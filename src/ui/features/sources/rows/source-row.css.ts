@@ -46,4 +46,9 @@ export const facts = style({
   whiteSpace: 'nowrap',
 });
 
+export const line = style({ display: 'flex', minWidth: 0 });
+
+/** Stands before the other facts. */
+export const author = style({ flexShrink: 0, '::after': { content: '"·"', margin: '0 6px' } });
+
 export const failure = style({ color: Color['Alert Base'] });

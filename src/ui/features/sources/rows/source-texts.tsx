@@ -1,7 +1,15 @@
 import { type ReactNode, useMemo } from 'react';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { findQueryWords, HighlightedText, ResultMetadataLine } from '#ui/features/results/entry.ts';
+import {
+  findQueryWords,
+  getResultBodyText,
+  HighlightedText,
+  isMessageResult,
+  ResultMetadataLine,
+  type ShownResult,
+  withoutMarks,
+} from '#ui/features/results/entry.ts';
 import { factsOfSource, nameOfSource, toShownResult } from './shown-source.ts';
 import * as styles from './source-row.css.ts';
 
@@ -21,19 +29,29 @@ export function SourceTexts({ source, query = '', notice, isQuiet = false }: Sou
   const find = useMemo(() => findQueryWords(query), [query]);
   const result = toShownResult(source);
   const name = nameOfSource(source);
+  // Several messages of one person look alike by their names.
+  const said = result && isMessageResult(result) && textOfMessage(result);
   return (
     <div className={styles.texts}>
-      <div className={styles.title} title={name} data-is-quiet={isQuiet}>
-        <HighlightedText text={name} find={find} />
+      <div className={styles.title} title={said || name} data-is-quiet={isQuiet}>
+        <HighlightedText text={said || name} find={find} />
       </div>
       <div className={styles.facts}>
         {notice ??
           (result?.connectorInfo ? (
-            <ResultMetadataLine result={result} />
+            <span className={styles.line}>
+              {said && <span className={styles.author}>{name}</span>}
+              <ResultMetadataLine result={result} />
+            </span>
           ) : (
             factsOfSource(source, translation).join(' · ')
           ))}
       </div>
     </div>
   );
+}
+
+function textOfMessage(result: ShownResult): string {
+  const [passage] = getResultBodyText(result);
+  return passage ? withoutMarks(passage) : (result.description ?? '');
 }
