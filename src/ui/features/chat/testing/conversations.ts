@@ -8,13 +8,20 @@ import { diffConversation } from '#chat-model/conversation-change.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import type { TestProcess } from '#runtime/test-process.ts';
-import type { DeletedConversations } from '#services/conversation/contract.ts';
+import type { ConversationService, DeletedConversations } from '#services/conversation/contract.ts';
 
 /** Of all tests of a file: what a page knows of a conversation it keeps. */
 let createdCount = 0;
 
-/** A conversation service for pages, whose chats a test changes. */
-export function provideConversations(process: TestProcess) {
+/**
+ * A conversation service for pages, whose chats a test changes.
+ *
+ * @param others what else the test's pages ask of it.
+ */
+export function provideConversations(
+  process: TestProcess,
+  others: Partial<ConversationService> = {},
+) {
   const states = new Map<string, BehaviorSubject<Conversation>>();
   const list = new BehaviorSubject<ConversationMetadata[]>([]);
   const deleted = new Subject<DeletedConversations>();
@@ -77,6 +84,7 @@ export function provideConversations(process: TestProcess) {
     loadSelectedModel: async () => null,
     loadSelectedAgent: async () => null,
     loadIsWebSearchEnabled: async () => true,
+    ...others,
   });
   return {
     posted,
