@@ -1139,6 +1139,7 @@ export interface Messages {
   connector_description_pagerduty: never;
   connector_description_pendo: never;
   connector_description_quip: never;
+  connector_description_remote_mcp: never;
   connector_description_ringcentral: never;
   connector_description_safari: never;
   connector_description_salesforce: never;

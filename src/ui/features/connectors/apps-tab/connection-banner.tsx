@@ -8,6 +8,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import { getConnectionInfo, needsReconnecting } from '../model/connection-info.ts';
 import { typeOfConnection } from '../model/connection-states.ts';
 import type { Connector, ConnectorConnection } from '../model/connector-records.ts';
@@ -53,6 +54,7 @@ export function ConnectionBanner({
 }: ConnectionBannerProps) {
   const { t } = useTranslation();
   const { settings } = useSettings('dismissedUpsellBanners');
+  const giveUp = useGiveUp(connector);
   if (!connection || !connector) {
     return <MissingRecord connection={connection} connector={connector} />;
   }
@@ -89,10 +91,16 @@ export function ConnectionBanner({
         >
           {actions[need]}
         </Button>
-        {canBeDismissed && (
-          <IconButton variant="borderless" aria-label={t('close')} onClick={() => dismiss(id)}>
-            <UIIcon src={CloseSign} size={20} />
-          </IconButton>
+        {giveUp ? (
+          <Button variant="borderless" onClick={giveUp}>
+            {t('cancel')}
+          </Button>
+        ) : (
+          canBeDismissed && (
+            <IconButton variant="borderless" aria-label={t('close')} onClick={() => dismiss(id)}>
+              <UIIcon src={CloseSign} size={20} />
+            </IconButton>
+          )
         )}
       </span>
     </div>

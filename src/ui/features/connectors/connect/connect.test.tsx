@@ -8,6 +8,7 @@ import type { EnvironmentContext } from '#runtime/environment-context.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import type { Connector } from '../model/connector-records.ts';
 import { connection, connector, provideConnectors } from '../testing/provide-connectors.ts';
+import { useGiveUp } from './browser-sign-ins.ts';
 import { authChannelName, monitorOAuthPopup } from './oauth-popup.ts';
 import { useConnectConnector } from './use-connect-connector.ts';
 
@@ -143,8 +144,17 @@ test('on the desktop the browser opens, and the application waits for it', async
 
   const second = await begin(jira);
   await expect.poll(() => openURL.mock.calls.length).toBe(2);
+  // Whoever has closed the browser's page can say so here.
+  const { result } = await renderHook(() => useGiveUp(jira));
+  await expect.poll(() => result.current).toBeDefined();
+  result.current?.();
+  expect(await second.ended).toMatchObject({ success: false, message: '' });
+  await expect.poll(() => result.current).toBeUndefined();
+
+  const third = await begin(jira);
+  await expect.poll(() => openURL.mock.calls.length).toBe(3);
   signIns.error(new Error('Connection not found'));
-  expect(await second.ended).toMatchObject({ success: false, message: undetected });
+  expect(await third.ended).toMatchObject({ success: false, message: undetected });
 });
 
 const server = 'https://tools.example/mcp';

@@ -1,8 +1,9 @@
-import { catchError, defer, firstValueFrom, ignoreElements, merge, throwError } from 'rxjs';
+import { catchError, defer, ignoreElements, merge, throwError } from 'rxjs';
 import { t } from '#i18n/i18n.ts';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { Connector } from '../model/connector-records.ts';
+import { whileInBrowser } from './browser-sign-ins.ts';
 import { ConnectError } from './connect-error.ts';
 import { getCompletionUrl, getDuarcOauthUrl, type SignInOptions } from './sign-in-address.ts';
 
@@ -39,7 +40,7 @@ export async function connectInBrowser(
     );
   // Whoever is quick is back before the browser counts as opened.
   const opened = defer(() => getp('platform-actions').openURL(url)).pipe(ignoreElements());
-  const { connectionId } = await firstValueFrom(merge(connected, opened));
+  const { connectionId } = await whileInBrowser([connectorId], merge(connected, opened));
   void log.debug(`Connection complete for { ${connectorId}, ${connectionId} }`);
   return connectionId;
 }

@@ -1,6 +1,8 @@
+import { catchError, defer, forkJoin, ignoreElements, merge, of, take } from 'rxjs';
 import { t } from '#i18n/i18n.ts';
-import { getp } from '#mesh/services.ts';
+import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { whileInBrowser } from '../connect/browser-sign-ins.ts';
 import { ConnectError, describeFailure, logFailure } from '../connect/connect-error.ts';
 import type { ConnectReporter } from '../connect/connect-events.ts';
 import type { ConnectionStore } from '../connect/connection-store.ts';
@@ -106,12 +108,17 @@ async function signInInPopup(groupId: string, members: readonly Connector[]): Pr
 /** Whether an app was allowed there or not: the list tells what is new. */
 async function signInInBrowser(members: readonly Connector[]): Promise<void> {
   const url = await getGroupOauthUrl(members);
-  const waits = members.map(({ id_attrs }) =>
-    getp('connector-desktop-auth').waitForDesktopConnectorAuth(id_attrs?.id ?? ''),
+  const ids = members.flatMap(({ id_attrs }) => id_attrs?.id ?? []);
+  const settled = ids.map((id) =>
+    get('connector-desktop-auth')
+      .waitForDesktopConnectorAuth(id)
+      .pipe(
+        catchError(() => of(undefined)),
+        take(1),
+      ),
   );
-  const settled = Promise.allSettled(waits);
-  await getp('platform-actions').openURL(url);
-  await settled;
+  const opened = defer(() => getp('platform-actions').openURL(url)).pipe(ignoreElements());
+  await whileInBrowser(ids, merge(forkJoin(settled), opened));
 }
 
 function typesOf(connectors: readonly Connector[]): string[] {

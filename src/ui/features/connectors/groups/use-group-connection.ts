@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import type { ConnectEventOptions } from '../connect/connect-events.ts';
 import { type ConnectorGroup, connectedConnectorGroupsAtom } from './connector-groups.tsx';
 import { useConnectGroupConnector } from './use-connect-group-connector.ts';
@@ -8,6 +9,7 @@ import { useConnectGroupConnector } from './use-connect-group-connector.ts';
 /** How a suite stands, and how it is connected: first a prompt, then the sign-in. */
 export function useGroupConnection(group: ConnectorGroup, options: ConnectEventOptions = {}) {
   const connect = useConnectGroupConnector(options);
+  const giveUp = useGiveUp(...(group.connectors ?? []));
   const isConnected = useAtomValue(connectedConnectorGroupsAtom)[group.groupId] === true;
   const [showConnectPrompt, setShowConnectPrompt] = useState(false);
   const [isLoading, setLoading] = useState(false);
@@ -16,7 +18,10 @@ export function useGroupConnection(group: ConnectorGroup, options: ConnectEventO
     isLoading,
     showConnectPrompt,
     handleConnect: () => setShowConnectPrompt(true),
-    handleModalCancel: () => setShowConnectPrompt(false),
+    handleModalCancel() {
+      giveUp?.();
+      setShowConnectPrompt(false);
+    },
     async handleModalConnect() {
       setLoading(true);
       try {

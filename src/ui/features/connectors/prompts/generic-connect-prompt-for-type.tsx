@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useState } from 'react';
+import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import { connectorsByTypeAtom } from '../model/connection-states.ts';
 import type { Connector } from '../model/connector-records.ts';
 import { AppIcon } from '../parts/app-icon.tsx';
@@ -26,6 +27,7 @@ export function GenericConnectPromptForType({
 }: GenericConnectPromptForTypeProps) {
   const entry = connectorRegistry[getConnectorType(type)];
   const connector = connectors.find(({ id_attrs }) => id_attrs?.type === type);
+  const giveUp = useGiveUp(connector);
   const isConnecting = useAtomValue(connectorsByTypeAtom).get(type)?.loading ?? false;
   const [step, setStep] = useState<'asking' | 'connecting' | 'ended'>('asking');
   const isOver = step === 'ended' && !isConnecting;
@@ -39,7 +41,10 @@ export function GenericConnectPromptForType({
       connectorIcon={<AppIcon type={type} branding={connector.branding} size={34} />}
       veskConnectorId={type}
       isLoading={step !== 'asking'}
-      onCancel={onCancel}
+      onCancel={() => {
+        giveUp?.();
+        onCancel();
+      }}
       onConnect={() => {
         setStep('connecting');
         void onConnect(connector, {}).finally(() => setStep('ended'));

@@ -1,4 +1,4 @@
-import { Check, CircleArrowUp, ExternalLink, Plus, TriangleAlert } from 'lucide-react';
+import { Check, CircleArrowUp, ExternalLink, Plus, TriangleAlert, X } from 'lucide-react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton, type IconButtonProps } from '#ui/design/button/icon-button.tsx';
 import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
@@ -8,6 +8,7 @@ import * as styles from './rows.css.ts';
 
 const CheckSign = createGlyph(Check);
 const ErrorSign = createGlyph(TriangleAlert);
+export const CloseSign = createGlyph(X);
 export const PlusSign = createGlyph(Plus);
 export const OpenSign = createGlyph(ExternalLink);
 export const UpgradeSign = createGlyph(CircleArrowUp);

@@ -4,9 +4,11 @@ import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
+import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import { allowsMultipleConnections, useCanAddAccountOfType } from '../model/account-rules.ts';
 import { getConnectionInfo, needsReconnecting, typeOfEntry } from '../model/connection-info.ts';
 import {
+  CloseSign,
   ConnectedSign,
   ErrorButton,
   OpenSign,
@@ -27,8 +29,15 @@ const log = tagged('ConnectorActionContent');
 /** At the end of an app's row: what can be done with it now. */
 export function ConnectorActionContent(props: ConnectorRowProps) {
   useAutoConnect(props);
+  const { webExtension, connection, connector } = props;
+  const branding = { ...connector?.branding, ...connection?.branding };
   return (
-    <span className={styles.actions}>
+    // biome-ignore lint/a11y/useSemanticElements: it only names the app, whose buttons others have as well
+    <span
+      role="group"
+      aria-label={webExtension?.label ?? branding.display_name}
+      className={styles.actions}
+    >
       <Actions {...props} />
     </span>
   );
@@ -61,7 +70,7 @@ function Actions(props: ConnectorRowProps) {
       />
     );
   }
-  if (props.isLoading) return <Spinner size="small" aria-valuetext={t('loading')} />;
+  if (props.isLoading) return <Connecting connector={connector} />;
   if (!connection) {
     return (
       <RoundButton label={t('connect')} sign={PlusSign} onClick={() => void onConnect(connector)} />
@@ -102,6 +111,18 @@ function ExtensionActions({
         onDisconnect={() => onDisconnect(webExtension)}
         onMenuClose={onMenuClose}
       />
+    </>
+  );
+}
+
+/** Also while the user is in the browser, where they may have closed the page. */
+function Connecting({ connector }: Required<Pick<ConnectorRowProps, 'connector'>>) {
+  const { t } = useTranslation();
+  const giveUp = useGiveUp(connector);
+  return (
+    <>
+      <Spinner size="small" aria-valuetext={t('loading')} />
+      {giveUp && <RoundButton label={t('cancel')} sign={CloseSign} onClick={giveUp} />}
     </>
   );
 }

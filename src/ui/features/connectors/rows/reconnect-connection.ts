@@ -25,8 +25,8 @@ export async function reconnectConnection(
     const result = await connect(connector, undefined, id);
     const isFoundLater = await result.inBackground;
     setConnection(id, { loading: false });
-    // The user needs no second message of what was looked for in vain.
-    if (isFoundLater === false) return { success: false };
+    // The user needs no message of what was looked for in vain, or what they gave up themselves.
+    if (!result.success && !isFoundLater && !result.message) return { success: false };
     if (!result.success && !isFoundLater) {
       showSnackbar({ title: t('connectors_settings_error_reconnecting', { appName }) });
       return { success: false };

@@ -149,13 +149,14 @@ test.each([
   ['new', true, 'jira has been reconnected', 1],
   ['new', false, 'jira was reconnected with an issue', 1],
   [null, undefined, 'jira couldn’t be reconnected', 0],
-])('connected again as %s, the old one gone: %s', async (id, isRemoved, message, removals) => {
+])('connected again as %s, the old one gone: %s', async (id, isRemoved, shown, removals) => {
   store.set(connectionsAtom, { data: [old], loaded: true, loading: false });
   const disconnect = vi.fn(async () => ({ success: isRemoved === true }));
-  const connect = async () => ({ connectionId: id, success: id !== null, message: '' });
+  const message = id ? '' : 'Refused';
+  const connect = async () => ({ connectionId: id, success: id !== null, message });
   const { success } = await reconnectConnection(old, jira, setConnection, connect, disconnect);
   expect(success).toBe(isRemoved === true);
-  expect(vi.mocked(showSnackbar).mock.lastCall?.[0].title).toContain(message);
+  expect(vi.mocked(showSnackbar).mock.lastCall?.[0].title).toContain(shown);
   expect(disconnect).toHaveBeenCalledTimes(removals);
   const [left] = store.get(connectionsAtom).data;
   expect(left).toMatchObject({

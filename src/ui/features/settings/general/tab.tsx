@@ -30,9 +30,21 @@ export function Tab() {
             value={settings.enableDarkMode}
             onChange={(value) => void set('enableDarkMode', value)}
             options={[
-              { value: 2, label: t('settings_theme_system') },
-              { value: 0, label: t('settings_theme_light') },
-              { value: 1, label: t('settings_theme_dark') },
+              {
+                value: 2,
+                label: t('settings_theme_system'),
+                'aria-label': t('settings_theme_aria_label_system'),
+              },
+              {
+                value: 0,
+                label: t('settings_theme_light'),
+                'aria-label': t('settings_theme_aria_label_light'),
+              },
+              {
+                value: 1,
+                label: t('settings_theme_dark'),
+                'aria-label': t('settings_theme_aria_label_dark'),
+              },
             ]}
           />
         </SettingsSection>
@@ -44,9 +56,21 @@ export function Tab() {
             value={settings.enableReducedMotion}
             onChange={(value) => void set('enableReducedMotion', value)}
             options={[
-              { value: 2, label: t('settings_motion_auto') },
-              { value: 0, label: t('settings_motion_full_motion') },
-              { value: 1, label: t('settings_motion_reduce') },
+              {
+                value: 2,
+                label: t('settings_motion_auto'),
+                'aria-label': t('settings_motion_aria_label_auto'),
+              },
+              {
+                value: 0,
+                label: t('settings_motion_full_motion'),
+                'aria-label': t('settings_motion_aria_label_full_motion'),
+              },
+              {
+                value: 1,
+                label: t('settings_motion_reduce'),
+                'aria-label': t('settings_motion_aria_label_reduce'),
+              },
             ]}
           />
         </SettingsSection>
