@@ -7,6 +7,15 @@ const path = (name: string) => fileURLToPath(new URL(name, import.meta.url));
 export default defineConfig({
   publicDir: false,
   ssr: { noExternal: true },
+  resolve: {
+    // What Node would get can't be left out in part, and each thread would hold all of it.
+    alias: [
+      {
+        find: /^rxjs(\/operators)?$/,
+        replacement: path('./node_modules/rxjs/dist/esm$1/index.js'),
+      },
+    ],
+  },
   build: {
     ssr: true,
     outDir: path('./dist/main'),
@@ -25,6 +34,9 @@ export default defineConfig({
         chunkFileNames: '[name]-[hash].js',
         // Errors cross between processes by the names of their classes.
         keepNames: true,
+        // Each thread keeps the text of what it runs, and one character beyond Latin doubles a whole file.
+        charset: 'ascii',
+        comments: false,
       },
     },
   },

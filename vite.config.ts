@@ -22,7 +22,8 @@ export default defineConfig({
     // Errors cross between processes by the names of their classes.
     rolldownOptions: {
       input: [page('index'), page('authconfirm')],
-      output: { keepNames: true },
+      // One character beyond Latin doubles what a whole file takes in memory.
+      output: { keepNames: true, charset: 'ascii' },
     },
   },
 });

@@ -1,6 +1,9 @@
 import { execFile } from 'node:child_process';
+import { chmod, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { findChromium } from '#host/find-chromium.mjs';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 import { startHostApp } from './host-app/start-host-app.ts';
 
@@ -23,10 +26,20 @@ async function processesOf(userDataPath: string): Promise<string[]> {
   return lines.filter((line) => !/^\s*\d+ Z/.test(line));
 }
 
+/** One that has a process of its own for its connections: not all can do without. */
+async function browserInMoreProcesses(folder: string): Promise<string> {
+  const file = join(folder, 'chromium');
+  const lastWord = '--enable-features=MessagePortCloseEvent';
+  await writeFile(file, `#!/bin/sh\nexec '${findChromium()}' "$@" ${lastWord}\n`);
+  await chmod(file, 0o700);
+  return file;
+}
+
 test('a killed page and a killed browser come back, a killed application leaves nothing behind', async () => {
   await using folder = await temporaryFolder();
   const userDataPath = folder.path;
-  await using app = await startHostApp(desktop.env, userDataPath);
+  const env = { ...desktop.env, VESK_CHROMIUM: await browserInMoreProcesses(folder.path) };
+  await using app = await startHostApp(env, userDataPath);
   await app.run(async ({ open }) => {
     await (await open('main')).show();
     await open('hidden');

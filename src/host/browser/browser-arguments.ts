@@ -56,8 +56,7 @@ export function browserArguments(settings: BrowserSettings): string[] {
     '--disable-sync',
     '--no-pings',
     `--disable-features=${disabledFeatures.join()}`,
-    // The end of a message port is an event at its other end, as it is in Node.
-    '--enable-features=MessagePortCloseEvent',
+    `--enable-features=${enabledFeatures.join()}`,
 
     // A hidden window works on: it holds services, and has to be up to date when it is shown.
     '--disable-backgrounding-occluded-windows',
@@ -72,6 +71,13 @@ export function browserArguments(settings: BrowserSettings): string[] {
       : ['--headless=new']),
   ];
 }
+
+const enabledFeatures = [
+  // The end of a message port is an event at its other end, as it is in Node.
+  'MessagePortCloseEvent',
+  // All that it ever talks to is our own server: a process of its own for that would take 30 MB.
+  'NetworkServiceInProcess2',
+];
 
 const disabledFeatures = [
   'AutofillServerCommunication',

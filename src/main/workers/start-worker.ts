@@ -128,7 +128,7 @@ function createThread(name: string): Worker {
   // The cloud may have been found only after this process had started.
   const env = { ...process.env, VESK_CLOUD_ORIGIN: buildSettings.cloudOrigin };
   // A thread that mostly waits would keep three times as much for what soon goes away.
-  const resourceLimits = { maxYoungGenerationSizeMb: 8 };
+  const resourceLimits = { maxYoungGenerationSizeMb: 4 };
   return new Worker(applicationFiles.workerBoot, { workerData: name, env, resourceLimits });
 }
 
