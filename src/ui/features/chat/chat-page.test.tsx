@@ -8,6 +8,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
@@ -44,6 +45,7 @@ async function openChat(path = '/chat', state?: object) {
       <div style={{ height: 700 }}>
         <RouterProvider router={router} />
       </div>
+      <ModalHost />
     </QueryClientProvider>,
   );
   await expect.element(field()).toBeVisible();
@@ -152,11 +154,20 @@ it('the assistant gets the draft with what was written just before sending', asy
   expect(payload.markdownContent).toBe('Dear Ann\n\nX');
 });
 
-it('a template and sources are all that a draft needs', async () => {
+it.each([
+  ['at the question', () => page.getByRole('button', { name: 'Attach sources' }).click()],
+  [
+    'at the field',
+    async () => {
+      await page.getByRole('button', { name: 'Add sources' }).click();
+      await page.getByRole('menuitem', { name: 'Add sources' }).click();
+    },
+  ],
+])('a template and sources, chosen %s, are all that a draft needs', async (_, choose) => {
   const launch = createChatLaunchRequest('draft_with_template', { templateId: 'faq_document' });
   const { id } = await openChat('/chat', launch);
   sourcesOf(id()).add([notes]);
-  await page.getByRole('button', { name: 'Attach sources' }).click();
+  await choose();
   await page.getByRole('button', { name: 'Done' }).click();
   const message = 'Use the template “FAQ document” to create a draft from this source';
   await expect.poll(() => posted).toMatchObject([{ message, agentIds: ['write'] }]);

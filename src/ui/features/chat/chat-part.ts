@@ -48,8 +48,12 @@ export interface ChatAttachments {
   stateAtom: (conversationId: string) => Atom<AttachmentsState>;
   /** Above the text: what is attached, how far uploads are, and what went wrong with them. */
   List: ComponentType<{ chat: Chat }>;
-  /** The button that attaches something, and its menu. */
-  AddButton: ComponentType<{ chat: Chat; isDisabled: boolean }>;
+  /** The button that attaches something, and its menu. Tells when the user has closed its dialog. */
+  AddButton: ComponentType<{
+    chat: Chat;
+    isDisabled: boolean;
+    onChosen?: (() => void) | undefined;
+  }>;
   /** Lies over the chat while files are dragged above it. */
   DropOverlay?: ComponentType<{ chat: Chat }>;
   /** Sources with which a chat was opened. Scoped ones hold for the whole conversation. */

@@ -6,6 +6,9 @@ export const unsentTextAtom = stateByConversation('');
 
 export const messageOptionsAtom = stateByConversation<UserMessageOptions>({});
 
+/** What begins by itself once the user has chosen sources, such as a draft by a template. */
+export const afterChoiceAtom = stateByConversation<{ run: () => void } | undefined>(undefined);
+
 /** A message that the user has sent and the conversation doesn't show yet. */
 export interface MessageOnItsWay {
   message: ConversationMessage;

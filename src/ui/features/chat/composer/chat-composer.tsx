@@ -1,4 +1,4 @@
-import { useAtom } from 'jotai';
+import { useAtom, useAtomValue } from 'jotai';
 import { type KeyboardEvent, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -10,7 +10,7 @@ import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { chatAttachments, inputControls, useAttachmentsState } from '../assistant/chat-parts.ts';
-import { unsentTextAtom } from '../assistant/chat-state.ts';
+import { afterChoiceAtom, unsentTextAtom } from '../assistant/chat-state.ts';
 import type { Chat } from '../chat-part.ts';
 import * as styles from './chat-composer.css.ts';
 import { ContextPicker } from './context-picker.tsx';
@@ -37,6 +37,7 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
   const isTemporary = messageOptions.skipPersistence ?? false;
   const [text, setText] = useAtom(unsentTextAtom(conversationId));
   const attached = useAttachmentsState(conversationId);
+  const afterChoice = useAtomValue(afterChoiceAtom(conversationId));
   const isContextHidden = useFeatureEnabled(
     'vesk_2026_02_26_force_hide_chat_context_picker',
     false,
@@ -86,7 +87,13 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
       <div className={styles.controls}>
         {!isDictating && (
           <>
-            {chatAttachments && <chatAttachments.AddButton chat={chat} isDisabled={false} />}
+            {chatAttachments && (
+              <chatAttachments.AddButton
+                chat={chat}
+                isDisabled={false}
+                onChosen={afterChoice?.run}
+              />
+            )}
             {!isContextHidden && <ContextPicker chat={chat} />}
             {inputControls.map(({ id, Component }) => (
               <Component key={id} chat={chat} />

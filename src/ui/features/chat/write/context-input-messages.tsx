@@ -1,20 +1,20 @@
-import { useAtomValue } from 'jotai';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { useSetAtom, useStore } from 'jotai';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { useAssistTemplates } from '#ui/features/compose/entry.ts';
 import { useToolLibrary } from '#ui/features/library/entry.ts';
-import { AddSourcesModal, sourcesOf } from '#ui/features/sources/entry.ts';
-import {
-  type LogComposeEvent,
-  useComposeAnalyticsContext,
-} from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { ChatSourcesModal } from '#ui/features/sources/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
   addLaterButtonClickEvent,
   chatActionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
 import { useAttachmentsState } from '../assistant/chat-parts.ts';
+import { afterChoiceAtom, unsentTextAtom } from '../assistant/chat-state.ts';
 import type { Chat } from '../chat-part.ts';
+import { useStableCallback } from '../use-stable-callback.ts';
 import * as styles from './context-input.css.ts';
 import { TemplateChips } from './template-chips.tsx';
 import { useTemplateSettings } from './use-template-settings.tsx';
@@ -42,7 +42,19 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
     logComposeEvent,
   );
   const { count: sourceCount, isReading } = useAttachmentsState(conversationId);
-  const [isAdding, setIsAdding] = useState(false);
+  const store = useStore();
+  const begin = useStableCallback(() => {
+    // Who has begun to write sends it themselves, and what is still being read would stay behind.
+    const isWriting = store.get(unsentTextAtom(conversationId)).trim() !== '';
+    if (sourceCount > 0 && !isReading && !isWriting) beginWithSources(sourceCount);
+  });
+  const hasChosen = templateId !== undefined || Boolean(voiceId);
+  const setAfterChoice = useSetAtom(afterChoiceAtom(conversationId));
+  useEffect(() => {
+    if (!hasChosen) return;
+    setAfterChoice({ run: begin });
+    return () => setAfterChoice(undefined);
+  }, [hasChosen, setAfterChoice, begin]);
   const owner = { currentTemplateId: templateId ?? undefined, onUseTemplate: chooseTemplate };
   const { openLibrary, library } = useToolLibrary({
     ...owner,
@@ -50,7 +62,7 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
     onUseVoice: (id) => write.select({ voiceId: id }),
   });
   const { openTemplateSettings, templateSettings } = useTemplateSettings(owner);
-  if (templateId === undefined && !voiceId) {
+  if (!hasChosen) {
     return (
       <Question text={t('compose_content_type_question')} onType={focusInput}>
         <TemplateChips
@@ -69,7 +81,17 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
       <div className={styles.choice}>{choice}</div>
       <Question text={t('compose_sources_question')} onType={focusInput}>
         <div className={styles.chips}>
-          <Chip onClick={() => setIsAdding(true)}>
+          <Chip
+            onClick={() =>
+              showModal(
+                <ChatSourcesModal
+                  conversationId={conversationId}
+                  logComposeEvent={logComposeEvent}
+                  onClose={begin}
+                />,
+              )
+            }
+          >
             <Chip.Content>{t('compose_add_source_action')}</Chip.Content>
           </Chip>
           {sourceCount === 0 && (
@@ -95,39 +117,7 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
         </div>
       </Question>
       {templateSettings}
-      {isAdding && (
-        <FirstSourcesModal
-          conversationId={conversationId}
-          logComposeEvent={logComposeEvent}
-          onClose={() => {
-            setIsAdding(false);
-            // What is still being read would stay behind.
-            if (sourceCount > 0 && !isReading) beginWithSources(sourceCount);
-          }}
-        />
-      )}
     </>
-  );
-}
-
-interface FirstSourcesModalProps {
-  conversationId: string;
-  logComposeEvent: LogComposeEvent;
-  onClose: () => void;
-}
-
-function FirstSourcesModal({ conversationId, logComposeEvent, onClose }: FirstSourcesModalProps) {
-  const { addedAtom, uploads, add, remove } = sourcesOf(conversationId);
-  return (
-    <AddSourcesModal
-      canExploreFolders
-      sources={useAtomValue(addedAtom)}
-      uploads={uploads}
-      logComposeEvent={logComposeEvent}
-      onAdd={(source) => add([source])}
-      onRemove={remove}
-      onClose={onClose}
-    />
   );
 }
 
