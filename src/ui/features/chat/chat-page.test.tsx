@@ -13,6 +13,7 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { messageOptionsAtom } from './assistant/chat-state.ts';
+import { dailySummaryConversationIdAtom } from './assistant/daily-summary.ts';
 import { ConversationAssistantPage } from './chat-page.tsx';
 import { scroller as scrollerClass } from './pane/conversation-chat-pane.css.ts';
 import { createAnswer, createQuestion, provideConversations } from './testing/conversations.ts';
@@ -213,6 +214,18 @@ it('a long chat opens at its end; earlier messages come with scrolling and nothi
   expect(
     Math.abs(first.getBoundingClientRect().top - scroller.getBoundingClientRect().top),
   ).toBeLessThan(80);
+});
+
+it('the chat about the day is known by the id that its first answer brings', async () => {
+  const { id } = await openChat('/chat', createChatLaunchRequest('start_page_daily_summary', {}));
+  await field().fill('What is next?');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted).toHaveLength(1);
+  const [{ clientContext } = {}] = posted;
+  change(id(), { messages: [createQuestion('What is next?', 'pending')], clientContext });
+  expect(getDefaultStore().get(dailySummaryConversationIdAtom)).toBeUndefined();
+  change(id(), { messages: [createAnswer('Lunch')], serverConversationId: 'day' });
+  await expect.poll(() => getDefaultStore().get(dailySummaryConversationIdAtom)).toBe('day');
 });
 
 it('a chat that is deleted elsewhere makes room for a new one', async () => {

@@ -39,6 +39,7 @@ export {
 
 // Conversations
 
+export { dailySummaryConversationIdAtom } from './assistant/daily-summary.ts';
 export { useConversationList } from './client/conversation-list.ts';
 export { useConversation } from './client/conversation-state.ts';
 export { useConversationProgress } from './progress/use-conversation-progress.tsx';

@@ -15,6 +15,7 @@ import { chatPreferences, useSelectedModel } from '../preferences/chat-preferenc
 import { type ToolCallsRunner, useToolCallsRunner } from '../tools/use-tool-calls-runner.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { messageOnItsWayAtom, messageOptionsAtom } from './chat-state.ts';
+import { useDailySummary } from './daily-summary.ts';
 import { useResponseTimingMarks } from './response-timing.ts';
 import { postToService, type Submission, submitMessage } from './submit-message.ts';
 
@@ -43,6 +44,7 @@ export function useChat({
   const store = useStore();
   const { reportQepEvent } = useAnalytics();
   const { markNewUserMessage } = useResponseTimingMarks(conversation);
+  useDailySummary(conversation);
   const [messageOptions, setMessageOptions] = useAtom(messageOptionsAtom(conversationId));
   const surface = actionSurface(useLocation().pathname);
   const preferences = useMessagePreferences();
