@@ -99,6 +99,8 @@ export default defineConfig({
             'react-router',
             'react-router/dom',
             'react/jsx-dev-runtime',
+            'refractor/core',
+            'refractor/javascript',
             'remark-gfm',
             'rxjs',
             'rxjs/operators',

@@ -98,6 +98,17 @@ it('documents without an app show their site or the kind of their file', async (
   );
 });
 
+it('code gets its colours when it is finished', async () => {
+  const text = '```js\nconst a = 1;\n```';
+  const screen = await render(<MarkdownResponse text={text} isStreaming />);
+  const pieces = () =>
+    [...screen.container.querySelectorAll('pre span[class]')].map((it) => it.textContent);
+  expect(pieces()).toEqual([]);
+  await screen.rerender(<MarkdownResponse text={text} />);
+  await expect.poll(pieces).toEqual(expect.arrayContaining(['const', '1', ';']));
+  expect(screen.container.querySelector('pre')).toHaveTextContent('const a = 1;');
+});
+
 it('marks in the text name their sources; what isn’t one stays text', async () => {
   const text =
     'It is **ready** [1][2]. See [the notes](https://example.com/notes), [3] and `[1]`. ' +

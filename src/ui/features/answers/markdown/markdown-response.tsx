@@ -4,6 +4,7 @@ import remarkGfm from 'remark-gfm';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { ColoredCode } from '#ui/design/prose/colored-code.tsx';
 import { prose } from '#ui/design/prose/prose.css.ts';
 import { indexCitations } from '../citations/citation-keys.ts';
 import { CitationTag } from '../citations/citation-tag.tsx';
@@ -102,7 +103,8 @@ const Stretch = memo(function Stretch({
           // Only the last one changes.
           // biome-ignore lint/suspicious/noArrayIndexKey: as said
           key={index}
-          text={isGrowing && index === blocks.length - 1 ? completeMarkdown(block) : block}
+          text={block}
+          isGrowing={isGrowing && index === blocks.length - 1}
           rehypePlugins={rehypePlugins}
         />
       ))}
@@ -112,19 +114,21 @@ const Stretch = memo(function Stretch({
 
 const MarkdownBlock = memo(function MarkdownBlock({
   text,
+  isGrowing,
   rehypePlugins,
 }: {
   text: string;
+  isGrowing: boolean;
   rehypePlugins: Options['rehypePlugins'];
 }) {
   return (
     <Markdown
       remarkPlugins={remarkPlugins}
       rehypePlugins={rehypePlugins}
-      components={components}
+      components={isGrowing ? components : finishedComponents}
       urlTransform={keepSafeUrl}
     >
-      {text}
+      {isGrowing ? completeMarkdown(text) : text}
     </Markdown>
   );
 });
@@ -141,6 +145,19 @@ const components: Components = {
   pre: CodeBlock,
   li: ListItem,
 };
+
+/** Colours would change with each word that comes. */
+const finishedComponents: Components = { ...components, code: Code };
+
+function Code({ node: _node, children, ...others }: ComponentProps<'code'> & ExtraProps) {
+  const [, language] = /\blanguage-(\S+)/.exec(others.className ?? '') ?? [];
+  const isBlock = language !== undefined && typeof children === 'string';
+  return (
+    <code {...others}>
+      {isBlock ? <ColoredCode code={children} language={language} /> : children}
+    </code>
+  );
+}
 
 function keepSafeUrl(url: string): string | undefined {
   return /^(?:https?|mailto):/i.test(url) ? url : undefined;
