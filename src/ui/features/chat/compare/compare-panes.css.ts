@@ -1,4 +1,4 @@
-import { style } from '@vanilla-extract/css';
+import { createVar, globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 
@@ -27,7 +27,7 @@ export const pane = style({
 export const head = style({
   position: 'sticky',
   zIndex: 1,
-  insetBlockStart: 1,
+  insetBlockStart: 0,
   display: 'flex',
   alignItems: 'center',
   gap: 8,
@@ -51,14 +51,20 @@ export const name = style({
 export const time = style({ ...tabularFigures });
 
 /** As high as the other answer, so that the buttons stand side by side. */
-export const body = style({
+export const body = style({ flex: 1, minWidth: 0, minHeight: 72, marginBottom: 16 });
+
+/** Of the answer, as it is on the screen. */
+export const answerHeight = createVar();
+/** Pixels that title, head and field take of the window. */
+const aroundAnswer = 248;
+
+/** Beside a longer one, the end of an answer stays in view. */
+export const answer = style({
+  position: 'sticky',
+  insetBlockStart: `min(44px, calc(100vh - ${aroundAnswer}px - ${answerHeight}))`,
   display: 'flex',
   flexDirection: 'column',
-  flex: 1,
   gap: 12,
-  minWidth: 0,
-  minHeight: 72,
-  marginBottom: 16,
 });
 
 export const draft = style({
@@ -67,9 +73,12 @@ export const draft = style({
   background: Color['Background Subtle'],
 });
 
+/** The editor shows the lines of a letter as they are written. */
+globalStyle(`${draft} p`, { whiteSpace: 'pre-line' });
+
+export const again = style({ alignSelf: 'flex-start' });
+
 export const failure = style({
-  position: 'sticky',
-  insetBlockStart: 52,
   display: 'flex',
   alignItems: 'center',
   gap: 10,

@@ -1,8 +1,9 @@
-import { useEffect, useId, useMemo, useState } from 'react';
+import { setElementVars } from '@vanilla-extract/dynamic';
+import { type RefObject, useEffect, useId, useMemo, useRef, useState } from 'react';
 import type { ComparePaneResponse } from '#chat-model/compare-pane.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { ThumbsUp, Warning } from '#ui/design/icons/glyphs.ts';
+import { Refresh, ThumbsUp, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import {
@@ -56,6 +57,8 @@ interface ComparePaneProps extends Omit<ComparePanesProps, 'panes' | 'drafts'> {
 function ComparePane({ pane, name, draft, onRetry, onChoose, chosenId }: ComparePaneProps) {
   const { t } = useTranslation();
   const nameId = useId();
+  const answerRef = useRef<HTMLDivElement>(null);
+  useMeasuredHeight(answerRef);
   const { paneId, status, messages, progressUpdates, error } = pane;
   const isWorking = status === 'thinking' || status === 'streaming';
   const retry = () => onRetry(paneId);
@@ -70,36 +73,50 @@ function ComparePane({ pane, name, draft, onRetry, onChoose, chosenId }: Compare
         <PaneTime pane={pane} />
       </header>
       <div className={styles.body}>
-        <ConversationMessageList
-          messages={messages}
-          handlers={handlers}
-          progressComponent={
-            isWorking && (
-              <ServerDrivenProgress
-                updates={progressUpdates}
-                isWaitingForResponse
-                hasAnswerText={status === 'streaming'}
-              />
-            )
-          }
-        />
-        {draft && (
-          <div className={styles.draft}>
-            <MarkdownResponse text={draft} isStreaming={isWorking} />
-          </div>
-        )}
-        {(status === 'error' || status === 'idle') && (
-          <div className={styles.failure} role="alert">
-            <UIIcon src={Warning} size="small" className={styles.failureIcon} />
-            <span className={styles.failureText}>
-              <strong className={styles.failureTitle}>{t('compare_mode_error')}</strong>
-              {error || t('compare_mode_error_default')}
-            </span>
-            <Button variant="opacity" size="small" onClick={retry}>
+        <div ref={answerRef} className={styles.answer}>
+          <ConversationMessageList
+            messages={messages}
+            handlers={handlers}
+            progressComponent={
+              isWorking && (
+                <ServerDrivenProgress
+                  updates={progressUpdates}
+                  isWaitingForResponse
+                  hasAnswerText={status === 'streaming'}
+                />
+              )
+            }
+          />
+          {draft && (
+            <div className={styles.draft}>
+              <MarkdownResponse text={draft} isStreaming={isWorking} />
+            </div>
+          )}
+          {/* The user has stopped it before it could say anything. */}
+          {status === 'idle' && (
+            <Button
+              variant="opacity"
+              size="small"
+              withIconStart={<UIIcon src={Refresh} />}
+              className={styles.again}
+              onClick={retry}
+            >
               {t('retry')}
             </Button>
-          </div>
-        )}
+          )}
+          {status === 'error' && (
+            <div className={styles.failure} role="alert">
+              <UIIcon src={Warning} size="small" className={styles.failureIcon} />
+              <span className={styles.failureText}>
+                <strong className={styles.failureTitle}>{t('compare_mode_error')}</strong>
+                {error || t('compare_mode_error_default')}
+              </span>
+              <Button variant="opacity" size="small" onClick={retry}>
+                {t('retry')}
+              </Button>
+            </div>
+          )}
+        </div>
       </div>
       <Button
         variant="outline"
@@ -116,6 +133,19 @@ function ComparePane({ pane, name, draft, onRetry, onChoose, chosenId }: Compare
       </Button>
     </section>
   );
+}
+
+/** Lets the style of the answer know how high it is. */
+function useMeasuredHeight(ref: RefObject<HTMLElement | null>): void {
+  useEffect(() => {
+    const element = ref.current;
+    if (!element) return;
+    const observer = new ResizeObserver(() =>
+      setElementVars(element, { [styles.answerHeight]: `${element.offsetHeight}px` }),
+    );
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, [ref]);
 }
 
 /** How long the answer takes, or has taken. */
