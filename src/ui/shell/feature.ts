@@ -16,6 +16,8 @@ export interface Feature {
   /** What the navigation lists below its rows, such as the user's latest things. */
   navigationBlocks?: readonly NavigationBlock[];
   settingsTabs?: readonly SettingsTab[];
+  /** Single rows in the tabs of others. */
+  settingsRows?: readonly SettingsRow[];
   /** What stands around every page of a window, such as a dialog that a shortcut opens anywhere. */
   surroundings?: readonly Surrounding[];
 }
@@ -74,6 +76,14 @@ export interface SettingsTab {
   /** Whether this user has the tab; everybody when absent. */
   isShown?: (visibility: SettingsSectionVisibility) => boolean;
   load: () => Promise<{ Tab: ComponentType }>;
+}
+
+export interface SettingsRow {
+  /** Unique in the feature. */
+  id: string;
+  /** "Data & security", where the settings have it. */
+  section: 'security';
+  load: () => Promise<{ Row: ComponentType }>;
 }
 
 export interface Surrounding {

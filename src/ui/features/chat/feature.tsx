@@ -22,6 +22,13 @@ const feature: Feature = {
     order: 10,
     load: async () => ({ Row: (await import('./history/new-chat-row.tsx')).NewChatRow }),
   },
+  settingsRows: [
+    {
+      id: 'shared-chats',
+      section: 'security',
+      load: () => import('./sharing/shared-chats-row.tsx'),
+    },
+  ],
   navigationBlocks: [
     {
       id: 'chats',

@@ -77,6 +77,16 @@ export function provideConversations(
       state.next({ ...state.value, markdownDraft });
       return state.value;
     },
+    async updateConversationShareSettings(id, shareSettings) {
+      const state = open(id);
+      state.next({ ...state.value, shareSettings });
+      const { serverConversationId } = state.value;
+      const isChanged = (it: ConversationMetadata) =>
+        it.serverConversationId === serverConversationId;
+      list.next(list.value.map((it) => (isChanged(it) ? { ...it, shareSettings } : it)));
+      return state.value;
+    },
+    refreshConversationList: async () => list.value,
     postUserMessage: post,
     postToolResponses: post,
     cancelConversationRequest: (id) => cancelled.push(id) > 0,

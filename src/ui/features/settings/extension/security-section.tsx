@@ -1,8 +1,15 @@
+import { lazy, Suspense } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { features } from '#ui/shell/feature.ts';
 import { ActionRow, SettingsSection } from '../rows/settings-rows.tsx';
 import { ClearBrowsingHistory } from './clear-browsing-history.tsx';
 
-/** What the cloud knows by the browser extension. */
+const rowsOfFeatures = features
+  .flatMap(({ settingsRows = [] }) => settingsRows)
+  .filter(({ section }) => section === 'security')
+  .map(({ id, load }) => ({ id, Row: lazy(async () => ({ default: (await load()).Row })) }));
+
+/** What the cloud has of the user, by the browser extension and otherwise. */
 export function SecuritySection() {
   const { t } = useTranslation();
   return (
@@ -13,6 +20,11 @@ export function SecuritySection() {
       >
         <ClearBrowsingHistory />
       </ActionRow>
+      <Suspense>
+        {rowsOfFeatures.map(({ id, Row }) => (
+          <Row key={id} />
+        ))}
+      </Suspense>
     </SettingsSection>
   );
 }

@@ -1,0 +1,50 @@
+import { MemoryRouter } from 'react-router';
+import { NEVER } from 'rxjs';
+import { expect, it } from 'vitest';
+import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { ModalHost } from '#ui/design/modal/modal-host.tsx';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { provideConversations } from '../testing/conversations.ts';
+import { Row } from './shared-chats-row.tsx';
+
+const main = startTestProcess();
+const { list, change } = provideConversations(main);
+const featureName = 'vesk_assist_2025_01_16_share_conversation';
+const flag = { featureName, source: 'experiment_kit', value: true } as const;
+main.provide('experimentation', {
+  getAllCachedOrFetchFeatureFlags: async () => [flag],
+  listenForFeatures: () => NEVER,
+});
+const asked: unknown[] = [];
+main.provide('hvk-api', {
+  callApiV2: (async (_route: string, argument: unknown) => {
+    asked.push(argument);
+    return {};
+  }) as never,
+});
+it('the settings lead to the chats that others can open, where a link can be ended', async () => {
+  const shareSettings = { audience: 'public', sharingToken: 't' } as const;
+  const chats: Partial<ConversationMetadata>[] = [
+    { serverConversationId: 'open', title: 'Harbor', shareSettings },
+    { serverConversationId: 'own', title: 'Diary' },
+  ];
+  list.next(chats as ConversationMetadata[]);
+  change('a', { serverConversationId: 'open' });
+  const screen = await renderInTheme(
+    <MemoryRouter>
+      <Row />
+      <ModalHost />
+    </MemoryRouter>,
+  );
+  await screen.getByRole('button', { name: 'Manage' }).click();
+  const dialog = screen.getByRole('dialog');
+  await expect.element(dialog.getByRole('cell', { name: 'Harbor' })).toBeVisible();
+  await expect.element(dialog.getByText('Diary')).not.toBeInTheDocument();
+  await dialog.getByRole('button', { name: 'More actions' }).click();
+  await screen.getByRole('menuitem', { name: 'Deactivate link' }).click();
+  expect(asked).toEqual([]);
+  await screen.getByRole('alertdialog').getByRole('button', { name: 'Deactivate link' }).click();
+  await expect.element(screen.getByText('You haven’t shared any chats yet.')).toBeVisible();
+  expect(asked).toMatchObject([{ object_id: 'open', audience: { '.tag': 'none' } }]);
+});
