@@ -850,6 +850,13 @@ export interface Messages {
   compose_delete_session_snackbar_message: 'sessionName';
   compose_delete_tones_confirm_description: never;
   compose_delete_tones_confirm_title: never;
+  compose_draft_version_changes: 'count';
+  compose_draft_version_changes_few: 'count';
+  compose_draft_version_changes_many: 'count';
+  compose_draft_version_changes_one: 'count';
+  compose_draft_version_changes_other: 'count';
+  compose_draft_version_first: never;
+  compose_draft_version_shown: never;
   compose_editor_export_action: never;
   compose_editor_export_action_copy_markdown: never;
   compose_editor_export_action_copy_text: never;
