@@ -23,7 +23,7 @@ export const title = style({ fontWeight: Type.Weight.Strong });
 
 export const list = style({
   display: 'grid',
-  gridTemplateColumns: 'fit-content(45%) 1fr',
+  gridTemplateColumns: 'fit-content(45%) minmax(0, 1fr)',
   gap: '0 12px',
   margin: '2px 0 0',
   color: Color['Text Subtle'],
@@ -36,4 +36,5 @@ export const file = style({
   whiteSpace: 'nowrap',
 });
 
-export const reason = style({ margin: 0 });
+/** In some languages a list of endings has no blanks. */
+export const reason = style({ margin: 0, overflowWrap: 'anywhere', wordBreak: 'normal' });
