@@ -1,5 +1,6 @@
-import { lazy, type ReactNode, Suspense } from 'react';
+import { lazy, type ReactNode, Suspense, useContext } from 'react';
 import type { AnswerSource } from '#ui/features/stack-adding/entry.ts';
+import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import * as styles from './source-card-actions.css.ts';
 
 /** What it can do is large, and few answers are worked with. */
@@ -16,12 +17,13 @@ export interface WithSourceActionsProps {
 
 /** Lets users copy the link of a source, and keep it in a stack, where it is shown. */
 export function WithSourceActions({ source, isImage, children }: WithSourceActionsProps) {
+  const { conversationId } = useContext(AnswerHandlersContext);
   if (!source?.url) return children;
   return (
     <div className={styles.card}>
       {children}
       <Suspense>
-        <SourceActions source={source} isImage={isImage ?? false} />
+        <SourceActions source={source} isImage={isImage ?? false} conversationId={conversationId} />
       </Suspense>
     </div>
   );

@@ -35,7 +35,11 @@ test('a source of an answer is copied, opened and kept; one without a web page i
   await vi.waitFor(
     () =>
       expect(run.events).toMatchObject([
-        { action: 'copy', properties: { resultUuid: 'u', fileTypeCategory: 'image' } },
+        {
+          action: 'copy',
+          object: 'vesk_search_result',
+          properties: { resultUuid: 'u', fileTypeCategory: 'image' },
+        },
         { object: 'answer_source_to_stack' },
       ]),
     { timeout: 20_000 },

@@ -11,12 +11,8 @@ import { Menu } from '#ui/design/menu/menu.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { addLinkToStackAtom } from '#ui/features/omnibox/entry.ts';
-import {
-  answerSourceCopyEvent,
-  answerSourceOpenEvent,
-  answerSourceToStackEvent,
-  type StackEventBuilder,
-} from '#ui/features/stacks/entry.ts';
+import { resultCopyEvent, resultLaunchEvent } from '#ui/features/results/entry.ts';
+import { answerSourceToStackEvent, type StackEventBuilder } from '#ui/features/stacks/entry.ts';
 import { toWebLink } from '../links/web-link.ts';
 import * as styles from './source-actions.css.ts';
 
@@ -33,13 +29,15 @@ export interface SourceActionsProps {
   source: AnswerSource;
   /** Pictures have room for a second button. */
   isImage?: boolean;
+  /** For analytics. */
+  conversationId?: string | undefined;
 }
 
 /**
  * What can be done with a source. Stands in the corner of an element with a position of its own, and
  * shows while that is pointed at or has the keyboard.
  */
-export function SourceActions({ source, isImage = false }: SourceActionsProps) {
+export function SourceActions({ source, isImage = false, conversationId }: SourceActionsProps) {
   const { t } = useTranslation();
   const [isOpen, setIsOpen] = useState(false);
   const stacks = useAtomValue(addLinkToStackAtom);
@@ -51,18 +49,22 @@ export function SourceActions({ source, isImage = false }: SourceActionsProps) {
   const report = (event: StackEventBuilder) => {
     const properties = {
       ...{ featureLine: 'assist', actionSurfaceComponent: 'llm_refs', resultUuid: uuid },
-      ...{ veskActionSurface: 'conversation_page', ...(isImage && { fileTypeCategory: 'image' }) },
+      ...{
+        conversationId,
+        veskActionSurface: 'conversation_page',
+        ...(isImage && { fileTypeCategory: 'image' }),
+      },
     };
     reportQepEvent(event(properties)).catch(() => {});
   };
   async function copy() {
     await getp('platform-actions').copyToClipboard(url ?? '');
     showSnackbar({ title: t('copied_link_to_clipboard') });
-    report(answerSourceCopyEvent);
+    report(resultCopyEvent);
   }
   function open() {
     openExternalUrl(url ?? '');
-    report(answerSourceOpenEvent);
+    report(resultLaunchEvent);
   }
   function addToStack() {
     const link = {

@@ -75,8 +75,6 @@ export const stackSourcesExpandEvent = eventBuilder('expand', 'stack_sources');
 export const stackSourcesCollapseEvent = eventBuilder('collapse', 'stack_sources');
 export const stackSourcesMoreEvent = eventBuilder('click', 'more_stack_sources');
 export const stackSourceClickEvent = eventBuilder('click', 'stack_source');
-export const answerSourceCopyEvent = eventBuilder('copy', 'answer_source_link');
-export const answerSourceOpenEvent = eventBuilder('open', 'answer_source');
 export const answerSourceToStackEvent = eventBuilder('add', 'answer_source_to_stack');
 
 // Suggested stacks
