@@ -29,7 +29,7 @@ test('compare two models, reload meanwhile, go on from the second', {
   await page.waitForFunction(() => !('isOldPage' in globalThis), undefined, patience);
   await first.getByRole('button', { name: 'Copy answer' }).waitFor(patience);
   const lengths = await page
-    .getByRole('region')
+    .getByRole('region', { name: /^Response/ })
     .getByRole('article')
     .evaluateAll((answers) => answers.map((it) => it.textContent?.length ?? 0));
   expect(lengths[1]).toBeLessThan(lengths[0] ?? 0);
