@@ -185,6 +185,8 @@ export interface TypeaheadSearchEmission {
   effectiveQuery: string;
   /** All rows: they take the place of those before. */
   results: TypeaheadResult[];
+  /** The cloud was asked and hasn't answered, so that more may exist than was found. */
+  isCloudMissing?: boolean;
   debuggerSummary: RunSummary;
 }
 

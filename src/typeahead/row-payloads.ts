@@ -166,6 +166,8 @@ export interface UrlShortcutPayload {
   /** Only for the maker's own people. */
   havlundersOnly: boolean;
   icon?: { lightUrl: string; darkUrl: string } | undefined;
+  /** The app that it leads to, whose logo shows where the icon can't be had. */
+  app?: string | undefined;
   /** Offered to users who have connected one of these. */
   supportedConnectors?: readonly string[] | undefined;
   /** Milliseconds since the epoch: when the row was made or, in the cache, last launched. */

@@ -14,6 +14,8 @@ export interface UrlShortcut {
   havlundersOnly: boolean;
   /** File names of the icon, for light and dark. */
   iconFiles?: readonly [light: string, dark: string];
+  /** The app that it leads to, whose logo shows where the icon can't be had. */
+  app?: string;
   /** Offered to users who have connected one of these. */
   supportedConnectors?: readonly string[];
   /** Stands in the title while no words are typed. */
@@ -46,21 +48,25 @@ export const urlShortcuts: readonly UrlShortcut[] = [
   {
     ...createNew('havlund_scrivo_doc', `https://${scrivoHost}/new`, 'havlundscrivo', ['havlund']),
     uuid: '5cea42f2-afe2-497d-a50f-ff94e8dc7390',
+    app: 'havlund_scrivo',
     hotwords: ['/new scrivo'],
   },
   {
     ...createNew('google_sheet', googleDocument('spreadsheets'), 'google_sheet', ['googledrive']),
     uuid: '5cea42f2-afe2-497d-a50f-ff94e8dc7391',
+    app: 'google_sheets',
     hotwords: ['/new google sheet', '/new google sheets', '/new sheet', '/new sheets'],
   },
   {
     ...createNew('google_slide', googleDocument('presentation'), 'google_slide', ['googledrive']),
     uuid: '5cea42f2-afe2-497d-a50f-ff94e8dc7392',
+    app: 'google_slides',
     hotwords: ['/new google slide', '/new google slides', '/new slide', '/new slides'],
   },
   {
     ...createNew('google_doc', googleDocument('document'), 'google_doc', ['googledrive']),
     uuid: '5cea42f2-afe2-497d-a50f-ff94e8dc7393',
+    app: 'google_docs',
     hotwords: ['/new google doc', '/new google docs', '/new doc', '/new docs'],
   },
   {

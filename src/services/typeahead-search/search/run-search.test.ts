@@ -74,7 +74,7 @@ function source(id: SourceId, titles$: Observable<string[]>): TypeaheadSource {
   };
 }
 
-test('a cloud that never answers takes nothing away but its placeholders', async () => {
+test('a cloud that never answers takes nothing away but its placeholders, and is said to be missing', async () => {
   callApiV2.mockReturnValue(NEVER);
   await cache.addItems('omnibox-recommendations', [document('plan')]);
   const found = search('plan');
@@ -86,6 +86,7 @@ test('a cloud that never answers takes nothing away but its placeholders', async
   expect(found.rows).toEqual(waiting);
   await vi.advanceTimersByTimeAsync(100);
   expect(found.rows).toEqual(['suggested-query', 'plan', 'ask-user-query']);
+  expect(found.emissions.map(({ isCloudMissing }) => isCloudMissing)).toEqual([undefined, true]);
   expect(found.hasCompleted).toBe(true);
 });
 

@@ -58,12 +58,14 @@ export function runSearch(
     const emittedSources = new Set<SourceId>();
     let shown: TypeaheadResult[] | undefined;
 
+    let isCloudMissing = false;
     const rank = (emissions: readonly SourceEmission[]): TypeaheadResult[] => {
       tracker.startRun();
       for (const { sourceId } of emissions) {
         if (!emittedSources.has(sourceId)) tracker.captureStageEmittedSource(sourceId);
         emittedSources.add(sourceId);
       }
+      isCloudMissing = emissions.some(({ results }) => results.some(isFailureOfCloud));
       const hasCloudAnswered = !asksCloud || emissions.some(isEndOfCloud);
       const ranking = { query, mode, config, caps, hasCloudAnswered, shown: shown ?? [] };
       const rows = rankRows(
@@ -82,13 +84,14 @@ export function runSearch(
       }),
       map(rank),
       filter((rows) => {
-        const isNews = tracker.isActive() || !shown || !areSameRows(shown, rows);
+        const isNews = tracker.isActive() || !shown || isCloudMissing || !areSameRows(shown, rows);
         if (isNews) shown = rows;
         return isNews;
       }),
       map((rows) => ({
         effectiveQuery: query,
         results: rows.map((row) => ({ ...row, pipelineUuid })),
+        ...(isCloudMissing && { isCloudMissing }),
         debuggerSummary: tracker.getSummary(),
       })),
       trackStreamPerformance(({ failed, first, duration }) => {
@@ -106,6 +109,10 @@ export function runSearch(
 function isEndOfCloud({ sourceId, results }: SourceEmission): boolean {
   const hasEnd = results.some(({ type }) => type === 'loading-completion');
   return sourceId === 'search-results' && (results.length === 0 || hasEnd);
+}
+
+function isFailureOfCloud(row: TypeaheadResult): boolean {
+  return row.type === 'loading-completion' && row.result.terminalStatus !== 'success';
 }
 
 /** Most answers change nothing that is seen. */

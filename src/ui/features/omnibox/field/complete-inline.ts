@@ -51,5 +51,10 @@ export function completeInline({
   const isBegun = name.toLowerCase().startsWith(typed.toLowerCase()) && (!isFilter || filterType);
   const completion = isBegun && !isSuppressed ? name.slice(typed.length, completionEnd) : '';
   const canCover = isRowVisited && !completion && !isFilter && row.type !== 'url-shortcut';
-  return { completion, cover: canCover ? name.slice(0, coverLength) : '', callToAction };
+  return {
+    completion,
+    cover: canCover ? name.slice(0, coverLength) : '',
+    // That of a filter is its name.
+    callToAction: isFilter && completion ? '' : callToAction,
+  };
 }

@@ -8,11 +8,6 @@ import * as styles from './list.css.ts';
 import { ResultList } from './result-list.tsx';
 import { useRemoval } from './use-removal.tsx';
 
-/** The last row of a search says how the cloud has answered. */
-function isMissingCloud(row: TypeaheadResult): boolean {
-  return row.type === 'loading-completion' && row.result.terminalStatus !== 'success';
-}
-
 /** The rows of an omnibox. */
 export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
   const { t } = useTranslation();
@@ -56,7 +51,7 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
         onLeave={() => inputRef.current?.focus()}
       />
       {/* Below, so that no row moves when they come. */}
-      {typeahead.rows.some(isMissingCloud) && (
+      {typeahead.isCloudMissing && (
         <p role="status" className={styles.notice}>
           {t('search_local_results_only')}
         </p>

@@ -44,6 +44,14 @@ export interface RowContent {
   side?: ReactNode;
 }
 
+/** People are known by their names; two of the same name have different addresses. */
+function filterTexts(filter: SearchFilter): Pick<RowContent, 'title' | 'side'> {
+  const label = getFilterChipLabel(filter);
+  const { displayName, email } = filter.type === 'person' ? filter.parameters : {};
+  if (!displayName || !email) return { title: label };
+  return { title: label.replace(email, displayName), side: email };
+}
+
 /** What a row shows. Fails for kinds that are never drawn. */
 export function contentOfRow(
   row: TypeaheadResult,
@@ -59,8 +67,8 @@ export function contentOfRow(
     case 'write-user-query':
       return typedRow(Edit, row.result.query, t('omnibox_subtitle_draft_vesk'));
     case 'organize-user-query': {
-      const title = row.result.query || t('omnibox_title_organize_vesk_null_state');
-      return typedRow(Stack, title, row.result.query && t('omnibox_cta_create'));
+      if (!row.result.query) return named(Stack, t('omnibox_title_organize_vesk_null_state'), '');
+      return typedRow(Stack, row.result.query, t('omnibox_cta_create'));
     }
     case 'previous-query':
       return named(Clock, row.result.query, query);
@@ -125,7 +133,7 @@ export function contentOfRow(
     case 'search-filter':
       return {
         icon: <FilterIcon filter={row.result} size={20} />,
-        title: getFilterChipLabel(row.result),
+        ...filterTexts(row.result),
       };
     case 'image-similarity-search':
       return { icon: glyph(Image), title: t('find_similar_images') };

@@ -36,8 +36,9 @@ function describe(
   switch (row.type) {
     case 'math-calculation':
       return centered(row.result.answer, t('math_calculation_byline'));
+    case 'suggested-query':
     case 'previous-query':
-      return fullResultsPreview();
+      return fullResultsPreview(t('search_preview_tagline_serp_in_launcher'));
     case 'answer-suggestion':
       return queryPreview(row.result.text, t('omnibox_subtitle_ask_vesk'));
     case 'recent-chat': {

@@ -25,11 +25,14 @@ export function SendControls({ omnibox, microphone, isDictating = false }: SendC
     selected?.type === 'ask-user-query' || sources.attachedSources.length > 0 || isForced;
   const { t } = useTranslation();
   const hasText = typeahead.text.trim() !== '';
+  // Commands such as "/g" go nowhere but where their row says.
+  const isCommand = typeahead.text.startsWith('/');
   if (surface.isChatForward && (hasText || microphone)) {
     return (
       <OmniboxSendButtons
         query={typeahead.text}
         onSend={omnibox.send}
+        showSendButton={!isCommand}
         hasPendingUploads={omnibox.hasPendingUploads}
         microphone={microphone}
         isDictating={isDictating}

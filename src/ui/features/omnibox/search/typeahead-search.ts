@@ -18,6 +18,8 @@ export interface TypeaheadState extends TypeaheadQuery {
   /** The rows are an answer to this query, not what fits it of the rows before. */
   isAnswered: boolean;
   isOpen: boolean;
+  /** The cloud hasn't answered this query: only what this machine knows was searched. */
+  isCloudMissing: boolean;
   /** The query of the latest answer, without blanks around it. */
   lastEffectiveQuery: string;
 }
@@ -60,7 +62,13 @@ export class TypeaheadSearch {
 
   constructor(options: TypeaheadSearchOptions, initial: TypeaheadQuery & { isOpen: boolean }) {
     this.#options = options;
-    this.#state = { ...initial, rows: [], isAnswered: false, lastEffectiveQuery: '' };
+    this.#state = {
+      ...initial,
+      rows: [],
+      isAnswered: false,
+      isCloudMissing: false,
+      lastEffectiveQuery: '',
+    };
   }
 
   readonly getState = (): TypeaheadState => this.#state;
@@ -87,7 +95,7 @@ export class TypeaheadSearch {
       mode === this.#state.mode &&
       deepEqual(filters, this.#state.filters);
     if (isSame) return;
-    this.#put({ text, mode, filters, isAnswered: false });
+    this.#put({ text, mode, filters, isAnswered: false, isCloudMissing: false });
     this.#schedule();
   }
 
@@ -147,13 +155,18 @@ export class TypeaheadSearch {
     const query = { text, mode, filters };
     const allRows: TypeaheadResult[] = [];
     const running = this.#options.search(query).subscribe({
-      next: ({ effectiveQuery, results }) => {
+      next: ({ effectiveQuery, results, isCloudMissing = false }) => {
         if (this.#awaited && isSameQuery(this.#awaited.query, query)) this.#awaited.settle(results);
         if (!this.#state.isOpen || !isSameQuery(this.#state, query)) return;
         clearTimeout(this.#narrowing);
         if (!text) this.#restingRows = results;
         allRows.push(...results);
-        this.#put({ rows: results, isAnswered: true, lastEffectiveQuery: effectiveQuery });
+        this.#put({
+          rows: results,
+          isAnswered: true,
+          isCloudMissing,
+          lastEffectiveQuery: effectiveQuery,
+        });
         this.#options.onRows?.(text, results);
       },
       error: (error: unknown) => {

@@ -98,7 +98,7 @@ export function useTypeahead({
         },
       ),
   );
-  const { text, rows, isAnswered, lastEffectiveQuery } = useSyncExternalStore(
+  const { text, rows, isAnswered, isCloudMissing, lastEffectiveQuery } = useSyncExternalStore(
     search.subscribe,
     search.getState,
   );
@@ -149,6 +149,7 @@ export function useTypeahead({
       rows,
       /** The rows are an answer to the text. */
       isAnswered,
+      isCloudMissing,
       lastEffectiveQuery,
       isOpen,
       mode,
@@ -164,6 +165,7 @@ export function useTypeahead({
       text,
       rows,
       isAnswered,
+      isCloudMissing,
       lastEffectiveQuery,
       isOpen,
       mode,

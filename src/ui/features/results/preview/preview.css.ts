@@ -28,7 +28,19 @@ export const picture = style([visual, { objectFit: 'cover', objectPosition: 'top
 
 export const typed = style({ margin: '0 16px', overflowWrap: 'anywhere' });
 
-export const keyAndList = style({ display: 'flex', alignItems: 'center', gap: 16 });
+export const keyAndList = style({ position: 'relative', width: 180 });
+
+export const smallList = style({ display: 'block', zoom: 0.72 });
+
+/** On the corner of the list. */
+export const key = style({
+  position: 'absolute',
+  right: -12,
+  bottom: -10,
+  borderRadius: Radius.Medium,
+  background: Color['Background Raised'],
+  boxShadow: Utilities.Boxshadow.Raised,
+});
 
 export const card = style({
   position: 'fixed',

@@ -69,8 +69,10 @@ export function fullResultsPreview(subtitle?: string): PreviewPanelProps {
     align: 'center',
     contentPreview: subtitle ? (
       <span className={styles.keyAndList}>
-        <Keycap symbol="return" size="xlarge" variant="filled" withAccessibleLabel="Return" />
-        {list}
+        <span className={styles.smallList}>{list}</span>
+        <span className={styles.key}>
+          <Keycap symbol="return" size="xlarge" variant="filled" withAccessibleLabel="Return" />
+        </span>
       </span>
     ) : (
       list

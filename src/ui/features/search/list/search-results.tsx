@@ -8,7 +8,6 @@ import {
   useRef,
   useState,
 } from 'react';
-import { ApiResponseError } from '#api/api-response-error.ts';
 import { searchConfig } from '#api/search-config.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -113,8 +112,8 @@ export function SearchResults({
 
 function SearchFailure({ error, onRetry }: { error: Error; onRetry: () => void }) {
   const { t } = useTranslation();
-  // Whatever else fails has had no answer.
-  const isRefused = error.name === ApiResponseError.id;
+  // An answer has one. Its class doesn't come through all the processes on the way.
+  const isRefused = 'status' in error;
   return (
     <SearchMessagePanel
       icon={Offline}
