@@ -16,6 +16,8 @@ export const content = style({
 });
 
 export const page = style({
+  // What pages place anywhere scrolls with them. Otherwise it could make the window itself scroll.
+  position: 'relative',
   flex: 1,
   minHeight: 0,
   overflowY: 'auto',

@@ -28,6 +28,7 @@ function Page() {
       >
         Show
       </button>
+      <span data-testid="placed" style={{ position: 'absolute' }} />
       <Modal open={search === '?dialog'}>A question</Modal>
     </div>
   );
@@ -64,6 +65,8 @@ test('escape leads home, but not out of a text or from behind a dialog', async (
 test('each navigation begins at the top of the page', async () => {
   const screen = await open('/stacks');
   const main = screen.getByRole('main').element();
+  // Or the window itself could scroll, and never back.
+  expect((screen.getByTestId('placed').element() as HTMLElement).offsetParent).toBe(main);
   main.scrollTo(0, 1500);
   await screen.getByRole('button', { name: 'More' }).click();
   await vi.waitFor(() => expect(main.scrollTop).toBe(0), patience);

@@ -29,9 +29,15 @@ export function reasonOf(error: unknown): ConnectFailureReason {
 
 /** What the user reads. The cloud's own words come first, its error codes never. */
 export function describeFailure(error: unknown, appName: string): string {
-  if (!isApiResponseError(error)) return ensureErrorObject(error).message;
+  if (!isApiResponseError(error)) {
+    const { name, message } = ensureErrorObject(error);
+    return namesOfSilence.has(name) ? t('network_error_message') : message;
+  }
   return error.error.user_message?.text ?? t('error_detecting_new_connection', { appName });
 }
+
+/** Requests fail with these when no answer comes. */
+const namesOfSilence: ReadonlySet<string> = new Set(['TypeError', 'TimeoutError']);
 
 /** What users did themselves is nothing to look into. */
 const reasonsOfUsers: ReadonlySet<ConnectFailureReason> = new Set([
