@@ -42,9 +42,6 @@ export const end = style({
   selectors: { '&[data-dictating="true"]': { flex: 1, minWidth: 0 } },
 });
 
-/** A send button that waits keeps its shape. */
-export const waiting = style({ selectors: { '&&': { background: Color['Opacity Surface'] } } });
-
 export const quiet = style({ color: Color['Text Subtle'] });
 
 export const suggestions = style({

@@ -1,14 +1,16 @@
 import { useAtom, useAtomValue } from 'jotai';
-import { type KeyboardEvent, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { ArrowUp, Stop } from '#ui/design/icons/glyphs.ts';
+import { Stop } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { SendButton } from '#ui/page/prompt/send-button.tsx';
+import { sendOnEnter } from '#ui/page/prompt/send-on-enter.ts';
 import { chatAttachments, inputControls, useAttachmentsState } from '../assistant/chat-parts.ts';
 import { afterChoiceAtom, unsentTextAtom } from '../assistant/chat-state.ts';
 import type { Chat } from '../chat-part.ts';
@@ -57,12 +59,6 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
       showSnackbar({ title: t('compose_chat_error_no_connection') });
     });
   };
-  const sendOnEnter = (event: KeyboardEvent) => {
-    // While letters are being composed, Enter accepts them.
-    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
-    event.preventDefault();
-    send();
-  };
   return (
     <div className={styles.composer}>
       {chatAttachments && <chatAttachments.List chat={chat} />}
@@ -82,7 +78,7 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
         }
         value={text}
         onChange={(event) => setText(event.target.value)}
-        onKeyDown={sendOnEnter}
+        onKeyDown={sendOnEnter(send)}
       />
       <div className={styles.controls}>
         {!isDictating && (
@@ -118,16 +114,7 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
               <UIIcon src={Stop} width={12} height={12} fill="currentColor" />
             </IconButton>
           ) : (
-            <IconButton
-              variant="primary"
-              shape="circular"
-              aria-label={t('send')}
-              disabled={!isReady}
-              className={isReady ? '' : styles.waiting}
-              onClick={send}
-            >
-              <UIIcon src={ArrowUp} width={18} height={18} />
-            </IconButton>
+            <SendButton isReady={isReady} onSend={send} />
           )}
         </div>
       </div>

@@ -35,6 +35,3 @@ export const input = style({
 });
 
 export const controls = style({ display: 'flex', justifyContent: 'space-between', padding: 8 });
-
-/** A send button that waits keeps its shape. */
-export const waiting = style({ selectors: { '&&': { background: Color['Opacity Surface'] } } });

@@ -1,14 +1,13 @@
 import { atom, type PrimitiveAtom, useAtom } from 'jotai';
-import { type KeyboardEvent, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
-import { ArrowUp } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
 import { ChatSourceIcon, nameOfSource } from '#ui/features/sources/entry.ts';
+import { SendButton } from '#ui/page/prompt/send-button.tsx';
+import { sendOnEnter } from '#ui/page/prompt/send-on-enter.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { AddSourcesButton } from './add-sources-button.tsx';
 import * as styles from './session-composer.css.ts';
@@ -65,12 +64,6 @@ export function SessionComposer({
     });
     onRemoveContext();
   };
-  const sendOnEnter = (event: KeyboardEvent) => {
-    // While letters are being composed, Enter accepts them.
-    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
-    event.preventDefault();
-    send();
-  };
   return (
     <div className={styles.composer}>
       {(sources.length > 0 || inputContext) && (
@@ -103,7 +96,7 @@ export function SessionComposer({
         placeholder={t('compose_prompt_vesk_placeholder')}
         value={text}
         onChange={(event) => setText(event.target.value)}
-        onKeyDown={sendOnEnter}
+        onKeyDown={sendOnEnter(send)}
       />
       <div className={styles.controls}>
         <AddSourcesButton
@@ -112,16 +105,7 @@ export function SessionComposer({
           onAdd={onAddSource}
           onRemove={onRemoveSource}
         />
-        <IconButton
-          variant="primary"
-          shape="circular"
-          aria-label={t('send')}
-          disabled={!isReady}
-          className={isReady ? '' : styles.waiting}
-          onClick={send}
-        >
-          <UIIcon src={ArrowUp} width={18} height={18} />
-        </IconButton>
+        <SendButton isReady={isReady} onSend={send} />
       </div>
     </div>
   );

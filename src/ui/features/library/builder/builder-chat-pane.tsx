@@ -1,18 +1,18 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { type ChatSource, getChatSourceTitle, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { Check } from '#ui/design/icons/component-glyphs.ts';
-import { ArrowUp } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { MarkdownResponse, SuggestedQueryChips } from '#ui/features/answers/entry.ts';
 import { ChatSourceIcon } from '#ui/features/sources/entry.ts';
+import { SendButton } from '#ui/page/prompt/send-button.tsx';
+import { sendOnEnter } from '#ui/page/prompt/send-on-enter.ts';
 import * as styles from './builder.css.ts';
 
 export interface BuilderChatPaneProps {
@@ -131,19 +131,12 @@ function Input({
   placeholder,
   onSubmit,
 }: Pick<BuilderChatPaneProps, 'isLoading' | 'placeholder' | 'onSubmit'>) {
-  const { t } = useTranslation();
   const [text, setText] = useState('');
   const isReady = text.trim() !== '' && !isLoading;
   const send = () => {
     if (!isReady) return;
     setText('');
     onSubmit(text.trim());
-  };
-  const sendOnEnter = (event: KeyboardEvent) => {
-    // While letters are being composed, Enter accepts them.
-    if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
-    event.preventDefault();
-    send();
   };
   return (
     <div className={styles.input}>
@@ -156,17 +149,9 @@ function Input({
         placeholder={placeholder}
         value={text}
         onChange={(event) => setText(event.target.value)}
-        onKeyDown={sendOnEnter}
+        onKeyDown={sendOnEnter(send)}
       />
-      <IconButton
-        variant={isReady ? 'primary' : 'opacity'}
-        shape="circular"
-        aria-label={t('send')}
-        disabled={!isReady}
-        onClick={send}
-      >
-        <UIIcon src={ArrowUp} width={18} height={18} />
-      </IconButton>
+      <SendButton isReady={isReady} onSend={send} />
     </div>
   );
 }

@@ -1,0 +1,22 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { ArrowUp } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import * as styles from './send-button.css.ts';
+
+/** Sends what the user has written to the assistant. `sendOnEnter` does the same from the field. */
+export function SendButton({ isReady, onSend }: { isReady: boolean; onSend: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <IconButton
+      variant="primary"
+      shape="circular"
+      aria-label={t('send')}
+      disabled={!isReady}
+      className={isReady ? '' : styles.waiting}
+      onClick={onSend}
+    >
+      <UIIcon src={ArrowUp} width={18} height={18} />
+    </IconButton>
+  );
+}
