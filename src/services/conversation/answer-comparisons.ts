@@ -70,7 +70,10 @@ export class AnswerComparisons {
   async ask(request: PostMessageRequest, answerer: Answerer): Promise<void> {
     const { conversationId: id } = request;
     await this.settle(id);
-    const copy = await this.#copy(id);
+    const copy = await this.#copy(id).catch((error: unknown) => {
+      void log.warnRemoteNoPii('Only one assistant can be asked', error);
+    });
+    if (!copy) return this.#around.turns.post(request, 'user message');
     const { model: _, agentIds: __, ...question } = request;
     const comparison: Comparison = {
       own: this.#ask(id, request),
@@ -81,12 +84,12 @@ export class AnswerComparisons {
         skipPersistence: true,
       }),
     };
+    this.#running.set(id, comparison);
     // Whoever looks at the copy finds the question in it.
     const asked = this.#around.registry
       .getConversationObservable(copy.id)
       .pipe(filter(({ messages }) => messages.length > copy.messages.length));
     await firstValueFrom(asked, { defaultValue: undefined });
-    this.#running.set(id, comparison);
     this.#changes.next(id);
     await Promise.all([comparison.own.end, comparison.other.end]);
   }
