@@ -242,6 +242,12 @@ const defaults = {
   edgeStoreUrl: 'https://extensions.havlund.example/edge/vesk',
   firefoxStoreUrl: 'https://extensions.havlund.example/firefox/vesk',
   safariStoreUrl: 'https://extensions.havlund.example/safari/vesk',
+  /** The application for phones, and the Android one that the maker's own people try. */
+  iphoneAppUrl: 'https://apps.havlund.example/iphone/vesk',
+  androidAppUrl: 'https://apps.havlund.example/android/vesk',
+  staffAndroidAppUrl: 'https://apps.havlund.example/android/vesk-next',
+  /** Countries of accounts in which it is offered, parted by commas. */
+  mobileAppCountries: 'AU,CA,GB,IE,JP,NZ,US',
   /** Milliseconds between two looks at the user's connected apps… */
   connectionsRefreshIntervalMs: 5 * 60_000,
   /** … and for which a list of them, or of all apps, counts as new. */

@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react';
 import { isDevelopmentRun } from '#runtime/environment.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { MobileAppDownloadBanner } from '../mobile-app/mobile-app-download-banner.tsx';
 import { DeprecationBanner } from './deprecation-banner.tsx';
 import { DesktopHandoffBanner } from './desktop-handoff-banner.tsx';
 import { FeatureRingPill } from './feature-ring-pill.tsx';
@@ -27,6 +28,7 @@ export function GlobalBanners() {
   return (
     <div ref={stackRef} className={styles.banners}>
       <DeprecationBanner />
+      <MobileAppDownloadBanner />
       <DesktopHandoffBanner />
       <SessionRecordingBanner />
       {isInternal && <FeatureRingPill />}

@@ -1,10 +1,11 @@
-import { TriangleAlert } from 'lucide-react';
-import type { AriaRole, ReactElement } from 'react';
+import { Smartphone, TriangleAlert } from 'lucide-react';
+import { type AriaRole, lazy, type ReactElement, Suspense } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { getEnvironmentContext } from '#runtime/environment.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName, getInitials, getShortDisplayName } from '#runtime/text/person-name.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
@@ -16,10 +17,33 @@ import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-me
 import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { openFeedback } from '../feedback/open-feedback.tsx';
+import { isMobileAppOffered } from '../mobile-app/mobile-app.ts';
+import { openMobileAppDownload } from '../mobile-app/open-mobile-app-download.tsx';
 import * as styles from './global-navigation.css.ts';
 import { useFeatureRingName } from './use-feature-ring-name.ts';
 
 const Warning = createGlyph(TriangleAlert);
+const Phone = createGlyph(Smartphone);
+
+// Most who open the menu want something else.
+const loadConnectors = () => import('#ui/features/connectors/entry.ts');
+
+const BrowserLogo = lazy(async () => {
+  const Logo = (await loadConnectors()).getCurrentBrowserIcon();
+  return { default: () => <Logo size={20} /> };
+});
+
+function BrowserIcon() {
+  return (
+    <Suspense fallback={null}>
+      <BrowserLogo />
+    </Suspense>
+  );
+}
+
+async function openExtensionStore(): Promise<void> {
+  (await loadConnectors()).openBrowserExtensionStore();
+}
 
 export interface AccountMenuProps {
   anchor: ReactElement;
@@ -67,6 +91,35 @@ export function AccountMenu({
     }).catch(() => {});
     action();
   };
+  const downloads: DropdownMenuItem[] = [
+    ...(getEnvironmentContext()?.surface === 'web'
+      ? [
+          {
+            key: 'download_desktop',
+            title: t('navatar_desktop_app'),
+            onClick: told('download_desktop', () =>
+              openExternalUrl(buildSettings.successorDesktopUrl),
+            ),
+          },
+        ]
+      : []),
+    {
+      key: 'browser_extension',
+      title: t('tab_manager_browser_extension'),
+      leftAccessory: <BrowserIcon />,
+      onClick: told('download_extension', () => void openExtensionStore()),
+    },
+    ...(isMobileAppOffered(account)
+      ? [
+          {
+            key: 'download_mobile',
+            title: t('navatar_mobile_app'),
+            leftAccessory: <UIIcon src={Phone} size={20} />,
+            onClick: told('download_mobile', openMobileAppDownload),
+          },
+        ]
+      : []),
+  ];
   const sections: (DropdownMenuItem | false | '')[][] = [
     [
       onAdminConsole !== undefined &&
@@ -100,6 +153,7 @@ export function AccountMenu({
       },
     ],
     [
+      downloads.length > 0 && { key: 'download', title: t('download'), subItems: downloads },
       {
         key: 'send-feedback',
         title: t('settings_send_feedback'),

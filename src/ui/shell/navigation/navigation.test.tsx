@@ -59,6 +59,7 @@ test('the account menu signs out by way of the main process, after it has told s
   expect(entries()).toEqual([
     'Maya L.maya@brightwater.example',
     'Settings',
+    'Download',
     'Send feedback',
     'Log out',
   ]);
@@ -66,6 +67,20 @@ test('the account menu signs out by way of the main process, after it has told s
   const exit = ['logout', 'user--avatar_button'];
   await vi.waitFor(() => expect(calls).toEqual(['log_out', exit]), 20_000);
   await expect.element(screen.getByRole('status')).toHaveTextContent('/stacks');
+});
+
+test('the application for phones is offered where it can be had', async () => {
+  const screen = await openMenu();
+  await screen.getByRole('menuitem', { name: 'Download' }).click();
+  await expect.element(screen.getByRole('menuitem', { name: 'Browser extension' })).toBeVisible();
+  expect(entries()).not.toContain('Mobile app');
+  account.next({ ...maya, country: 'CA' });
+  await screen.getByRole('menuitem', { name: 'Mobile app' }).click();
+  await screen.getByRole('tab', { name: 'Android' }).click();
+  await expect.element(screen.getByText('Download the Android Vesk App')).toBeVisible();
+  await screen.getByRole('button', { name: 'Open App Store' }).click();
+  const { androidAppUrl } = buildSettings;
+  await vi.waitFor(() => expect(calls).toEqual(['download_mobile', androidAppUrl]), 20_000);
 });
 
 test('only admins are offered the admin console', async () => {
