@@ -11,6 +11,7 @@ import { summarize } from './skills/summarize.ts';
 import { tellMeetings } from './skills/tell-meetings.ts';
 import { tellState } from './skills/tell-state.ts';
 import { tellTasks } from './skills/tell-tasks.ts';
+import { tellWork } from './skills/tell-work.ts';
 import { writeDraft } from './skills/write-draft.ts';
 import { writeReport } from './skills/write-report.ts';
 
@@ -28,6 +29,7 @@ const skills: readonly Skill[] = [
   tellTasks,
   catchUp,
   describePerson,
+  tellWork,
   showCards,
   tellState,
   quoteDocuments,

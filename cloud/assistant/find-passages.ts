@@ -198,7 +198,9 @@ function correctSpelling(
   const asked = tellingWords(text).filter((word) => words.has(stemOf(word)));
   const meant = asked.map((word) => {
     const known = workspace.correct(stemOf(word)) && workspace.correct(word);
-    return known && stemOf(known) !== stemOf(word) ? known : word;
+    // People rarely miss the first letter. Else it is a word that nobody here has used.
+    const isMeant = known?.charAt(0) === word.charAt(0) && stemOf(known) !== stemOf(word);
+    return isMeant ? known : word;
   });
   return meant.some((word, place) => word !== asked[place]) ? meant.join(' ') : undefined;
 }

@@ -2,7 +2,7 @@
 const fillers = new Set(
   (
     'a about actually after all also am an and any anybody anyone anything are as ask asked at be ' +
-    'because been before being but by can could did do does doing done ever everybody everything ' +
+    'because been before being but by can catch could did do does doing done ever everybody everything ' +
     'find for from get give given go going had happen happened happening has have he hello help her here hey hi him his how i ' +
     'if in information into is it its just know last latest let like long look made make many may me ' +
     'mean mention mentioned might more most much must my need new next not now of on once one only ' +

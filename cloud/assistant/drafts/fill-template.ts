@@ -1,5 +1,5 @@
 import type { Passage } from '../find-passages.ts';
-import type { Material } from './gather-material.ts';
+import type { Material } from '../project-material.ts';
 
 /** Which part of the material belongs below a heading with these words. */
 const places: readonly { pattern: RegExp; part: 'news' | 'decisions' | 'risks' | 'tasks' }[] = [

@@ -1,15 +1,15 @@
 import { Connections } from '../../apps/connections.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { WorkspaceItem } from '../../workspace/generate-items.ts';
-import { projects } from '../../workspace/projects.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
 import { cite, toDocumentInfo } from '../find-passages.ts';
+import { projectsOf } from '../project-material.ts';
 import { filtersOf, isGeneral, type Period, readQuestion } from '../read-question.ts';
 import { tellDay } from '../tell-time.ts';
 
 const asksForNews =
-  /\b(?:catch me up|miss(?:ed)?|my (?:day|week)|(?:summar\w+|recap) (?:of )?(?:the|this|last|my) (?:day|week|month)|what(?:[’']s| is| has)? (?:new|happened|changed|going on))\b/i;
+  /\b(?:catch me up|miss(?:ed)?|recap|while i was away|my (?:day|week)|(?:summar\w+|recap) (?:of )?(?:the|this|last|my) (?:day|week|month)|what(?:[’']s| is| has)? (?:new|happened|changed|going on|my team (?:finished|done)))\b/i;
 
 /** What others have written lately, a line for each of the user's projects. */
 export const catchUp: Skill = (question, context) => {
@@ -19,9 +19,7 @@ export const catchUp: Skill = (question, context) => {
     asksForNews.test(text) && ([...wanted.words].every(isGeneral) || /\bmiss/i.test(text));
   if (!isAsked || wanted.project || message.attachments.length > 0) return undefined;
   const period = wanted.period ?? sinceYesterday();
-  const { givenName, surname, email } = context.user;
-  const name = `${givenName} ${surname}`;
-  const mine = projects.filter(({ lead, members }) => lead === name || members.includes(name));
+  const { email } = context.user;
   const news = new Workspace(context.store)
     .list({
       filters: filtersOf({ ...wanted, period }),
@@ -29,7 +27,7 @@ export const catchUp: Skill = (question, context) => {
       limit: 500,
     })
     .filter(({ kind, author }) => kind === 'message' && author.email !== email);
-  const lines = (mine.length > 0 ? mine : projects).flatMap((project) => {
+  const lines = projectsOf(context.user).flatMap((project) => {
     const newest = news.find((item) => item.project === project.name);
     return newest ? { project: project.name, item: newest } : [];
   });

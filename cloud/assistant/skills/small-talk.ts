@@ -1,18 +1,16 @@
 import { workApps } from '../../apps/app-catalogue.ts';
 import { Connections } from '../../apps/connections.ts';
-import { projects } from '../../workspace/projects.ts';
 import type { Skill } from '../answer.ts';
+import { projectsOf } from '../project-material.ts';
 
 /** People greet first, and ask what they can ask. */
 export const smallTalk: Skill = ({ text, message }, context) => {
   if (message.attachments.length > 0) return undefined;
-  const { givenName, surname } = context.user;
+  const { givenName } = context.user;
   const said = text.trim().replace(/[\s.!?,]+$/, '');
-  const name = `${givenName} ${surname}`;
-  const mine = projects.find(({ lead, members }) => lead === name || members.includes(name));
   const followUps = [
     'Summarize my week',
-    `What is new in ${(mine ?? projects[0])?.name}?`,
+    `What is new in ${projectsOf(context.user)[0]?.name}?`,
     'When is my next meeting?',
   ];
   if (/^(hi|hello|hey|good (morning|afternoon|evening))( there| vesk)?$/i.test(said)) {

@@ -3,9 +3,14 @@ import { people } from '../../workspace/people.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
 import { changeDraft, unknownWish } from '../drafts/change-draft.ts';
 import { fillTemplate } from '../drafts/fill-template.ts';
-import { gatherMaterial, type Material } from '../drafts/gather-material.ts';
+import { gatherMaterial } from '../drafts/gather-material.ts';
+import { findOutline } from '../drafts/outlines.ts';
 import { findTone, rewriteInTone } from '../drafts/rewrite-in-tone.ts';
+import { findMeeting } from '../find-meeting.ts';
 import { cite } from '../find-passages.ts';
+import { type Material, materialOf, projectsOf } from '../project-material.ts';
+import { readQuestion } from '../read-question.ts';
+import { isAboutWork } from '../work-words.ts';
 
 /** What the client tells of the document, as JSON. */
 interface WritePayload {
@@ -20,7 +25,7 @@ interface WritePayload {
 
 /** "Did Elise write…?" asks for something else. */
 const asksForDraft =
-  /^\W*(?:(?:please|now|and|then|can you|could you|would you|help me(?: to)?|i (?:want|need) (?:you )?to|let[’']s)\s+)*(?:write|draft|compose|rewrite|reply)\b|\bi need (?:a|an) (?:e-?mail|mail|letter|message|draft)\b/i;
+  /^\W*(?:(?:please|now|and|then|can you|could you|would you|help me(?: to)?|i (?:want|need) (?:you )?to|let[’']s)\s+)*(?:write|draft|compose|rewrite|reply|outline)\b|\bi need (?:a|an) (?:e-?mail|mail|letter|message|draft)\b/i;
 
 const asksForChange =
   /^\W*(?:(?:please|now|and|can you|could you)\s+)*(?:make it|make the|turn it|shorten|add|remove|leave out|replace)\b/i;
@@ -67,6 +72,10 @@ const isNewText =
 
 function startDraft(payload: WritePayload, question: Question, context: RequestContext): Answer {
   const subject = subjectOf(question.text);
+  const known = payload.customTemplateContent
+    ? undefined
+    : writeFromWork(subject, question, context);
+  if (known) return known;
   const material = gatherMaterial({ ...question, text: subject || question.text }, context);
   const { goal, news, decisions, risks, tasks } = material;
   const { cited } = cite([...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks]);
@@ -82,6 +91,8 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
       ? findTone({ text: '', voiceId: payload.voiceId, samples: payload.customVoiceSamples })
       : undefined;
   const isEmpty = !goal && news.length === 0;
+  const outline = isEmpty && findOutline(question.text, context.user.givenName);
+  if (outline && !payload.customTemplateContent) return outlineAnswer(outline);
   return {
     text: isEmpty
       ? 'I found nothing about it, so the draft has places for you to fill in. Add a source, and I write from that.'
@@ -91,6 +102,50 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
     draft: tone ? rewriteInTone(written, tone) : written,
     followUps: wishes,
   };
+}
+
+/** Where the wish names no subject: the user's own work, or an outline. */
+function writeFromWork(
+  subject: string,
+  question: Question,
+  context: RequestContext,
+): Answer | undefined {
+  const { text, timeZone, message } = question;
+  if (message.attachments.length > 0 || !isAboutWork(subject) || readQuestion(question).topic) {
+    return undefined;
+  }
+  const answer = (said: string, draft: string, materials: readonly Material[] = []): Answer => {
+    const passages = materials.flatMap(({ news, decisions, tasks }) => [
+      ...news,
+      ...decisions,
+      ...tasks,
+    ]);
+    return { text: said, draft, agentId: 'write', cited: cite(passages).cited, followUps: wishes };
+  };
+  const meeting =
+    /\b(?:notes|minutes)\b.*\bmeeting\b/i.test(text) && findMeeting('last', context, timeZone);
+  if (meeting) {
+    const material = materialOf(meeting.project, context);
+    const said = `These are the notes of “${meeting.event.title}”, from what your team has written about it.`;
+    return answer(said, writeDocument(`Notes: ${meeting.event.title}`, material), [material]);
+  }
+  const outline = findOutline(text, context.user.givenName);
+  if (outline) return outlineAnswer(outline);
+  if (!/\b(?:update|report|status|summary|newsletter)\b/i.test(text)) return undefined;
+  const materials = projectsOf(context.user)
+    .slice(0, 3)
+    .map((project) => materialOf(project, context));
+  const sections = materials.map(({ name, news, tasks }) => {
+    const lines = news.slice(0, 2).map((passage) => `- ${passage.text}`);
+    return [`## ${name}`, [...lines, ...(tasks[0] ? [`- Next: ${tasks[0].text}`] : [])].join('\n')];
+  });
+  const draft = ['# Where we are', ...sections.flat()].join('\n\n');
+  return answer('Here is an update on your projects. Tell me what to change.', draft, materials);
+}
+
+function outlineAnswer(draft: string): Answer {
+  const text = 'Here is an outline. What only you know stands in brackets.';
+  return { text, draft, agentId: 'write', followUps: wishes };
 }
 
 function writeLetter(title: string, material: Material, wish: string, author: string): string {
@@ -146,7 +201,10 @@ function titleOf(draft: string): string {
 
 /** "Write an e-mail to my team about the new price" is about "The new price". */
 function subjectOf(text: string): string {
-  const [, about] = /\b(?:about|on|for|regarding)\s+(.{3,80}?)[.!?]?$/im.exec(text.trim()) ?? [];
+  const [, about] =
+    /\b(?:about|on|regarding|for(?! (?:my|our|the|a) (?:team|boss|customers?|colleagues?)))\s+(.{3,80}?)[.!?]?$/im.exec(
+      text.trim(),
+    ) ?? [];
   return about ? about.charAt(0).toUpperCase() + about.slice(1) : '';
 }
 

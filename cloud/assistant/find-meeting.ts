@@ -1,0 +1,21 @@
+import { type CalendarEntry, eventsOf } from '../calendar/events.ts';
+import type { RequestContext } from '../request-context.ts';
+import { type Project, projects } from '../workspace/projects.ts';
+
+const twoWeeks = 14 * 24 * 60 * 60_000;
+
+/** The user's last or next meeting about a project. Of others nothing is written. */
+export function findMeeting(
+  which: 'last' | 'next',
+  { user }: RequestContext,
+  timeZone: string | undefined,
+): { event: CalendarEntry; project: Project } | undefined {
+  const now = Date.now();
+  const range =
+    which === 'last' ? { start: now - twoWeeks, end: now } : { start: now, end: now + twoWeeks };
+  const found = eventsOf(user, { ...range, timeZone }).flatMap((event) => {
+    const project = projects.find(({ meeting }) => meeting === event.title);
+    return project ? { event, project } : [];
+  });
+  return found.at(which === 'last' ? -1 : 0);
+}

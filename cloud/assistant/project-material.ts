@@ -1,0 +1,62 @@
+import { Connections } from '../apps/connections.ts';
+import type { RequestContext } from '../request-context.ts';
+import type { CloudUser } from '../sample-team.ts';
+import type { WorkspaceItem } from '../workspace/generate-items.ts';
+import { type Project, projects } from '../workspace/projects.ts';
+import { Workspace } from '../workspace/workspace.ts';
+import { type Passage, toDocumentInfo } from './find-passages.ts';
+
+/** What the documents of a project say, by what people ask for. */
+export interface Material {
+  /** Of the project that it is about, if it is one. */
+  name?: string;
+  /** What it is all about, in a sentence. */
+  goal?: Passage;
+  /** The newest first. */
+  news: Passage[];
+  decisions: Passage[];
+  risks: Passage[];
+  tasks: Passage[];
+}
+
+/** Those that the user works on; all of them for who works on none. */
+export function projectsOf({ givenName, surname }: CloudUser): readonly Project[] {
+  const name = `${givenName} ${surname}`;
+  const own = projects.filter(({ lead, members }) => lead === name || members.includes(name));
+  return own.length > 0 ? own : projects;
+}
+
+/** Only from apps that the user has connected. */
+export function itemsOf({ name }: Project, context: RequestContext): WorkspaceItem[] {
+  const apps = new Connections(context).searchableTypes();
+  return new Workspace(context.store)
+    .search(name, { apps, limit: 100 })
+    .map(({ item }) => item)
+    .filter(({ project }) => project === name)
+    .sort((one, other) => other.updatedAt - one.updatedAt);
+}
+
+export function materialOf(project: Project, context: RequestContext): Material {
+  const items = itemsOf(project, context);
+  const plan = items.find(({ id }) => id === `${project.channel}-plan`);
+  const toPassage = (item: WorkspaceItem, text: string): Passage => ({
+    document: toDocumentInfo(item, context),
+    text,
+  });
+  const section = (name: string) => {
+    const [, lines = ''] = plan?.body.split(`## ${name}\n`) ?? [];
+    const [own = ''] = lines.split('\n\n');
+    return plan ? own.split('\n').map((line) => toPassage(plan, line.replace(/^- /, ''))) : [];
+  };
+  return {
+    name: project.name,
+    ...(plan && { goal: toPassage(plan, plan.body.split('\n')[0] ?? '') }),
+    news: items
+      .filter(({ kind }) => kind === 'message')
+      .slice(0, 3)
+      .map((item) => toPassage(item, item.body)),
+    decisions: section('Decided'),
+    risks: section('Risks'),
+    tasks: section('Next'),
+  };
+}
