@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findChromium } from '#host/find-chromium.mjs';
+import { openX11Connection } from '#host/linux/x11/connection.ts';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 import { startHostApp } from './host-app/start-host-app.ts';
 
@@ -127,4 +128,34 @@ test('starts meet, quitting asks first, and the next start finds what pages stor
   third.kill('SIGTERM');
   expect(await third.ended).toBe(0);
   await vi.waitFor(async () => expect(await processesOf(userDataPath)).toEqual([]), patience);
+});
+
+test('what a window showed stays on the screen until the next start has taken over', async () => {
+  await using folder = await temporaryFolder();
+  await using screen = new AsyncDisposableStack();
+  const connection = screen.adopt(await openX11Connection(desktop.display), (own) => own.close());
+  const variable = 'VESK_WINDOW_PICTURE';
+
+  await using first = await startHostApp(desktop.env, folder.path);
+  await first.run(async ({ open }) => {
+    await (await open('main')).show();
+  });
+  await vi.waitFor(async () => {
+    expect(await first.run(({ window }) => window('main').isFocused())).toBe(true);
+  }, patience);
+  const picture = await first.run(async ({ host }, name) => {
+    await host.app.keepPicture();
+    return process.env[name];
+  }, variable);
+  first.kill('SIGKILL');
+  await vi.waitFor(async () => expect(await processesOf(folder.path)).toEqual([]), patience);
+  const onScreen = 2;
+  const attributes = () => connection.call('GetWindowAttributes', Number(picture));
+  expect(await attributes()).toMatchObject({ mapState: onScreen });
+
+  const env = { ...desktop.env, [variable]: picture };
+  await using second = await startHostApp(env, folder.path);
+  await second.run(({ host }) => host.app.dropPicture());
+  await expect.poll(() => attributes().catch(() => 'gone'), patience).toBe('gone');
+  expect(await second.run(({ host }) => host.app.dropPicture())).toBeUndefined();
 });

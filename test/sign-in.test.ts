@@ -38,7 +38,9 @@ test('a user signs in once, and signs out for the next one', { timeout: 300_000 
   await page.getByRole('button', { name: 'Account Maya' }).waitFor(patience);
   await page.getByRole('button', { name: 'Account' }).click();
   const restarted = page.waitForEvent('close', patience);
+  await cloud.control.setFault('authTokenRevoke', { kind: 'hang', times: 1 });
   await page.getByRole('menuitem', { name: 'Log out' }).click();
+  await page.getByText('Logging out…').waitFor(patience);
   await restarted;
 
   await signIn(application, 'oliver.ashworth@brightwater.example');

@@ -80,6 +80,12 @@ export interface HostApp {
   exit(exitCode?: number): void;
   /** Starts the application again with its present arguments and exits with 0, without quit events. */
   relaunch(options?: { arguments?: readonly string[]; env?: Record<string, string> }): void;
+  /**
+   * Before `relaunch`: what the focused window shows stays on the screen as a picture, until the next
+   * start calls `dropPicture`. Does nothing without such a window, or where the desktop can't.
+   */
+  keepPicture(): Promise<void>;
+  dropPicture(): Promise<void>;
   /** False when another instance of the same user-data folder runs; it has been told of this start. */
   requestSingleInstanceLock(): Promise<boolean>;
   /** Links with this scheme open this application. Resolves to whether the system accepted it. */

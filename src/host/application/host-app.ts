@@ -22,6 +22,7 @@ export interface HostAppOptions {
   browserSettings: BrowserSettings;
   windows: AppWindows;
   end: ApplicationEnd;
+  picture: Pick<HostApp, 'keepPicture' | 'dropPicture'>;
   desktop: Pick<
     HostApp,
     | 'path'
@@ -75,6 +76,7 @@ export function createHostApp(parts: HostAppOptions): HostApp {
     quit: end.quit,
     exit: end.exit,
     relaunch: end.relaunch,
+    ...parts.picture,
     requestSingleInstanceLock: async () => parts.isFirstInstance,
     async setAsDefaultProtocolClient(scheme) {
       links.addScheme(scheme);

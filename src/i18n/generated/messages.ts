@@ -2368,6 +2368,7 @@ export interface Messages {
   logged_in_as: never;
   logging_in_loading_message: never;
   logging_in_try_again: never;
+  logging_out_loading_message: never;
   login_failed_message: never;
   login_failed_title: never;
   logout: never;

@@ -1,16 +1,18 @@
 import type { HostApp, HostWindows } from '#host/host.ts';
 import { provide } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import type { ExitService } from '#services/pelloc-exit/contract.ts';
 import { launcherArgument } from '../bridge/channels.ts';
 import { destroyWindowsWithTimeout } from '../windows/destroy-windows.ts';
 import { shutDown } from './shut-down.ts';
 
 export interface ExitHost {
-  app: Pick<HostApp, 'arguments' | 'quit' | 'relaunch'>;
+  app: Pick<HostApp, 'arguments' | 'keepPicture' | 'quit' | 'relaunch'>;
   windows: HostWindows;
 }
 
+const log = tagged('main/start');
 let isRestarting = false;
 
 /** Then the end of the last window isn't the end of the application. */
@@ -26,6 +28,10 @@ export function provideExitService({ app, windows }: ExitHost): Readonly<ExitSer
       exit: async () => app.quit(),
       async restart() {
         isRestarting = true;
+        // A restart takes seconds, and nobody should wonder where the application has gone.
+        await app.keepPicture().catch((error: unknown) => {
+          log.warnLocal('The window leaves no picture of itself', error);
+        });
         // There are no quit events on this way, so nobody else sees to it.
         await destroyWindowsWithTimeout(windows);
         await shutDown();

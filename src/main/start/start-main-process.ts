@@ -75,7 +75,9 @@ export async function startMainProcess(
   });
   // Should the registry fail first, that is the failure to report.
   windowService.catch(() => undefined);
-  holdLaterWorkers(firstPageIsDrawn(host.windows, windowService));
+  const firstPage = firstPageIsDrawn(host.windows, windowService);
+  holdLaterWorkers(firstPage);
+  void firstPage.then(() => app.dropPicture()).catch(() => undefined);
   attachRendererPeer();
   registerDeepLinkHandlers(app);
   const { records, pathOf } = await registerMainServices(host);

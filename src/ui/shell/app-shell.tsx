@@ -17,9 +17,10 @@ import { Application } from './application.tsx';
 import { CrashBoundary } from './crash-boundary.tsx';
 import { DesktopDragBar } from './drag-bar.tsx';
 import { BroadcastErrorListener } from './errors/broadcast-error-listener.tsx';
-import { isLeavingAtom } from './exit/exit-clients.ts';
+import { leavingAtom } from './exit/exit-clients.ts';
 import { LauncherSignIn } from './login/launcher-sign-in.tsx';
 import { LoginScreen } from './login/login-screen.tsx';
+import { LoginSplash } from './login/login-splash.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { isLauncherWindow } from './start/window-kind.ts';
 import { VersionBanner } from './version-banner.tsx';
@@ -69,7 +70,7 @@ function Content() {
   const status = useSignInStatus();
   const isSignedIn = useIsSignedIn();
   const areFlagsLoaded = useFeatureFlagsLoaded();
-  const isLeaving = useAtomValue(isLeavingAtom);
+  const leaving = useAtomValue(leavingAtom);
   const [showWelcomeLoading, setShowWelcomeLoading] = useState<boolean>();
   const [errorText, setErrorText] = useState('');
   useEffect(() => {
@@ -77,10 +78,12 @@ function Content() {
     return () => clearTimeout(timer);
   }, []);
 
+  // Whoever comes next sees nothing of the former user, and the next start goes on from this page.
+  if (leaving === 'logout' && !isLauncherWindow) return <LoginSplash stage="logging_out" />;
   if (isSignedIn && areFlagsLoaded && !showWelcomeLoading) {
     return <Application />;
   }
-  if (isLeaving) return <LoadingStatus />;
+  if (leaving) return <LoadingStatus />;
   if (isLauncherWindow) return isSignedIn === false && <LauncherSignIn />;
   const signIn = () => {
     setErrorText('');

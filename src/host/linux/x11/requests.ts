@@ -25,6 +25,8 @@ export interface CoreRequests {
     mapState: number;
     overrideRedirect: number;
     myEventMasks: number;
+    visual: number;
+    colormap: number;
   };
   DestroyWindow(window: number): void;
   ReparentWindow(window: number, parent: number, x: number, y: number): void;
@@ -120,6 +122,23 @@ export interface CoreRequests {
     height: number,
   ): void;
   FreePixmap(pixmap: number): void;
+  /** `subwindowMode` 1 draws and reads through the windows inside. */
+  CreateGC(
+    context: number,
+    drawable: number,
+    values: { subwindowMode?: number; graphicsExposures?: number },
+  ): void;
+  CopyArea(
+    from: number,
+    to: number,
+    context: number,
+    fromX: number,
+    fromY: number,
+    toX: number,
+    toY: number,
+    width: number,
+    height: number,
+  ): void;
   /** `format` 2 gives whole pixels. */
   GetImage(
     format: number,
@@ -130,6 +149,10 @@ export interface CoreRequests {
     height: number,
     planes: number,
   ): { depth: number; data: Buffer };
+  /** What becomes of all that this connection has made when it ends: 0 goes, 1 and 2 stay. */
+  SetCloseDownMode(mode: number): void;
+  /** Ends whoever made this, or removes all that they have left. */
+  KillClient(resource: number): void;
   /** Key symbols by keycode, one row for each code from the first on. */
   GetKeyboardMapping(first: number, count: number): number[][];
   /** Keycodes of the eight modifiers: Shift, Lock, Control, Mod1 to Mod5. */
@@ -140,6 +163,8 @@ export interface WindowAttributes {
   /** 0 for none: the server leaves the pixels as they are until the owner draws. */
   backgroundPixmap?: number;
   backgroundPixel?: number;
+  borderPixel?: number;
+  colormap?: number;
   overrideRedirect?: number;
   eventMask?: number;
 }

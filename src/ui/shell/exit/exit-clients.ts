@@ -2,21 +2,20 @@ import { atom, getDefaultStore } from 'jotai';
 import { getp } from '#mesh/services.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
 
-/** This window is about to go: whoever signs out has no use for a sign-in page in it. */
-export const isLeavingAtom = atom(false);
+type ExitKind = 'restart' | 'quit' | 'logout' | 'quit_and_reset';
+
+/** For what this window is about to go. */
+export const leavingAtom = atom<ExitKind>();
 
 /** Signing out on the desktop also empties the stores and starts the application again. */
 export function exitApp(kind: 'restart' | 'quit'): Promise<void>;
 export function exitApp(kind: 'logout' | 'quit_and_reset', reason: LogoutReason): Promise<void>;
-export async function exitApp(
-  kind: 'restart' | 'quit' | 'logout' | 'quit_and_reset',
-  reason: LogoutReason | '' = '',
-): Promise<void> {
-  getDefaultStore().set(isLeavingAtom, true);
+export async function exitApp(kind: ExitKind, reason: LogoutReason | '' = ''): Promise<void> {
+  getDefaultStore().set(leavingAtom, kind);
   try {
     await getp('setting-actions').exit(kind, reason as LogoutReason);
   } catch (error) {
-    getDefaultStore().set(isLeavingAtom, false);
+    getDefaultStore().set(leavingAtom, undefined);
     throw error;
   }
 }

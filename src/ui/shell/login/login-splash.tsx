@@ -14,17 +14,22 @@ import { exitApp } from '../exit/exit-clients.ts';
 import * as styles from './login.css.ts';
 import { reportBeforeSignIn } from './report-before-sign-in.ts';
 
-export type LoginStage = 'login' | 'logging_in' | 'error';
+export type LoginStage = 'login' | 'logging_in' | 'error' | 'logging_out';
 
 export interface LoginSplashProps {
   stage: LoginStage;
-  errorText: string;
+  errorText?: string;
   snackbarText?: string;
-  onLogin: () => void;
+  onLogin?: () => void;
 }
 
 /** What people see first: one thing to do. */
-export function LoginSplash({ stage, errorText, snackbarText = '', onLogin }: LoginSplashProps) {
+export function LoginSplash({
+  stage,
+  errorText = '',
+  snackbarText = '',
+  onLogin = () => {},
+}: LoginSplashProps) {
   const { t } = useTranslation();
   return (
     // The one page that looks the same for all.
@@ -57,7 +62,7 @@ function LoginCallToAction({
   stage,
   errorText,
   onLogin,
-}: Pick<LoginSplashProps, 'stage' | 'errorText' | 'onLogin'>) {
+}: Required<Pick<LoginSplashProps, 'stage' | 'errorText' | 'onLogin'>>) {
   const { t } = useTranslation();
   switch (stage) {
     case 'login':
@@ -67,10 +72,15 @@ function LoginCallToAction({
         </div>
       );
     case 'logging_in':
+    case 'logging_out':
       return (
         <div className={styles.action} role="status">
           <Spinner />
-          <Text color="faint">{t('logging_in_loading_message')}</Text>
+          <Text color="faint">
+            {t(
+              stage === 'logging_in' ? 'logging_in_loading_message' : 'logging_out_loading_message',
+            )}
+          </Text>
         </div>
       );
     case 'error':
