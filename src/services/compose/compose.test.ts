@@ -1,3 +1,4 @@
+import { Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { RouteName } from '#api/route-table.ts';
 import { startService } from '#runtime/service-starter.ts';
@@ -16,6 +17,7 @@ page.provide('hvk-api', { callApiV2: call as never });
 const database = await openKvStorage(':memory:');
 const namespaces = {
   sessions: database('compose-sessions'),
+  draftVersions: database('compose-draft-versions'),
   voices: database('compose-voices'),
   templates: database('assist-templates'),
   actions: database('assist-actions'),
@@ -140,4 +142,16 @@ test('settings that are changed at once are all kept, those of tabs until the en
     actionBarSettings: expected.actionBarSettings,
     version: 1,
   });
+});
+
+test('the versions of a draft go with its chat', async () => {
+  const deleted = new Subject<{ conversationIds: string[] }>();
+  page.provide('conversation', { conversationsDeletedObservable: () => deleted });
+  await vi.waitFor(() => expect(deleted.observed).toBe(true), 20_000);
+  const version = { answerId: 'answer', markdown: '# Plan', time: 1, changeCount: 0 };
+  await compose.saveDraftVersions('chat', [version]);
+  await compose.saveDraftVersions('other', [version]);
+  deleted.next({ conversationIds: ['chat'] });
+  await vi.waitFor(async () => expect(await compose.loadDraftVersions('chat')).toEqual([]));
+  expect(await compose.loadDraftVersions('other')).toEqual([version]);
 });

@@ -32,6 +32,11 @@ export interface ComposeService {
   /** Saves in the cloud what is newer here, and gives what is newer there or has a new key. */
   syncComposeSessions(local: ComposeSession[], fetched: ComposeSession[]): Promise<SessionSync>;
 
+  /** What answers have made of a draft, the oldest first. Only this machine has them. */
+  loadDraftVersions(draftId: string): Promise<DraftVersion[]>;
+  /** Replaces them all. */
+  saveDraftVersions(draftId: string, versions: DraftVersion[]): Promise<void>;
+
   /** Tones. The list on this machine only holds what older versions left. */
   loadComposeVoices(): Promise<ComposeVoice[]>;
   /** The team's first. */
@@ -68,6 +73,16 @@ export interface ComposeService {
 
   /** Deletes everything on this machine. */
   tearDown(): Promise<void>;
+}
+
+/** A draft as an answer has written it, with what the user has changed in it since. */
+export interface DraftVersion {
+  answerId: string;
+  markdown: string;
+  /** Milliseconds since the epoch. */
+  time: number;
+  /** Paragraphs that the answer has changed; 0 for the first draft. */
+  changeCount: number;
 }
 
 export interface SessionSync {

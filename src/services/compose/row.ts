@@ -7,6 +7,7 @@ export const composeRow: ServiceRow = {
   start: ({ database }) =>
     startComposeService({
       sessions: database('compose-sessions'),
+      draftVersions: database('compose-draft-versions'),
       voices: database('compose-voices'),
       templates: database('assist-templates'),
       actions: database('assist-actions'),

@@ -12,6 +12,7 @@ import { registerLogoutCallback } from '#services/logout/client.ts';
 import { createAssistActionSettingsStore } from './assist-action-settings.ts';
 import { createCloudRecords } from './cloud-records.ts';
 import type { ComposeService, ComposeSession } from './contract.ts';
+import { createDraftVersions } from './draft-versions.ts';
 import { syncSessions } from './sync-sessions.ts';
 
 const log = tagged('compose-service');
@@ -21,6 +22,7 @@ const sessionsVersion = 1;
 
 export interface ComposeNamespaces {
   sessions: KvNamespace;
+  draftVersions: KvNamespace;
   voices: KvNamespace;
   templates: KvNamespace;
   actions: KvNamespace;
@@ -55,6 +57,7 @@ export function startComposeService(namespaces: ComposeNamespaces): Readonly<Com
 
   const tearDown = async () => {
     await namespaces.sessions.clear();
+    await namespaces.draftVersions.clear();
     await namespaces.voices.clear();
     await namespaces.templates.clear();
     tearDownAssistActions();
@@ -89,6 +92,7 @@ export function startComposeService(namespaces: ComposeNamespaces): Readonly<Com
       },
       deleteComposeApiSession: sessions.delete,
       syncComposeSessions: (local, fetched) => syncSessions(local, fetched, sessions.save),
+      ...createDraftVersions(namespaces.draftVersions),
 
       loadComposeVoices: () => loadList(namespaces.voices, 'voices', 'ComposeVoices'),
       saveComposeVoices: (list) => saveList(namespaces.voices, 'voices', 'ComposeVoices', list),

@@ -15,3 +15,5 @@ export {
   useComposeSessions,
   useComposeVoices,
 } from './stores/compose-stores.ts';
+export { type DraftVersions, draftVersionsOf } from './versions/draft-versions.ts';
+export { useHasDraftVersions, VersionOfAnswer } from './versions/version-of-answer.tsx';

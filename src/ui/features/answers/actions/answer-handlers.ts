@@ -1,4 +1,4 @@
-import { createContext } from 'react';
+import { createContext, type ReactNode } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import type { FlairAction } from '#chat-model/flair.ts';
 
@@ -13,7 +13,12 @@ export interface AnswerHandlers {
   /** Posts what the user has done with a card; the text, if any, stands in the chat. */
   actOnCard?: (action: FlairAction, text?: string) => Promise<void>;
   ask?: (question: string) => Promise<void>;
+  /** Below the text of an answer that has ended: what it has written elsewhere. */
+  renderWork?: (message: ConversationMessage) => ReactNode;
 }
+
+/** At the end of the last answer's actions. Apart as well, as it goes with the next question. */
+export const AnswerEndContext = createContext<ReactNode>(undefined);
 
 /** One thing at a time: while the assistant is at work, cards wait. Apart, as it changes with each question. */
 export const IsAtWorkContext = createContext(false);

@@ -80,6 +80,7 @@ const noCards: readonly FlairEnvelope[] = [];
 
 function Answer({ message, answer, cards = noCards, isLast }: AnswerProps) {
   const { t } = useTranslation();
+  const { renderWork } = useContext(AnswerHandlersContext);
   const textRef = useRef<HTMLDivElement>(null);
   const isStreaming = message.status !== 'success';
   const terms = useMemo(() => findTerms(cards), [cards]);
@@ -113,8 +114,12 @@ function Answer({ message, answer, cards = noCards, isLast }: AnswerProps) {
       <AnswerCards envelopes={cards.filter(({ envelope_id: id = '' }) => !placed.has(id))} />
       {!isStreaming && (
         <>
+          {renderWork?.(message)}
           <SourceCards documents={answer.cited} />
-          <AnswerActions message={message} answer={answer} textRef={textRef} isLast={isLast} />
+          {/* Who only asks for something to be done hasn't answered yet. */}
+          {!answer.toolCalls?.length && (
+            <AnswerActions message={message} answer={answer} textRef={textRef} isLast={isLast} />
+          )}
         </>
       )}
     </article>

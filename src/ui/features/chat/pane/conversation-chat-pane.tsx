@@ -46,6 +46,7 @@ import { useStableCallback } from '../use-stable-callback.ts';
 import { ContextInputMessages } from '../write/context-input-messages.tsx';
 import { DraftCard } from '../write/draft-card.tsx';
 import { ToneChips } from '../write/tone-chips.tsx';
+import { useAnswerVersions } from '../write/use-answer-versions.tsx';
 import { useWriteDraft } from '../write/use-write-draft.ts';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
@@ -108,6 +109,7 @@ function ChatPane({
   const { comparison, isAnswering, post } = useComparison(conversationId);
   // Of two answers each may have a draft of its own.
   const write = useWriteDraft(conversationId, comparison ? undefined : conversation);
+  const renderVersion = useAnswerVersions(conversationId, conversation, write);
   const { chat, toolCallsRunner } = useChat({
     conversationId,
     conversation,
@@ -169,8 +171,9 @@ function ChatPane({
       ask: (question) => submitMessage(question),
       actOnCard: (flairAction, text = '') =>
         submitMessage(text, { isRetry: true, request: { flairAction } }),
+      renderWork: renderVersion,
     }),
-    [conversationId, retry, rate, canShare, shareAnswer, submitMessage],
+    [conversationId, retry, rate, canShare, shareAnswer, submitMessage, renderVersion],
   );
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each question comes into view
@@ -229,6 +232,13 @@ function ChatPane({
                 firstShown={firstShown}
                 retriedPlaces={retriedPlaces}
                 progressComponent={!comparison && progress.progressComponent}
+                lastAnswerEnd={
+                  !isRunning &&
+                  last?.status === 'success' &&
+                  answerEnds.map(({ id, Component }) => (
+                    <Component key={id} chat={settledChat} message={last} />
+                  ))
+                }
                 handlers={handlers}
               />
             </AnswerSelectionContext>
@@ -243,11 +253,6 @@ function ChatPane({
             )}
             {!isRunning && !comparison && <ToolCallsCard runner={toolCallsRunner} />}
             {conversation?.isSilent && isRunning && <SlowAnswer onStop={stop} />}
-            {!isRunning &&
-              last?.status === 'success' &&
-              answerEnds.map(({ id, Component }) => (
-                <Component key={id} chat={settledChat} message={last} />
-              ))}
             {!chat.messageOptions.hideFollowUpSuggestions && conversation && !comparison && (
               <SuggestedQueryChips
                 suggestedQueries={isRunning ? [] : conversation.suggestedQueries}
@@ -269,7 +274,7 @@ function ChatPane({
                   isForNewUser={seeded.showConnectorSuiteUpsell}
                 />
               )}
-            <DraftCard write={write} />
+            <DraftCard conversationId={conversationId} write={write} />
             {write.isShown && !isRunning && <ToneChips chat={chat} write={write} />}
             {afterMessagesNode}
           </div>

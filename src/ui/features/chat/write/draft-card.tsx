@@ -3,14 +3,25 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronRight } from '#ui/design/icons/component-glyphs.ts';
 import { Document } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { useHasDraftVersions } from '#ui/features/compose/entry.ts';
 import type { WriteDraft } from './use-write-draft.ts';
 import * as styles from './write-pane.css.ts';
 
-/** Below the messages: the draft that they are about. */
-export function DraftCard({ write }: { write: WriteDraft }) {
+interface DraftCardProps {
+  conversationId: string;
+  write: WriteDraft;
+}
+
+/** Below the messages: the draft that they are about, unless it has a card where it was written. */
+export function DraftCard({ conversationId, write }: DraftCardProps) {
+  return write.draft && <CardWithoutVersion conversationId={conversationId} write={write} />;
+}
+
+function CardWithoutVersion({ conversationId, write }: DraftCardProps) {
   const { t } = useTranslation();
+  const hasVersion = useHasDraftVersions(conversationId);
   const { draft, isShown, setIsShown } = write;
-  if (!draft) return null;
+  if (hasVersion) return null;
   const [firstLine = ''] = draft.trim().split('\n');
   return (
     <StylelessButton

@@ -1,5 +1,5 @@
 import { AudioLines } from 'lucide-react';
-import { getPresetVoiceNames, presetVoiceIds } from '#chat-model/draft-catalogue.ts';
+import { presetVoiceIds } from '#chat-model/draft-catalogue.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
@@ -13,15 +13,14 @@ const Tone = createGlyph(AudioLines);
 
 /** Has the draft written anew in another tone. */
 export function ToneChips({ chat, write }: { chat: Chat; write: WriteDraft }) {
-  const { language } = useTranslation();
+  const { t } = useTranslation();
   const { voices, rewriteInTone } = useRewriting(chat, write);
-  const names = getPresetVoiceNames();
   const tones = [
-    ...presetVoiceIds.map((id) => ({ id, name: names[id] })),
+    ...presetVoiceIds.map((id) => ({ id, name: t(`compose_${id}_tones_label_title`) })),
     ...voices.map(({ id, name }) => ({ id, name })),
   ];
   return (
-    <div key={language} className={styles.chips}>
+    <div className={styles.chips}>
       <span className={styles.toneSign}>
         <UIIcon src={Tone} size="small" />
       </span>

@@ -24,6 +24,10 @@ export interface WriteDraft {
   selection: WriteSelection;
   select: (change: WriteSelection) => void;
   changeDraft: (markdown: string) => void;
+  /** As it is on the screen, also what was written just now. */
+  getWritten: () => string;
+  /** The user's last change, which isn't the assistant's. */
+  lastEdit: RefObject<string | undefined>;
   /** While the draft is shown. */
   editorRef: RefObject<MarkdownEditorHandle | null>;
   /**
@@ -65,6 +69,11 @@ export function useWriteDraft(
     const { current: edit } = ownEdit;
     if (!edit?.isSaving || edit.markdown === markdownDraft) ownEdit.current = undefined;
   }, [markdownDraft]);
+  const lastEdit = useRef<string>(undefined);
+  const getWritten = () => {
+    editorRef.current?.flushEdits();
+    return ownEdit.current ? cleanDraft(ownEdit.current.markdown) : draft;
+  };
   return {
     draft,
     isShown: isShown && hasDraft,
@@ -74,6 +83,7 @@ export function useWriteDraft(
     changeDraft(markdown) {
       const edit = { markdown, isSaving: true };
       ownEdit.current = edit;
+      lastEdit.current = cleanDraft(markdown);
       getp('conversation')
         .updateConversationDraft(conversationId, markdown)
         .catch((error: unknown) => {
@@ -83,10 +93,11 @@ export function useWriteDraft(
           edit.isSaving = false;
         });
     },
+    getWritten,
+    lastEdit,
     editorRef,
     getAgentPayload(change) {
-      editorRef.current?.flushEdits();
-      const written = ownEdit.current ? cleanDraft(ownEdit.current.markdown) : draft;
+      const written = getWritten();
       const chosen = { ...selection, ...change };
       if (!written && !chosen.templateId && !chosen.voiceId) return undefined;
       return JSON.stringify(createWritePayload(chosen, written, { templates, voices }));

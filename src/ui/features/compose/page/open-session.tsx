@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
@@ -11,6 +11,7 @@ import { useToolLibrary } from '#ui/features/library/entry.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { getComposeSessionTitle } from '../session/session-title.ts';
 import { useComposeSession } from '../session/use-compose-session.ts';
+import { draftVersionsOf } from '../versions/draft-versions.ts';
 import * as styles from './compose-page.css.ts';
 import { SessionComposer } from './session-composer.tsx';
 import { SessionMessages } from './session-messages.tsx';
@@ -26,6 +27,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
   const [isDraftInFront, setIsDraftInFront] = useState(false);
   const found = findMarkdownDraft(currentSession.artifacts);
   const draft = found?.markdownContent ?? '';
+  useEffect(() => void draftVersionsOf(sessionId).follow(draft), [sessionId, draft]);
   const { shownDraft, isGrowing } = useGrowingDraft(draft, session.writtenDraft);
 
   // The assistant gets the draft as it is on the screen.
@@ -69,7 +71,17 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
             <h1 className={styles.title}>{getComposeSessionTitle(currentSession)}</h1>
             {toggle}
           </header>
-          <SessionMessages session={session} onSubmit={post} onChooseTone={chooseTone} />
+          <SessionMessages
+            session={session}
+            isDraftShown={!isNarrow}
+            onSubmit={post}
+            onChooseTone={chooseTone}
+            onOpenVersion={(answerId) => {
+              editor.current?.flushEdits();
+              session.openVersion(answerId);
+              setIsDraftInFront(true);
+            }}
+          />
           <footer className={styles.foot}>
             <SessionComposer
               sessionId={sessionId}

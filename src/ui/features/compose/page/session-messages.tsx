@@ -1,5 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
-
+import { Fragment, useLayoutEffect, useRef } from 'react';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { presetVoiceIds } from '#chat-model/draft-catalogue.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
@@ -14,16 +13,27 @@ import { nameOfSource } from '#ui/features/sources/entry.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { defaultVoiceId } from '../completion/send-message.ts';
 import type { ComposeSessionView } from '../session/use-compose-session.ts';
+import { draftVersionsOf } from '../versions/draft-versions.ts';
+import { VersionOfAnswer } from '../versions/version-of-answer.tsx';
 import * as styles from './session-messages.css.ts';
 
 interface SessionMessagesProps {
   session: ComposeSessionView;
+  /** Beside the messages. */
+  isDraftShown: boolean;
   onSubmit: (request: ComposePostRequest) => void;
   onChooseTone: (voiceId: string) => void;
+  onOpenVersion: (answerId: string) => void;
 }
 
 /** What was said, on few lines: the draft has the room. */
-export function SessionMessages({ session, onSubmit, onChooseTone }: SessionMessagesProps) {
+export function SessionMessages({
+  session,
+  isDraftShown,
+  onSubmit,
+  onChooseTone,
+  onOpenVersion,
+}: SessionMessagesProps) {
   const { t } = useTranslation();
   const { currentSession, isWaitingForResponse, progressString } = session;
   const { messagesHistory: messages } = currentSession;
@@ -44,7 +54,17 @@ export function SessionMessages({ session, onSubmit, onChooseTone }: SessionMess
         )}
         {messages.map((message, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: messages are only added
-          <Row key={index} message={message} />
+          <Fragment key={index}>
+            <Row message={message} />
+            {message.actionContext?.type === 'draft_generated' && (
+              <VersionOfAnswer
+                versions={draftVersionsOf(currentSession.id)}
+                answerId={String(message.ts)}
+                isDraftShown={isDraftShown}
+                onOpen={onOpenVersion}
+              />
+            )}
+          </Fragment>
         ))}
         {isWaitingForResponse ? (
           <ShimmerText>{progressString || t('compose_message_waiting_for_response')}</ShimmerText>

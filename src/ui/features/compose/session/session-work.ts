@@ -9,6 +9,7 @@ import {
 } from '../completion/send-message.ts';
 import { SourceContents } from '../sources/source-contents.ts';
 import { hasSameContent, type SessionsStore } from '../stores/sessions-store.ts';
+import { draftVersionsOf, forgetDraftVersions } from '../versions/draft-versions.ts';
 import {
   type AssistantAction,
   type AssistantState,
@@ -26,6 +27,8 @@ export class SessionWork {
   readonly state$: BehaviorSubject<AssistantState>;
   readonly #store: Pick<SessionsStore, 'save'>;
   readonly #contents = new SourceContents();
+  /** The draft before the last answer. */
+  #draftBefore = '';
 
   constructor(session: ComposeSession, store: Pick<SessionsStore, 'save'>) {
     this.#store = store;
@@ -42,6 +45,15 @@ export class SessionWork {
     const before = this.#session;
     this.state$.next(reduceAssistant(this.state$.value, action));
     const session = this.#session;
+    if (action.type === 'setMarkdownContent' && action.isAnswer)
+      this.#draftBefore = draftOf(before);
+    if (action.type === 'addMessage' && action.message.actionContext?.type === 'draft_generated') {
+      void draftVersionsOf(session.id).add({
+        answerId: String(action.message.ts),
+        before: this.#draftBefore,
+        markdown: draftOf(session),
+      });
+    }
     if (session.sources !== before.sources) this.#contents.follow(session.sources);
     if (session === before || isEmptySession(session) || hasSameContent(session, before)) return;
     this.#store.save(session, (dataId) => this.#takeKey(dataId));
@@ -81,6 +93,10 @@ export class SessionWork {
   }
 }
 
+function draftOf({ artifacts }: ComposeSession): string {
+  return findMarkdownDraft(artifacts)?.markdownContent ?? '';
+}
+
 /** The sessions of this page that were opened, by id. */
 export class OpenSessions {
   readonly #store: SessionsStore;
@@ -92,7 +108,11 @@ export class OpenSessions {
     store.sessions$.subscribe((sessions) => {
       if (!sessions) return;
       const ids = new Set(sessions.map(({ id }) => id));
-      for (const id of this.#knownIds) if (!ids.has(id)) this.#open.delete(id);
+      for (const id of this.#knownIds) {
+        if (ids.has(id)) continue;
+        this.#open.delete(id);
+        forgetDraftVersions(id);
+      }
       this.#knownIds = ids;
       for (const session of sessions) this.#open.get(session.id)?.takeOver(session);
     });

@@ -8,6 +8,7 @@ import { draftEditEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { sessionsStore, useAssistTemplates, useComposeVoices } from '../stores/compose-stores.ts';
 import { useSubjectValue } from '../stores/use-subject-value.ts';
+import { draftVersionsOf } from '../versions/draft-versions.ts';
 import type { AssistantState } from './assistant-state.ts';
 import { getTemplateRewriteMessage, getToneRewriteMessage } from './rewrite-requests.ts';
 import { OpenSessions } from './session-work.ts';
@@ -26,6 +27,8 @@ export interface ComposeSessionView extends AssistantState {
   removeSource: (sourceUUID: string) => void;
   /** What the user writes. */
   setMarkdownContent: (content: string) => void;
+  /** The draft as an answer has left it takes the place of the current one. */
+  openVersion: (answerId: string) => void;
   setDraftConfig: (config: DraftConfig) => void;
   setInputContext: (context: SelectionInputContext | undefined) => void;
   setCustomMode: (customMode: unknown) => void;
@@ -106,6 +109,13 @@ export function useComposeSession(
           editQuietMs,
         );
       },
+      openVersion(answerId: string) {
+        const written = getDraft()?.markdownContent ?? '';
+        const content = draftVersionsOf(id).open(answerId, written);
+        if (content !== undefined && content !== written) {
+          dispatch({ type: 'setMarkdownContent', content });
+        }
+      },
       setDraftConfig: (config: DraftConfig) => dispatch({ type: 'setDraftConfig', config }),
       setInputContext: (context: SelectionInputContext | undefined) =>
         dispatch({ type: 'setInputContext', context }),
@@ -113,7 +123,7 @@ export function useComposeSession(
       addArtifact: (artifact: unknown) => dispatch({ type: 'addArtifact', artifact }),
       setShowWorkflowAgent: (show: boolean) => dispatch({ type: 'setShowWorkflowAgent', show }),
     };
-  }, [work]);
+  }, [work, id]);
 
   return useMemo(() => ({ ...state, ...operations }), [state, operations]);
 }
