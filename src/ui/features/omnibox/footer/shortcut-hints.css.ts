@@ -21,4 +21,7 @@ export const footer = style({
   overflow: 'hidden',
 });
 
+/** For developers, at the other end. */
+export const warnings = style({ marginRight: 'auto' });
+
 export const hint = style({ display: 'flex', alignItems: 'center', gap: 6 });

@@ -1,6 +1,7 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Keycap } from '#ui/design/keycap/keycap.tsx';
 import { getShortcutText } from '#ui/features/results/entry.ts';
+import { MagicFlagsBadge } from '#ui/page/flags/magic-flags-badge.tsx';
 import type { Hint } from './choose-hints.ts';
 import * as styles from './shortcut-hints.css.ts';
 
@@ -9,6 +10,9 @@ export function ShortcutHints({ hints }: { hints: readonly Hint[] }) {
   const { t } = useTranslation();
   return (
     <div className={styles.footer}>
+      <span className={styles.warnings}>
+        <MagicFlagsBadge placement="right" />
+      </span>
       {hints.map(({ id, keys, labelKey }) => (
         <span key={id} className={styles.hint} data-hint={id}>
           <Keys keys={keys} />

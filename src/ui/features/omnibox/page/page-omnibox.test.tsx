@@ -9,10 +9,12 @@ import { documentRow, emissionOf, searchRow } from '../testing/sample-rows.ts';
 import { PageOmnibox } from './page-omnibox.tsx';
 
 const services = provideOmniboxServices((query) =>
-  concat(
-    of(emissionOf(query, [...(query ? [searchRow(query)] : []), documentRow(`${query} plan`)])),
-    NEVER,
-  ),
+  query === 'unanswered'
+    ? NEVER
+    : concat(
+        of(emissionOf(query, [...(query ? [searchRow(query)] : []), documentRow(`${query} plan`)])),
+        NEVER,
+      ),
 );
 
 function Place() {
@@ -114,4 +116,19 @@ test('it appears step by step, and says once that it is there', async () => {
   await screen.getByRole('combobox').fill('tide');
   await expect.element(send).toBeVisible();
   expect(afterAnimationComplete).toHaveBeenCalledOnce();
+});
+
+test('while an answer is awaited the list keeps its height and what is typed', async () => {
+  const screen = await open('/');
+  const field = screen.getByRole('combobox');
+  await field.fill('buoy');
+  const found = screen.getByRole('option', { name: 'buoy plan' });
+  await expect.element(found).toBeVisible();
+  const list = screen.getByRole('listbox');
+  const heightOfList = () => list.element().parentElement?.parentElement?.offsetHeight;
+  const height = heightOfList();
+  await field.fill('unanswered');
+  await expect.element(found).not.toBeInTheDocument();
+  await expect.element(screen.getByRole('option', { name: /^unanswered/ }).first()).toBeVisible();
+  expect(heightOfList()).toBe(height);
 });

@@ -32,6 +32,7 @@ import { type Omnibox, type OmniboxAttachments, useOmnibox } from '../use-omnibo
 import * as styles from './page-omnibox.css.ts';
 import { SendControls } from './send-controls.tsx';
 import { useEntrance } from './use-entrance.ts';
+import { useSteadyHeight } from './use-steady-height.ts';
 
 /** Of the line round the bar when it appears. */
 const outlineSeconds = 0.4;
@@ -141,6 +142,8 @@ function OmniboxOfPage({
   }, [isOpen, close]);
 
   const hasList = isOpen && omnibox.results.length > 0;
+  const dropdownRef = useRef<HTMLDivElement>(null);
+  useSteadyHeight(dropdownRef, typeahead.isAnswered);
   const sendControls = (
     <SendControls omnibox={omnibox} microphone={microphone?.(omnibox)} isDictating={isDictating} />
   );
@@ -191,7 +194,7 @@ function OmniboxOfPage({
           )}
         </div>
         {hasList && (
-          <div className={styles.dropdown}>
+          <div ref={dropdownRef} className={styles.dropdown}>
             <OmniboxList omnibox={omnibox} />
             <OmniboxHints omnibox={omnibox} />
           </div>

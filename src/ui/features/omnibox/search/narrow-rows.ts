@@ -1,11 +1,12 @@
 import { twoStageMatch } from '#typeahead/matching/two-stage-match.ts';
 import type { TypeaheadConfig, TypeaheadResult } from '#typeahead/model.ts';
+import { makeQueryRows } from '#typeahead/query-rows.ts';
 import { rankRows } from '#typeahead/ranking/rank-rows.ts';
 import { isLiveRow } from '#typeahead/ranking/row-identity.ts';
 import { getTypeaheadResultCaps } from '#typeahead/result-caps.ts';
 import { scoreTypeaheadResult } from '#typeahead/scoring/score-result.ts';
 import { messageTextOf } from '#typeahead/scoring/title-match.ts';
-import { parseFilterInProgress } from '#typeahead/search-filters/operators.ts';
+import { hasOperatorPrefix, parseFilterInProgress } from '#typeahead/search-filters/operators.ts';
 import { getTypeaheadSection } from '#typeahead/sections.ts';
 import { retypeUrlShortcut } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
 import { getAutocompleteText } from '../rows/row-name.ts';
@@ -29,9 +30,12 @@ export function narrowRows(
     });
   }
   const score = scoreTypeaheadResult(query);
-  const fitting = rows
+  const known = rows
     .flatMap((row) => withQuery(row, query) ?? (fits(row, query) ? row : []))
     .map((row) => ({ ...score(row), sectionId: sectionOf(row) }));
+  // After the first letter there are none yet.
+  const isMissingTyped = !rows.some(isTypedRow) && !hasOperatorPrefix(query);
+  const fitting = isMissingTyped ? [...makeQueryRows(query, mode, config), ...known] : known;
   return rankRows(fitting, {
     query,
     mode,
