@@ -10,11 +10,14 @@ export const actions = style({
   // Icons line up with the text above them.
   marginInlineStart: -4,
   selectors: {
-    '&[data-is-last="false"]': { opacity: 0 },
+    // These take hardly more room than lies between messages anyway.
+    '&[data-is-last="false"]': { marginBlockEnd: -24, opacity: 0 },
     'article:is(:hover, :focus-within) > &': { opacity: 1 },
   },
   transition: 'opacity 100ms',
 });
+
+export const end = style({ marginInlineStart: 'auto' });
 
 export const quiet = style({ selectors: { '&&': { color: Color['Text Subtle'] } } });
 

@@ -17,9 +17,6 @@ export interface AnswerHandlers {
   renderWork?: (message: ConversationMessage) => ReactNode;
 }
 
-/** At the end of the last answer's actions. Apart as well, as it goes with the next question. */
-export const AnswerEndContext = createContext<ReactNode>(undefined);
-
 /** One thing at a time: while the assistant is at work, cards wait. Apart, as it changes with each question. */
 export const IsAtWorkContext = createContext(false);
 

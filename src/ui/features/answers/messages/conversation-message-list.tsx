@@ -2,6 +2,7 @@ import { replaceEqualDeep } from '@tanstack/react-query';
 import { Fragment, type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { collectFlair, type FlairEnvelope } from '#chat-model/flair.ts';
+import { AnswerEndContext } from '../actions/answer-end.ts';
 import {
   type AnswerHandlers,
   AnswerHandlersContext,
@@ -20,6 +21,8 @@ export interface ConversationMessageListProps {
   /** What the assistant does now, before the answer that it writes. Cards wait for its end. */
   progressComponent?: ReactNode;
   hideFirstUserMessage?: boolean;
+  /** Stands with the actions of the last answer. */
+  lastAnswerEnd?: ReactNode;
   /** Keep the object: another one draws all messages anew. */
   handlers?: AnswerHandlers;
 }
@@ -33,6 +36,7 @@ export function ConversationMessageList({
   retriedPlaces,
   progressComponent,
   hideFirstUserMessage = false,
+  lastAnswerEnd,
   handlers = noHandlers,
 }: ConversationMessageListProps) {
   const first = hideFirstUserMessage
@@ -64,7 +68,9 @@ export function ConversationMessageList({
   return (
     <AnswerHandlersContext value={handlers}>
       <IsAtWorkContext value={Boolean(progressComponent)}>
-        <div className={styles.list}>{rows}</div>
+        <AnswerEndContext value={lastAnswerEnd}>
+          <div className={styles.list}>{rows}</div>
+        </AnswerEndContext>
       </IsAtWorkContext>
     </AnswerHandlersContext>
   );

@@ -1,4 +1,4 @@
-import { style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 
@@ -40,10 +40,19 @@ export const answer = style({ display: 'flex', flexDirection: 'column', gap: 12,
 
 export const answerParts = style({ display: 'contents' });
 
+export const sourcesFrame = style({ containerType: 'inline-size' });
+
+/** In a narrow column they move sideways. */
+const isNarrow = '(max-width: 520px)';
+
 export const sources = style({
   display: 'grid',
-  gridTemplateColumns: 'repeat(auto-fill, minmax(min(160px, 100%), 1fr))',
+  gridTemplateColumns: 'repeat(3, minmax(0, 1fr))',
   gap: 8,
+  selectors: {
+    '&[data-has-more="true"]': { gridTemplateColumns: 'repeat(3, minmax(0, 1fr)) 48px' },
+  },
+  '@container': { [isNarrow]: { display: 'flex', overflowX: 'auto', scrollbarWidth: 'none' } },
 });
 
 export const source = style({
@@ -62,6 +71,10 @@ export const source = style({
     '&:hover': { background: Color['Opacity Surface'] },
     '&:focus-visible': focusRing,
   },
+});
+
+globalStyle(`${sources} > *`, {
+  '@container': { [isNarrow]: { flex: '0 0 auto', maxWidth: 200 } },
 });
 
 export const sourceTexts = style({ display: 'flex', flexDirection: 'column', minWidth: 0 });
