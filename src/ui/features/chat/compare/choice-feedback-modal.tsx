@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import type { Conversation } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ensureErrorObject, reportNonFatalErrorSilently } from '#runtime/errors/report.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -7,21 +6,24 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { useCloudChange } from '#ui/page/queries/cloud-query.ts';
+import { useConversation } from '../client/conversation-state.ts';
 import * as styles from './choice-feedback-modal.css.ts';
 
 export interface ChoiceFeedbackModalProps {
-  /** The conversation with the chosen answer. */
-  answer: Conversation | undefined;
+  /** On this machine. The chosen answer is its last one. */
+  conversationId: string;
   onClose: () => void;
 }
 
 /** Asks why the user has preferred an answer. They needn't say. */
-export function ChoiceFeedbackModal({ answer, onClose }: ChoiceFeedbackModalProps) {
+export function ChoiceFeedbackModal({ conversationId, onClose }: ChoiceFeedbackModalProps) {
   const { t } = useTranslation();
+  const { conversation } = useConversation(conversationId);
   const [text, setText] = useState('');
   const feedback = useCloudChange('contextEngineAssistApiFeedback');
   const submit = async () => {
-    const { serverConversationId, assistRequestId, spanId, braintrustProjectName } = answer ?? {};
+    const { serverConversationId, assistRequestId, spanId, braintrustProjectName } =
+      conversation ?? {};
     try {
       await feedback.mutateAsync({
         feedback: text.trim(),

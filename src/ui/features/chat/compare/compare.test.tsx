@@ -25,9 +25,10 @@ const conversations = provideConversations(main, {
   observeComparison: () => comparison,
   postComparedMessage: async (...question) => void asked.push(question),
   retryComparedAnswer: async (_, answerId) => void retried.push(answerId),
-  async chooseComparedAnswer(_, answerId) {
+  async chooseComparedAnswer(id, answerId) {
     if (!canChoose) throw new Error('The cloud is away');
     chosen.push(answerId);
+    conversations.change(id, { assistRequestId: `request of ${answerId}` });
     comparison.next(null);
   },
 });
@@ -94,10 +95,7 @@ test('two models are asked, and the user chooses one of their answers', async ()
   await expect.poll(() => retried).toEqual(['other']);
 
   conversations.change(id, { messages: [question, createAnswer('In the harbor')] });
-  conversations.change('other', {
-    messages: [question, createAnswer('At sea')],
-    assistRequestId: 'request-2',
-  });
+  conversations.change('other', { messages: [question, createAnswer('At sea')] });
   comparison.next([
     { conversationId: id, askedAt, endedAt: askedAt + 2500 },
     { conversationId: 'other', askedAt, endedAt: askedAt + 61_000 },
@@ -114,7 +112,9 @@ test('two models are asked, and the user chooses one of their answers', async ()
   await dialog.getByRole('textbox').fill('It knows the way');
   await dialog.getByRole('button', { name: 'Submit' }).click();
   await expect.element(dialog).not.toBeInTheDocument();
-  expect(feedback).toMatchObject([{ feedback: 'It knows the way', request_id: 'request-2' }]);
+  expect(feedback).toMatchObject([
+    { feedback: 'It knows the way', request_id: 'request of other' },
+  ]);
   await expect.element(field).toHaveFocus();
   await expect.element(pane('Response 1')).not.toBeInTheDocument();
 });

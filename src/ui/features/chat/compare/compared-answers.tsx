@@ -49,7 +49,7 @@ export function ComparedAnswers({ chat, comparison, conversation }: ComparedAnsw
     void reportQepEvent(answerPreferredEvent(isFirst ? 'left' : 'right', chosen, rejected));
     // The button is gone, and the dialog gives the keyboard back to whoever had it.
     focusInput();
-    showModal(<ChoiceFeedbackModal answer={chosen} onClose={hideModal} />);
+    showModal(<ChoiceFeedbackModal conversationId={conversationId} onClose={hideModal} />);
   };
   return (
     <ComparePanes
