@@ -1,6 +1,8 @@
 import type { RequestContext } from '../request-context.ts';
 import type { Answer, Question, Skill } from './answer.ts';
+import { intoEnglish } from './into-english.ts';
 import { catchUp } from './skills/catch-up.ts';
+import { compareDocuments } from './skills/compare-documents.ts';
 import { describePerson } from './skills/describe-person.ts';
 import { answerToolResults, operateFiles } from './skills/file-operations.ts';
 import { proposeStacks } from './skills/propose-stacks.ts';
@@ -20,6 +22,7 @@ const skills: readonly Skill[] = [
   answerAction,
   answerToolResults,
   proposeStacks,
+  compareDocuments,
   summarize,
   operateFiles,
   writeReport,
@@ -35,7 +38,8 @@ const skills: readonly Skill[] = [
   quoteDocuments,
 ];
 
-export function answerQuestion(question: Question, context: RequestContext): Answer {
+export function answerQuestion(asked: Question, context: RequestContext): Answer {
+  const question = { ...asked, text: intoEnglish(asked.text) };
   for (const skill of skills) {
     const answer = skill(question, context);
     if (answer) return answer;

@@ -130,7 +130,7 @@ export function toDocumentInfo(item: WorkspaceItem, context: RequestContext): Do
 }
 
 /** Undefined when the user has chosen none. */
-function givenDocuments(
+export function givenDocuments(
   { message }: Question,
   context: RequestContext,
 ): readonly DocumentInfo[] | undefined {
@@ -209,7 +209,9 @@ function passagesOf(document: DocumentInfo, context: RequestContext): Passage[] 
   const texts = (document.documentContent?.pages ?? []).flatMap(({ items }) =>
     items.flatMap(({ content }) => (content.case === 'text' ? content.value : [])),
   );
-  const { transcript = [] } = new Workspace(context.store).find(document.uuid) ?? {};
+  const { transcript = [], mimeType } = new Workspace(context.store).find(document.uuid) ?? {};
+  // Of pictures it is no more than their name.
+  if (mimeType?.startsWith('image/')) return [];
   return [
     // Uploads bring their text twice: as a whole, and by pages.
     ...(texts.length > 0 ? texts : [document.body]).flatMap((text) => {
@@ -226,8 +228,8 @@ function readSentences(text: string): Omit<Passage, 'document'>[] {
     if (title) heading = title;
     if (title || !line.trim()) return [];
     const sentences = line.replace(/^[-*>\s]+/, '').split(/(?<=[.!?])\s+/);
-    // Greetings and questions of others say nothing.
-    const telling = sentences.filter((one) => one.includes(' ') && !/[,?]$/.test(one));
+    // Greetings, lists of names and questions of others say nothing.
+    const telling = sentences.filter((one) => / \p{Ll}/u.test(one) && !/[,?]$/.test(one));
     return telling.map((one) => ({ text: one.trim(), ...(heading && { heading }) }));
   });
 }

@@ -1,48 +1,83 @@
+import type { DocumentInfo } from '#schemas/conversation.ts';
 import { Connections } from '../../apps/connections.ts';
+import type { RequestContext } from '../../request-context.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
 import { describePictures } from '../describe-pictures.ts';
-import { cite, findPassages, toDocumentInfo } from '../find-passages.ts';
-import { readQuestion } from '../read-question.ts';
+import {
+  cite,
+  findPassages,
+  givenDocuments,
+  type Passage,
+  toDocumentInfo,
+} from '../find-passages.ts';
 
-/** The first and the weightiest sentences of what is attached, or of a document that is named. */
+/** Sentences of a single document, and of each of several. */
+const most = { ofOne: 4, ofEach: 2 };
+const mostDocuments = 6;
+
+/** The first sentences of what is given, or of a document that is named. */
 export const summarize: Skill = (question, context) => {
-  const { agentIds, attachments } = question.message;
-  const isAsked = agentIds.includes('summarize') || /\bsummar/i.test(question.text);
+  const { text, message } = question;
+  const isAsked = message.agentIds.includes('summarize') || /\bsummar|\bkey points\b/i.test(text);
   if (!isAsked) return undefined;
-  if (attachments.length > 0) return tellInShort(question, attachments.length);
-  // What is called like that, whatever else speaks of it.
-  const { words } = readQuestion(question);
-  const title = question.text.replace(/^.*?\bsummar\w+\s*(?:of\s+)?/i, '').replace(/[.!?]+$/, '');
-  if (words.size === 0 || !title) return undefined;
-  const apps = new Connections(context).searchableTypes();
-  const [named] = new Workspace(context.store)
-    .search(title, { apps, in: 'title', limit: 5 })
-    .map(({ item }) => item)
-    .filter((item) => item.title.toLowerCase() === title.toLowerCase());
-  if (!named) return undefined;
-  const document = toDocumentInfo(named, context);
-  return tellInShort({ ...question, message: { ...question.message, attachments: [document] } }, 2);
-
-  function tellInShort(asked: Question, count: number): Answer {
-    const passages = findPassages({ ...asked, text: '' }, context, 2 * Math.max(2, count));
-    if (passages.length === 0) {
-      return (
-        describePictures(asked.message.attachments) ?? {
-          text: 'There is no text in it that I could summarize.',
-        }
-      );
-    }
-    // Cards show no more than this.
-    if (/270 characters/.test(question.text)) {
-      const text = passages.map((passage) => passage.text).join(' ');
-      return { text: text.length > 270 ? `${text.slice(0, 266).trimEnd()}…` : text };
-    }
-    const { cited, indexOf } = cite(passages);
-    return {
-      text: passages.map((passage) => `${passage.text} [${indexOf(passage)}]`).join(' '),
-      cited,
-      followUps: ['Who works on this?', 'What are the next steps?', 'Write an e-mail about it'],
-    };
+  const given = givenDocuments(question, context);
+  if (!given) {
+    const named = findByTitle(text, context);
+    return named && tellInShort([named], question, context);
   }
+  const named = given.filter(({ title }) => title && text.includes(title));
+  return tellInShort(named.length > 0 ? named : given, question, context);
 };
+
+function tellInShort(
+  documents: readonly DocumentInfo[],
+  question: Question,
+  context: RequestContext,
+): Answer {
+  const count = documents.length === 1 ? most.ofOne : most.ofEach;
+  const seen = new Set<string>();
+  const told = documents
+    .map((document): Passage[] => {
+      const message = { ...question.message, attachments: [document] };
+      const passages = findPassages({ ...question, text: '', message }, context, 10);
+      // Colleagues quote each other.
+      const own = passages.filter((passage) => !seen.has(passage.text)).slice(0, count);
+      for (const passage of own) seen.add(passage.text);
+      return own;
+    })
+    .filter((passages) => passages.length > 0)
+    .slice(0, mostDocuments);
+  if (told.length === 0) {
+    const text = 'There is no text in it that I could summarize.';
+    return describePictures(documents) ?? { text };
+  }
+  // Cards show no more than this.
+  if (/270 characters/.test(question.text)) {
+    const text = told.flatMap((passages) => passages.map((passage) => passage.text)).join(' ');
+    return { text: text.length > 270 ? `${text.slice(0, 266).trimEnd()}…` : text };
+  }
+  const { cited, indexOf } = cite(told.flat());
+  const paragraphs = told.map((passages) =>
+    passages.map((passage) => `${passage.text} [${indexOf(passage)}]`).join(' '),
+  );
+  const lines = paragraphs.map((paragraph, place) => {
+    return `- **${told[place]?.[0]?.document.title}**: ${paragraph}`;
+  });
+  return {
+    text: told.length === 1 ? paragraphs.join('') : lines.join('\n'),
+    cited,
+    followUps: ['Who works on this?', 'What are the next steps?', 'Write an e-mail about it'],
+  };
+}
+
+/** What is called like that, whatever else speaks of it. */
+function findByTitle(text: string, context: RequestContext): DocumentInfo | undefined {
+  const title = text.replace(/^.*?\bsummar\w+\s*(?:of\s+)?/i, '').replace(/[.!?]+$/, '');
+  if (!title) return undefined;
+  const apps = new Connections(context).searchableTypes();
+  const found = new Workspace(context.store)
+    .search(title, { apps, in: 'title', limit: 5 })
+    .find(({ item }) => item.title.toLowerCase() === title.toLowerCase());
+  return found && toDocumentInfo(found.item, context);
+}

@@ -1,0 +1,56 @@
+/**
+ * Phrases of the languages that the sample users speak, as far as they ask for something that the
+ * assistant can do. What the team has written is English, and so are the answers.
+ */
+const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
+  // French
+  [/^\s*(?:bonjour|salut)\b/i, 'Hello'],
+  [/^\s*merci\b/i, 'Thanks'],
+  [/me mettre au courant|mettez-moi au courant/i, 'Catch me up'],
+  [/trouver des idées/i, 'Brainstorm ideas'],
+  [
+    /(?:quelles sont )?les mises à jour les plus récentes|quoi de neuf|qu[’']y a-t-il de neuf/i,
+    'What is new',
+  ],
+  [/sont les plus à jour/i, 'are up-to-date'],
+  [/sommaire pour la direction/i, 'executive summary'],
+  [/ordre du jour/i, 'agenda'],
+  [/résum\S*/i, 'Summarize'],
+  [/(?:quand est )?(?:ma|la) prochaine réunion/i, 'When is my next meeting'],
+  [/qui (?:dirige|s[’']occupe d[eu]|est responsable d[eu])/i, 'Who leads'],
+  [/quels sont les risques/i, 'What are the risks'],
+  [/(?:écri(?:re|s|vez)|rédige[rz]?) un (?:courriel|e-?mail|message)/i, 'Write an e-mail'],
+  [/au sujet d(?:es?|u)|à propos d(?:es?|u)/i, 'about'],
+  [/ à (?=\p{Lu})/gu, ' to '],
+  [/ (?:à|au|aux|avec|ce|cette|dans|de|des|du|et|la|le|les|pile|pour|sur|une?)(?= |$)/gi, ' '],
+  // Japanese
+  [/^\s*こんにちは/, 'Hello'],
+  [/ありがとう(?:ございます)?/, 'Thanks'],
+  [/最新の状況を教えて/, 'Catch me up'],
+  [/アイデアを出し合う/, 'Brainstorm ideas'],
+  [/直近の更新内容は何ですか|新しい情報を教えて/, 'What is new'],
+  [/最も新しいアイテムはどれですか/, 'up-to-date'],
+  [/エグゼクティブ\s?サマリー/, 'executive summary'],
+  [/議題/, 'agenda'],
+  [/次の会議はいつ(?:ですか)?/, 'When is my next meeting'],
+  [/(?:を|の)?要約(?:して(?:ください)?)?/, ' Summarize '],
+  [/リスク(?:は何ですか)?/, 'What are the risks '],
+  [/について|の担当(?:者)?は誰(?:ですか)?/, ' '],
+];
+
+const isJapanese = /[\u3040-\u30ff\u4e00-\u9fff]/;
+
+/** What the user asks, in English where it is asked in another language that we know some of. */
+export function intoEnglish(text: string): string {
+  if (isJapanese.test(text)) {
+    const known = translate(text);
+    // What is left of it is no word that stands in any document.
+    return known.replace(/[\u3040-\u30ff\u4e00-\u9fff、。！？]+/g, ' ').trim() || text;
+  }
+  const isKnown = phrases.some(([pattern]) => !pattern.global && pattern.test(text));
+  return isKnown ? translate(text).replace(/\s+/g, ' ').trim() : text;
+}
+
+function translate(text: string): string {
+  return phrases.reduce((result, [pattern, english]) => result.replace(pattern, english), text);
+}
