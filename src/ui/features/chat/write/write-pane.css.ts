@@ -5,7 +5,8 @@ import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 const { Color, Radius, Type } = designTokens;
 
 export const pane = style({
-  flex: '1.4 1 0',
+  // Most of what people read and write here is the draft.
+  flex: '0 0 calc(100% - clamp(388px, 36%, 560px))',
   minWidth: 0,
   height: '100%',
   borderInlineStart: `1px solid ${Color['Border Subtle']}`,

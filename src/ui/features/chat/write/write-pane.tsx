@@ -14,6 +14,7 @@ import {
   writeCanvasCloseEvent,
   writeCanvasShownEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
+import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import type { Chat } from '../chat-part.ts';
 import { useRewriting } from './use-rewriting.ts';
 import { useTemplateSettings } from './use-template-settings.tsx';
@@ -35,6 +36,7 @@ const editPauseMs = 1000;
 /** The document that the chat works on, beside it. */
 export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   const { t } = useTranslation();
+  useFoldedNavigation();
   const { conversationId, conversation } = chat;
   const assistRequestId = conversation?.assistRequestId;
   const { draft, changeDraft, setIsShown, selection } = write;

@@ -8,6 +8,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { ComposeEditorPane, type MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { useToolLibrary } from '#ui/features/library/entry.ts';
+import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { getComposeSessionTitle } from '../session/session-title.ts';
 import { useComposeSession } from '../session/use-compose-session.ts';
@@ -20,6 +21,7 @@ import { useGrowingDraft } from './use-growing-draft.ts';
 /** The conversation beside the draft; in a narrow window one of them. */
 export function OpenSession({ sessionId }: { sessionId: string }) {
   const { t } = useTranslation();
+  useFoldedNavigation();
   const session = useComposeSession(sessionId);
   const { currentSession, isWaitingForResponse, inputContext, postUserMessage } = session;
   const editor = useRef<MarkdownEditorHandle>(null);

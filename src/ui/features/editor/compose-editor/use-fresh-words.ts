@@ -14,8 +14,8 @@ export function useFreshWords(
   isBusy: boolean,
   markdown: string,
 ): void {
-  /** As it was before the answer began. */
-  const known = useRef(markdown);
+  /** As it was before the answer began. Nobody knows what comes before an answer that is under way. */
+  const known = useRef(isBusy ? '' : markdown);
   const wasBusy = useRef(false);
   useEffect(() => {
     const text = page.current?.querySelector('[data-lexical-editor]');
