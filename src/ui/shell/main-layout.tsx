@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai';
-import { useEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 import { GlobalBanners } from './banners/global-banners.tsx';
@@ -21,7 +21,8 @@ export function MainLayout() {
     // Browsers have begun to return a promise here, which no effect may pass on.
     void pageRef.current?.scrollTo(0, 0);
   }, [location]);
-  useEffect(() => resetFeedbackParams({ path: location.pathname }), [location.pathname]);
+  // Before the new page adds its own.
+  useLayoutEffect(() => resetFeedbackParams({ path: location.pathname }), [location.pathname]);
   // Their contents change in height while they are used.
   const hasStableGutter = /^\/(settings|agents|search_results)/.test(location.pathname);
   return (

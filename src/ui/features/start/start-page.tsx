@@ -3,6 +3,8 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Title } from '#ui/design/text/title.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { CrashBoundary } from '#ui/shell/crash-boundary.tsx';
+import { AgentsLanding } from '#ui/shell/page-layout/agents-landing.tsx';
+import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { StartOmnibox } from './start-omnibox.tsx';
 import * as styles from './start-page.css.ts';
 
@@ -13,12 +15,14 @@ const StacksTabPanel = lazy(async () => ({
 
 /** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
 export function StartPage() {
+  useTellHostLoaded();
   return (
     <div className={styles.page}>
       <Title tagName="h1" size="large" weightVariant="emphasized">
         <Greeting />
       </Title>
       <StartOmnibox />
+      <AgentsLanding />
       <Stacks />
     </div>
   );

@@ -4,7 +4,6 @@ import { BehaviorSubject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AnalyticsContextProvider } from '#analytics/events/analytics-context.ts';
 import { setEnvironmentContext } from '#runtime/environment.ts';
-import { EnvironmentProvider } from '#runtime/environment-provider.tsx';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { OnboardingValues } from '#services/onboarding/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
@@ -40,9 +39,7 @@ async function open(surface: 'web' | 'desktop', agent: string) {
   };
   const screen = await renderInTheme(
     <AnalyticsContextProvider value={{ reportQepEvent } as never}>
-      <EnvironmentProvider>
-        <RouterProvider router={router} />
-      </EnvironmentProvider>
+      <RouterProvider router={router} />
     </AnalyticsContextProvider>,
   );
   return { screen, router, events, banner: screen.getByText(/^You’ll get more out of Vesk/) };

@@ -3,7 +3,7 @@ import { useLocation } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { is_supported_mobile_browser } from '#analytics/events/browser-detection.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
+import { getEnvironmentContext } from '#runtime/environment.ts';
 import { Banner } from '#ui/design/banner/banner.tsx';
 import { Button } from '#ui/design/button/button.tsx';
 import { Snackbar } from '#ui/design/snackbar/snackbar.tsx';
@@ -25,9 +25,9 @@ const labels = {
 
 /** Tells those who open the web application on a phone that there is more of it on a computer. */
 export function DesktopHandoffBanner() {
-  const { surface } = useEnvironmentContext();
+  const isOnWeb = getEnvironmentContext()?.surface === 'web';
   const { pathname } = useLocation();
-  const isOffered = surface === 'web' && pathname === '/' && is_supported_mobile_browser();
+  const isOffered = isOnWeb && pathname === '/' && is_supported_mobile_browser();
   return isOffered && <HandoffOffer />;
 }
 

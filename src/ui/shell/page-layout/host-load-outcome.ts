@@ -1,4 +1,6 @@
+import { useEffect } from 'react';
 import { isRecord } from '#mesh/is-record.ts';
+import { isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isOstrelHost } from '#runtime/page-host.ts';
 
@@ -30,4 +32,14 @@ export async function getHostLoadOutcomeReporter(): Promise<HostLoadOutcomeRepor
     log.errorRemoteNoPii('Error getting Ostrel outcome logging environment', error);
   }
   return null;
+}
+
+/** For pages that another desktop application may show: tells it, once, that the page is there. */
+export function useTellHostLoaded(): void {
+  useEffect(() => {
+    if (!isEmbeddedDesktopExperience()) return;
+    getHostLoadOutcomeReporter()
+      .then((reporter) => reporter?.reportWqxLoadOutcome({ isSuccess: true, metadata: {} }))
+      .catch((error: unknown) => log.errorRemoteNoPii('The host was not told of the page', error));
+  }, []);
 }

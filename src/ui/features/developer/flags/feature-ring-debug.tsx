@@ -1,8 +1,10 @@
+import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { refreshAllFeatureValues } from '#runtime/flags/client.ts';
 import type { FeatureName } from '#runtime/flags/registry.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -11,7 +13,11 @@ import { Select } from '#ui/design/select/select.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useAllFeatureFlags } from '#ui/page/flags/flag-store.ts';
-import { useFeatureRingSettings } from '#ui/page/flags/use-feature-ring-settings.ts';
+import {
+  hasRingChangedAtom,
+  useFeatureRingSettings,
+} from '#ui/page/flags/use-feature-ring-settings.ts';
+import { exitApp } from '#ui/shell/exit/exit-clients.ts';
 import * as styles from '../developer.css.ts';
 import { effectiveFlagValue } from './flag-values.ts';
 
@@ -30,6 +36,7 @@ export function FeatureRingDebug() {
   const { t } = useTranslation();
   const flags = useAllFeatureFlags();
   const rings = useFeatureRingSettings();
+  const hasChanged = useAtomValue(hasRingChangedAtom);
   const { featureRingSettings: settings, getCurrentFeatureRing } = rings;
   useEffect(() => {
     getCurrentFeatureRing().catch((error: unknown) =>
@@ -95,6 +102,16 @@ export function FeatureRingDebug() {
       <Text size="small" color="subtle">
         Your default feature ring is <b>{settings.default.displayName}</b>.
       </Text>
+      {hasChanged && (
+        <div className={styles.line}>
+          <Text size="small" className={styles.grow}>
+            Some features change only after a restart.
+          </Text>
+          <Button variant="opacity" size="small" onClick={() => void exitApp('restart')}>
+            Restart
+          </Button>
+        </div>
+      )}
     </div>
   );
 }

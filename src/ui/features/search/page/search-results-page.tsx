@@ -7,6 +7,7 @@ import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts
 import { getUpdateTime, isMediaGridView } from '#ui/features/results/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { addFeedbackParams } from '#ui/shell/feedback/feedback-parameters.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { useResultHandlers } from '../actions/use-result-handlers.ts';
 import { AnswerCard } from '../answers/answer-card.tsx';
@@ -43,6 +44,10 @@ export function SearchResultsPage() {
   const results = useMemo(
     () => sortResults(context.results, sortOption),
     [context.results, sortOption],
+  );
+  useEffect(
+    () => addFeedbackParams({ query, filters: filters.map(({ id }) => id) }),
+    [query, filters],
   );
   const hasResults = results.length > 0;
   useEffect(() => {
