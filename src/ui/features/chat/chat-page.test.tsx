@@ -112,8 +112,21 @@ it('Enter sends, unless letters are composed or an answer runs; Stop takes the p
   await userEvent.keyboard('{Enter}');
   await page.getByRole('button', { name: 'Stop turn' }).click();
   await expect.poll(() => conversations.cancelled).toEqual([id()]);
+  await expect.element(field()).toHaveFocus();
   expect(input.value).toBe('Three');
   expect(posted).toHaveLength(1);
+});
+
+it('a suggestion that is chosen by keys gives the keyboard to the field', async () => {
+  const { id } = await openChat('/chat', { reset: true });
+  const suggestedQueries = [{ text: 'And when?' }];
+  change(id(), { messages: [createAnswer('Up')], suggestedQueries });
+  const suggestion = page.getByRole('button', { name: 'And when?' });
+  await expect.element(suggestion).toBeVisible();
+  (suggestion.element() as HTMLElement).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted).toMatchObject([{ message: 'And when?' }]);
+  await expect.element(field()).toHaveFocus();
 });
 
 it('a failed answer is asked for again with its agents, and what the field holds stays there', async () => {

@@ -1,5 +1,5 @@
 import { useAtom, useAtomValue } from 'jotai';
-import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { memo, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -33,7 +33,13 @@ export interface ChatComposerProps {
 }
 
 /** Where the user writes to the assistant. */
-export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: ChatComposerProps) {
+export const ChatComposer = memo(function ChatComposer({
+  ref,
+  chat,
+  isRunning,
+  onStop,
+  placeholder,
+}: ChatComposerProps) {
   const { t } = useTranslation();
   const { conversationId, messageOptions } = chat;
   const isTemporary = messageOptions.skipPersistence ?? false;
@@ -120,4 +126,4 @@ export function ChatComposer({ ref, chat, isRunning, onStop, placeholder }: Chat
       </div>
     </div>
   );
-}
+});

@@ -176,8 +176,11 @@ function ChatPane({
     [conversationId, retry, rate, canShare, shareAnswer, submitMessage, renderVersion],
   );
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each question comes into view
-  useEffect(scrollToEnd, [scrollToEnd, onItsWay]);
+  useEffect(() => {
+    scrollToEnd();
+    // What the user has pressed goes with the question, such as a suggestion: they go on at the field.
+    if (onItsWay && !isQuiet && !hasKeyboard(document.activeElement)) composerRef.current?.focus();
+  }, [scrollToEnd, onItsWay, isQuiet]);
   useOnce(() => {
     if (!isQuiet) composerRef.current?.focus();
     onOpen?.(chat);
@@ -189,10 +192,11 @@ function ChatPane({
 
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
   const last = comparison ? undefined : messages.at(-1);
-  const stop = () => {
+  const stop = useStableCallback(() => {
     seeded.onSimulateStreamingComplete();
     void getp('conversation').cancelConversationRequest(conversationId);
-  };
+    composerRef.current?.focus();
+  });
   const isEmpty = conversation !== undefined && shown.length === 0;
   const isWriting = chat.messageOptions.agentIds?.includes('write') ?? false;
   return (
@@ -334,6 +338,10 @@ function ChatPane({
       ))}
     </section>
   );
+}
+
+function hasKeyboard(element: Element | null): boolean {
+  return element !== null && element !== document.body && !element.matches(':disabled');
 }
 
 /** Runs it when the condition holds for the first time. */
