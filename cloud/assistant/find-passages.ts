@@ -8,12 +8,13 @@ import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import { Connections } from '../apps/connections.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
 import type { RequestContext } from '../request-context.ts';
+import { filtersOf } from '../search/query-parts.ts';
 import { toHit } from '../search/search-hit.ts';
 import { StackDesk } from '../stacks/stack-desk.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { Question } from './answer.ts';
-import { filtersOf, readQuestion, type Wanted } from './read-question.ts';
+import { readQuestion, type Wanted } from './read-question.ts';
 import { readRows } from './read-rows.ts';
 import { speaksOf, stemOf, tellingWords, wordsOf } from './words.ts';
 
@@ -197,10 +198,8 @@ function correctSpelling(
   const workspace = new Workspace(store);
   const asked = tellingWords(text).filter((word) => words.has(stemOf(word)));
   const meant = asked.map((word) => {
-    const known = workspace.correct(stemOf(word)) && workspace.correct(word);
-    // People rarely miss the first letter. Else it is a word that nobody here has used.
-    const isMeant = known?.charAt(0) === word.charAt(0) && stemOf(known) !== stemOf(word);
-    return isMeant ? known : word;
+    const known = workspace.knows(stemOf(word)) ? undefined : workspace.correct(word);
+    return known && stemOf(known) !== stemOf(word) ? known : word;
   });
   return meant.some((word, place) => word !== asked[place]) ? meant.join(' ') : undefined;
 }

@@ -1,7 +1,17 @@
+import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import type { Tagged } from '#api/records/tagged.ts';
+import { filtersOf, findQueryParts } from './query-parts.ts';
 
-export interface DetectedType {
-  filter: { nlp_filter_type: Tagged; filter_value: string; original_query_term: string };
+export interface DetectedFilter {
+  nlp_filter_type: Tagged;
+  filter_value: string;
+  original_query_term: string;
+}
+
+export interface UnderstoodQuery {
+  filters: SearchHitFilter[];
+  /** The same, as clients are told of them. */
+  detected: DetectedFilter[];
   /** What is left to search for. */
   rest: string;
 }
@@ -18,23 +28,40 @@ const typeNames: Readonly<Record<string, RegExp>> = {
   messages: /\bmessages?\b/i,
 };
 
-/** "slides about pricing" asks for presentations about pricing. */
-export function detectType(query: string): DetectedType | undefined {
-  for (const [type, pattern] of Object.entries(typeNames)) {
-    const [term] = pattern.exec(query) ?? [];
-    const rest = query
-      .replace(pattern, ' ')
-      .replace(/\b(about|of|with|from|the)\b/gi, ' ')
-      .trim();
-    if (!term || !rest) continue;
-    return {
-      filter: {
-        nlp_filter_type: { '.tag': 'nlp_filter_type_file_type' },
-        filter_value: type,
-        original_query_term: term,
-      },
-      rest,
-    };
-  }
-  return undefined;
+/**
+ * "slides about pricing from last week" asks for presentations of some days, about pricing. Undefined
+ * for queries that are only words, and for the name of a type alone: it may stand in a text.
+ */
+export function understandQuery(
+  query: string,
+  given: readonly SearchHitFilter[] = [],
+): UnderstoodQuery | undefined {
+  const isTyped = given.some(({ filter }) => filter['.tag'] === 'file_type_filter');
+  const [type, pattern] =
+    Object.entries(typeNames).find(([, name]) => !isTyped && name.test(query)) ?? [];
+  const untyped = pattern ? query.replace(pattern, ' ') : query;
+  const { rest: left, ...parts } = findQueryParts(untyped);
+  const rest = left.replace(/\b(about|by|from|in|of|on|the|with)\b/gi, ' ').trim();
+  const { app, author, period } = parts;
+  if (!rest && !app && !author && !period) return undefined;
+  const detected = [
+    detect('file_type', type, pattern?.exec(query)?.[0]),
+    detect('connector', app),
+    detect('person', author?.name),
+    detect('time_range', period?.name),
+  ].flat();
+  if (detected.length === 0) return undefined;
+  const typeFilter = { filter: { '.tag': 'file_type_filter', file_type: type } };
+  return { filters: [...(type ? [typeFilter] : []), ...filtersOf(parts)], detected, rest };
+}
+
+function detect(kind: string, value: string | undefined, term = value): DetectedFilter[] {
+  if (!value) return [];
+  return [
+    {
+      nlp_filter_type: { '.tag': `nlp_filter_type_${kind}` },
+      filter_value: value,
+      original_query_term: term ?? '',
+    },
+  ];
 }

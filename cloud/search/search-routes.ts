@@ -7,7 +7,7 @@ import type { RequestContext } from '../request-context.ts';
 import type { SearchOptions } from '../workspace/search-query.ts';
 import { type Found, Workspace } from '../workspace/workspace.ts';
 import { findLikeImages } from './image-likeness.ts';
-import { type DetectedType, detectType } from './query-understanding.ts';
+import { type DetectedFilter, understandQuery } from './query-understanding.ts';
 import { toEntry, toHit } from './search-hit.ts';
 import { findStacks } from './stack-hits.ts';
 
@@ -19,8 +19,8 @@ export const searchRoutes: RouteHandlers = {
     checkArgument(typeof request.query_text === 'string', 'query_text must be a text');
     const workspace = new Workspace(context.store);
     const { query_text, query_options = {} } = request;
-    // Words that name a type need not stand in any document.
-    const isLeft = query_options.disable_spell_correction || detectType(query_text);
+    // Words that name a type, an app or a day need not stand in any document.
+    const isLeft = query_options.disable_spell_correction || understandQuery(query_text);
     const corrected = isLeft ? undefined : workspace.correct(query_text);
     const executed = corrected ?? query_text;
     const { results, detected } = findResults(executed, request, context);
@@ -35,7 +35,7 @@ export const searchRoutes: RouteHandlers = {
         original_query: query_text,
         executed_query: executed,
         token_annotations: corrected ? annotate(query_text, corrected) : [],
-        detected_filters: detected ? [detected] : [],
+        detected_filters: detected,
       },
     };
   },
@@ -86,11 +86,14 @@ function findResults(
   query: string,
   { filters = [], filter_tree, query_options = {}, ...request }: SearchRequest,
   context: RequestContext,
-): { results: SearchHitEntry[]; detected?: DetectedType['filter'] } {
+): { results: SearchHitEntry[]; detected: DetectedFilter[] } {
   const { query_image_id, query_image_embedding } = request;
   if (query_image_id || query_image_embedding) {
     const found = findLikeImages({ query_image_id, query_image_embedding }, context);
-    return { results: found.slice(0, resultLimit).map((one) => toEntry(one, context)) };
+    return {
+      results: found.slice(0, resultLimit).map((one) => toEntry(one, context)),
+      detected: [],
+    };
   }
   const workspace = new Workspace(context.store);
   const options: SearchOptions = {
@@ -100,25 +103,22 @@ function findResults(
     apps: new Connections(context).searchableTypes(),
     limit: resultLimit,
   };
-  const isTyped = filters.some(({ filter }) => filter['.tag'] === 'file_type_filter');
-  const detected =
-    isTyped || query_options.disable_nlp_query_understanding ? undefined : detectType(query);
-  if (detected) {
-    const { filter, rest } = detected;
-    const type: SearchHitFilter = {
-      filter: { '.tag': 'file_type_filter', file_type: filter.filter_value },
-    };
-    const found = workspace.search(rest, { ...options, filters: [...filters, type] });
+  const understood = query_options.disable_nlp_query_understanding
+    ? undefined
+    : understandQuery(query, filters);
+  if (understood) {
+    const { rest, detected } = understood;
+    const narrowed = [...filters, ...understood.filters];
+    const found = workspace.search(rest, { ...options, filters: narrowed });
     if (found.length > 0) {
-      const results = compareScores(found).map((one) => toEntry(one, context, rest));
-      return { results, detected: filter };
+      return { results: compareScores(found).map((one) => toEntry(one, context, rest)), detected };
     }
   }
   const results = compareScores(workspace.search(query, options)).map((one) =>
     toEntry(one, context, query),
   );
   const stacks = filter_tree ? [] : findStacks(query, filters, context);
-  return { results: mixIn(stacks, results) };
+  return { results: mixIn(stacks, results), detected: [] };
 }
 
 function findMedia(query: string, context: RequestContext): SearchHitEntry[] {

@@ -91,6 +91,18 @@ it('understands what kind of thing is meant', async () => {
   expect(annotation?.detected_filters).toMatchObject([{ filter_value: 'presentation' }]);
 });
 
+it('understands where, by whom and when', async () => {
+  const { hits, annotation } = await search('slack messages from Kenji since last month');
+  expect(annotation?.detected_filters).toMatchObject(
+    ['messages', 'slack', 'Kenji Mori', 'since last month'].map((filter_value) => ({ filter_value })),
+  );
+  for (const { creator, connector_info: app } of hits) {
+    expect([creator?.display_name, app?.connector_id]).toEqual(['Kenji Mori', 'slack']);
+  }
+  // Words that only look like a filter find what they stand in.
+  expect((await search('budget')).annotation?.detected_filters).toEqual([]);
+});
+
 it('lists a folder whole, however much is newer than its files', async () => {
   const { titles } = await search('', [], {
     filter_tree: {

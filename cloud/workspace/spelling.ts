@@ -3,6 +3,8 @@ export function correctSpelling(word: string, vocabulary: readonly string[]): st
   let nearest: string | undefined;
   let least = word.length > 5 ? 3 : 2;
   for (const candidate of vocabulary) {
+    // People rarely miss the first letter.
+    if (candidate[0] !== word[0]) continue;
     if (Math.abs(candidate.length - word.length) >= least) continue;
     const distance = countEdits(word, candidate);
     if (distance < least) {

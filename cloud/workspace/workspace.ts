@@ -127,14 +127,19 @@ export class Workspace {
     return this.#match(match(' OR '), condition, limit);
   }
 
+  /** Whether any word of the contents begins like this. */
+  knows(beginning: string): boolean {
+    return (
+      this.#store
+        .prepare('SELECT 1 FROM workspace_text WHERE workspace_text MATCH ? LIMIT 1')
+        .get(`"${beginning}"*`) !== undefined
+    );
+  }
+
   /** Undefined when all words are known, or nothing like them is. */
   correct(query: string): string | undefined {
     const words = wordsOf(query);
-    const isKnown = (word: string) =>
-      this.#store
-        .prepare('SELECT 1 FROM workspace_text WHERE workspace_text MATCH ? LIMIT 1')
-        .get(`"${word}"*`) !== undefined;
-    const unknown = new Set(words.filter((word) => !isKnown(word)));
+    const unknown = new Set(words.filter((word) => !this.knows(word)));
     if (unknown.size === 0) return undefined;
     const vocabulary = this.#store
       .prepare('SELECT term FROM workspace_words WHERE length(term) > 3')

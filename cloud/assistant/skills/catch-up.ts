@@ -1,11 +1,12 @@
 import { Connections } from '../../apps/connections.ts';
 import type { RequestContext } from '../../request-context.ts';
+import { filtersOf, type Period } from '../../search/query-parts.ts';
 import type { WorkspaceItem } from '../../workspace/generate-items.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
 import { cite, toDocumentInfo } from '../find-passages.ts';
 import { projectsOf } from '../project-material.ts';
-import { filtersOf, isGeneral, type Period, readQuestion } from '../read-question.ts';
+import { isGeneral, readQuestion } from '../read-question.ts';
 import { tellDay } from '../tell-time.ts';
 
 const asksForNews =
