@@ -25,7 +25,6 @@ export const textSelectionActionEvent = builderOf('vesk_assist', 'click', 'text_
 export const addSourcesClickEvent = builderOf('vesk_assist', 'click', 'add_sources');
 export const templateSelectionEvent = builderOf('vesk_assist', 'select', 'template');
 export const chatActionEvent = builderOf('vesk_assist', 'click', 'chat_action');
-export const chatMessageSentEvent = builderOf('vesk_assist', 'send', 'chat_message');
 
 export function isComposePrompt(event: QepEvent): boolean {
   const prompt = composePromptSentEvent();

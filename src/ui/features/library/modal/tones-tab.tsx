@@ -3,6 +3,10 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { ComposeVoice } from '#services/compose/contract.ts';
 import { getPresetVoices } from '#typeahead/draft-presets.ts';
 import { useComposeVoices } from '#ui/features/compose/entry.ts';
+import {
+  voiceDeleteButtonClickEvent,
+  voiceMenuOptionClickEvent,
+} from '#ui/page/compose-analytics/compose-events.ts';
 import { ToneBuilder } from '../builder/tone-builder.tsx';
 import { sortTones } from '../items/library-item.ts';
 import { ToneCard } from '../items/tone-card.tsx';
@@ -35,6 +39,7 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
   const [edited, setEdited] = useState<ComposeVoice | null>();
 
   const remove = (id: string) => {
+    logComposeEvent(voiceDeleteButtonClickEvent());
     deleteVoice(id).then(
       () => showNotice('compose_assistant_delete_individual_snackbar_message_tones'),
       showFailure,
@@ -52,7 +57,10 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
         )}
         renderDetails={(tone, actions) => <ToneDetails tone={tone} {...actions} />}
         onCreate={() => setEdited(null)}
-        onEdit={({ id }) => setEdited(voices?.find((voice) => voice.id === id))}
+        onEdit={({ id }) => {
+          logComposeEvent(voiceMenuOptionClickEvent({ actionType: 'edit' }));
+          setEdited(voices?.find((voice) => voice.id === id));
+        }}
         onUse={onUse}
         onDelete={remove}
       />
