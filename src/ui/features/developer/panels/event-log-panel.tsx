@@ -1,7 +1,9 @@
 import { atom, useAtom, useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { merge, share, takeUntil } from 'rxjs';
+import { veskSessionManager } from '#analytics/sessions/session-managers.ts';
 import { get, getp } from '#mesh/services.ts';
+import { isEmbeddedWebExperience } from '#runtime/environment.ts';
 import type { LocalQepEvent } from '#services/product-logging/contract.ts';
 import { ArrowDown, ArrowUp, Trash } from '#ui/design/icons/glyphs.ts';
 import { Tabs } from '#ui/design/tabs/tabs.tsx';
@@ -93,6 +95,9 @@ function Events() {
           onChange={(hidesJudges) => change({ hidesJudges })}
         />
       </div>
+      {isEmbeddedWebExperience() && (
+        <Text size="small">KQZ QEP Session ID: {veskSessionManager.getSessionIdOrUndefined()}</Text>
+      )}
       {shown.map((event) => (
         <EventLogItem key={event.eventId} event={event} />
       ))}

@@ -53,7 +53,6 @@ export const eventRow = style({
   flexWrap: 'wrap',
   alignItems: 'center',
   gap: 8,
-  width: '100%',
   minHeight: 32,
   padding: '4px 8px',
   borderRadius: Radius.Small,

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { is_supported_mobile_browser } from '#analytics/events/browser-detection.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -28,6 +29,8 @@ export function SettingsBanner() {
   const { isDesktop } = useEnvironmentContext();
   const hasExtension = places?.hasExtension ?? true;
   const usesDesktop = isDesktop || (places?.usesDesktop ?? true);
+  // Neither can be had on a phone.
+  if (is_supported_mobile_browser()) return null;
   if (dismissed || !places || (usesDesktop && (hasExtension || !offer))) return null;
   const check = <UIIcon src={CircleCheck} size="small" className={styles.done} />;
   return (
