@@ -1,6 +1,7 @@
 import { createClient } from '@connectrpc/connect';
 import { createGrpcWebTransport } from '@connectrpc/connect-node';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { RouteClient } from '#api/route-client.ts';
 import { type ConversationStreamResponse, Conversations } from '#schemas/conversation.ts';
 import { signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
@@ -14,7 +15,9 @@ beforeAll(async () => {
 afterAll(() => cloud.close());
 
 /** Each question goes on with the chat, as people do. */
-async function talk(...questions: readonly string[]) {
+const talk = (...questions: readonly string[]) => talkAbout([], ...questions);
+
+async function talkAbout(attachments: { uuid: string }[], ...questions: readonly string[]) {
   const baseUrl = `${cloud.origin}/web-grpc/2`;
   const client = createClient(
     Conversations,
@@ -24,7 +27,7 @@ async function talk(...questions: readonly string[]) {
   for (const text of questions) {
     const { conversationId, messages: history } = last ?? {};
     const agentIds = last?.draft ? ['write'] : [];
-    const request = { conversationId, history, userMessage: { text, agentIds } };
+    const request = { conversationId, history, userMessage: { text, agentIds, attachments } };
     const answers = client.getConversationResponse(request, { headers: { authorization } });
     for await (const snapshot of answers) last = snapshot;
   }
@@ -59,6 +62,22 @@ it.each<[questions: string[], text: RegExp, cited: string | undefined]>([
   const answer = await talk(...questions);
   expect(answer.text).toMatch(text);
   if (cited) expect(answer.cited).toContain(cited);
+});
+
+it('a folder stands for the files in it, also for those that were just put there', async () => {
+  const { accessToken } = await signIn(cloud);
+  const client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+  await client.callRoute('filesUpload', {
+    path: '/Tides/2027/Farrow Point.txt',
+    contents: 'High water comes at noon.',
+    mode: { '.tag': 'overwrite' },
+  });
+  const { result } = await client.callRoute('filesGetMetadata', { path: '/Tides' });
+  const answer = await talkAbout([{ uuid: result.id ?? '' }], 'When does high water come?');
+  expect(answer).toMatchObject({
+    text: 'High water comes at noon. [1]',
+    cited: ['Farrow Point.txt'],
+  });
 });
 
 it('a draft gets another tone, and keeps what it says', async () => {

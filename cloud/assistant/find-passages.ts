@@ -4,19 +4,17 @@ import {
   type DocumentInfo,
   DocumentInfoSchema,
 } from '#schemas/conversation.ts';
-import { fromTaggedJson } from '#schemas/tagged-json.ts';
 import { Connections } from '../apps/connections.ts';
-import { CloudFiles } from '../files/cloud-files.ts';
 import type { RequestContext } from '../request-context.ts';
 import { filtersOf } from '../search/query-parts.ts';
-import { toHit } from '../search/search-hit.ts';
-import { StackDesk } from '../stacks/stack-desk.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { Question } from './answer.ts';
+import { givenDocuments, toDocumentInfo } from './given-documents.ts';
+import { rankPassages } from './rank-passages.ts';
 import { readQuestion, type Wanted } from './read-question.ts';
 import { readRows } from './read-rows.ts';
-import { speaksOf, stemOf, tellingWords, wordsOf } from './words.ts';
+import { stemOf, tellingWords, wordsOf } from './words.ts';
 
 export interface Passage {
   document: DocumentInfo;
@@ -63,7 +61,10 @@ function investigateOne(question: Question, context: RequestContext, most: numbe
   const given = givenDocuments(question, context);
   if (given) {
     const passages = given.flatMap((document) => passagesOf(document, context));
-    return { wanted: asked, passages: rank(passages, asked, question.text, true).slice(0, most) };
+    return {
+      wanted: asked,
+      passages: rankPassages(passages, asked, question.text, true).slice(0, most),
+    };
   }
   const corrected = correctSpelling(question.text, asked, context);
   const wanted = corrected ? { ...asked, words: wordsOf(corrected) } : asked;
@@ -74,7 +75,7 @@ function investigateOne(question: Question, context: RequestContext, most: numbe
   );
   return {
     wanted,
-    passages: rank(passages, wanted, question.text, false).slice(0, most),
+    passages: rankPassages(passages, wanted, question.text, false).slice(0, most),
     ...(corrected && { corrected }),
   };
 }
@@ -114,61 +115,6 @@ export function cite(passages: readonly Passage[]): {
 /** Files of the user's machine have no address. */
 function keyOf({ uuid, url, title }: DocumentInfo): string {
   return uuid || url || title;
-}
-
-export function toDocumentInfo(item: WorkspaceItem, context: RequestContext): DocumentInfo {
-  const hit = toHit(item, context);
-  const { connector_info: app } = hit;
-  return fromTaggedJson(DocumentInfoSchema, {
-    ...hit,
-    last_updated_ms: item.updatedAt,
-    third_party_id: item.id,
-    is_summarizable: true,
-    is_answerable: true,
-    retrieval_source: 'search',
-    connector_info: app,
-  });
-}
-
-/** Undefined when the user has chosen none. */
-export function givenDocuments(
-  { message }: Question,
-  context: RequestContext,
-): readonly DocumentInfo[] | undefined {
-  if (message.attachments.length > 0) {
-    return message.attachments.flatMap((attachment) => completeDocument(attachment, context));
-  }
-  if (!message.stackIdScope) return undefined;
-  const workspace = new Workspace(context.store);
-  const desk = new StackDesk(context);
-  return desk
-    .items(desk.open(message.stackIdScope, 'read'))
-    .list()
-    .map(({ url = '', metadata_title: title }) => {
-      const known = workspace.findByUrl(url);
-      return known ? toDocumentInfo(known, context) : create(DocumentInfoSchema, { url, title });
-    });
-}
-
-/** Of some, the client knows no more than the id or the address. A folder stands for what is in it. */
-function completeDocument(attachment: DocumentInfo, context: RequestContext): DocumentInfo[] {
-  const { uuid, url, body, documentContent, inclusionType } = attachment;
-  const workspace = new Workspace(context.store);
-  const files = new CloudFiles(context.store);
-  const known =
-    workspace.find(uuid) ??
-    workspace.findByUrl(url) ??
-    (uuid.startsWith('id:')
-      ? workspace.findByPath(files.find(uuid)?.path_display ?? '')
-      : undefined);
-  if (known?.kind === 'folder' && known.path) {
-    const folders = [known.path];
-    return workspace
-      .list({ folders, limit: mostDocuments })
-      .map((item) => ({ ...toDocumentInfo(item, context), inclusionType }));
-  }
-  if (!known || body || documentContent) return [attachment];
-  return [{ ...toDocumentInfo(known, context), inclusionType }];
 }
 
 function search(wanted: Wanted, context: RequestContext): WorkspaceItem[] {
@@ -231,73 +177,4 @@ function readSentences(text: string): Omit<Passage, 'document'>[] {
     const telling = sentences.filter((one) => / \p{Ll}/u.test(one) && !/[,?]$/.test(one));
     return telling.map((one) => ({ text: one.trim(), ...(heading && { heading }) }));
   });
-}
-
-/** Those that speak of most of what is wanted. Rare words weigh more. */
-function rank(
-  passages: readonly Passage[],
-  { words, topic }: Wanted,
-  question: string,
-  isGiven: boolean,
-): Passage[] {
-  const candidates = passages.map((passage) => {
-    const { text, heading = '', document } = passage;
-    const title = `${document.title} ${document.parent?.displayName ?? ''}`;
-    return { passage, text: wordsOf(text), heading: wordsOf(heading), title: wordsOf(title) };
-  });
-  // "How much is it?" is about the budget, when the talk is.
-  const asked = words.size > 0 ? words : wordsOf(topic?.channel.replace('-', ' ') ?? '');
-  const pull = words.size > 0 ? 0.2 : 0.5;
-  const weights = [...asked].map((word) => {
-    const speaking = candidates.filter(({ text }) => speaksOf(text, word));
-    return { word, weight: Math.log(1 + candidates.length / (1 + speaking.length)) };
-  });
-  const most = weights.reduce((sum, { weight }) => sum + weight, 0);
-  const scored = candidates
-    .filter(({ text, title }) => isGiven || [...text].filter((word) => !title.has(word)).length > 1)
-    .map(({ passage, text, heading, title }) => {
-      const shares = weights.map(({ word, weight }) => {
-        if (speaksOf(text, word)) return weight;
-        if (speaksOf(heading, word)) return 0.8 * weight;
-        return speaksOf(title, word) ? 0.4 * weight : 0;
-      });
-      const share = most > 0 ? shares.reduce((sum, one) => sum + one, 0) / most : 1;
-      // A sentence says it better than a row, and a colleague better than a plan.
-      const form = passage.isRow ? 0.9 : passage.document.sender ? 1.05 : 1;
-      return { passage, score: share * form * (1 + pull * fitOf(passage, question)) };
-    });
-  const best = Math.max(...scored.map(({ score }) => score));
-  const least = Math.max(leastShare, 0.65 * best);
-  return scored
-    .filter(({ score }) => score >= least)
-    .sort((one, other) => other.score - one.score)
-    .map(({ passage }) => passage)
-    .filter(
-      (passage, place, all) => !all.slice(0, place).some((earlier) => repeats(passage, earlier)),
-    );
-}
-
-/** Of the question's words, by weight. What has less is about something else. */
-const leastShare = 0.45;
-
-/** People repeat each other, and summaries what was written. */
-function repeats(one: Passage, other: Passage): boolean {
-  const [text, known] = [one.text.toLowerCase(), other.text.toLowerCase()];
-  return text.includes(known.replace(/[.!]$/, '')) || known.includes(text.replace(/[.!]$/, ''));
-}
-
-/** A question for a number, a time, a place or a person is answered by one: 1, or less for a hint. */
-function fitOf({ text }: Passage, question: string): number {
-  if (/\bhow much\b/i.test(question)) return /[€$£]\s?\d/.test(text) ? 2 : Number(/\d/.test(text));
-  if (/\bhow (?:many|long|often|high|far|fast|big|large|old)\b/i.test(question)) {
-    const isNumber = /\d|\b(?:one|two|three|four|five|six|seven|eight|nine|ten|half)\b/i.test(text);
-    return Number(isNumber);
-  }
-  if (/\bwhen\b/i.test(question)) {
-    const isTime =
-      /\b(?:\d{1,2}th|days?|weeks?|months?|years?|until|before|after|\w+day|spring|summer)\b/i;
-    return Number(isTime.test(text));
-  }
-  if (/\bwhere\b/i.test(question)) return Number(/\b(?:at|in|near|to) (?:the )?\p{Lu}/u.test(text));
-  return Number(/\bwho\b/i.test(question) && /\p{Lu}\p{L}+ \p{Lu}\p{L}+/u.test(text));
 }

@@ -4,7 +4,8 @@ import type { CloudUser } from '../sample-team.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { type Project, projects } from '../workspace/projects.ts';
 import { Workspace } from '../workspace/workspace.ts';
-import { type Passage, toDocumentInfo } from './find-passages.ts';
+import type { Passage } from './find-passages.ts';
+import { toDocumentInfo } from './given-documents.ts';
 
 /** What the documents of a project say, by what people ask for. */
 export interface Material {

@@ -94,7 +94,9 @@ it('understands what kind of thing is meant', async () => {
 it('understands where, by whom and when', async () => {
   const { hits, annotation } = await search('slack messages from Kenji since last month');
   expect(annotation?.detected_filters).toMatchObject(
-    ['messages', 'slack', 'Kenji Mori', 'since last month'].map((filter_value) => ({ filter_value })),
+    ['messages', 'slack', 'Kenji Mori', 'since last month'].map((filter_value) => ({
+      filter_value,
+    })),
   );
   for (const { creator, connector_info: app } of hits) {
     expect([creator?.display_name, app?.connector_id]).toEqual(['Kenji Mori', 'slack']);

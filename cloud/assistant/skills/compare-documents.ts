@@ -1,7 +1,8 @@
 import type { DocumentInfo } from '#schemas/conversation.ts';
 import type { RequestContext } from '../../request-context.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
-import { cite, findPassages, givenDocuments, type Passage } from '../find-passages.ts';
+import { cite, findPassages, type Passage } from '../find-passages.ts';
+import { givenDocuments } from '../given-documents.ts';
 import { tellDay } from '../tell-time.ts';
 
 const mostTold = 4;

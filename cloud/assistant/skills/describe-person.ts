@@ -3,7 +3,8 @@ import { people } from '../../workspace/people.ts';
 import { projects } from '../../workspace/projects.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Skill } from '../answer.ts';
-import { cite, toDocumentInfo } from '../find-passages.ts';
+import { cite } from '../find-passages.ts';
+import { toDocumentInfo } from '../given-documents.ts';
 import { tellDay } from '../tell-time.ts';
 import { wordsOf } from '../words.ts';
 

@@ -4,13 +4,8 @@ import type { RequestContext } from '../../request-context.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
 import { describePictures } from '../describe-pictures.ts';
-import {
-  cite,
-  findPassages,
-  givenDocuments,
-  type Passage,
-  toDocumentInfo,
-} from '../find-passages.ts';
+import { cite, findPassages, type Passage } from '../find-passages.ts';
+import { givenDocuments, toDocumentInfo } from '../given-documents.ts';
 
 /** Sentences of a single document, and of each of several. */
 const most = { ofOne: 4, ofEach: 2 };

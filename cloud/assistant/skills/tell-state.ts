@@ -1,7 +1,8 @@
 import { Connections } from '../../apps/connections.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Skill } from '../answer.ts';
-import { cite, toDocumentInfo } from '../find-passages.ts';
+import { cite } from '../find-passages.ts';
+import { toDocumentInfo } from '../given-documents.ts';
 import { readQuestion } from '../read-question.ts';
 import { tellDay } from '../tell-time.ts';
 

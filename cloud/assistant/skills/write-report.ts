@@ -1,7 +1,8 @@
 import { Connections } from '../../apps/connections.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { Skill } from '../answer.ts';
-import { cite, type Passage, toDocumentInfo } from '../find-passages.ts';
+import { cite, type Passage } from '../find-passages.ts';
+import { toDocumentInfo } from '../given-documents.ts';
 
 const mostDocuments = 50;
 const sectionLength = 8;

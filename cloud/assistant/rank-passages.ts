@@ -1,0 +1,83 @@
+import type { Passage } from './find-passages.ts';
+import type { Wanted } from './read-question.ts';
+import { speaksOf, wordsOf } from './words.ts';
+
+/** Those that speak of most of what is wanted. Rare words weigh more. */
+export function rankPassages(
+  passages: readonly Passage[],
+  { words, topic }: Wanted,
+  question: string,
+  isGiven: boolean,
+): Passage[] {
+  const candidates = passages.map((passage) => {
+    const { text, heading = '', document } = passage;
+    const title = `${document.title} ${document.parent?.displayName ?? ''}`;
+    return { passage, text: wordsOf(text), heading: wordsOf(heading), title: wordsOf(title) };
+  });
+  // "How much is it?" is about the budget, when the talk is.
+  const asked = words.size > 0 ? words : wordsOf(topic?.channel.replace('-', ' ') ?? '');
+  const pull = words.size > 0 ? 0.2 : 0.5;
+  const weights = [...asked].map((word) => {
+    const speaking = candidates.filter(({ text }) => speaksOf(text, word));
+    return { word, weight: Math.log(1 + candidates.length / (1 + speaking.length)) };
+  });
+  const pairs = pairsOf(question);
+  /** The same words side by side say more than the same words: "in service" is no "into service". */
+  const closeness = (text: string) => 0.1 * pairs.intersection(pairsOf(text)).size;
+  const most = weights.reduce((sum, { weight }) => sum + weight, 0);
+  const scored = candidates
+    .filter(({ text, title }) => isGiven || [...text].filter((word) => !title.has(word)).length > 1)
+    .map(({ passage, text, heading, title }) => {
+      const shares = weights.map(({ word, weight }) => {
+        if (speaksOf(text, word)) return weight;
+        if (speaksOf(heading, word)) return 0.8 * weight;
+        return speaksOf(title, word) ? 0.4 * weight : 0;
+      });
+      const share = most > 0 ? shares.reduce((sum, one) => sum + one, 0) / most : 1;
+      // A sentence says it better than a row, and a colleague better than a plan.
+      const form = passage.isRow ? 0.9 : passage.document.sender ? 1.05 : 1;
+      return {
+        passage,
+        score: share * form * (1 + pull * fitOf(passage, question) + closeness(passage.text)),
+      };
+    });
+  const best = Math.max(...scored.map(({ score }) => score));
+  const least = Math.max(leastShare, 0.65 * best);
+  return scored
+    .filter(({ score }) => score >= least)
+    .sort((one, other) => other.score - one.score)
+    .map(({ passage }) => passage)
+    .filter(
+      (passage, place, all) => !all.slice(0, place).some((earlier) => repeats(passage, earlier)),
+    );
+}
+
+/** Of the question's words, by weight. What has less is about something else. */
+const leastShare = 0.45;
+
+function pairsOf(text: string): Set<string> {
+  const words = text.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
+  return new Set(words.slice(1).map((word, place) => `${words[place]} ${word}`));
+}
+
+/** People repeat each other, and summaries what was written. */
+function repeats(one: Passage, other: Passage): boolean {
+  const [text, known] = [one.text.toLowerCase(), other.text.toLowerCase()];
+  return text.includes(known.replace(/[.!]$/, '')) || known.includes(text.replace(/[.!]$/, ''));
+}
+
+/** A question for a number, a time, a place or a person is answered by one: 1, or less for a hint. */
+function fitOf({ text }: Passage, question: string): number {
+  if (/\bhow much\b/i.test(question)) return /[€$£]\s?\d/.test(text) ? 2 : Number(/\d/.test(text));
+  if (/\bhow (?:many|long|often|high|far|fast|big|large|old)\b/i.test(question)) {
+    const isNumber = /\d|\b(?:one|two|three|four|five|six|seven|eight|nine|ten|half)\b/i.test(text);
+    return Number(isNumber);
+  }
+  if (/\bwhen\b/i.test(question)) {
+    const isTime =
+      /\b(?:\d{1,2}th|days?|weeks?|months?|years?|until|before|after|\w+day|spring|summer)\b/i;
+    return Number(isTime.test(text));
+  }
+  if (/\bwhere\b/i.test(question)) return Number(/\b(?:at|in|near|to) (?:the )?\p{Lu}/u.test(text));
+  return Number(/\bwho\b/i.test(question) && /\p{Lu}\p{L}+ \p{Lu}\p{L}+/u.test(text));
+}
