@@ -15,5 +15,6 @@ export {
   useComposeSessions,
   useComposeVoices,
 } from './stores/compose-stores.ts';
+export { TemplateChips, type TemplateChipsProps } from './templates/template-chips.tsx';
 export { type DraftVersions, draftVersionsOf } from './versions/draft-versions.ts';
 export { useHasDraftVersions, VersionOfAnswer } from './versions/version-of-answer.tsx';

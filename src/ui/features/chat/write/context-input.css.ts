@@ -35,14 +35,6 @@ export const questionText = style({
   lineHeight: '22px',
 });
 
-export const groups = style({ display: 'flex', flexDirection: 'column', gap: 8 });
-
-export const caption = style({
-  marginTop: 6,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Text Small'],
-});
-
 export const chips = style({ display: 'flex', flexWrap: 'wrap', gap: 8 });
 
 export const toneSign = style({

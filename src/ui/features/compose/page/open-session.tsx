@@ -14,6 +14,7 @@ import { getComposeSessionTitle } from '../session/session-title.ts';
 import { useComposeSession } from '../session/use-compose-session.ts';
 import { draftVersionsOf } from '../versions/draft-versions.ts';
 import * as styles from './compose-page.css.ts';
+import { SessionBeginning } from './session-beginning.tsx';
 import { SessionComposer } from './session-composer.tsx';
 import { SessionMessages } from './session-messages.tsx';
 import { useGrowingDraft } from './use-growing-draft.ts';
@@ -25,17 +26,21 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
   const session = useComposeSession(sessionId);
   const { currentSession, isWaitingForResponse, inputContext, postUserMessage } = session;
   const editor = useRef<MarkdownEditorHandle>(null);
+  const input = useRef<HTMLTextAreaElement>(null);
   const isNarrow = useIsNarrowWindow();
   const [isDraftInFront, setIsDraftInFront] = useState(false);
   const found = findMarkdownDraft(currentSession.artifacts);
   const draft = found?.markdownContent ?? '';
+  const { voiceID, templateID } = found?.draftConfig ?? {};
   useEffect(() => void draftVersionsOf(sessionId).follow(draft), [sessionId, draft]);
   const { shownDraft, isGrowing } = useGrowingDraft(draft, session.writtenDraft);
 
   // The assistant gets the draft as it is on the screen.
   const post = (request: ComposePostRequest) => {
     editor.current?.flushEdits();
-    postUserMessage(request);
+    // Whoever has chosen a template only tells what it is about.
+    const isSubject = templateID !== undefined && !draft.trim();
+    postUserMessage({ ...request, ...(isSubject && { mustGenerateDraft: true }) });
   };
   const chooseTone = (voiceId: string) => {
     editor.current?.flushEdits();
@@ -45,7 +50,6 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
     editor.current?.flushEdits();
     session.postUpdateDraftWithTemplate(templateId);
   };
-  const { voiceID, templateID } = found?.draftConfig ?? {};
   const { openLibrary, library } = useToolLibrary({
     currentVoiceId: voiceID,
     currentTemplateId: templateID ?? undefined,
@@ -75,6 +79,17 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
           </header>
           <SessionMessages
             session={session}
+            beginning={
+              <SessionBeginning
+                sessionId={sessionId}
+                currentTemplate={templateID}
+                onChooseTemplate={(id) => {
+                  session.setDraftConfig({ ...found?.draftConfig, templateID: id });
+                  input.current?.focus();
+                }}
+                openLibrary={openLibrary}
+              />
+            }
             isDraftShown={!isNarrow}
             onSubmit={post}
             onChooseTone={chooseTone}
@@ -86,6 +101,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
           />
           <footer className={styles.foot}>
             <SessionComposer
+              inputRef={input}
               sessionId={sessionId}
               sources={currentSession.sources}
               onAddSource={session.addSource}

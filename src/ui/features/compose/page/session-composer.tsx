@@ -1,5 +1,5 @@
 import { atom, type PrimitiveAtom, useAtom } from 'jotai';
-import { useEffect, useRef } from 'react';
+import { type RefObject, useEffect } from 'react';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
@@ -13,6 +13,7 @@ import { AddSourcesButton } from './add-sources-button.tsx';
 import * as styles from './session-composer.css.ts';
 
 interface SessionComposerProps {
+  inputRef: RefObject<HTMLTextAreaElement | null>;
   sessionId: string;
   sources: readonly ChatSource[];
   onAddSource: (source: ChatSource) => void;
@@ -34,6 +35,7 @@ function unsentTextAtom(sessionId: string): PrimitiveAtom<string> {
 
 /** Where the user asks for a draft, or for a change of it. */
 export function SessionComposer({
+  inputRef,
   sessionId,
   sources,
   onAddSource,
@@ -45,11 +47,10 @@ export function SessionComposer({
 }: SessionComposerProps) {
   const { t } = useTranslation();
   const [text, setText] = useAtom(unsentTextAtom(sessionId));
-  const input = useRef<HTMLTextAreaElement>(null);
   const isReady = text.trim() !== '' && !isWaiting;
   useEffect(() => {
-    if (inputContext) input.current?.focus();
-  }, [inputContext]);
+    if (inputContext) inputRef.current?.focus();
+  }, [inputContext, inputRef]);
 
   const send = () => {
     if (!isReady) return;
@@ -87,7 +88,7 @@ export function SessionComposer({
         </div>
       )}
       <TextArea
-        ref={input}
+        ref={inputRef}
         autoFocus
         isTransparent
         maxRows={8}

@@ -1,4 +1,4 @@
-import { Fragment, useLayoutEffect, useRef } from 'react';
+import { Fragment, type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
 import { presetVoiceIds } from '#chat-model/draft-catalogue.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
@@ -19,6 +19,8 @@ import * as styles from './session-messages.css.ts';
 
 interface SessionMessagesProps {
   session: ComposeSessionView;
+  /** As long as nothing has been said. */
+  beginning: ReactNode;
   /** Beside the messages. */
   isDraftShown: boolean;
   onSubmit: (request: ComposePostRequest) => void;
@@ -29,6 +31,7 @@ interface SessionMessagesProps {
 /** What was said, on few lines: the draft has the room. */
 export function SessionMessages({
   session,
+  beginning,
   isDraftShown,
   onSubmit,
   onChooseTone,
@@ -49,9 +52,7 @@ export function SessionMessages({
   return (
     <div ref={scroller} className={styles.scroller}>
       <div className={styles.thread} role="log">
-        {messages.length === 0 && (
-          <p className={styles.answer}>{t('compose_assistant_message_generic')}</p>
-        )}
+        {messages.length === 0 && !isWaitingForResponse && beginning}
         {messages.map((message, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: messages are only added
           <Fragment key={index}>

@@ -5,10 +5,10 @@ import { Chip } from '#ui/design/chip/chip.tsx';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { People, Person } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import type { AssistTemplates } from '#ui/features/compose/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { templateTypeClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
-import * as styles from './context-input.css.ts';
+import type { AssistTemplates } from '../stores/compose-stores.ts';
+import * as styles from './template-chips.css.ts';
 
 /** How many of the built-in templates are offered at once. */
 const starterCount = 7;
@@ -45,7 +45,7 @@ export function TemplateChips({
   const toChip = (id: string, name: string, type: string, analyticsId: string, icon?: Glyph) => (
     <Chip
       key={id}
-      isSelected={id === currentTemplate}
+      {...selectedLook(id === currentTemplate)}
       onClick={() => choose(id, name, type, analyticsId)}
     >
       {icon && (
@@ -63,7 +63,7 @@ export function TemplateChips({
     <div className={styles.groups}>
       <div className={styles.chips}>
         <Chip
-          isSelected={currentTemplate === null}
+          {...selectedLook(currentTemplate === null)}
           onClick={() => choose(null, scratch, 'start_from_scratch')}
         >
           <Chip.Content>{scratch}</Chip.Content>
@@ -102,4 +102,13 @@ export function TemplateChips({
       )}
     </div>
   );
+}
+
+/** What is chosen has a blue outline, as everywhere. */
+function selectedLook(isSelected: boolean) {
+  return {
+    isSelected,
+    variant: isSelected ? 'attention' : 'standard',
+    selectedStyle: 'stroke',
+  } as const;
 }

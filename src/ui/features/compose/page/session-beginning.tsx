@@ -1,0 +1,44 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { useAssistTemplates } from '../stores/compose-stores.ts';
+import { TemplateChips, type TemplateChipsProps } from '../templates/template-chips.tsx';
+import * as styles from './session-messages.css.ts';
+
+interface SessionBeginningProps
+  extends Pick<TemplateChipsProps, 'currentTemplate' | 'openLibrary'> {
+  sessionId: string;
+  /** Null for none. */
+  onChooseTemplate: (id: string | null) => void;
+}
+
+/** Before the first message: what the draft is to be written by. */
+export function SessionBeginning({
+  sessionId,
+  currentTemplate,
+  onChooseTemplate,
+  openLibrary,
+}: SessionBeginningProps) {
+  const { t } = useTranslation();
+  const { templates } = useAssistTemplates();
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    actionSurfaceComponent: 'compose_chat_pane',
+    currentSessionID: sessionId,
+  });
+  return (
+    <>
+      <p className={styles.answer}>{t('compose_assistant_message_generic')}</p>
+      <TemplateChips
+        currentTemplate={currentTemplate}
+        onTemplateChange={onChooseTemplate}
+        templates={templates}
+        logComposeEvent={logComposeEvent}
+        openLibrary={openLibrary}
+      />
+      {currentTemplate !== undefined && (
+        <p className={styles.answer} role="status">
+          {t('compose_sources_question')}
+        </p>
+      )}
+    </>
+  );
+}
