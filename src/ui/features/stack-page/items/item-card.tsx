@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { Message } from '#ui/design/icons/glyphs.ts';
@@ -16,6 +17,8 @@ import { ItemImage, useItemPicture } from './item-picture.tsx';
 import { type ItemPlace, useItemElement } from './use-item-element.ts';
 
 export interface ItemCardProps extends ItemPlace {
+  /** What is known of its link. */
+  metadata: UrlMetadata | undefined;
   /** Cards of a row that isn't full keep about their own width. */
   isRowFull: boolean;
   /** All cards of the page are equally wide: there is no room for more than two. */
@@ -23,10 +26,15 @@ export interface ItemCardProps extends ItemPlace {
 }
 
 /** An item in a grid: what it looks like, and its name. */
-export const ItemCard = memo(function ItemCard({ isRowFull, isNarrow, ...place }: ItemCardProps) {
+export const ItemCard = memo(function ItemCard({
+  metadata,
+  isRowFull,
+  isNarrow,
+  ...place
+}: ItemCardProps) {
   const { item, isSelected } = place;
   const { isPointed, props } = useItemElement(place, 'gridcell');
-  const picture = useItemPicture(item);
+  const picture = useItemPicture(metadata);
   const itemName = itemDisplayTitle(item);
   const restriction = restrictionOf(item);
   const isTemporary = isTemporaryItemId(item.api_file_id);

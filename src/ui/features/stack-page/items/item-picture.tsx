@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import type { StackItem } from '#api/records/stack.ts';
-import { useUrlMetadata } from '#ui/features/results/entry.ts';
+import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { RetryableImage } from '#ui/features/stack-sharing/entry.ts';
 import * as styles from './item-card.css.ts';
 
@@ -18,10 +17,9 @@ export interface ItemPicture {
   onFailure: () => void;
 }
 
-/** The preview of what a link leads to. */
-export function useItemPicture(item: StackItem): ItemPicture {
-  const { data } = useUrlMetadata(item.url);
-  const url = data?.previewUrl || data?.thumbnailUrl || '';
+/** The preview of what a link leads to, as far as that is known. */
+export function useItemPicture(metadata: UrlMetadata | null | undefined): ItemPicture {
+  const url = metadata?.previewUrl || metadata?.thumbnailUrl || '';
   const [failedUrl, setFailedUrl] = useState<string>();
   const [, setRatio] = useState<number>();
   return {

@@ -9,6 +9,7 @@ import { rowHeight } from './item-row.css.ts';
 import { ItemRow } from './item-row.tsx';
 import * as styles from './section-items.css.ts';
 import type { DropPlace } from './use-item-drop.ts';
+import { useLinksInView } from './use-links-in-view.ts';
 import { useRowsInView } from './use-rows-in-view.ts';
 
 export interface SectionItemsProps {
@@ -116,6 +117,8 @@ function Grid({
     ...{ rowCount, rowHeight: step },
     activeRow: active < 0 ? -1 : Math.floor(active / columns),
   });
+  const cardsOf = (row: number) => items.slice(row * columns, (row + 1) * columns);
+  const metadataOf = useLinksInView(drawn.flatMap((row) => cardsOf(row)));
   return (
     // biome-ignore lint/a11y/useSemanticElements: rows at places of their own
     <div
@@ -131,7 +134,7 @@ function Grid({
       style={inlineVars({ [styles.height]: `${rowCount * step - rowGap}px` })}
     >
       {drawn.map((row) => {
-        const cards = items.slice(row * columns, (row + 1) * columns);
+        const cards = cardsOf(row);
         return (
           // biome-ignore lint/a11y/useSemanticElements: as above
           // biome-ignore lint/a11y/useFocusableInteractive: the cards have the keyboard
@@ -148,6 +151,7 @@ function Grid({
                 key={rowKeyOf(item)}
                 item={item}
                 index={row * columns + column}
+                metadata={metadataOf(item)}
                 isSelected={selected.has(item.api_file_id ?? '')}
                 isActive={item.api_file_id === activeId}
                 isRowFull={cards.length === columns}

@@ -1,4 +1,5 @@
 import { useAtomValue } from 'jotai';
+import type { StackItem } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { FloatingBar } from '#ui/design/floating-bar/floating-bar.tsx';
@@ -8,6 +9,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { useUrlMetadata } from '#ui/features/results/entry.ts';
 import { selectedStackItemIdsAtom, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
 import { useComments } from '../comments/comments-context.ts';
@@ -86,11 +88,12 @@ function Bar() {
   );
 }
 
-function Tile({ item, index }: { item: Parameters<typeof useItemPicture>[0]; index: number }) {
+function Tile({ item, index }: { item: StackItem; index: number }) {
+  const { data } = useUrlMetadata(item.url);
   return (
     <span className={styles.tile} style={inlineVars({ [styles.turn]: `${(index - 2) * 3}deg` })}>
       <ItemIcon item={item} size={18} />
-      <ItemImage picture={useItemPicture(item)} />
+      <ItemImage picture={useItemPicture(data)} />
     </span>
   );
 }

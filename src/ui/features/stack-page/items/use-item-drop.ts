@@ -1,4 +1,5 @@
 import { dropTargetForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter';
+import { deepEqual } from 'fast-equals';
 import { type RefObject, useEffect, useRef, useState } from 'react';
 
 /** What is dragged when items are: their ids, in the order of the page. */
@@ -45,7 +46,9 @@ export function useItemDrop(
       const { ids, placeAt } = latest.current;
       const next = placeAt(point);
       // No line where nothing would change.
-      setPlace(isSameOrder(ids, dragged, next.position) ? undefined : next);
+      const shown = isSameOrder(ids, dragged, next.position) ? undefined : next;
+      // It is told with each frame, also while the pointer rests.
+      setPlace((before) => (deepEqual(before, shown) ? before : shown));
     };
     return dropTargetForElements({
       element,

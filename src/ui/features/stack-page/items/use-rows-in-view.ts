@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useState } from 'react';
+import { type RefObject, startTransition, useLayoutEffect, useRef, useState } from 'react';
 import { useStackPage } from '../page/stack-page-context.ts';
 
 export interface RowRange {
@@ -27,18 +27,28 @@ export function useRowsInView(
 ): RowRange {
   const { scroller } = useStackPage();
   const [range, setRange] = useState(none);
+  const drawn = useRef(none);
+  useLayoutEffect(() => {
+    drawn.current = range;
+  }, [range]);
 
   useLayoutEffect(() => {
     const list = listRef.current;
     if (!list || !scroller) return;
     const measure = () => {
       const top = scroller.getBoundingClientRect().top - list.getBoundingClientRect().top;
-      const next = rowsBetween(top - reserve, top + scroller.clientHeight + reserve, {
-        ...{ rowCount, rowHeight },
-      });
-      setRange((before) =>
-        before.start === next.start && before.end === next.end ? before : next,
-      );
+      const bottom = top + scroller.clientHeight;
+      const rows = { rowCount, rowHeight };
+      const next = rowsBetween(top - reserve, bottom + reserve, rows);
+      const change = () =>
+        setRange((before) =>
+          before.start === next.start && before.end === next.end ? before : next,
+        );
+      const seen = rowsBetween(top, bottom, rows);
+      const isBlank = seen.start < drawn.current.start || seen.end > drawn.current.end;
+      // What nobody sees yet may take a few frames.
+      if (isBlank) change();
+      else startTransition(change);
     };
     measure();
     scroller.addEventListener('scroll', measure, { passive: true });

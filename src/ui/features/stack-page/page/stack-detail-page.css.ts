@@ -1,4 +1,5 @@
 import { style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 export const page = style({
   position: 'relative',
@@ -23,6 +24,8 @@ export const scroller = style({
   minHeight: 0,
   overflow: 'hidden auto',
   overscrollBehavior: 'contain',
+  // What shines through has to be painted again with each step of scrolling.
+  background: designTokens.Color['Background Base'],
 });
 
 export const body = style({ padding: '0 20px 120px' });
