@@ -23,7 +23,9 @@ export function rankPassages(
   });
   const pairs = pairsOf(question);
   /** The same words side by side say more than the same words: "in service" is no "into service". */
-  const closeness = (text: string) => 0.1 * pairs.intersection(pairsOf(text)).size;
+  const closeness = (text: string) => {
+    return 0.1 * pairsOf(text).filter((pair) => pairs.includes(pair)).length;
+  };
   const most = weights.reduce((sum, { weight }) => sum + weight, 0);
   const scored = candidates
     .filter(({ text, title }) => isGiven || [...text].filter((word) => !title.has(word)).length > 1)
@@ -36,16 +38,14 @@ export function rankPassages(
       const share = most > 0 ? shares.reduce((sum, one) => sum + one, 0) / most : 1;
       // A sentence says it better than a row, and a colleague better than a plan.
       const form = passage.isRow ? 0.9 : passage.document.sender ? 1.05 : 1;
-      return {
-        passage,
-        score: share * form * (1 + pull * fitOf(passage, question) + closeness(passage.text)),
-      };
+      const score = share * form * (1 + pull * fitOf(passage, question));
+      return { passage, score, place: score + closeness(passage.text) };
     });
   const best = Math.max(...scored.map(({ score }) => score));
   const least = Math.max(leastShare, 0.65 * best);
   return scored
     .filter(({ score }) => score >= least)
-    .sort((one, other) => other.score - one.score)
+    .sort((one, other) => other.place - one.place)
     .map(({ passage }) => passage)
     .filter(
       (passage, place, all) => !all.slice(0, place).some((earlier) => repeats(passage, earlier)),
@@ -55,9 +55,9 @@ export function rankPassages(
 /** Of the question's words, by weight. What has less is about something else. */
 const leastShare = 0.45;
 
-function pairsOf(text: string): Set<string> {
+function pairsOf(text: string): string[] {
   const words = text.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
-  return new Set(words.slice(1).map((word, place) => `${words[place]} ${word}`));
+  return words.slice(1).map((word, place) => `${words[place]} ${word}`);
 }
 
 /** People repeat each other, and summaries what was written. */
