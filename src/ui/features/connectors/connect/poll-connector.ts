@@ -1,7 +1,7 @@
 import { t } from '#i18n/i18n.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { ConnectorConnection } from '../model/connector-records.ts';
+import { showOutcome } from '../parts/show-outcome.tsx';
 import { pollInBackground, whenLookedAt } from './background-poll.ts';
 import type { ConnectReporter } from './connect-events.ts';
 import type { ConnectionStore } from './connection-store.ts';
@@ -65,5 +65,5 @@ async function checkForNewConnection({ type, before, store }: PollParameters): P
 }
 
 function showSuccess({ appName }: PollParameters): void {
-  showSnackbar({ title: t('connectors_settings_connected_to_service', { appName }) });
+  showOutcome(t('connectors_settings_connected_to_service', { appName }), true);
 }

@@ -1,8 +1,8 @@
 import { useAtomValue } from 'jotai';
 import { useState } from 'react';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import type { ConnectEventOptions } from '../connect/connect-events.ts';
+import { showOutcome } from '../parts/show-outcome.tsx';
 import { type ConnectorGroup, connectedConnectorGroupsAtom } from './connector-groups.tsx';
 import { useConnectGroupConnector } from './use-connect-group-connector.ts';
 
@@ -25,8 +25,8 @@ export function useGroupConnection(group: ConnectorGroup, options: ConnectEventO
     async handleModalConnect() {
       setLoading(true);
       try {
-        const { message } = await connect(group);
-        showSnackbar({ title: message });
+        const { message, success } = await connect(group);
+        showOutcome(message, success);
       } finally {
         setLoading(false);
         setShowConnectPrompt(false);

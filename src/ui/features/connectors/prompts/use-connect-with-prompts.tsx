@@ -1,12 +1,12 @@
 import { useAtomValue } from 'jotai';
 import { lazy, type ReactNode, Suspense, useCallback, useState } from 'react';
 import { isKnownConnectorType } from '#api/connector-names.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { ConnectEventOptions } from '../connect/connect-events.ts';
 import type { ConnectResult } from '../connect/connect-result.ts';
 import { useConnectConnector } from '../connect/use-connect-connector.ts';
 import { connectorsAtom } from '../model/connection-states.ts';
 import type { Connector } from '../model/connector-records.ts';
+import { showOutcome } from '../parts/show-outcome.tsx';
 
 /** Most who could connect an app don't. */
 const ConnectPromptSwitch = lazy(async () => ({
@@ -45,7 +45,7 @@ export function useConnectWithPrompts({
       const hasValues = values && Object.keys(values).length > 0;
       const promptValues = hasValues ? values : undefined;
       const result = await connectNow(connector, promptValues, undefined, isPrivate);
-      showSnackbar({ title: result.message });
+      showOutcome(result.message, result.success);
       if (result.success) onConnected?.(connector, result);
       return result.success;
     },

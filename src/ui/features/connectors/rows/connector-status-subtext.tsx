@@ -115,7 +115,14 @@ function ConnectionState({ connection }: { connection: ConnectorConnection }) {
       </Item>
     );
   }
-  if (info.isSyncInProgress) return <Item>{t('connector_status_syncing')}</Item>;
+  if (info.isSyncInProgress) {
+    return (
+      <Item>
+        <UIIcon src={SyncSign} size={12} className={styles.statusSign} />
+        {t('connector_status_syncing')}
+      </Item>
+    );
+  }
   const time = connection.sync_status?.sync_progress?.last_successful_sync_time;
   return <Item>{formatSyncedAgo(time)}</Item>;
 }

@@ -1,9 +1,9 @@
 import { t } from '#i18n/i18n.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { ReportEvent } from '../connect/connect-events.ts';
 import type { ConnectorConnection } from '../model/connector-records.ts';
 import type { ReplaceConnection } from '../model/use-connection-states.ts';
+import { showOutcome } from '../parts/show-outcome.tsx';
 import { removeConnectionWithRetries } from './remove-connection.ts';
 
 const log = tagged('disconnectConnection');
@@ -38,12 +38,12 @@ export async function disconnectConnection({
     removeConnection(id);
     const event = { class: 'vesk', action: 'disconnect', object: 'connector' };
     reportQepEvent({ ...event, properties: { veskConnectorId: type } }).catch(() => {});
-    showSnackbar({ title: t('connectors_settings_disconnected_from_service', { appName }) });
+    showOutcome(t('connectors_settings_disconnected_from_service', { appName }), true);
     return { success: true };
   } catch (error) {
     void log.errorRemoteNoPii('A connection could not be removed', error);
     if (isMarked && id) setConnection(id, { loading: false });
-    showSnackbar({ title: t('connectors_settings_error_disconnecting', { appName }) });
+    showOutcome(t('connectors_settings_error_disconnecting', { appName }), false);
     return { success: false };
   }
 }

@@ -1,9 +1,9 @@
 import { t } from '#i18n/i18n.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { Connect } from '../connect/use-connect-connector.ts';
 import type { Connector, ConnectorConnection } from '../model/connector-records.ts';
 import type { ReplaceConnection } from '../model/use-connection-states.ts';
+import { showOutcome } from '../parts/show-outcome.tsx';
 
 const log = tagged('reconnectConnection');
 
@@ -28,22 +28,22 @@ export async function reconnectConnection(
     // The user needs no message of what was looked for in vain, or what they gave up themselves.
     if (!result.success && !isFoundLater && !result.message) return { success: false };
     if (!result.success && !isFoundLater) {
-      showSnackbar({ title: t('connectors_settings_error_reconnecting', { appName }) });
+      showOutcome(t('connectors_settings_error_reconnecting', { appName }), false);
       return { success: false };
     }
     // Some apps give a new connection instead of the old one.
     const isReplaced = result.connectionId !== id;
     if (isReplaced && !(await disconnect(connection)).success) {
-      showSnackbar({ title: t('connectors_settings_error_reconnecting_cleanup', { appName }) });
+      showOutcome(t('connectors_settings_error_reconnecting_cleanup', { appName }), false);
       return { success: false };
     }
     if (!isReplaced) setConnection(id, { connection_status: { '.tag': 'connected' } });
-    showSnackbar({ title: t('connectors_settings_reconnected_from_service', { appName }) });
+    showOutcome(t('connectors_settings_reconnected_from_service', { appName }), true);
     return { success: true };
   } catch (error) {
     void log.errorRemoteNoPii('An app could not be connected again', error);
     if (isMarked && id) setConnection(id, { loading: false });
-    showSnackbar({ title: t('connectors_settings_error_reconnecting', { appName }) });
+    showOutcome(t('connectors_settings_error_reconnecting', { appName }), false);
     return { success: false };
   }
 }
