@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react';
+import { useId } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { ComposeVoice } from '#services/compose/contract.ts';
@@ -19,8 +19,7 @@ export interface SaveStepProps {
   onBack: () => void;
   onCancel: () => void;
   onSave: () => void;
-  isSaving?: boolean;
-  children?: ReactNode;
+  isSaving: boolean;
 }
 
 /** What it is called, and who may use it. */
@@ -32,8 +31,7 @@ export function SaveStep({
   onBack,
   onCancel,
   onSave,
-  isSaving = false,
-  children,
+  isSaving,
 }: SaveStepProps) {
   const { t } = useTranslation();
   const id = useId();
@@ -108,7 +106,6 @@ export function SaveStep({
           {t('compose_tones_pane_save')}
         </Button>
       </Modal.Footer>
-      {children}
     </form>
   );
 }

@@ -8,7 +8,7 @@ import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analyti
 import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { type SourceContents, useSourceContents } from './source-contents.ts';
 
-type BuiltRecord = AssistCustomTemplate | ComposeVoice;
+export type BuiltRecord = AssistCustomTemplate | ComposeVoice;
 
 export interface BuilderOptions<Item extends BuiltRecord> {
   first: () => Item;

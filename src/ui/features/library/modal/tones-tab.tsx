@@ -1,5 +1,7 @@
 import { useMemo, useState } from 'react';
+import { i18n } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { ensureErrorObject, reportNonFatalErrorSilently } from '#runtime/errors/report.ts';
 import type { ComposeVoice } from '#services/compose/contract.ts';
 import { getPresetVoices } from '#typeahead/draft-presets.ts';
 import { useComposeVoices } from '#ui/features/compose/entry.ts';
@@ -7,7 +9,8 @@ import {
   voiceDeleteButtonClickEvent,
   voiceMenuOptionClickEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
-import { ToneBuilder } from '../builder/tone-builder.tsx';
+import { toneKind } from '../builder/tone-kind.tsx';
+import { ToolBuilder } from '../builder/tool-builder.tsx';
 import { sortTones } from '../items/library-item.ts';
 import { ToneCard } from '../items/tone-card.tsx';
 import { ToneDetails } from '../items/tone-details.tsx';
@@ -65,14 +68,20 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
         onDelete={remove}
       />
       {edited !== undefined && (
-        <ToneBuilder
-          tone={edited ?? undefined}
+        <ToolBuilder
+          kind={toneKind}
+          saved={edited ?? undefined}
           onClose={() => setEdited(undefined)}
           onSave={async (tone) => {
             try {
               await saveVoice(tone);
             } catch (error) {
               showFailure();
+              reportNonFatalErrorSilently(
+                ensureErrorObject(error),
+                i18n.t('generic_error_message'),
+                { feature: 'compose_assistant', operation: 'save_voice', source: 'user_action' },
+              );
               throw error;
             }
             showNotice('compose_assistant_save_individual_snackbar_message_tones');

@@ -2,7 +2,8 @@ import { type ReactNode, useState } from 'react';
 import type { AssistCustomTemplate } from '#services/compose/contract.ts';
 import { useAssistTemplates } from '#ui/features/compose/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { TemplateBuilder } from '../builder/template-builder.tsx';
+import { templateKind } from '../builder/template-kind.tsx';
+import { ToolBuilder } from '../builder/tool-builder.tsx';
 import { createTemplateClickEvent } from '../library-events.ts';
 import { showFailure, showNotice } from './notices.tsx';
 
@@ -40,8 +41,9 @@ export function useTemplateChanges(
       deleteTemplate(id).catch(showFailure);
     },
     builder: edited !== undefined && (
-      <TemplateBuilder
-        template={edited ?? undefined}
+      <ToolBuilder
+        kind={templateKind}
+        saved={edited ?? undefined}
         onClose={close}
         onSave={(template) => {
           close();

@@ -1,0 +1,200 @@
+import { type ReactNode, type RefObject, useCallback, useRef, useState } from 'react';
+import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
+import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { BuilderModal } from './builder-modal.tsx';
+import type { BuilderStep } from './builder-steps.tsx';
+import { PreviewStep } from './preview-step.tsx';
+import { SaveStep, type SaveStepProps } from './save-step.tsx';
+import { SourcesStep } from './sources-step.tsx';
+import { type BuilderOptions, type BuiltRecord, useBuilderRecord } from './use-builder-record.ts';
+
+/** In what the builders of templates and of tones differ. */
+export interface BuilderKind<Item extends BuiltRecord>
+  extends Pick<
+    BuilderOptions<Item>,
+    'modify' | 'explainFailure' | 'editedEvent' | 'actionSurfaceComponent'
+  > {
+  /** Pixels. */
+  widths: Record<BuilderStep, number>;
+  labels: Record<
+    'create' | 'description' | 'edit' | 'loading' | 'chatPlaceholder' | 'unnamed',
+    PlainMessageKey
+  >;
+  saveLabels: SaveStepProps['labels'];
+  /** Asked before work is thrown away. */
+  leaveLabels: Record<'title' | 'description' | 'leave' | 'stay', PlainMessageKey>;
+  /** Whether leaving a saved one loses something. */
+  asksForSaved: boolean;
+  savedEvent: (properties: { actionType?: string | undefined }) => QepEvent;
+  create: (common: CommonFields) => Item;
+  /** Nothing has been made yet. */
+  isBlank: (item: Item) => boolean;
+  /** With other sources it is made anew. */
+  followsSources: boolean;
+  canBeSaved: (item: Item) => boolean;
+  renderPreview: (preview: BuilderPreview<Item>) => ReactNode;
+}
+
+export interface BuilderPreview<Item> {
+  item: Item;
+  isLoading: boolean;
+  change: (changes: Partial<Item>) => void;
+  /** For an editor, whose last letters are to be sent too. */
+  editorRef: RefObject<MarkdownEditorHandle | null>;
+}
+
+/** What all new ones have. */
+type CommonFields = ReturnType<typeof createCommonFields>;
+
+export interface ToolBuilderProps<Item extends BuiltRecord> {
+  kind: BuilderKind<Item>;
+  /** Absent for a new one. */
+  saved: Item | undefined;
+  onClose: () => void;
+  /** The builder stays open until it is done, and when it fails. */
+  onSave: (item: Item) => Promise<void> | void;
+  logComposeEvent: LogComposeEvent;
+}
+
+/** Makes a template or a tone from documents, by talking about it. */
+export function ToolBuilder<Item extends BuiltRecord>({
+  kind,
+  saved,
+  onClose,
+  onSave,
+  logComposeEvent,
+}: ToolBuilderProps<Item>) {
+  const { t } = useTranslation();
+  const accountId = useAccount()?.account_id;
+  const [step, setStep] = useState<BuilderStep>(saved ? 'save' : 'sources');
+  const [isLeaving, setIsLeaving] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+  const editorRef = useRef<MarkdownEditorHandle>(null);
+  const { labels, leaveLabels } = kind;
+  const builder = useBuilderRecord<Item>({
+    ...kind,
+    first: () =>
+      saved
+        ? { ...saved, accessType: saved.accessType ?? 'individual' }
+        : kind.create(createCommonFields(accountId)),
+    logComposeEvent,
+  });
+  const { item, isLoading, send, change } = builder;
+  const { sources, messagesHistory = [] } = item;
+
+  const lastSources = useRef<readonly ChatSource[]>([]);
+  const isNew = messagesHistory.length === 0 && kind.isBlank(item);
+  const makeFirst = useCallback(() => {
+    const before = lastSources.current;
+    lastSources.current = sources;
+    const haveSourcesChanged =
+      kind.followsSources && before.length > 0 && idsOf(before) !== idsOf(sources);
+    if ((isNew && !isLoading) || haveSourcesChanged) void send('', { isAnew: true });
+  }, [kind, sources, isNew, isLoading, send]);
+
+  const save = async () => {
+    const ownerId = item.ownerId || accountId;
+    const complete = {
+      ...item,
+      name: item.name || t(labels.unnamed),
+      ...(ownerId && { ownerId }),
+      createdAt: item.createdAt || Date.now(),
+    };
+    logComposeEvent(kind.savedEvent({ actionType: item.accessType }));
+    setIsSaving(true);
+    try {
+      await onSave(complete);
+      onClose();
+    } catch {
+      // Whoever saves has told the user.
+      setIsSaving(false);
+    }
+  };
+
+  return (
+    <BuilderModal step={step} widths={kind.widths} onClose={onClose}>
+      {step === 'sources' && (
+        <SourcesStep
+          titleKey={labels.create}
+          descriptionKey={labels.description}
+          sources={sources}
+          contents={builder.contents}
+          onAdd={builder.addSource}
+          onRemove={builder.removeSource}
+          onNext={() => setStep('preview')}
+          logComposeEvent={logComposeEvent}
+        />
+      )}
+      {step === 'preview' && (
+        <PreviewStep
+          title={t(saved ? labels.edit : labels.create)}
+          messages={messagesHistory}
+          sources={sources}
+          onRemoveSource={builder.removeSource}
+          onSubmit={(text) => {
+            editorRef.current?.flushEdits();
+            void send(text);
+          }}
+          isLoading={isLoading}
+          loadingText={t(labels.loading)}
+          placeholder={t(labels.chatPlaceholder)}
+          onShown={makeFirst}
+          canGoOn={!isLoading && kind.canBeSaved(item)}
+          isOutdated={isLoading && !kind.isBlank(item)}
+          onBack={() => setStep('sources')}
+          onNext={() => setStep('save')}
+        >
+          {kind.renderPreview({ item, isLoading, change, editorRef })}
+        </PreviewStep>
+      )}
+      {step === 'save' && (
+        <SaveStep
+          labels={kind.saveLabels}
+          item={item}
+          onDescribe={builder.describe}
+          onShare={(accessType) => change({ accessType } as Partial<Item>)}
+          onBack={() => setStep('preview')}
+          onCancel={saved && !kind.asksForSaved ? onClose : () => setIsLeaving(true)}
+          onSave={() => void save()}
+          isSaving={isSaving}
+        />
+      )}
+      <ConfirmationDialog
+        isOpen={isLeaving}
+        tone="destructive"
+        title={t(leaveLabels.title)}
+        description={t(leaveLabels.description)}
+        primaryButtonText={t(leaveLabels.leave)}
+        onPrimaryButtonClick={onClose}
+        secondaryButtonText={t(leaveLabels.stay)}
+        onSecondaryButtonClick={() => setIsLeaving(false)}
+      />
+    </BuilderModal>
+  );
+}
+
+function createCommonFields(ownerId: string | undefined) {
+  return {
+    id: crypto.randomUUID() as string,
+    dataId: '',
+    name: '',
+    description: '',
+    sources: [] as ChatSource[],
+    messagesHistory: [],
+    rev: 0,
+    accessType: 'individual' as const,
+    isOwned: true,
+    ...(ownerId && { ownerId }),
+    createdAt: Date.now(),
+  };
+}
+
+function idsOf(sources: readonly ChatSource[]): string {
+  return JSON.stringify(sources.map(getChatSourceUuid));
+}
