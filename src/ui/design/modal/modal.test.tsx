@@ -206,4 +206,12 @@ it('leaves the focus to a field that takes it, also after a menu, and gives it b
   await expect.element(field).toHaveFocus();
   await userEvent.keyboard('{Escape}');
   await focusedText('More');
+
+  // A choice by the pointer leaves the focus on the row, which goes.
+  await button('More').click();
+  await page.getByRole('menuitem', { name: 'Rename' }).click();
+  await expect.element(field).toHaveFocus();
+  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 10_000);
+  await userEvent.keyboard('{Escape}');
+  await focusedText('More');
 });

@@ -26,7 +26,7 @@ export function useModalFocus({
   onClosed,
 }: ModalFocusOptions): void {
   // A field of the dialog may take the focus as soon as it is there.
-  const [opener] = useState(() => document.activeElement);
+  const [opener] = useState(findOpener);
   const eagerField = useRef<HTMLElement>(null);
   useLayoutEffect(() => {
     const focused = document.activeElement;
@@ -47,7 +47,8 @@ export function useModalFocus({
       const dialog = dialogRef.current;
       const focused = document.activeElement;
       const hasFocus = dialog?.contains(focused) ?? false;
-      const remove = addModal(overlay, hasFocus ? opener : focused);
+      const isKept = !hasFocus && focused !== document.body && !focused?.closest('[role="menu"]');
+      const remove = addModal(overlay, isKept ? focused : opener);
       if (shouldFocus && !hasFocus) {
         (eagerField.current ?? dialog)?.focus({ preventScroll: true });
       }
@@ -62,6 +63,14 @@ export function useModalFocus({
       close();
     };
   }, []);
+}
+
+/** What had the keyboard. A row of a menu goes with it, so its trigger stands for it. */
+function findOpener(): Element | null {
+  const focused = document.activeElement;
+  if (!focused?.closest('[role="menu"]')) return focused;
+  const triggers = document.querySelectorAll('[aria-haspopup][aria-expanded="true"]');
+  return [...triggers].find((trigger) => !trigger.closest('[role="menu"]')) ?? focused;
 }
 
 /** Lets the Tab key go round inside the dialog. */

@@ -56,7 +56,7 @@ function transfer(...contents: (string | File)[]): DataTransfer {
 function paste(element: Element, ...contents: (string | File)[]) {
   const clipboardData = transfer(...contents);
   const options = { clipboardData, bubbles: true, cancelable: true };
-  element.dispatchEvent(new ClipboardEvent('paste', options));
+  return !element.dispatchEvent(new ClipboardEvent('paste', options));
 }
 
 const picture = (type: string) => new File(['x'], 'image', { type });
@@ -65,9 +65,10 @@ const linkDialog = page.getByTestId('AddLinkDialog');
 
 test('a link that is pasted beside a text field is offered, one in a field is a text', async () => {
   using _ = await openPage();
-  paste(note.element(), 'https://example.com/typed');
-  paste(document.body, 'no link');
-  paste(document.body, 'example.com/a');
+  expect(paste(note.element(), 'https://example.com/typed')).toBe(false);
+  expect(paste(document.body, 'no link')).toBe(false);
+  // The browser would put it into the field of the dialog as well.
+  expect(paste(document.body, 'example.com/a')).toBe(true);
   // One that comes too soon doesn't count.
   paste(document.body, 'example.com/b');
   const field = linkDialog.getByRole('textbox');

@@ -46,7 +46,8 @@ export function usePagePaste({ addContent, addLink }: AddDialogs, mayEdit: boole
       const isTyping = target !== null && isTextField(target);
       const url = isTyping ? undefined : toWebLink(data.getData('text/plain'));
       if (pictures.length === 0 && !url) return;
-      if (pictures.length > 0) event.preventDefault();
+      // Or the link would be pasted once more, into the field of the dialog.
+      event.preventDefault();
       if (timeStamp - lastPaste.current < pasteGapMs) return;
       lastPaste.current = timeStamp;
       if (pictures.length > 0) addContent({ files: looseFiles(pictures) });

@@ -34,7 +34,7 @@ export function AddMenu() {
   return (
     <>
       <Menu.Wrapper onSelection={(run) => typeof run === 'function' && run()}>
-        {({ getTriggerProps, getContentProps }) => (
+        {({ getTriggerProps, getContentProps, triggerRef }) => (
           <>
             <Button
               {...getTriggerProps()}
@@ -50,14 +50,21 @@ export function AddMenu() {
             <Menu.Content {...getContentProps()} triggerOffset={8} minWidth={200}>
               <Menu.Segment>
                 <Menu.ActionItem
-                  value={() => dialogs.addContent()}
+                  value={() => {
+                    // Where others have the stack, the dialog comes only after the menu has gone.
+                    triggerRef.current?.focus();
+                    dialogs.addContent();
+                  }}
                   data-testid="Stacks-addContentButton"
                   withLeftAccessory={<UIIcon src={Document} size="small" />}
                 >
                   {t('stacks_add_file_or_folder')}
                 </Menu.ActionItem>
                 <Menu.ActionItem
-                  value={() => dialogs.addLink()}
+                  value={() => {
+                    triggerRef.current?.focus();
+                    dialogs.addLink();
+                  }}
                   data-testid="Stacks-addLinkButton"
                   withLeftAccessory={<UIIcon src={Link} size="small" />}
                 >
