@@ -1,8 +1,12 @@
-import { getDefaultStore, useAtomValue } from 'jotai';
+import { getDefaultStore, useAtomValue, useSetAtom } from 'jotai';
 import { useEffect } from 'react';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useAttachedImage } from '#ui/features/image-search/entry.ts';
-import type { Omnibox, OmniboxAttachments } from '#ui/features/omnibox/entry.ts';
+import {
+  forceChatSubmitLabelAtom,
+  type Omnibox,
+  type OmniboxAttachments,
+} from '#ui/features/omnibox/entry.ts';
 import { AddSourceButton, AttachedSources, sourcesOf } from '#ui/features/sources/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import * as styles from './start-omnibox.css.ts';
@@ -13,11 +17,16 @@ const { addedAtom, uploads, remove } = sourcesOf(conversationId);
 
 export interface StartAttachmentsProps {
   omnibox: Omnibox;
+  isDisabled: boolean;
   onChange: (attachments: OmniboxAttachments) => void;
 }
 
 /** What goes along with the question, and the button that adds to it. */
-export function StartAttachments({ omnibox: { inputRef }, onChange }: StartAttachmentsProps) {
+export function StartAttachments({
+  omnibox: { inputRef },
+  isDisabled,
+  onChange,
+}: StartAttachmentsProps) {
   const sources = useAtomValue(addedAtom);
   const pendingUploads = useAtomValue(uploads.pendingAtom);
   const createResult = useAttachedImage({ sources, pendingUploads });
@@ -26,6 +35,12 @@ export function StartAttachments({ omnibox: { inputRef }, onChange }: StartAttac
     () => onChange({ sources, isReading, createResult }),
     [sources, isReading, createResult, onChange],
   );
+  // What is being read can only go along with a question.
+  const setOnlyChat = useSetAtom(forceChatSubmitLabelAtom);
+  useEffect(() => {
+    setOnlyChat(isReading);
+    return () => setOnlyChat(false);
+  }, [isReading, setOnlyChat]);
   const chat = {
     conversationId,
     conversation: undefined,
@@ -36,7 +51,7 @@ export function StartAttachments({ omnibox: { inputRef }, onChange }: StartAttac
       <div className={styles.attached}>
         <AttachedSources chat={chat} />
       </div>
-      <AddSourceButton chat={chat} isDisabled={false} />
+      <AddSourceButton chat={chat} isDisabled={isDisabled} />
     </ComposeAnalyticsContextProvider>
   );
 }

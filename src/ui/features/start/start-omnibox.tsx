@@ -1,6 +1,5 @@
 import { useAtomValue, useSetAtom } from 'jotai';
 import { lazy, Suspense, useEffect, useState } from 'react';
-import { useTranslation } from '#i18n/use-translation.ts';
 import {
   chatForwardTooltips,
   StartChips,
@@ -16,6 +15,7 @@ import {
 } from '#ui/features/omnibox/entry.ts';
 import { ChatControls } from '#ui/features/pickers/entry.ts';
 import * as styles from './start-omnibox.css.ts';
+import * as pageStyles from './start-page.css.ts';
 
 const loadAttachments = () => import('./start-attachments.tsx');
 
@@ -24,9 +24,14 @@ const StartAttachments = lazy(async () => ({
   default: (await loadAttachments()).StartAttachments,
 }));
 
+export interface StartOmniboxProps {
+  /** The bar appears step by step. */
+  animateIn: boolean;
+  onEntered: () => void;
+}
+
 /** The omnibox with all that a question can begin with. */
-export function StartOmnibox() {
-  const { t } = useTranslation();
+export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
   const isTourRunning = useAtomValue(smartChipsTourStartedAtom);
   const [isDictating, setIsDictating] = useState(false);
   const [isTypeaheadOpen, setIsTypeaheadOpen] = useState(false);
@@ -38,9 +43,11 @@ export function StartOmnibox() {
   useHintsAboutChanges(isTypeaheadOpen);
   return (
     <>
-      <div ref={useSetAtom(chatForwardTooltips.anchorAtoms[0])}>
+      <div ref={useSetAtom(chatForwardTooltips.anchorAtoms[0])} className={pageStyles.omnibox}>
         <PageOmnibox
-          {...(isTourRunning && { placeholder: t('omnibox_placeholder_ask_or_search') })}
+          isTourActive={isTourRunning}
+          animateIn={animateIn}
+          afterAnimationComplete={onEntered}
           attachments={attachments}
           isDictating={isDictating}
           onOpenChange={setIsTypeaheadOpen}
@@ -49,9 +56,13 @@ export function StartOmnibox() {
             (omnibox.surface.isChatForward ? (
               <>
                 <Suspense fallback={<span className={styles.buttonToCome} />}>
-                  <StartAttachments omnibox={omnibox} onChange={setAttachments} />
+                  <StartAttachments
+                    omnibox={omnibox}
+                    isDisabled={isTourRunning}
+                    onChange={setAttachments}
+                  />
                 </Suspense>
-                <ChatControls actionSurfaceComponent="omnibox" />
+                <ChatControls actionSurfaceComponent="omnibox" disabled={isTourRunning} />
               </>
             ) : (
               <ModeButtons omnibox={omnibox} isTourActive={isTourRunning} />
@@ -64,10 +75,12 @@ export function StartOmnibox() {
           }
         />
       </div>
-      <StartChips
-        isTypeaheadOpen={isTypeaheadOpen}
-        hasModeButtons={!useOmniboxSurface().isChatForward}
-      />
+      <div className={pageStyles.later}>
+        <StartChips
+          isTypeaheadOpen={isTypeaheadOpen}
+          hasModeButtons={!useOmniboxSurface().isChatForward}
+        />
+      </div>
     </>
   );
 }

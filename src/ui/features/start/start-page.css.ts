@@ -1,4 +1,4 @@
-import { style } from '@vanilla-extract/css';
+import { keyframes, style } from '@vanilla-extract/css';
 
 export const page = style({
   display: 'flex',
@@ -10,6 +10,23 @@ export const page = style({
   padding: '40px 32px 32px',
   '@media': { '(width < 560px)': { padding: '24px 16px' } },
 });
+
+const appears = keyframes({ from: { opacity: 0 } });
+
+/** While the page builds itself up, after the greeting… */
+export const omnibox = style({
+  selectors: { '[data-entrance="greeting"] &': { visibility: 'hidden' } },
+});
+
+/** … and after the omnibox. */
+export const later = style({
+  selectors: {
+    '[data-entrance="greeting"] &, [data-entrance="omnibox"] &': { visibility: 'hidden' },
+    '[data-entrance="contents"] &': { animation: `${appears} 200ms ease-out` },
+  },
+});
+
+export const contents = style([later, { display: 'flex', flexDirection: 'column', gap: 24 }]);
 
 export const stacks = style({ display: 'flex', flexDirection: 'column', gap: 12, marginTop: 4 });
 

@@ -1,12 +1,14 @@
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Title } from '#ui/design/text/title.tsx';
+import { TypewriterText } from '#ui/design/typewriter-text/typewriter-text.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { CrashBoundary } from '#ui/shell/crash-boundary.tsx';
 import { AgentsLanding } from '#ui/shell/page-layout/agents-landing.tsx';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { StartOmnibox } from './start-omnibox.tsx';
 import * as styles from './start-page.css.ts';
+import { usePageEntrance } from './use-page-entrance.ts';
 
 /** The field above can be used before they are there. */
 const StacksTabPanel = lazy(async () => ({
@@ -16,14 +18,25 @@ const StacksTabPanel = lazy(async () => ({
 /** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
 export function StartPage() {
   useTellHostLoaded();
+  const { step, end } = usePageEntrance();
   return (
-    <div className={styles.page}>
+    <div className={styles.page} data-entrance={step}>
       <Title tagName="h1" size="large" weightVariant="emphasized">
-        <Greeting />
+        <TypewriterText
+          text={useGreeting()}
+          mode="character"
+          delay={500}
+          speed={30}
+          duration={150}
+          animate={step === 'greeting'}
+          onComplete={() => end('greeting')}
+        />
       </Title>
-      <StartOmnibox />
-      <AgentsLanding />
-      <Stacks />
+      <StartOmnibox animateIn={step === 'omnibox'} onEntered={() => end('omnibox')} />
+      <div className={styles.contents} onAnimationEnd={() => end('contents')}>
+        <AgentsLanding />
+        <Stacks />
+      </div>
     </div>
   );
 }
@@ -48,7 +61,7 @@ function Stacks() {
   );
 }
 
-function Greeting() {
+function useGreeting(): string {
   const { t } = useTranslation();
   const name = useAccount()?.name?.given_name;
   const time = useTimeOfDay();

@@ -49,6 +49,8 @@ export interface PageOmniboxProps {
   microphone?: (omnibox: Omnibox) => ReactNode;
   /** The user speaks: nothing can be sent before they have ended. */
   isDictating?: boolean;
+  /** A tour has the page to itself. */
+  isTourActive?: boolean;
   /** Told when the list below the bar opens and closes. */
   onOpenChange?: (isOpen: boolean) => void;
   /** The bar appears step by step. */
@@ -72,6 +74,7 @@ function OmniboxOfPage({
   controls,
   microphone,
   isDictating,
+  isTourActive = false,
   onOpenChange,
   animateIn = false,
   afterAnimationComplete,
@@ -120,6 +123,7 @@ function OmniboxOfPage({
   const { placeholders, restingText } = useOmniboxPlaceholders({
     modePlaceholder: isScopedMode(mode) ? t(scopedModes[mode].placeholder) : (placeholder ?? ''),
     isHome: surface.isStartPage,
+    isSmartChipsTourActive: isTourActive,
   });
   const boxRef = useRef<HTMLDivElement>(null);
   const barRef = useRef<HTMLDivElement>(null);
@@ -145,7 +149,12 @@ function OmniboxOfPage({
   const dropdownRef = useRef<HTMLDivElement>(null);
   useSteadyHeight(dropdownRef, typeahead.isAnswered);
   const sendControls = (
-    <SendControls omnibox={omnibox} microphone={microphone?.(omnibox)} isDictating={isDictating} />
+    <SendControls
+      omnibox={omnibox}
+      microphone={microphone?.(omnibox)}
+      isDictating={isDictating}
+      isDisabled={isTourActive}
+    />
   );
   return (
     <ScrollLock isActive={hasList}>

@@ -12,13 +12,18 @@ import { forceChatSubmitLabelAtom } from '../state/omnibox-state.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './send-controls.css.ts';
 
-interface SendControlsProps extends Pick<OmniboxSendButtonsProps, 'microphone'> {
+interface SendControlsProps extends Pick<OmniboxSendButtonsProps, 'microphone' | 'isDisabled'> {
   omnibox: Omnibox;
   isDictating?: boolean | undefined;
 }
 
 /** At the end of the field: the key that leads there, and once something is typed what sends it. */
-export function SendControls({ omnibox, microphone, isDictating = false }: SendControlsProps) {
+export function SendControls({
+  omnibox,
+  microphone,
+  isDictating = false,
+  isDisabled = false,
+}: SendControlsProps) {
   const { typeahead, surface, selected, sources } = omnibox;
   const isForced = useAtomValue(forceChatSubmitLabelAtom);
   const isChat =
@@ -36,6 +41,7 @@ export function SendControls({ omnibox, microphone, isDictating = false }: SendC
         hasPendingUploads={omnibox.hasPendingUploads}
         microphone={microphone}
         isDictating={isDictating}
+        isDisabled={isDisabled}
         primaryActionLabel={
           surface.hasKeystrokeIntent
             ? t(isChat ? 'omnibox_submit_chat' : 'omnibox_submit_search')
