@@ -86,6 +86,8 @@ it('a draft gets another tone, and keeps what it says', async () => {
   expect(draft).toMatch(/^\*\*The budget\*\*\n\nHello Oliver,[\s\S]+€6\.4 million[\s\S]+Maya$/);
   const analytical = await talk(wish, 'Rewrite to be more analytical');
   expect(analytical.draft).toMatch(/\n- .+\*\*€6\.4 million\*\*/);
+  const plain = await talk(wish, 'Rewrite to be more analytical', 'Rewrite to be more neutral');
+  expect(plain.draft).toBe(draft);
   const tones = ['analytical', 'persuasive', 'narrative', 'instructional', 'neutral'];
   const back = await talk(wish, ...tones.map((tone) => `Rewrite to be more ${tone}`));
   expect(back.draft).toBe(draft);

@@ -40,7 +40,7 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
   }
   const tone = findTone({ text, voiceId: wish.voiceId, samples: wish.voiceSamples });
   if (!tone) return undefined;
-  const name = wish.voiceName || `a more ${tone.name} tone`;
+  const name = tone.name === 'own' ? `the tone “${wish.voiceName}”` : `a more ${tone.name} tone`;
   return answer(`I rewrote it in ${name}.`, rewriteInTone(before, tone));
 }
 

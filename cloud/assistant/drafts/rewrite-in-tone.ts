@@ -43,7 +43,7 @@ const tones: Readonly<Record<string, Tone>> = {
     closing: 'Best regards,',
     isContracted: false,
     shape: (paragraphs) => [
-      'What you need to know, step by step:',
+      steps,
       ...mapProse(paragraphs, (sentences) =>
         sentences.map((sentence, place) => `${place + 1}. ${sentence}`).join('\n'),
       ),
@@ -56,7 +56,7 @@ const tones: Readonly<Record<string, Tone>> = {
     isContracted: false,
     shape: (paragraphs) => [
       'Let me tell you how it went.',
-      ...mapProse(paragraphs, (sentences) => sentences.join(' ')),
+      ...paragraphs,
       'That is where the story stands today, and I look forward to its next chapter.',
     ],
   },
@@ -72,6 +72,7 @@ const tones: Readonly<Record<string, Tone>> = {
   },
 };
 
+const steps = 'What you need to know, step by step:';
 const figures = /[€$£]?\b\d[\d.,]*(?:\s?%|\s(?:million|days|weeks|months|hours|seconds)\b)?/g;
 
 /** What a tone may have put into the text before. */
@@ -118,27 +119,33 @@ const greeting = /^(?:hi|hello|hey|dear) ([^,!\n]+)[,!]$/i;
 const closing =
   /^((?:best|kind|warm|with best) regards|talk soon|cheers|thanks|sincerely|yours)[,!]?\n(.+)$/is;
 
+/** What another tone has made of it. Lists of the user's own have neither of these marks. */
 function undoTone(draft: string): string {
-  return additions
-    .reduce((text, addition) => text.replaceAll(addition, ''), draft.trim())
-    .replace(/^\d+\. (.+)(?:\n(?=\d+\. ))?/gm, '$1 ')
-    .replace(/\*\*([€$£]?\d[^*]*)\*\*/g, '$1')
-    .replace(/ +$/gm, '')
-    .replace(/^ +/gm, '')
-    .replace(/\n{3,}/g, '\n\n')
-    .trim();
+  const isInstructional = draft.includes(steps);
+  const plain = draft
+    .trim()
+    .split(/\n{2,}/)
+    .filter((paragraph) => !additions.includes(paragraph))
+    .map((paragraph) => {
+      const isAnalytical = /^[-*] /.test(paragraph) && /\*\*[€$£]?\d/.test(paragraph);
+      const isSteps = isInstructional && /^(?:\d+\. .+[.!?]\n?)+$/.test(paragraph);
+      const isTurned = isAnalytical || isSteps;
+      return isTurned
+        ? paragraph.replace(/^(?:[-*]|\d+\.) /gm, '').replaceAll('\n', ' ')
+        : paragraph;
+    });
+  return plain.join('\n\n').replace(/\*\*([€$£]?\d[^*]*)\*\*/g, '$1');
 }
 
-/** Only paragraphs of several sentences: headings and tables keep their form. */
+/** Only paragraphs of several sentences: headings, tables and lists keep their form. */
 function mapProse(
   paragraphs: readonly string[],
   write: (sentences: readonly string[]) => string,
 ): string[] {
   return paragraphs.map((paragraph) => {
-    if (/^[#|>[]/.test(paragraph)) return paragraph;
-    const lines = paragraph.split('\n').map((line) => line.replace(/^[-*] /, ''));
-    const sentences = lines.flatMap((line) => line.split(/(?<=[.!?])\s+/)).filter(Boolean);
-    return sentences.length > 2 ? write(sentences) : paragraph;
+    const sentences = paragraph.split(/(?<=[.!?])\s+/);
+    const isProse = !/^(?:[#|>[]|[-*] |\d+\. )/.test(paragraph) && sentences.length > 2;
+    return isProse ? write(sentences) : paragraph;
   });
 }
 
