@@ -1,6 +1,7 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+import { panel as commentsPanel } from '../comments/comments.css.ts';
 
 const { Color, Radius, Type } = designTokens;
 
@@ -8,6 +9,9 @@ export const width = createVar();
 
 /** Pixels. The chat lies over stacks that are no wider: there is no room for both. */
 export const mostCoveredWidth = 760;
+
+/** Pixels. Up to that there is only room for the chat or the comments beside a stack. */
+const mostWidthWithoutBoth = 1180;
 
 export const panel = style({
   position: 'relative',
@@ -29,6 +33,10 @@ export const panel = style({
       width: 'auto',
       maxWidth: 'none',
       border: 0,
+    },
+    // It is there again when the comments have gone.
+    [`stack-page (max-width: ${mostWidthWithoutBoth}px)`]: {
+      selectors: { [`${commentsPanel} + &`]: { display: 'none' } },
     },
   },
 });

@@ -95,6 +95,19 @@ export function useStackChat(): StackChat {
   }, [mayOpen, scroller]);
   useEffect(() => () => setIsOpen(false), [setIsOpen]);
 
+  // One that opened by itself and in which nothing was said gives way when the window gets narrow.
+  const isIdle = start?.isQuiet && !start.item && !search.has(conversationParameters[0]);
+  const canCover = isOpen && isIdle === true;
+  useEffect(() => {
+    const page = scroller?.parentElement?.parentElement;
+    if (!page || !canCover) return;
+    const sizes = new ResizeObserver(() => {
+      if (page.offsetWidth > 0 && page.offsetWidth <= mostCoveredWidth) setIsOpen(false);
+    });
+    sizes.observe(page);
+    return () => sizes.disconnect();
+  }, [scroller, canCover, setIsOpen]);
+
   return {
     start: isOpen ? start : undefined,
     open: () => openByUser({ isQuiet: false }),

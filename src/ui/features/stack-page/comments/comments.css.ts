@@ -6,14 +6,26 @@ import { cut } from '../items/item-look.css.ts';
 
 const { Color, Radius, Type } = designTokens;
 
+/** Pixels. Comments lie over stacks that are no wider. */
+const mostCoveredWidth = 700;
+
 export const panel = style({
   display: 'flex',
   flexDirection: 'column',
   flexShrink: 0,
   boxSizing: 'border-box',
   width: 340,
-  maxWidth: '60%',
   borderInlineStart: `1px solid ${Color['Border Subtle']}`,
+  background: Color['Background Base'],
+  '@container': {
+    [`stack-page (max-width: ${mostCoveredWidth}px)`]: {
+      position: 'absolute',
+      zIndex: 6,
+      insetBlock: 0,
+      insetInlineEnd: 0,
+      maxWidth: '100%',
+    },
+  },
 });
 
 export const head = style({

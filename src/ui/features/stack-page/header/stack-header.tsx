@@ -1,4 +1,4 @@
-import { type RefObject, useState } from 'react';
+import { type RefObject, useLayoutEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Edit } from '#ui/design/icons/glyphs.ts';
@@ -60,6 +60,7 @@ function StackTitle({
   const updateName = useUpdateStackName({ ...edited, canEdit: mayEdit });
   const report = useStackEventReporter(stack);
   const [isEditing, setIsEditing] = useState(isNew);
+  useKeepTitleFocus(titleRef, edited.mutationRequestId !== undefined);
   const name = stack?.stack_data?.name ?? '';
   const isFirst = isNew && !name;
   return (
@@ -83,6 +84,23 @@ function StackTitle({
       </EditableText>
     </h1>
   );
+}
+
+/** Whether the page of a new stack has gone while its title had the keyboard. */
+let isTitleFocusHanded = false;
+
+/** A new stack gets a page of its own once it has a name: the keyboard goes on from the title there. */
+function useKeepTitleFocus(titleRef: RefObject<HTMLElement | null>, isNewPage: boolean): void {
+  useLayoutEffect(() => {
+    const title = titleRef.current;
+    if (!isNewPage && isTitleFocusHanded) {
+      title?.querySelector('button')?.focus({ preventScroll: true });
+    }
+    isTitleFocusHanded = false;
+    return () => {
+      isTitleFocusHanded = isNewPage && Boolean(title?.contains(document.activeElement));
+    };
+  }, [titleRef, isNewPage]);
 }
 
 function StackDescription() {

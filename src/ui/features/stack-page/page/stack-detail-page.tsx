@@ -104,6 +104,11 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
   const chat = useStackChat();
   const dialogs = useAddDialogs(edited);
   usePagePaste(dialogs, mayEdit);
+  const closeComments = () => {
+    setCommentsShown(undefined);
+    const item = `[data-item-id="${CSS.escape(commentsShown?.itemId ?? '')}"]`;
+    scroller?.querySelector<HTMLElement>(item)?.focus({ preventScroll: true });
+  };
   return (
     <div className={styles.page} {...usePageFileDrop(dialogs, mayEdit)}>
       <div className={styles.main}>
@@ -126,7 +131,11 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
               <StackActionsRow />
               <SectionNavigator />
               <StackSections
-                onSummarize={chat.summarize}
+                onSummarize={(item) => {
+                  // There may be no room for both.
+                  setCommentsShown(undefined);
+                  chat.summarize(item);
+                }}
                 onOpenComments={(itemId) =>
                   setCommentsShown((shown) => (shown?.itemId === itemId ? undefined : { itemId }))
                 }
@@ -143,7 +152,7 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
         <CommentsPanel
           itemId={commentsShown.itemId}
           onItemChange={(itemId) => setCommentsShown({ itemId })}
-          onClose={() => setCommentsShown(undefined)}
+          onClose={closeComments}
         />
       )}
       {chat.start && (
