@@ -5,6 +5,7 @@ import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 const { Color, Radius, Type } = designTokens;
 
 export const pane = style({
+  display: 'flex',
   // Most of what people read and write here is the draft.
   flex: '0 0 calc(100% - clamp(388px, 36%, 560px))',
   minWidth: 0,

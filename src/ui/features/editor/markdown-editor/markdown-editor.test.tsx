@@ -93,6 +93,13 @@ test('the owner’s other changes wait until the user has paused', async () => {
   expect(got).toEqual([]);
 });
 
+test('a table can be written by its signs', async () => {
+  const { text, got, typeAtEnd } = await openEditor('Before');
+  await typeAtEnd('{Enter}| Area | Now |{Enter}| --- | --- |{Enter}Lake');
+  await expect.poll(() => text.querySelector('th')?.textContent).toBe('Area');
+  await expect.poll(() => got.at(-1)).toBe('Before\n\n| Area | Now |\n| --- | --- |\n| Lake |  |');
+});
+
 test('plain text stays as it is', async () => {
   const { text, got, typeAtEnd } = await openEditor('# a *b*\n\n| c |', {
     contentType: 'plaintext',

@@ -54,6 +54,16 @@ export function markdownTableTransformer({
     return cell.append(...$generateNodesFromMarkdownString(content, cellTransformers, true));
   };
 
+  /** Shorter rows get empty cells. */
+  const createTable = (rows: readonly WrittenCell[][]): TableNode => {
+    const columnCount = Math.max(...rows.map((cells) => cells.length));
+    const created = rows.map((cells) => {
+      const padded = Array.from({ length: columnCount }, (_, i) => cells[i] ?? { content: '' });
+      return $createTableRowNode().append(...padded.map(createCell));
+    });
+    return $createTableNode().append(...created);
+  };
+
   return {
     type: 'element',
     dependencies: [TableNode, TableRowNode, TableCellNode],
@@ -62,40 +72,51 @@ export function markdownTableTransformer({
         ? node.getChildren().filter($isTableRowNode).flatMap(writeRow).join('\n')
         : null,
     regExp: /^\|.+\|\s?$/,
+    triggerOnEnter: true,
     replace(block, [text], [line = ''], isImport) {
       const before = block.getPreviousSibling();
+      if (!isImport) {
+        // Whoever writes a table by its signs has it with the line below the header: the others may go on.
+        const header = $isParagraphNode(before) ? readRow(before.getTextContent()) : undefined;
+        const isWhole = isTableRowDivider(line) && readRow(line)?.length === header?.length;
+        if (!isWhole) return false;
+        const rows = $takeRowsAbove(before).reverse();
+        if (rows.length === 0) return false;
+        const table = createTable([...rows, []]);
+        $markAsHeader(table.getChildAtIndex(rows.length - 1));
+        block.replace(table);
+        const newRow = table.getLastChild();
+        if ($isTableRowNode(newRow)) newRow.selectStart();
+        return;
+      }
       if (isTableRowDivider(line)) {
         const header = $isTableNode(before) ? before.getLastChild() : undefined;
         if ($isTableRowNode(header)) {
-          for (const cell of header.getChildren().filter($isTableCellNode)) {
-            cell.setHeaderStyles(TableCellHeaderStates.ROW);
-          }
+          $markAsHeader(header);
           block.remove();
-          return;
+        } else if ($isTextNode(text)) {
+          // Elsewhere it is a text like any other, which the import has taken out already.
+          text.setTextContent(line);
         }
-        if (!isImport) return false;
-        // Elsewhere it is a text like any other, which the import has taken out already.
-        if ($isTextNode(text)) text.setTextContent(line);
         return;
       }
-      const rows = [readRow(line) ?? [], ...$takeRowsAbove(before)].reverse();
-      const columnCount = Math.max(...rows.map((cells) => cells.length));
-      const created = rows.map((cells) => {
-        const padded = Array.from({ length: columnCount }, (_, i) => cells[i] ?? { content: '' });
-        return $createTableRowNode().append(...padded.map(createCell));
-      });
+      const created = createTable([readRow(line) ?? [], ...$takeRowsAbove(before)].reverse());
       const table = block.getPreviousSibling();
-      if ($isTableNode(table) && table.getColumnCount() === columnCount) {
-        table.append(...created);
+      if ($isTableNode(table) && table.getColumnCount() === created.getColumnCount()) {
+        table.append(...created.getChildren());
         block.remove();
-        return;
+      } else {
+        block.replace(created);
       }
-      const newTable = $createTableNode().append(...created);
-      block.replace(newTable);
-      // A document that is read in doesn't take the selection from where the user is.
-      if (!isImport) newTable.selectEnd();
     },
   };
+}
+
+function $markAsHeader(row: LexicalNode | null): void {
+  if (!$isTableRowNode(row)) return;
+  for (const cell of row.getChildren().filter($isTableCellNode)) {
+    cell.setHeaderStyles(TableCellHeaderStates.ROW);
+  }
 }
 
 /**
