@@ -3534,6 +3534,7 @@ export interface Messages {
   stack_add_snackbar_partial_mixed_folder_multi_item_multi: 'addedFolders' | 'addedItems' | 'totalFolders' | 'totalItems';
   stack_autoreply_add_content_message: never;
   stack_autoreply_add_to_stack_cta: never;
+  stack_autoreply_unreadable_message: never;
   stack_banner_add_button: never;
   stack_banner_edit_button: never;
   stack_banner_remove_button: never;

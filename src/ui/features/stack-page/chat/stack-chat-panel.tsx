@@ -28,6 +28,7 @@ import { useAddContentDialog } from '#ui/features/stack-adding/entry.ts';
 import {
   stackChatSidebarWidthAtom,
   useAddConversationToStackChats,
+  useCurrentStackItems,
 } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { findChatSources, toChatSource } from './chat-sources.ts';
@@ -127,7 +128,7 @@ function OpenChat({
   const { shareId, edited, mayEdit } = useStackPage();
   const [chat, setChat] = useState<Chat>();
   const isUnreadable = useStackKnowledge(item ? undefined : chat);
-  const { hasReplied, reply } = useEmptyStackReply();
+  const { hasReplied, reply } = useEmptyStackReply(!useCurrentStackItems()?.length);
   const openContentDialog = useAddContentDialog(edited);
   useConversationAddress(conversationId);
   return (

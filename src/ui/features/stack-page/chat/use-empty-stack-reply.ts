@@ -16,8 +16,10 @@ export interface EmptyStackReply {
 /**
  * Answers in place of the assistant beside a stack with nothing to read: it would only guess. What the
  * user has attached to a message it can read.
+ *
+ * @param isEmpty false when there are items, but none that it can read.
  */
-export function useEmptyStackReply(): EmptyStackReply {
+export function useEmptyStackReply(isEmpty: boolean): EmptyStackReply {
   const [hasReplied, setHasReplied] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
@@ -30,7 +32,9 @@ export function useEmptyStackReply(): EmptyStackReply {
     ]);
     clearTimeout(timer.current);
     timer.current = setTimeout(() => {
-      const answer = t('stack_autoreply_add_content_message');
+      const answer = isEmpty
+        ? t('stack_autoreply_add_content_message')
+        : t('stack_autoreply_unreadable_message');
       service
         .appendManualMessages([
           { conversationId, message: answer, messageType: 'assistantMessage', llmIgnore: true },
