@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { useLocation } from 'react-router';
-import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
@@ -19,15 +18,8 @@ import {
   webEnvironmentNames,
   webOriginOf,
 } from '../web-environment/web-environments.ts';
+import { featureRingDescription } from './feature-ring-description.ts';
 import * as styles from './global-banners.css.ts';
-
-/** What users of a ring have to expect, by what its id says. */
-const descriptions: readonly [part: string, key: PlainMessageKey][] = [
-  ['team', 'feature_ring_team'],
-  ['vesk', 'feature_ring_vesk'],
-  ['hvk', 'feature_ring_havlund'],
-  ['havlund', 'feature_ring_havlund'],
-];
 
 /** For the maker's own people: how early this window gets new features, and which build it is. */
 export function FeatureRingPill() {
@@ -49,8 +41,7 @@ export function FeatureRingPill() {
   if (!settings || isClosed || pathname !== '/') return null;
 
   const ring = settings.override ?? settings.default;
-  const [, descriptionKey = 'feature_ring_external' as const] =
-    descriptions.find(([part]) => ring.id.includes(part)) ?? [];
+  const descriptionKey = featureRingDescription(ring.id);
   const isExperimental = descriptionKey === 'feature_ring_team';
   const environment = currentWebEnvironment();
   const other = environment === 'prod' ? 'staging' : 'prod';

@@ -8,19 +8,23 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName, getInitials, getShortDisplayName } from '#runtime/text/person-name.ts';
+import type { FeatureRing } from '#services/feature-rings/contract.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
 import { Badge } from '#ui/design/badge/badge.tsx';
+import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
 import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { featureRingDescription } from '../banners/feature-ring-description.ts';
 import { openFeedback } from '../feedback/open-feedback.tsx';
 import { isMobileAppOffered } from '../mobile-app/mobile-app.ts';
 import { openMobileAppDownload } from '../mobile-app/open-mobile-app-download.tsx';
 import * as styles from './global-navigation.css.ts';
-import { useFeatureRingName } from './use-feature-ring-name.ts';
+import { useFeatureRing } from './use-feature-ring.ts';
 
 const Warning = createGlyph(TriangleAlert);
 const Phone = createGlyph(Smartphone);
@@ -80,7 +84,7 @@ export function AccountMenu({
   const account = useAccount();
   const permissions = account?.team?.team_user_permissions;
   const isAdmin = isRecord(permissions) && permissions.is_admin === true;
-  const ringName = useFeatureRingName(onFeatures !== undefined);
+  const ring = useFeatureRing(onFeatures !== undefined);
 
   const told = (veskAvatarOptionType: string, action: () => void) => () => {
     reportQepEvent({
@@ -138,7 +142,12 @@ export function AccountMenu({
       },
       onFeatures !== undefined && {
         key: 'features',
-        title: <span className={styles.forDevelopers}>{`${t('feature_ring')}: ${ringName}`}</span>,
+        title: (
+          <span className={styles.forDevelopers}>
+            {`${t('feature_ring')}: ${ring?.displayName ?? ''}`}
+          </span>
+        ),
+        rightAccessory: ring && <RingInfo ring={ring} />,
         onClick: onFeatures,
       },
       onDeveloper !== undefined && {
@@ -187,6 +196,28 @@ export function AccountMenu({
         sections: account ? [[profileRow(account, isAdmin && t('admin'))], ...shown] : shown,
       }}
     />
+  );
+}
+
+/** What is to be expected of the user's ring. */
+function RingInfo({ ring }: { ring: FeatureRing }) {
+  const { t } = useTranslation();
+  return (
+    <Tooltip
+      openHoverDelay={400}
+      maxWidth={240}
+      title={
+        <>
+          <b>{t('ring_name_label', { ringName: ring.displayName })}</b>
+          <br />
+          {t(featureRingDescription(ring.id))}
+        </>
+      }
+    >
+      <span>
+        <UIIcon src={Info} size="small" />
+      </span>
+    </Tooltip>
   );
 }
 

@@ -2,13 +2,15 @@ import { type ComponentPropsWithRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName, getInitials } from '#runtime/text/person-name.ts';
+import type { LogoutReason } from '#services/logout/contract.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { exitApp } from '../exit/exit-clients.ts';
+import { exitApp, performLogout } from '../exit/exit-clients.ts';
 import { AccountMenu } from './account-menu.tsx';
 import * as styles from './global-navigation.css.ts';
 import { NavigationTooltip } from './navigation-tooltip.tsx';
@@ -49,13 +51,16 @@ export function GlobalNavAvatar({
       onDeveloper={goTo('/settings/developer', enableDevFeatures)}
       onPublishedContent={goTo('/published_content', enableAdminPublishedContentFeature)}
       onSignOut={() => {
-        exitApp('logout', 'user--avatar_button').catch((error: unknown) =>
+        const signOut = getEnvironmentContext()?.surface === 'web' ? performLogout : leaveApp;
+        signOut('user--avatar_button').catch((error: unknown) =>
           log.errorRemoteNoPii('The sign-out did not start', error),
         );
       }}
     />
   );
 }
+
+const leaveApp = (reason: LogoutReason) => exitApp('logout', reason);
 
 interface AvatarButtonProps extends ComponentPropsWithRef<'button'> {
   showTooltip: boolean;
