@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
 import { classifyChipPrompt, smartChipKinds } from './model/chip-kinds.ts';
 import { chooseSmartChips, type NuxPhase } from './model/choose-smart-chips.ts';
@@ -15,10 +16,11 @@ export function useSmartChips(
   phase: NuxPhase | null = 'day7plus',
   { isConnectorlessNux: isConnectorless = false }: SmartChipsOptions = {},
 ): { chips: readonly SmartChip[]; isLoading: boolean } {
+  const { t } = useTranslation();
   const { grouped, isLoading } = usePersonalizedChipPrompts(phase === 'day7plus');
   const chips = useMemo(
-    () => chooseSmartChips({ phase: phase ?? undefined, maxChips, grouped, isConnectorless }),
-    [phase, maxChips, grouped, isConnectorless],
+    () => chooseSmartChips({ phase: phase ?? undefined, maxChips, grouped, isConnectorless, t }),
+    [phase, maxChips, grouped, isConnectorless, t],
   );
   return { chips, isLoading };
 }

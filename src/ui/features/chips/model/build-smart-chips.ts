@@ -1,5 +1,4 @@
 import { type SmartChipKind, smartChipKinds } from './chip-kinds.ts';
-import { curatedPrompts } from './curated-prompts.ts';
 import type { ChipPrompt, GroupedPrompts, SmartChip } from './smart-chip.ts';
 
 /** With fewer of its own prompts a kind gets the curated ones too. */
@@ -9,13 +8,14 @@ const maxPrompts = 10;
 /** A chip for each kind that has prompts. */
 export function buildSmartChips(
   grouped: GroupedPrompts,
+  curated: GroupedPrompts,
   isWanted: (kind: SmartChipKind) => boolean = () => true,
 ): SmartChip[] {
   return smartChipKinds
     .filter((kind) => grouped[kind].length > 0 && isWanted(kind))
     .map((id) => {
       const own = grouped[id];
-      const prompts = own.length < enoughPrompts ? addNew(own, curatedPrompts[id]) : own;
+      const prompts = own.length < enoughPrompts ? addNew(own, curated[id]) : own;
       return { id, prompts: prompts.slice(0, maxPrompts) };
     });
 }
@@ -57,7 +57,10 @@ const patterns = templates.map(({ triggers, connectors, ...texts }) => ({
 }));
 
 /** What can be written about what the user asks for. */
-export function buildWritePrompts(grouped: GroupedPrompts): readonly ChipPrompt[] {
+export function buildWritePrompts(
+  grouped: GroupedPrompts,
+  curated: GroupedPrompts,
+): readonly ChipPrompt[] {
   const prompts = [...grouped.write];
   const labels = new Set(prompts.map(labelOf));
   const { prepare, catch_up, status, insights, analyze } = grouped;
@@ -68,7 +71,7 @@ export function buildWritePrompts(grouped: GroupedPrompts): readonly ChipPrompt[
     prompts.push(derived);
     labels.add(labelOf(derived));
   }
-  return prompts.length < enoughPrompts ? addNew(prompts, curatedPrompts.write) : prompts;
+  return prompts.length < enoughPrompts ? addNew(prompts, curated.write) : prompts;
 }
 
 function derivePrompt(label: string, known: ReadonlySet<string>): ChipPrompt | undefined {

@@ -1,10 +1,11 @@
+import type { Translate } from '#i18n/i18n.ts';
 import { buildSmartChips, buildWritePrompts } from './build-smart-chips.ts';
 import { type SmartChipKind, smartChipKinds } from './chip-kinds.ts';
 import {
-  connectorlessPrompts,
-  curatedPrompts,
   firstDayKinds,
   firstWeekKinds,
+  getConnectorlessPrompts,
+  getCuratedPrompts,
 } from './curated-prompts.ts';
 import type { GroupedPrompts, SmartChip } from './smart-chip.ts';
 
@@ -20,6 +21,7 @@ export interface ChipChoice {
   grouped: GroupedPrompts;
   /** The user is new and has no apps connected. */
   isConnectorless: boolean;
+  t: Translate;
 }
 
 /** What the start page offers. */
@@ -28,27 +30,29 @@ export function chooseSmartChips({
   maxChips,
   grouped,
   isConnectorless,
+  t,
 }: ChipChoice): readonly SmartChip[] {
   if (maxChips === 0 || !phase) return [];
+  if (phase !== 'day7plus' && isConnectorless) {
+    return chipsOf(smartChipKinds, getConnectorlessPrompts(t));
+  }
+  const curated = getCuratedPrompts(t);
   if (phase !== 'day7plus') {
-    if (isConnectorless) return curated(smartChipKinds, connectorlessPrompts);
-    return curated(phase === 'day0' ? firstDayKinds : firstWeekKinds);
+    return chipsOf(phase === 'day0' ? firstDayKinds : firstWeekKinds, curated);
   }
   if (smartChipKinds.every((kind) => grouped[kind].length === 0)) {
-    return curated(firstDayKinds).slice(0, maxChips);
+    return chipsOf(firstDayKinds, curated).slice(0, maxChips);
   }
-  const chips = buildSmartChips({
+  const own = {
     ...grouped,
-    write: buildWritePrompts(grouped),
-    organize: curatedPrompts.organize,
-  });
+    write: buildWritePrompts(grouped, curated),
+    organize: curated.organize,
+  };
+  const chips = buildSmartChips(own, curated);
   const fullest = chips.toSorted((a, b) => b.prompts.length - a.prompts.length).slice(0, maxChips);
   return chips.filter((chip) => fullest.includes(chip));
 }
 
-function curated(
-  kinds: readonly SmartChipKind[],
-  prompts: Partial<GroupedPrompts> = curatedPrompts,
-): SmartChip[] {
+function chipsOf(kinds: readonly SmartChipKind[], prompts: Partial<GroupedPrompts>): SmartChip[] {
   return kinds.flatMap((id) => (prompts[id] ? [{ id, prompts: prompts[id] }] : []));
 }

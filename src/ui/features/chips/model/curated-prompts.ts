@@ -1,124 +1,125 @@
+import type { PlainMessageKey, Translate } from '#i18n/i18n.ts';
 import type { SmartChipKind } from './chip-kinds.ts';
 import type { ChipPrompt, GroupedPrompts } from './smart-chip.ts';
 
-/** Where a prompt label says it all, it is sent as it is. */
-const same = (...labels: string[]): ChipPrompt[] =>
-  labels.map((label) => ({ label, prompt: label }));
+/** A label, and what is sent in its place where it doesn't say it all. */
+type CuratedPrompt = readonly [label: PlainMessageKey, sent?: PlainMessageKey];
 
-const longer = (...prompts: [label: string, prompt: string][]): ChipPrompt[] =>
-  prompts.map(([label, prompt]) => ({ label, prompt }));
-
-/** For everybody. The assistant understands them in English best, whatever the interface speaks. */
-export const curatedPrompts: GroupedPrompts = {
-  chat: same(
-    'What needs my attention today?',
-    'What did I promise to do this week?',
-    'Who knows most about our current project?',
-    'What decisions were made in the last few days?',
-    'Which messages still wait for my answer?',
-    'What should I work on next?',
-  ),
-  prepare: same(
-    'Prepare me for my next meeting',
-    'Who will be in my meetings today, and what do they work on?',
-    'Suggest an agenda for my next team meeting',
-    'What is still open from my last meeting?',
-    'Which documents should I read before tomorrow?',
-    'Brief me on the people I meet for the first time this week',
-  ),
-  analyze: same(
-    'Compare this month’s results with the last one',
-    'Analyze what our customers complain about most',
-    'Which trends stand out in our latest reports?',
-    'Evaluate the risks of our current project',
-    'Where do our plans and our progress differ?',
-    'Compare the options in our latest proposal',
-  ),
-  catch_up: same(
-    'Catch me up on what happened yesterday',
-    'What changed in my projects since Monday?',
-    'What did I miss in the meetings I couldn’t attend?',
-    'Recap the busiest discussion of this week',
-    'Which documents of mine have others changed?',
-    'What happened while I was away?',
-  ),
-  status: same(
-    'Where does my most important project stand?',
-    'What has my team finished this week?',
-    'Which tasks are late, and who works on them?',
-    'What blocks us at the moment?',
-    'Give me the latest on our next release',
-    'How is the work going that I handed over?',
-  ),
-  insights: same(
-    'Summarize the longest discussion of this week',
-    'What are the key points of the last document I opened?',
-    'Which themes come up again and again in our meetings?',
-    'List the takeaways of our last review',
-    'Give me an overview of our current goals',
-    'What do our customers like most?',
-  ),
-  research: same(
-    'Find examples of good project plans in our files',
-    'Has anybody here solved a similar problem before?',
-    'Find the latest version of our presentation',
-    'Look for past decisions about our prices',
-    'Which documents are related to my next meeting?',
-    'Search for what we know about our largest customer',
-  ),
-  write: longer(
-    [
-      'Write an update for my team',
-      'Write a short update for my team about what was finished this week and what comes next.',
-    ],
-    [
-      'Draft an email that moves a deadline',
-      'Draft a friendly email that tells a customer about a new deadline and gives the reasons.',
-    ],
-    [
-      'Outline a project plan',
-      'Write the outline of a project plan with its goals, milestones, owners and risks.',
-    ],
-    [
-      'Draft a proposal for a new idea',
-      'Draft a one-page proposal for a new idea: the problem, what we suggest, and what it costs.',
-    ],
-    [
-      'Write the notes of my last meeting',
-      'Write the notes of my last meeting with its decisions and the tasks of each person.',
-    ],
-    [
-      'Brainstorm names for a project',
-      'Brainstorm ten short names for a project, each with a sentence on why it fits.',
-    ],
-  ),
+/** For everybody. */
+const curated: Readonly<Record<SmartChipKind, readonly CuratedPrompt[]>> = {
+  chat: [
+    ['smart_prompt_attention'],
+    ['smart_prompt_promised_tasks'],
+    ['smart_prompt_project_experts'],
+    ['smart_prompt_decisions_of_discussions'],
+    ['smart_prompt_messages_waiting'],
+    ['smart_prompt_next_task'],
+  ],
+  prepare: [
+    ['smart_prompt_next_meeting'],
+    ['smart_prompt_people_of_meetings'],
+    ['smart_prompt_meeting_agenda'],
+    ['smart_prompt_open_points_of_meeting'],
+    ['smart_prompt_documents_to_read'],
+    ['smart_prompt_new_people_of_meetings'],
+  ],
+  analyze: [
+    ['smart_prompt_results_of_reports'],
+    ['smart_prompt_customer_complaints'],
+    ['smart_prompt_trends_of_reports'],
+    ['smart_prompt_project_risks'],
+    ['smart_prompt_plans_and_progress'],
+    ['smart_prompt_options_of_proposal'],
+  ],
+  catch_up: [
+    ['smart_prompt_what_happened_yesterday'],
+    ['smart_prompt_project_changes'],
+    ['smart_prompt_missed_meetings'],
+    ['smart_prompt_busiest_discussion'],
+    ['smart_prompt_changed_documents'],
+    ['smart_prompt_what_happened_while_away'],
+  ],
+  status: [
+    ['smart_prompt_most_important_project'],
+    ['smart_prompt_finished_tasks'],
+    ['smart_prompt_late_tasks'],
+    ['smart_prompt_what_blocks_tasks'],
+    ['smart_prompt_next_release'],
+    ['smart_prompt_progress_of_others'],
+  ],
+  insights: [
+    ['smart_prompt_longest_discussion'],
+    ['smart_prompt_last_document'],
+    ['smart_prompt_themes_of_meetings'],
+    ['smart_prompt_takeaways_of_notes'],
+    ['smart_prompt_goals_of_projects'],
+    ['smart_prompt_happy_customers'],
+  ],
+  research: [
+    ['smart_prompt_plans_in_files'],
+    ['smart_prompt_similar_projects'],
+    ['smart_prompt_latest_presentation'],
+    ['smart_prompt_price_documents'],
+    ['smart_prompt_documents_for_meeting'],
+    ['smart_prompt_largest_customer'],
+  ],
+  write: [
+    ['smart_prompt_team_update', 'smart_prompt_team_update_text'],
+    ['smart_prompt_moved_deadline', 'smart_prompt_moved_deadline_text'],
+    ['smart_prompt_project_plan', 'smart_prompt_project_plan_text'],
+    ['smart_prompt_new_proposal', 'smart_prompt_new_proposal_text'],
+    ['smart_prompt_notes_of_meeting', 'smart_prompt_notes_of_meeting_text'],
+    ['smart_prompt_project_names', 'smart_prompt_project_names_text'],
+  ],
   // What is sent becomes the name of the stack.
-  organize: longer(
-    ['Gather everything for a project', 'My project'],
-    ['Collect what a new colleague should read', 'Welcome to the team'],
-    ['Keep the documents of a customer together', 'Customer documents'],
-    ['Prepare a trip or an event', 'Event planning'],
-    ['Put my most used files in one place', 'My essentials'],
-    ['Save articles to read later', 'Reading list'],
-  ),
+  organize: [
+    ['smart_prompt_whole_project', 'smart_prompt_whole_project_text'],
+    ['smart_prompt_new_colleague', 'smart_prompt_new_colleague_text'],
+    ['smart_prompt_customer_documents', 'smart_prompt_customer_documents_text'],
+    ['smart_prompt_event', 'smart_prompt_event_text'],
+    ['smart_prompt_essential_files', 'smart_prompt_essential_files_text'],
+    ['smart_prompt_articles', 'smart_prompt_articles_text'],
+  ],
 };
 
 /** For users without connected apps: nothing that the assistant would have to look up there. */
-export const connectorlessPrompts: Partial<GroupedPrompts> = {
-  chat: same(
-    'How can I plan my week better?',
-    'Explain a difficult topic in simple words',
-    'Give me questions to ask in a first meeting',
-    'What makes a good project plan?',
-  ),
-  research: same(
-    'Find out what is new in my industry',
-    'Research the pros and cons of a four-day week',
-    'Look for ways to make meetings shorter',
-  ),
-  write: curatedPrompts.write,
-  organize: curatedPrompts.organize,
+const connectorless: Partial<typeof curated> = {
+  chat: [
+    ['smart_prompt_better_week'],
+    ['smart_prompt_simple_words'],
+    ['smart_prompt_first_questions'],
+    ['smart_prompt_good_plan'],
+  ],
+  research: [
+    ['smart_prompt_industry_news'],
+    ['smart_prompt_four_day_week'],
+    ['smart_prompt_shorter_talks'],
+  ],
+  write: curated.write,
+  organize: curated.organize,
 };
+
+export function getCuratedPrompts(t: Translate): GroupedPrompts {
+  return translate(curated, t);
+}
+
+export function getConnectorlessPrompts(t: Translate): Partial<GroupedPrompts> {
+  return translate(connectorless, t);
+}
+
+function translate<Kinds extends Partial<typeof curated>>(prompts: Kinds, t: Translate) {
+  const groups = Object.entries(prompts).map(([kind, list]) => [
+    kind,
+    list.map(
+      ([label, sent = label]): ChipPrompt => ({
+        label: t(label),
+        prompt: t(sent),
+        topic: label.replaceAll('_', ' '),
+      }),
+    ),
+  ]);
+  return Object.fromEntries(groups) as Record<keyof Kinds & SmartChipKind, ChipPrompt[]>;
+}
 
 /** Whose chips users see before enough is known of them. */
 export const firstDayKinds: readonly SmartChipKind[] = [

@@ -12,6 +12,8 @@ export interface ChipPrompt {
   label: string;
   /** What is sent. */
   prompt: string;
+  /** What it is about, in English, for prompts that are translated. */
+  topic?: string;
   /** It was made for this user. */
   isPersonalized?: boolean;
   connectorIcons?: readonly PromptConnector[];

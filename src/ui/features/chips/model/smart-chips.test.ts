@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import { t } from '#i18n/i18n.ts';
 import { buildWritePrompts } from './build-smart-chips.ts';
 import { classifyChipPrompt, smartChipKinds } from './chip-kinds.ts';
 import { type ChipChoice, chooseSmartChips } from './choose-smart-chips.ts';
-import { curatedPrompts } from './curated-prompts.ts';
+import { getCuratedPrompts } from './curated-prompts.ts';
 import type { GroupedPrompts } from './smart-chip.ts';
 
 const group = (questions: Partial<Record<keyof GroupedPrompts, string[]>> = {}) =>
@@ -19,6 +20,7 @@ const choose = (choice: Partial<ChipChoice>) =>
     maxChips: 6,
     grouped: group(),
     isConnectorless: false,
+    t,
     ...choice,
   });
 
@@ -38,7 +40,7 @@ test('one question of the user brings its kind, with what can be written about i
   const [status, write] = chips;
   expect(status?.prompts.map(({ label }) => label)).toEqual([
     'What is the status of work on Atlas?',
-    ...curatedPrompts.status.map(({ label }) => label),
+    ...getCuratedPrompts(t).status.map(({ label }) => label),
   ]);
   expect(write?.prompts[0]).toMatchObject({ label: 'Write a status update on work on Atlas' });
   expect(write?.prompts[0]?.isPersonalized).toBeFalsy();
@@ -51,6 +53,7 @@ test('the same text isn’t offered twice: the next template gets its turn', () 
       catch_up: ['Recap the progress in Tidewatch?', 'Recap the progress of work for Tidewatch!'],
       insights: ['Summarize it for ?'],
     }),
+    getCuratedPrompts(t),
   );
   expect(prompts.slice(0, 2).map(({ label }) => label)).toEqual([
     'write a recap of Tidewatch',

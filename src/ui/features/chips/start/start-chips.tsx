@@ -73,7 +73,7 @@ export function StartChips({ isTypeaheadOpen, hasModeButtons = false }: StartChi
     () =>
       (activeChipData?.prompts ?? []).map((prompt) => ({
         ...prompt,
-        connectorIcons: connectorsOfPrompt(prompt.label, connected),
+        connectorIcons: connectorsOfPrompt(prompt.topic ?? prompt.label, connected),
       })),
     [activeChipData, connected],
   );
