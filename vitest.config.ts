@@ -104,6 +104,7 @@ export default defineConfig({
             'remark-gfm',
             'rxjs',
             'rxjs/operators',
+            'uqr',
             'uuid',
           ],
         },

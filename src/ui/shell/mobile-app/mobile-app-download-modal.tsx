@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import { encode } from 'uqr';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
@@ -10,7 +11,6 @@ import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import * as styles from './mobile-app.css.ts';
 import { type MobileSystem, mobileAppUrl } from './mobile-app.ts';
-import { createQrCode } from './qr-code.ts';
 
 /** Leads to the application for phones: by their camera, or here. */
 export function MobileAppDownloadModal({ onClose }: { onClose: () => void }) {
@@ -70,7 +70,7 @@ function MobileAppDownloadCard({ title, url }: { title: string; url: string }) {
 }
 
 function QrCode({ text }: { text: string }) {
-  const rows = useMemo(() => createQrCode(text), [text]);
+  const rows = useMemo(() => encode(text, { ecc: 'M', border: 0 }).data, [text]);
   const squares = rows.flatMap((row, y) =>
     row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')),
   );
