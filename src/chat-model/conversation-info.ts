@@ -1,8 +1,13 @@
-import type { ClientContext } from './conversation.ts';
+import type { ClientContext, ConversationMessage } from './conversation.ts';
 
 /** Empty for a title that says nothing. */
 export function normalizeConversationTitle(title: unknown): string {
   return typeof title === 'string' ? title.replace(/\s+/g, ' ').trim() : '';
+}
+
+/** The cloud doesn't know it, at least not by this id. */
+export function isFromHere({ id }: ConversationMessage): boolean {
+  return !id || /^(pending|error)-/.test(id);
 }
 
 /** The stack that a chat belongs to, by both of its ids. */

@@ -4,6 +4,7 @@ import type {
   ConversationMessage,
   TurnResponse,
 } from '#chat-model/conversation.ts';
+import { isFromHere } from '#chat-model/conversation-info.ts';
 import { i18n } from '#i18n/i18n.ts';
 
 export interface UpdateOptions {
@@ -76,11 +77,6 @@ function nameSpan(
     const isNewAnswer = message.messageType.case === 'assistantMessage' && !oldIds.has(message.id);
     return isNewAnswer && !message.spanId ? { ...message, spanId } : message;
   });
-}
-
-/** The cloud doesn't know it, at least not by this id. */
-export function isFromHere({ id }: ConversationMessage): boolean {
-  return !id || /^(pending|error)-/.test(id);
 }
 
 export function isUnfinished({ status }: ConversationMessage): boolean {

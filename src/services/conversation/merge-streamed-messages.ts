@@ -1,6 +1,6 @@
 import type { ConversationMessage, MessageType } from '#chat-model/conversation.ts';
+import { isFromHere } from '#chat-model/conversation-info.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
-import { isFromHere } from './fold-messages.ts';
 
 export interface ForkOptions {
   /** Keeps what only this machine has of a shared conversation that the cloud has just copied. */

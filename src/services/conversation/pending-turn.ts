@@ -4,11 +4,11 @@ import type {
   ToolMessage,
   UserMessage,
 } from '#chat-model/conversation.ts';
+import { isFromHere } from '#chat-model/conversation-info.ts';
 import { messageToProto } from '#chat-model/message-conversion.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import type { ConversationMessageProto } from '#schemas/conversation.ts';
-import { isFromHere } from './fold-messages.ts';
 
 /** What the user sees from the moment of posting until the assistant repeats it. */
 export interface PendingTurn {

@@ -6,6 +6,7 @@ import type {
   ProgressUpdate,
   TurnResponse,
 } from '#chat-model/conversation.ts';
+import { isFromHere } from '#chat-model/conversation-info.ts';
 import { findLastTurn } from '#chat-model/last-turn.ts';
 import { messageFromProto, progressUpdateFromProto } from '#chat-model/message-conversion.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
@@ -15,12 +16,7 @@ import type { ConversationSnapshot, ConversationStreamError } from '#services/hv
 import type { AnswerQuestion } from './answer-question.ts';
 import type { ConversationBroadcaster } from './conversation-broadcaster.ts';
 import type { ConversationDataSync } from './conversation-data-sync.ts';
-import {
-  createErrorMessage,
-  type FailureText,
-  isFromHere,
-  settleMessages,
-} from './fold-messages.ts';
+import { createErrorMessage, type FailureText, settleMessages } from './fold-messages.ts';
 import {
   createSourceRestorer,
   mergeStreamedMessages,

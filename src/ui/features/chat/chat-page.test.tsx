@@ -145,6 +145,21 @@ it('a failed answer is asked for again with its agents, and what the field holds
   await expect.poll(() => articles().at(-1)).toBe('RetryDraft it');
   change(id(), { messages: [question, createAnswer('Interrupted', 'error'), question] });
   await expect.poll(articles).toEqual(['Draft it', 'RetryDraft it']);
+  // The first one never got to the cloud, so there is nothing to tell them apart.
+  change(id(), { messages: [{ ...question, id: 'again' }] });
+  await expect.poll(articles).toEqual(['Draft it']);
+});
+
+it('a question is there once, also when the failed ones before it go', async () => {
+  const { id } = await openChat('/chat', { reset: true });
+  const failed = [createQuestion('One'), createAnswer('No connection', 'error')];
+  change(id(), { messages: [...failed, createQuestion('Two'), ...failed] });
+  await field().fill('Three');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => articles().at(-1)).toBe('Three');
+  change(id(), { messages: [createQuestion('Three'), createAnswer('Here')] });
+  await expect.poll(articles).toEqual(['Three', 'Here']);
+  await expect.element(page.getByRole('button', { name: 'Send' })).toBeVisible();
 });
 
 it('a chat about a folder offers what can be done with its files', async () => {

@@ -1,6 +1,7 @@
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import type { UserMessageOptions } from '#chat-model/post-message.ts';
 import { stateByConversation } from '../state-by-conversation.ts';
+import type { KnownQuestions } from './known-questions.ts';
 
 export const unsentTextAtom = stateByConversation('');
 
@@ -12,8 +13,8 @@ export const afterChoiceAtom = stateByConversation<{ run: () => void } | undefin
 /** A message that the user has sent and the conversation doesn't show yet. */
 export interface MessageOnItsWay {
   message: ConversationMessage;
-  /** How many messages the conversation had. With more of them it shows this one itself. */
-  place: number;
+  /** Those before it. With another one the conversation shows this one itself. */
+  known: KnownQuestions;
 }
 
 export const messageOnItsWayAtom = stateByConversation<MessageOnItsWay | undefined>(undefined);

@@ -16,6 +16,7 @@ import { type ToolCallsRunner, useToolCallsRunner } from '../tools/use-tool-call
 import { useStableCallback } from '../use-stable-callback.ts';
 import { messageOnItsWayAtom, messageOptionsAtom } from './chat-state.ts';
 import { useDailySummary } from './daily-summary.ts';
+import { noteQuestions } from './known-questions.ts';
 import { useResponseTimingMarks } from './response-timing.ts';
 import { postToService, type Submission, submitMessage } from './submit-message.ts';
 
@@ -78,7 +79,7 @@ export function useChat({
     const onItsWay = messageOnItsWayAtom(conversationId);
     // The user sees it at once, however long its attachments take.
     store.set(onItsWay, {
-      place: conversation?.messages.length ?? 0,
+      known: noteQuestions(conversation?.messages ?? []),
       message: createMessageOnItsWay(text, options),
     });
     try {

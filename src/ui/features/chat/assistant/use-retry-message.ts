@@ -1,15 +1,29 @@
 import { useAtom } from 'jotai';
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { isFromHere } from '#chat-model/conversation-info.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { Chat } from '../chat-part.ts';
 import { stateByConversation } from '../state-by-conversation.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
+import {
+  hasNewQuestion,
+  isQuestion,
+  type KnownQuestions,
+  noteQuestions,
+} from './known-questions.ts';
 
 const log = tagged('useRetryMessage');
 
-/** How many messages there were at each retry. */
-const retriesAtom = stateByConversation<readonly number[]>([]);
+interface Retry {
+  known: KnownQuestions;
+  /** Of the question that was asked again, once the cloud has it. */
+  id?: string;
+}
+
+const retriesAtom = stateByConversation<readonly Retry[]>([]);
+
+const noMessages: readonly ConversationMessage[] = [];
 
 /**
  * Asks the last question again: the same agents with what they were told, the model chosen now. The
@@ -17,16 +31,16 @@ const retriesAtom = stateByConversation<readonly number[]>([]);
  */
 export function useRetryMessage(chat: Chat, conversation: Conversation | undefined) {
   const [retries, setRetries] = useAtom(retriesAtom(chat.conversationId));
-  const messages = conversation?.messages;
+  const messages = conversation?.messages ?? noMessages;
   const retry = useStableCallback(() => {
-    const last = messages?.findLast(isQuestion);
-    if (!messages || last?.messageType.case !== 'userMessage') {
+    const last = messages.findLast(isQuestion);
+    if (last?.messageType.case !== 'userMessage') {
       void log.warnRemoteNoPii('Not retry eligible - no user message found');
       return;
     }
     const { text, attachments, agentIds, agentPayload, llmIgnore } = last.messageType.value;
-    const count = messages.length;
-    setRetries((known) => [...known, count]);
+    const begun: Retry = { known: noteQuestions(messages) };
+    setRetries((others) => [...others, begun]);
     chat
       .submitMessage(text, {
         ...(agentIds && { agentIds }),
@@ -36,23 +50,49 @@ export function useRetryMessage(chat: Chat, conversation: Conversation | undefin
       })
       .catch((error: unknown) => {
         void log.errorRemoteNoPii('Failed to retry message', error);
-        setRetries((known) => known.filter((it) => it !== count));
+        setRetries((others) => others.filter((it) => it !== begun));
       });
   });
-  const retriedPlaces = useMemo(
-    () =>
-      new Set(
-        retries.map((count) => {
-          const place = messages?.findIndex((it, index) => index >= count && isQuestion(it)) ?? -1;
-          // It is shown there before the service has it.
-          return place < 0 ? count : place;
-        }),
-      ),
-    [retries, messages],
-  );
-  return { retry, retriedPlaces };
+
+  const last = messages.findLast(isQuestion);
+  useEffect(() => {
+    if (!last || isFromHere(last)) return;
+    const hasCome = ({ id, known }: Retry) => id === undefined && hasNewQuestion(messages, known);
+    setRetries((all) =>
+      all.some(hasCome) ? all.map((it) => (hasCome(it) ? { ...it, id: last.id } : it)) : all,
+    );
+  }, [last, messages, setRetries]);
+  return {
+    retry,
+    retriedPlaces: useMemo(() => findRetries(messages, retries), [messages, retries]),
+  };
 }
 
-function isQuestion({ messageType }: ConversationMessage): boolean {
-  return messageType.case === 'userMessage';
+function findRetries(
+  messages: readonly ConversationMessage[],
+  retries: readonly Retry[],
+): ReadonlySet<number> {
+  if (retries.length === 0) return noPlaces;
+  const ids = new Set(retries.map(({ id }) => id));
+  const places = messages.flatMap((message, index) => {
+    if (!isQuestion(message) || !ids.has(message.id)) return [];
+    // Without the one before it, which may never have got to the cloud, it is nothing special.
+    const text = textOf(message);
+    return messages.slice(0, index).some((it) => isQuestion(it) && textOf(it) === text)
+      ? index
+      : [];
+  });
+  const underWay = retries.find(({ id }) => id === undefined);
+  if (underWay) {
+    // It is shown before the service has it.
+    const hasCome = hasNewQuestion(messages, underWay.known);
+    places.push(hasCome ? messages.findLastIndex(isQuestion) : messages.length);
+  }
+  return new Set(places);
+}
+
+const noPlaces: ReadonlySet<number> = new Set();
+
+function textOf({ messageType }: ConversationMessage): string | undefined {
+  return messageType.value?.text;
 }

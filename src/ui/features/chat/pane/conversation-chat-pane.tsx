@@ -19,6 +19,7 @@ import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { AgentOfChat } from '../agents/agent-of-chat.tsx';
 import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
 import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
+import { hasNewQuestion } from '../assistant/known-questions.ts';
 import {
   useSeededOnboardingStreaming,
   useSimulatedStreaming,
@@ -127,7 +128,7 @@ function ChatPane({
 
   const onItsWay = useAtomValue(messageOnItsWayAtom(conversationId));
   const messages = conversation?.messages ?? [];
-  const isOnItsWay = onItsWay !== undefined && messages.length <= onItsWay.place;
+  const isOnItsWay = onItsWay !== undefined && !hasNewQuestion(messages, onItsWay.known);
   const seeded = useSeededOnboardingStreaming({ conversationId, conversation });
   const told = useSimulatedStreaming(
     messages,
