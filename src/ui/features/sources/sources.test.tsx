@@ -234,6 +234,25 @@ it('found documents and the links of a stack go with the question', async () => 
   expect(posted).toHaveLength(1);
 });
 
+it('files that are dropped into the dialog are seen, whatever was being searched', async () => {
+  await openChat();
+  await page.getByRole('button', { name: 'Add sources' }).click();
+  await page.getByRole('menuitem', { name: 'Add sources' }).click();
+  await page.getByLabelText('Search', { exact: true }).fill('tide');
+  await expect.element(page.getByRole('option', { name: /Tide plan/ })).toBeVisible();
+  const target = page.getByRole('region', { name: 'Attach sources' }).element();
+  const dataTransfer = new DataTransfer();
+  dataTransfer.items.add(new File(['x'], 'dropped.txt'));
+  const move = (type: 'dragover' | 'drop') =>
+    target.dispatchEvent(new DragEvent(type, { dataTransfer, bubbles: true, cancelable: true }));
+  move('dragover');
+  await expect.poll(() => page.getByRole('option').elements()).toEqual([]);
+  move('drop');
+  extraction.resolve({ text_content: 'x' });
+  await expect.element(page.getByText('1 source')).toBeVisible();
+  expect(page.getByRole('option').elements()).toEqual([]);
+});
+
 it('single files of a shared folder can be chosen', async () => {
   await openChat();
   await page.getByRole('button', { name: 'Add sources' }).click();

@@ -71,6 +71,7 @@ export function SourcesPicker({
         isSupported={(source) => isSupportedSource(source, allowedExtensions)}
         acceptsUnknownLinks={acceptsUnknownLinks}
         canExploreFolders={canExploreFolders}
+        hidesResults={isOver}
         onSearch={(query) => logComposeEvent(sourceSearchQueryEvent(query))}
         onAdd={(source) => {
           const fileType = fileTypeCategoryOf(toShownResult(source)?.fileTypeInfo?.id);

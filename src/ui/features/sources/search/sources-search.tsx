@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -10,6 +10,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
+import type { TypeaheadHandle } from '#ui/design/typeahead/typeahead-wrapper.tsx';
 import { FilterIcon } from '#ui/features/results/entry.ts';
 import { nameOfSource, siteOf } from '../rows/shown-source.ts';
 import { AppFilter } from './app-filter.tsx';
@@ -29,6 +30,8 @@ export interface SourcesSearchFieldProps {
   acceptsUnknownLinks?: boolean;
   /** Lets users look into shared folders and choose single files. */
   canExploreFolders?: boolean;
+  /** While something else is wanted there, such as files that are being dropped. */
+  hidesResults?: boolean;
   /** Stands beside the field. */
   children?: ReactNode;
 }
@@ -41,10 +44,15 @@ export function SourcesSearchField({
   onSearch,
   acceptsUnknownLinks = false,
   canExploreFolders = false,
+  hidesResults = false,
   children,
 }: SourcesSearchFieldProps) {
   const { t } = useTranslation();
   const frameRef = useRef<HTMLDivElement>(null);
+  const typeaheadRef = useRef<TypeaheadHandle>(null);
+  useEffect(() => {
+    if (hidesResults) typeaheadRef.current?.closeResults({ autoFocus: false });
+  }, [hidesResults]);
   const [query, setQuery] = useState('');
   const [apps, setApps] = useState<readonly SearchFilter[]>([]);
   const [folder, setFolder] = useState<ExploredFolder>();
@@ -104,6 +112,7 @@ export function SourcesSearchField({
   }
   return (
     <Typeahead.Wrapper<ChatSource>
+      wrapperRef={typeaheadRef}
       shouldHighlightFirstRow
       // What stands below is wanted first.
       openMenuOnFocus={false}
