@@ -61,3 +61,8 @@ export function forgetAttachments(): void {
   uploads.cancelAll();
   for (const source of getDefaultStore().get(addedAtom)) remove(getChatSourceUuid(source) ?? '');
 }
+
+/** With the next question. */
+export function attachFiles(files: readonly File[]): void {
+  void uploads.add(files);
+}

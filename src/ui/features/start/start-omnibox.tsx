@@ -1,5 +1,6 @@
 import { useAtomValue, useSetAtom } from 'jotai';
 import { lazy, Suspense, useEffect, useState } from 'react';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import {
   chatForwardTooltips,
   StartChips,
@@ -16,6 +17,7 @@ import {
 import { ChatControls } from '#ui/features/pickers/entry.ts';
 import * as styles from './start-omnibox.css.ts';
 import * as pageStyles from './start-page.css.ts';
+import { useTakenFiles } from './use-taken-files.ts';
 
 const loadAttachments = () => import('./start-attachments.tsx');
 
@@ -41,9 +43,17 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
     [],
   );
   useHintsAboutChanges(isTypeaheadOpen);
+  const { isChatForward } = useOmniboxSurface();
+  const takenFiles = useTakenFiles((files) => {
+    void loadAttachments().then(({ attachFiles }) => attachFiles(files));
+  });
   return (
     <>
-      <div ref={useSetAtom(chatForwardTooltips.anchorAtoms[0])} className={pageStyles.omnibox}>
+      <div
+        ref={useSetAtom(chatForwardTooltips.anchorAtoms[0])}
+        className={joinClasses(pageStyles.omnibox, styles.bar)}
+        {...(isChatForward && takenFiles)}
+      >
         <PageOmnibox
           isTourActive={isTourRunning}
           animateIn={animateIn}
@@ -53,7 +63,7 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
           onOpenChange={setIsTypeaheadOpen}
           controls={(omnibox) =>
             !isDictating &&
-            (omnibox.surface.isChatForward ? (
+            (isChatForward ? (
               <>
                 <Suspense fallback={<span className={styles.buttonToCome} />}>
                   <StartAttachments
@@ -69,17 +79,14 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
             ))
           }
           microphone={(omnibox) =>
-            (omnibox.surface.isChatForward || !isTourRunning) && (
+            (isChatForward || !isTourRunning) && (
               <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
             )
           }
         />
       </div>
       <div className={pageStyles.later}>
-        <StartChips
-          isTypeaheadOpen={isTypeaheadOpen}
-          hasModeButtons={!useOmniboxSurface().isChatForward}
-        />
+        <StartChips isTypeaheadOpen={isTypeaheadOpen} hasModeButtons={!isChatForward} />
       </div>
     </>
   );
