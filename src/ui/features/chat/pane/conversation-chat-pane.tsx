@@ -5,6 +5,7 @@ import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { untilLastQuestion } from '#chat-model/last-turn.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ArrowDown } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -198,6 +199,8 @@ function ChatPane({
     void getp('conversation').cancelConversationRequest(conversationId);
     composerRef.current?.focus();
   });
+  const hasAnswered =
+    !isRunning && last?.status === 'success' && last.messageType.case === 'assistantMessage';
   const isEmpty = conversation !== undefined && shown.length === 0;
   const isWriting = chat.messageOptions.agentIds?.includes('write') ?? false;
   return (
@@ -238,8 +241,7 @@ function ChatPane({
                 retriedPlaces={retriedPlaces}
                 progressComponent={!comparison && progress.progressComponent}
                 lastAnswerEnd={
-                  !isRunning &&
-                  last?.status === 'success' &&
+                  hasAnswered &&
                   answerEnds.map(({ id, Component }) => (
                     <Component key={id} chat={settledChat} message={last} />
                   ))
@@ -258,9 +260,16 @@ function ChatPane({
             )}
             {!isRunning && !comparison && <ToolCallsCard runner={toolCallsRunner} />}
             {conversation?.isSilent && isRunning && <SlowAnswer onStop={stop} />}
+            {!isRunning && isUnanswered(last) && (
+              <div className={styles.unanswered}>
+                <Button variant="opacity" size="small" onClick={retry}>
+                  {t('retry')}
+                </Button>
+              </div>
+            )}
             {!chat.messageOptions.hideFollowUpSuggestions && conversation && !comparison && (
               <SuggestedQueryChips
-                suggestedQueries={isRunning ? [] : conversation.suggestedQueries}
+                suggestedQueries={hasAnswered ? conversation.suggestedQueries : []}
                 isLoading={progress.showFollowUpSuggestionsSkeleton}
                 onSubmit={({ text, agentIds }) =>
                   void chat.submitMessage(text, { ...(agentIds && { agentIds }) })
@@ -269,8 +278,7 @@ function ChatPane({
             )}
             {conversation &&
               variant === 'default' &&
-              !isRunning &&
-              last?.status === 'success' &&
+              hasAnswered &&
               !isWriting &&
               !write.isShown &&
               !isTemporary && (
@@ -279,7 +287,7 @@ function ChatPane({
                   isForNewUser={seeded.showConnectorSuiteUpsell}
                 />
               )}
-            <DraftCard conversationId={conversationId} write={write} />
+            {!isRunning && <DraftCard conversationId={conversationId} write={write} />}
             {write.isShown && !isRunning && <ToneChips chat={chat} write={write} />}
             {afterMessagesNode}
           </div>
@@ -339,6 +347,11 @@ function ChatPane({
       ))}
     </section>
   );
+}
+
+/** The user has stopped the assistant before it said anything. */
+function isUnanswered(message: ConversationMessage | undefined): boolean {
+  return message?.messageType.case === 'userMessage' && !message.messageType.value.llmIgnore;
 }
 
 function hasKeyboard(element: Element | null): boolean {

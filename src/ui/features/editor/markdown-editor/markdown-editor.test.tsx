@@ -93,6 +93,12 @@ test('the owner’s other changes wait until the user has paused', async () => {
   expect(got).toEqual([]);
 });
 
+test('the item that comes next isn’t a part of the text yet', async () => {
+  const { got, typeAtEnd } = await openEditor('- one');
+  await typeAtEnd('{Enter}two{Enter}');
+  await expect.poll(() => got.at(-1)).toBe('- one\n- two');
+});
+
 test('a table can be written by its signs', async () => {
   const { text, got, typeAtEnd } = await openEditor('Before');
   await typeAtEnd('{Enter}| Area | Now |{Enter}| --- | --- |{Enter}Lake');

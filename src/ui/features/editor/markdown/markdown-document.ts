@@ -1,3 +1,4 @@
+import { $isListNode } from '@lexical/list';
 import { $generateNodesFromMarkdownString, type Transformer } from '@lexical/markdown';
 import { $isTableNode } from '@lexical/table';
 import { $createParagraphNode, $getRoot, type LexicalNode, type NodeKey } from 'lexical';
@@ -102,6 +103,12 @@ function toBlock(
   const isExact = source !== undefined && !nodes.some($isTableNode);
   const markdown = isExact
     ? source
-    : $writeMarkdown({ getChildren: <T extends LexicalNode>() => nodes as T[] }, transformers);
+    : $writeMarkdown(
+        { getChildren: <T extends LexicalNode>() => nodes as T[] },
+        transformers,
+      ).replace(nodes.some($isListNode) ? emptyLastItems : '', '');
   return { source: source ?? markdown, markdown, keys };
 }
+
+/** Without the space behind it, which others cut off, the sign of an item is a text. */
+const emptyLastItems = /(?:(?:^|\n)\s*(?:[-*+]|\d+\.)(?:\s+\[[ x]?\])?\s*)+$/;

@@ -9,6 +9,7 @@ import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import { useInverseClass } from '#ui/design/theme/use-inverse-class.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { BarAtSelection } from './bar-at-selection.tsx';
+import { CaretBar } from './caret-bar.tsx';
 import { type FormatAction, FormatToolbar } from './format-toolbar.tsx';
 import type { SelectionAction, SelectionActionType } from './selection-actions.ts';
 import { ToolbarButton } from './toolbar-button.tsx';
@@ -65,11 +66,11 @@ function SelectionToolbars({
   const common = { inverse: true, logComposeEvent, assistRequestId };
   if (!hasSelection) {
     return (
-      <div className={styles.caretBar}>
+      <CaretBar>
         <div className={joinClasses(inverseClass, styles.caretBarContent)}>
           <FormatToolbar {...common} formatActions={getBlockFormatOptions(isInTable)} />
         </div>
-      </div>
+      </CaretBar>
     );
   }
   return (
