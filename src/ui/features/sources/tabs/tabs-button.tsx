@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { type KeyboardEvent, useState } from 'react';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Checkbox } from '#ui/design/checkbox/checkbox.tsx';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
@@ -23,6 +24,7 @@ export interface TabsButtonProps {
 /** Adds pages that are open in the browser. Without its extension there is nothing to see. */
 export function TabsButton({ sources, onAdd, onRemove }: TabsButtonProps) {
   const { t } = useTranslation();
+  const isNarrow = useIsNarrowWindow();
   const { data: tabs = [], refetch } = useQuery({
     queryKey: ['browser-tabs'],
     queryFn: loadBrowserTabs,
@@ -37,7 +39,11 @@ export function TabsButton({ sources, onAdd, onRemove }: TabsButtonProps) {
     else onAdd(tab);
   };
   return (
-    <Menu.Wrapper closeOnSelection={false} onToggle={({ isOpen }) => isOpen && void refetch()}>
+    <Menu.Wrapper
+      closeOnSelection={false}
+      slideSubmenu={isNarrow}
+      onToggle={({ isOpen }) => isOpen && void refetch()}
+    >
       {({ getTriggerProps, getContentProps }) => (
         <>
           <Button
@@ -129,11 +135,15 @@ function TabItem({ tab, isSelected, onToggle }: TabItemProps) {
       role="menuitemcheckbox"
       aria-checked={isSelected}
       withLeftAccessory={<LinkFavicon url={url} size={20} />}
-      withSubtitle={factsOfSource(tab, translation).join(' · ')}
+      withSubtitle={
+        <span className={styles.line}>{factsOfSource(tab, translation).join(' · ')}</span>
+      }
       withRightAccessory={<Checkbox readOnly checked={isSelected} />}
       onClick={onToggle}
     >
-      {title || url}
+      <span className={styles.line} title={title}>
+        {title || url}
+      </span>
     </Menu.ActionItem>
   );
 }
