@@ -115,6 +115,10 @@ it('Enter sends, unless letters are composed or an answer runs; Stop takes the p
   await expect.element(field()).toHaveFocus();
   expect(input.value).toBe('Three');
   expect(posted).toHaveLength(1);
+  // Stopped before it was answered, it can be asked again.
+  change(id(), { messages: [createQuestion('One\ntwo')] });
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect.poll(() => posted).toMatchObject([{}, { message: 'One\ntwo' }]);
 });
 
 it('a suggestion that is chosen by keys gives the keyboard to the field', async () => {

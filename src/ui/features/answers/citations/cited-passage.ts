@@ -24,6 +24,8 @@ export function findCitedPassage(
   }
   const found = Object.values(highlights).flatMap(({ text }) => text);
   const text = withoutMarks(found[0] ?? body ?? '')
+    // Many documents are markdown, of which the card shows the words.
+    .replace(/^\s*(?:#{1,6}|[-*+>])\s+|\*\*/gm, '')
     .replace(/\s+/g, ' ')
     .trim();
   if (!text) return undefined;

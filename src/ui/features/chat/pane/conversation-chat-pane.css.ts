@@ -7,6 +7,7 @@ export const frame = style({ display: 'flex', height: '100%', minWidth: 0 });
 
 export const pane = style({
   position: 'relative',
+  containerType: 'inline-size',
   display: 'flex',
   flexDirection: 'column',
   flex: 1,
@@ -54,8 +55,14 @@ const column = {
   paddingInline: 24,
 } as const;
 
+/** Of the pane and of the scroller. */
+const isNarrow = '(max-width: 600px)';
+/** Pixels, as for all scroll bars. */
+const scrollBarWidth = 10;
+
 export const thread = style({
   ...column,
+  '@container': { [isNarrow]: { paddingInline: 16 - scrollBarWidth } },
   display: 'flex',
   flexDirection: 'column',
   gap: 24,
@@ -66,7 +73,15 @@ export const thread = style({
 /** Takes no room of its own. */
 export const start = style({ marginBottom: -24 });
 
-export const foot = style({ ...column, position: 'relative', flexShrink: 0, paddingBottom: 20 });
+export const foot = style({
+  ...column,
+  position: 'relative',
+  flexShrink: 0,
+  paddingBottom: 20,
+  '@container': { [isNarrow]: { paddingInline: 16, paddingBottom: 16 } },
+});
+
+export const unanswered = style({ alignSelf: 'flex-end', marginTop: -16 });
 
 export const rename = style({ selectors: { '&&': { flex: 1, marginInlineStart: -9 } } });
 
