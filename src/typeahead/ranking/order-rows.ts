@@ -1,4 +1,4 @@
-import type { ResultType, SectionId, TypeaheadResult } from '../model.ts';
+import type { CalendarEvent, ResultType, SectionId, TypeaheadResult } from '../model.ts';
 
 const sectionScores: Readonly<Record<SectionId, number>> = {
   'get-started': 100,
@@ -59,15 +59,20 @@ const hourMs = 3_600_000;
 
 /**
  * Answers to exactly what is typed stand above all headings, and so does a meeting from an hour before
- * it starts until it ends.
+ * it starts until it ends. What somebody has noted for themselves alone is nothing to be opened.
  */
 export function liftAnswers(rows: readonly TypeaheadResult[], now = Date.now()): TypeaheadResult[] {
-  const isAnswer = (row: TypeaheadResult) =>
+  const isAnswer = (row: TypeaheadResult): boolean =>
     row.type === 'math-calculation' ||
     row.type === 'search-filter' ||
     (row.type === 'calendar-event' &&
       !row.result.allDay &&
+      isWithOthers(row.result) &&
       row.result.startTime - now <= hourMs &&
       row.result.endTime > now);
   return [...rows.filter(isAnswer), ...rows.filter((row) => !isAnswer(row))];
+}
+
+function isWithOthers({ meetingUrl, attendees = [] }: CalendarEvent): boolean {
+  return Boolean(meetingUrl) || attendees.length > 0;
 }

@@ -150,14 +150,16 @@ test('answers stand above everything', () => {
 });
 
 test('a meeting stands on top from an hour before it starts', () => {
-  const meeting = (uuid: string, minutes: number) => {
+  const meeting = (uuid: string, minutes: number, attendees = [{ email: 'a@b.example' }]) => {
     const startTime = Date.now() + minutes * 60_000;
-    const event = { uuid, title: uuid, startTime, endTime: startTime + 1_800_000, allDay: false };
+    const times = { startTime, endTime: startTime + 1_800_000, allDay: false };
+    const event = { uuid, title: uuid, attendees, ...times };
     return scored(makeTypeaheadResult('calendar-event')(uuid, event), Number.POSITIVE_INFINITY);
   };
   const rows = [known('a'), meeting('soon', 59), meeting('later', 70), meeting('running', -10)];
   const search = { query: '', config: { isDualModeLauncher: true } };
   expect(ids(rank(rows, search))).toBe('soon running a later');
+  expect(ids(rank([known('a'), meeting('alone', -10, [])], search))).toBe('a alone');
 });
 
 test('the cloud has places of its own, which others get when it has nothing', () => {
