@@ -109,4 +109,14 @@ test('the user is told once of folders and items, with what can be done next', a
   await expect.element(page.getByText('Failed to add 1 item')).toBeVisible();
   expect(page.getByRole('button', { name: 'Open Stack' }).elements()).toEqual([]);
   expect(cloud.shownUrls()).not.toContain(refused);
+
+  // It goes again only when the stack doesn't have it after all.
+  const sent = cloud.batches.length;
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await vi.waitFor(() => expect(cloud.batches).toHaveLength(sent + 1), patiently);
+  await expect.element(page.getByRole('button', { name: 'Retry' })).toBeVisible();
+  cloud.stored.push({ '.tag': 'shortcut', url: refused, api_file_id: 'late' });
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect.element(page.getByText('Failed to add 1 item')).not.toBeInTheDocument();
+  expect(cloud.batches).toHaveLength(sent + 1);
 });

@@ -1,4 +1,5 @@
 import type { Stack } from '#api/records/stack.ts';
+import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -55,6 +56,7 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
   showAdding(total);
 
   let itemsAdded = 0;
+  const refused = new Set<number>();
   if (totalCount > 0) {
     const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
     const shareId = stack.sharing_id ?? '';
@@ -65,8 +67,10 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
       shareId: useV2 && isUsableShareId(shareId) ? shareId : undefined,
       onResult(position, result) {
         const row = rows[position] ?? '';
-        if (result.status === 'failure') stackDetails.removeNewItems(shareId, [row]);
-        else if (result.serverId) {
+        if (result.status === 'failure') {
+          refused.add(position);
+          stackDetails.removeNewItems(shareId, [row]);
+        } else if (result.serverId) {
           stackDetails.takeCreatedItem(shareId, row, result.serverId, result.serverItem);
         }
       },
@@ -78,13 +82,37 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
   const added = { folders: folders.added, items: itemsAdded };
   const failed = { folders: folders.failed, items: totalCount - itemsAdded };
   const isWhole = failed.folders + failed.items === 0;
+  const isLeft = (position: number) => refused.has(position);
+  const left = {
+    links: links.filter((_, index) => isLeft(index)),
+    files: files.filter((_, index) => isLeft(links.length + index)),
+  };
+  const retry = { label: t('retry'), onClick: () => void addAgain(addition, left) };
+  const buttons = isWhole ? addition.buttons : refused.size > 0 && [retry];
   showSnackbar({
     title: outcomeText(added, failed),
     // Whoever adds one link after the other stays where they are.
-    takesFocus: isWhole && Boolean(addition.buttons?.length),
-    ...(isWhole && addition.buttons && { buttons: addition.buttons }),
+    takesFocus: Boolean(buttons && buttons.length > 0),
+    ...(buttons && { buttons }),
   });
   return { itemsAdded, totalCount };
+}
+
+/** What the cloud didn't take. It may have taken some of it, although its answer was lost. */
+async function addAgain(
+  { stack, useV2, buttons }: Addition,
+  left: Required<Pick<Addition, 'links' | 'files'>>,
+): Promise<void> {
+  const items = await getp('stacks')
+    .listStackItems(stack.namespace_id ?? '', true)
+    .then((answer) => answer.items)
+    // Then it won't take them either, and the user is told that.
+    .catch(() => []);
+  const isMissing = ({ url, sort_key }: NewStackLink) =>
+    !items.some((item) => item.url === url && item.sort_key === sort_key);
+  const links = left.links.filter(isMissing);
+  const files = left.files.filter(isMissing);
+  await addToStack({ stack, useV2, links, files, buttons });
 }
 
 /** It stays until the next notice takes its place. */

@@ -57,7 +57,7 @@ export function useUpdateStackDescription(options: StackTextOptions): UpdateStac
 function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextField) {
   const applyUpdates = useApplyStackUpdates(edited);
   return useCallback<UpdateStackText>(
-    async (text) => {
+    async function update(text) {
       if (!canEdit) {
         void log.warnRemoteNoPii('Trying to edit a stack without permission');
         showSnackbar({ title: t('no_permission_to_edit_stack') });
@@ -71,7 +71,11 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
       try {
         return await applyUpdates([fieldUpdate(field.tag, value)], [field.event]);
       } catch (error) {
-        showSnackbar({ title: t('failed_to_update_stack') });
+        showSnackbar({
+          title: t('failed_to_update_stack'),
+          // What was typed is nowhere else any more.
+          buttons: [{ label: t('retry'), onClick: () => void update(text) }],
+        });
         reportStackFailure(field.failure, error);
         return false;
       }
