@@ -15,6 +15,7 @@ export {
   nuxIntroStateAtom,
   onboardingOverlaySuppressedAtom,
   smartChipsTourEligibleAtom,
+  smartChipsTourShownAtom,
   smartChipsTourStartedAtom,
   smartChipsTourSuppressedAtom,
 } from './tour/tour-state.ts';

@@ -4,7 +4,7 @@ import { joinClasses } from '#ui/design/element/join-classes.ts';
 import {
   chatForwardTooltips,
   StartChips,
-  smartChipsTourStartedAtom,
+  smartChipsTourShownAtom,
   useChatForwardTooltipTrigger,
 } from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
@@ -34,7 +34,7 @@ export interface StartOmniboxProps {
 
 /** The omnibox with all that a question can begin with. */
 export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
-  const isTourRunning = useAtomValue(smartChipsTourStartedAtom);
+  const isTourShown = useAtomValue(smartChipsTourShownAtom);
   const [isDictating, setIsDictating] = useState(false);
   const [isTypeaheadOpen, setIsTypeaheadOpen] = useState(false);
   const [attachments, setAttachments] = useState<OmniboxAttachments>();
@@ -55,7 +55,7 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
         {...(isChatForward && takenFiles)}
       >
         <PageOmnibox
-          isTourActive={isTourRunning}
+          isTourActive={isTourShown}
           animateIn={animateIn}
           afterAnimationComplete={onEntered}
           attachments={attachments}
@@ -68,18 +68,18 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
                 <Suspense fallback={<span className={styles.buttonToCome} />}>
                   <StartAttachments
                     omnibox={omnibox}
-                    isDisabled={isTourRunning}
+                    isDisabled={isTourShown}
                     onChange={setAttachments}
                   />
                 </Suspense>
-                <ChatControls actionSurfaceComponent="omnibox" disabled={isTourRunning} />
+                <ChatControls actionSurfaceComponent="omnibox" disabled={isTourShown} />
               </>
             ) : (
-              <ModeButtons omnibox={omnibox} isTourActive={isTourRunning} />
+              <ModeButtons omnibox={omnibox} isTourActive={isTourShown} />
             ))
           }
           microphone={(omnibox) =>
-            (isChatForward || !isTourRunning) && (
+            (isChatForward || !isTourShown) && (
               <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
             )
           }

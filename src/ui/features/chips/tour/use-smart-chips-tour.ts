@@ -16,6 +16,7 @@ import {
   nuxIntroStateAtom,
   onboardingOverlaySuppressedAtom,
   smartChipsTourEligibleAtom,
+  smartChipsTourShownAtom,
   smartChipsTourStartedAtom,
   smartChipsTourSuppressedAtom,
 } from './tour-state.ts';
@@ -124,6 +125,14 @@ export function useSmartChipsTour({
   const isOpen = isRunning && isEligible && !isTypeaheadOpen && !isPaused;
   const isVisible = isOpen && !isSuppressed && isSettled;
   const isAtChips = currentStep >= 1 && currentStep < totalSteps;
+  const isAtPrompts = isOpen && currentStep === totalSteps;
+  const showSpotlight = isVisible && (currentStep >= 1 || isTapping);
+  const isShown = showSpotlight || isAtPrompts;
+  const setIsShown = useSetAtom(smartChipsTourShownAtom);
+  useEffect(() => {
+    setIsShown(isShown);
+    return () => setIsShown(false);
+  }, [isShown, setIsShown]);
   return {
     /** One of the bubbles at the chips is shown. */
     isActive: isVisible && isAtChips && !isTapping,
@@ -131,8 +140,8 @@ export function useSmartChipsTour({
     isPaused,
     isChipsTapActive: isEligible && isTapping && !isPaused,
     /** The last step: prompts are open. */
-    isBeat4Active: isOpen && currentStep === totalSteps,
-    showSpotlight: isVisible && (currentStep >= 1 || isTapping),
+    isBeat4Active: isAtPrompts,
+    showSpotlight,
     currentStep,
     totalSteps,
     goToNextStep,
