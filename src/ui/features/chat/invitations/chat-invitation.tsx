@@ -6,6 +6,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { useBrowserExtensionInstallOffer } from '#ui/features/connectors/entry.ts';
 import { useDismissableModule } from '#ui/page/onboarding/use-dismissable-module.ts';
+import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { ExtensionUpsellBanner } from './extension-upsell-banner.tsx';
 import { Invitation } from './invitation.tsx';
 import { useAddAppsUpsell } from './use-add-apps-upsell.ts';
@@ -22,7 +23,8 @@ export const ChatInvitation = memo(function ChatInvitation({
   const { t } = useTranslation();
   const navigate = useNavigate();
   const apps = useAddAppsUpsell(conversation, isForNewUser);
-  if (apps.isLoading) return null;
+  // The small window has no room for it.
+  if (apps.isLoading || isLauncherWindow) return null;
   if (!apps.showAddAppsUpsell) return <ExtensionInvitation />;
   return (
     <Invitation

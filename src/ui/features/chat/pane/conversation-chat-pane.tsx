@@ -301,7 +301,10 @@ function ChatPane({
                 variant="transparent"
                 aria-label={t('cowork_scroll_to_bottom')}
                 className={styles.toEndButton}
-                onClick={scrollToEnd}
+                onClick={() => {
+                  scrollToEnd();
+                  composerRef.current?.focus();
+                }}
               >
                 <UIIcon src={ArrowDown} size="small" />
               </IconButton>
