@@ -47,7 +47,7 @@ function collectPieces(
   for (const node of nodes) {
     if (node.type === 'element') {
       const names = [node.properties.className].flat().map(String);
-      const kind = names.findLast((name) => Object.hasOwn(codeColors, name)) ?? outerKind;
+      const kind = names.find((name) => Object.hasOwn(codeColors, name)) ?? outerKind;
       collectPieces(node.children, kind, pieces);
     } else if (node.type === 'text') {
       const last = pieces.at(-1);

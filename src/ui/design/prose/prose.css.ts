@@ -20,7 +20,12 @@ export const prose = style({
 
 const within = (selector: string) => `${prose} ${selector}`;
 
-globalStyle(within(':is(p, ul, ol, blockquote, pre, table, figure, hr)'), { margin: '12px 0' });
+/** The editor writes a block of code as an element of its own, without one around it. */
+const codeOfEditor = 'code[spellcheck]';
+
+// It weighs no more than the others, whose margins are changed below and elsewhere.
+const block = `:is(p, ul, ol, blockquote, pre, :where(${codeOfEditor}), table, figure, hr)`;
+globalStyle(within(block), { margin: '12px 0' });
 globalStyle(`${prose} > :first-child`, { marginTop: 0 });
 globalStyle(`${prose} > :last-child`, { marginBottom: 0 });
 
@@ -86,9 +91,7 @@ globalStyle(within('code'), {
   backgroundColor: Color['Opacity Surface'],
 });
 
-/** The editor writes a block of code as an element of its own, without one around it. */
-const codeBlock = ':is(pre, code[spellcheck])';
-globalStyle(within(codeBlock), {
+globalStyle(within(`:is(pre, ${codeOfEditor})`), {
   ...monospace,
   display: 'block',
   boxSizing: 'border-box',

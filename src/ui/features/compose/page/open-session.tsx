@@ -80,15 +80,17 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
           <SessionMessages
             session={session}
             beginning={
-              <SessionBeginning
-                sessionId={sessionId}
-                currentTemplate={templateID}
-                onChooseTemplate={(id) => {
-                  session.setDraftConfig({ ...found?.draftConfig, templateID: id });
-                  input.current?.focus();
-                }}
-                openLibrary={openLibrary}
-              />
+              !draft.trim() && (
+                <SessionBeginning
+                  sessionId={sessionId}
+                  currentTemplate={templateID}
+                  onChooseTemplate={(id) => {
+                    session.setDraftConfig({ ...found?.draftConfig, templateID: id });
+                    input.current?.focus();
+                  }}
+                  openLibrary={openLibrary}
+                />
+              )
             }
             isDraftShown={!isNarrow}
             onSubmit={post}
