@@ -20,6 +20,7 @@ import { people } from '../../workspace/people.ts';
 import { projects } from '../../workspace/projects.ts';
 import { Workspace } from '../../workspace/workspace.ts';
 import type { CardInit, Question, Skill } from '../answer.ts';
+import { tellDay, tellHour } from '../tell-time.ts';
 
 type Component = NonNullable<MessageInitShape<typeof FlairPayloadSchema>['component']>;
 type ComponentName = NonNullable<Component['case']>;
@@ -158,9 +159,10 @@ function offerConnection({ text }: Question, context: RequestContext): Shown | u
   };
 }
 
-function askToConfirm({ text }: Question): Shown {
+function askToConfirm({ text, timeZone }: Question): Shown {
   const [, title = 'Meeting'] = /\babout (.+?)[.?]?$/i.exec(text) ?? [];
   const start = new Date(Math.ceil(Date.now() / 3_600_000) * 3_600_000 + 24 * 3_600_000);
+  const day = tellDay(start.getTime(), timeZone);
   return {
     text: 'Shall I put this into your calendar?',
     component: {
@@ -191,7 +193,7 @@ function askToConfirm({ text }: Question): Shown {
             path: 'start',
             label: 'Start',
             displayKind: ConfirmPromptDisplayKind.DATE_TIME,
-            valueText: start.toISOString(),
+            valueText: `${day.charAt(0).toUpperCase()}${day.slice(1)}, ${tellHour(start.getTime(), timeZone)}`,
           },
         ],
       },

@@ -63,7 +63,12 @@ export function ConfirmPromptCard({ prompt, act }: ConfirmPromptCardProps) {
         ))}
         <span className={cards.grow} />
         {(prompt.action_params?.length ?? 0) > 0 && (
-          <Button variant="borderless" size="small" onClick={() => setShowsDetails(true)}>
+          <Button
+            variant="borderless"
+            size="small"
+            className={styles.details}
+            onClick={() => setShowsDetails(true)}
+          >
             {t('confirm_prompt_details')}
           </Button>
         )}

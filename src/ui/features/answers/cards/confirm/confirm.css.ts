@@ -43,6 +43,10 @@ export const frame = style({
 
 export const items = style({ margin: 0, paddingInlineStart: 18 });
 
+export const details = style({
+  selectors: { '&&': { color: Color['Text Subtle'], fontWeight: Type.Weight.Base } },
+});
+
 export const raw = style({
   maxHeight: '50vh',
   margin: 0,
