@@ -61,7 +61,7 @@ export function ChatControlsMenu({
   if (!hasTemporary && !webSearch.isOffered && !hasModels && !hasAgents) return null;
   const namesModel = hasModels && hasNewModelPicker;
   const label = t(namesModel ? 'chat_controls_tooltip_with_models' : 'chat_controls_tooltip');
-  const triggerProps = { 'aria-label': label, 'data-testid': 'chat-control-dropdown', disabled };
+  const triggerProps = { 'data-testid': 'chat-control-dropdown', disabled };
   const ModelSubmenu = hasNewModelPicker ? ModelSelectorSubmenu : ClassicModelSelectorSubmenu;
   return (
     <Menu.Wrapper
@@ -76,7 +76,8 @@ export function ChatControlsMenu({
         const submenuProps = { ...options, closeWithDelay };
         return (
           <>
-            <Tooltip title={label} ariaDescription="">
+            {/* The model is a name of its own, which the tooltip explains. */}
+            <Tooltip title={label} ariaDescription={namesModel ? label : ''}>
               {namesModel ? (
                 <Button
                   {...triggerProps}
@@ -90,6 +91,7 @@ export function ChatControlsMenu({
               ) : (
                 <IconButton
                   {...triggerProps}
+                  aria-label={label}
                   variant="transparent"
                   size={triggerSize}
                   shape={triggerShape}
