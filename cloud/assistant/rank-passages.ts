@@ -17,9 +17,16 @@ export function rankPassages(
   // "How much is it?" is about the budget, when the talk is.
   const asked = words.size > 0 ? words : wordsOf(topic?.channel.replace('-', ' ') ?? '');
   const pull = words.size > 0 ? 0.2 : 0.5;
-  const weights = [...asked].map((word) => {
-    const speaking = candidates.filter(({ text }) => speaksOf(text, word));
-    return { word, weight: Math.log(1 + candidates.length / (1 + speaking.length)) };
+  const counts = [...asked].map((word) => {
+    const count = candidates.filter(({ text, heading, title }) => {
+      return [text, heading, title].some((words) => speaksOf(words, word));
+    }).length;
+    return { word, count, weight: Math.log(1 + candidates.length / Math.max(1, count)) };
+  });
+  const heaviest = Math.max(0, ...counts.map(({ count, weight }) => (count > 0 ? weight : 0)));
+  // A word that nobody uses here is put differently, or asks for something else.
+  const weights = counts.map(({ word, count, weight }) => {
+    return { word, weight: count > 0 ? weight : 0.7 * heaviest };
   });
   const pairs = pairsOf(question);
   /** The same words side by side say more than the same words: "in service" is no "into service". */

@@ -16,6 +16,8 @@ export interface Wanted extends Omit<QueryParts, 'rest'> {
 export function readQuestion(question: Question): Wanted {
   const { rest, ...parts } = findQueryParts(question.text, question.timeZone);
   const words = wordsOf(rest);
+  // "Who is on the team?" asks for names.
+  if (/\bwho\b/i.test(rest) && words.delete('team')) words.add('lead');
   const named = findProject(words);
   const topic = named ? undefined : findTopic(rest, words, question);
   const asksForWhole = words.size === 0 && !/\b(?:how|when|where|who|why)\b/i.test(rest);
@@ -30,7 +32,7 @@ export function readQuestion(question: Question): Wanted {
 
 /** A project that is named, and nothing besides. */
 function findProject(words: ReadonlySet<string>): Project | undefined {
-  const left = [...words].filter((word) => !isGeneral(word));
+  const left = [...words].filter((word) => !isGeneral(word) && !/^\d+$/.test(word));
   if (left.length === 0) return undefined;
   return projects.find(({ name, channel }) => {
     const own = wordsOf(`${name} ${channel.replace('-', ' ')}`);

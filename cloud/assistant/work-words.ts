@@ -8,7 +8,7 @@ export function isAboutWork(text: string): boolean {
 /** What people call their work when they don't name it. */
 const workWords = wordsOf(
   `agenda suggest answer attention away block blocks blocked brainstorm brief busiest catch change changed colleague
-  compare complain current customer customers days decision decisions differ differences discussion
+  compare complain current decide customer customers days decision decisions differ differences discussion
   discussions document documents evaluate analyze files finished finish first goal goals handed handing idea
   ideas important important issue issues knows largest late latest least list longest meeting meetings
   message messages missed miss moment month moved names number office open opened options overview part

@@ -13,6 +13,9 @@ const asksForPerson =
 
 /** Somebody of the company, when the question fits only one. */
 export const describePerson: Skill = ({ text, message, timeZone }, context) => {
+  if (/\bhow many (?:people|colleagues)\b.*\b(?:here|company|team|have)\b/i.test(text)) {
+    return { text: `${people.length} people work at ${context.team.name}.` };
+  }
   if (!asksForPerson.test(text) || message.attachments.length > 0) return undefined;
   const words = [...wordsOf(text)].filter((word) => !workWords.has(word));
   const found = people.filter(({ name, jobTitle }) => {

@@ -16,6 +16,13 @@ export const smallTalk: Skill = ({ text, message }, context) => {
   if (/^(hi|hello|hey|good (morning|afternoon|evening))( there| vesk)?$/i.test(said)) {
     return { text: `Hello ${givenName}! What would you like to know?`, followUps };
   }
+  if (
+    /^(?:please )?(?:remind me|translate|book|order|play|set an? (?:alarm|reminder))\b/i.test(said)
+  ) {
+    const text =
+      'I can’t do that. I can find out what your team has written, and write texts from it.';
+    return { text, followUps };
+  }
   if (/^(thanks|thank you|thx|great|perfect|cool|ok|okay)\b.{0,20}$/i.test(said)) {
     return { text: `You're welcome, ${givenName}.` };
   }

@@ -1,47 +1,38 @@
-import { Connections } from '../../apps/connections.ts';
-import { Workspace } from '../../workspace/workspace.ts';
 import type { Skill } from '../answer.ts';
-import { cite } from '../find-passages.ts';
-import { toDocumentInfo } from '../given-documents.ts';
+import { cite, type Passage } from '../find-passages.ts';
+import { materialOf } from '../project-material.ts';
 import { readQuestion } from '../read-question.ts';
 import { tellDay } from '../tell-time.ts';
 
-const mostNews = 3;
-
-/** Where a project stands, when it is all that the question names: "What is new in Atlas?" */
+/** Where projects stand, when the question names nothing else: "What is new in Atlas and Beacon?" */
 export const tellState: Skill = (question, context) => {
-  const { project, author, app, period } = readQuestion(question);
-  const { attachments, stackIdScope } = question.message;
-  if (!project || author || app || period || attachments.length > 0 || stackIdScope)
-    return undefined;
-  const workspace = new Workspace(context.store);
-  const apps = new Connections(context).searchableTypes();
-  const items = workspace
-    .search(project.name, { apps, limit: 100 })
-    .map(({ item }) => item)
-    .filter((item) => item.project === project.name)
-    .sort((one, other) => other.updatedAt - one.updatedAt);
-  const plan = items.find(({ id }) => id === `${project.channel}-plan`);
-  const news = items.filter(({ kind }) => kind === 'message').slice(0, mostNews);
-  const documents = [...(plan ? [plan] : []), ...news].map((item) => ({
-    document: toDocumentInfo(item, context),
-    text: '',
-  }));
-  if (documents.length === 0) return undefined;
-  const { cited } = cite(documents);
-  const first = plan ? 2 : 1;
+  const { text, message, timeZone } = question;
+  if (message.attachments.length > 0 || message.stackIdScope) return undefined;
+  const parts = text
+    .replace(/\b(?:compare|difference between)\b/i, ' ')
+    .split(/\b(?:and|or|vs|with)\b/i)
+    .filter((part) => part.trim());
+  const projects = parts.flatMap((part) => {
+    const { project, author, app, period } = readQuestion({ ...question, text: part });
+    return project && !author && !app && !period ? project : [];
+  });
+  const isWhole = projects.length === parts.length;
+  if (projects.length === 0 || !isWhole) return undefined;
+  const materials = [...new Set(projects)].map((project) => materialOf(project, context));
+  const told = materials.flatMap(({ goal, news }) => [...(goal ? [goal] : []), ...news]);
+  if (told.length === 0) return undefined;
+  const { cited, indexOf } = cite(told);
+  const tellNews = (passage: Passage) => {
+    const { sender, lastUpdatedMs } = passage.document;
+    const who = `${sender?.displayName}, ${tellDay(Number(lastUpdatedMs), timeZone)}`;
+    return `- ${passage.text} (${who}) [${indexOf(passage)}]`;
+  };
+  const paragraphs = materials.flatMap(({ name, goal, news }) => [
+    ...(goal ? [`**${name}**: ${goal.text} [${indexOf(goal)}]`] : []),
+    ...(news.length > 0 ? ['The latest from the team:', news.map(tellNews).join('\n')] : []),
+  ]);
   return {
-    text: [
-      ...(plan ? [`**${project.name}**: ${plan.body.split('\n')[0]} [1]`] : []),
-      ...(news.length > 0 ? ['The latest from the team:'] : []),
-      news
-        .map(({ body, author: { name }, updatedAt }, place) => {
-          return `- ${body} (${name}, ${tellDay(updatedAt, question.timeZone)}) [${first + place}]`;
-        })
-        .join('\n'),
-    ]
-      .filter(Boolean)
-      .join('\n\n'),
+    text: paragraphs.join('\n\n'),
     cited,
     followUps: ['Who leads it?', 'What are the risks?', 'When do we meet about it?'],
   };

@@ -50,7 +50,7 @@ const subjects: readonly {
   },
   { asks: /\bwho (?:knows|understands)\b/i, tell: tellWhoKnows },
   {
-    asks: /\b(?:decisions?|decided)\b/i,
+    asks: /\b(?:decisions?|decided?)\b/i,
     tell: tellOf('decisions', 'This was decided in your projects:'),
   },
   {

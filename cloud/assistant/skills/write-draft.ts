@@ -25,7 +25,7 @@ interface WritePayload {
 
 /** "Did Elise write…?" asks for something else. */
 const asksForDraft =
-  /^\W*(?:(?:please|now|and|then|can you|could you|would you|help me(?: to)?|i (?:want|need) (?:you )?to|let[’']s)\s+)*(?:write|draft|compose|rewrite|reply|outline)\b|\bi need (?:a|an) (?:e-?mail|mail|letter|message|draft)\b/i;
+  /^\W*(?:(?:please|now|and|then|can you|could you|would you|help me(?: to)?|i (?:want|need) (?:you )?to|let[’']s)\s+)*(?:write|draft|compose|rewrite|reply|outline)\b|^\W*send (?:an?|the) (?:e-?mail|mail|message|letter)\b|\bi need (?:a|an) (?:e-?mail|mail|letter|message|draft)\b/i;
 
 const asksForChange =
   /^\W*(?:(?:please|now|and|can you|could you)\s+)*(?:make it|make the|turn it|shorten|add|remove|leave out|replace)\b/i;
@@ -60,12 +60,22 @@ export const writeDraft: Skill = (question, context) => {
     const answer = startDraft(payload, { ...question, text: titleOf(before) }, context);
     return { ...answer, text: `It follows the template “${payload.templateDisplayName}” now.` };
   }
+  if (before.includes(openSubject)) {
+    // The user says it now.
+    const [, name] = /^Hello (.+),$/m.exec(before) ?? [];
+    const kind = name ? `an e-mail to ${name}` : 'a text';
+    const text = `Write ${kind} about ${question.text.replace(/^\W*(?:it[’']s\s+)?about\s+/i, '')}`;
+    return startDraft(payload, { ...question, text }, context);
+  }
   // Beside a draft, people also ask about things.
   if (isQuestion.test(question.text)) return undefined;
   return { text: unknownWish, agentId: 'write', followUps: wishes };
 };
 
 const wishes = ['Make it shorter', 'Turn it into a list', 'Make it more informal'];
+
+/** Stands in drafts of which nobody has said yet what they are about. */
+const openSubject = '[What it is about]';
 
 const isNewText =
   /\b(?:write|draft|compose) (?:me )?(?:a|an|another|the) (?:new )?\w+.* (?:about|on|to) /i;
@@ -76,7 +86,7 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
     ? undefined
     : writeFromWork(subject, question, context);
   if (known) return known;
-  const material = gatherMaterial({ ...question, text: subject || question.text }, context);
+  const material = gatherMaterial(subject, question, context);
   const { goal, news, decisions, risks, tasks } = material;
   const { cited } = cite([...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks]);
   const title = subject || material.name || payload.templateDisplayName || 'An update';
@@ -95,7 +105,9 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
   if (outline && !payload.customTemplateContent) return outlineAnswer(outline);
   return {
     text: isEmpty
-      ? 'I found nothing about it, so the draft has places for you to fill in. Add a source, and I write from that.'
+      ? subject
+        ? 'I found nothing about it, so the draft has places for you to fill in. Add a source, and I write from that.'
+        : 'What is it about? Tell me, and I fill it in.'
       : `Here is a first draft${tone ? `, in the tone “${payload.voiceDisplayName}”` : ''}. Tell me what to change.`,
     agentId: 'write',
     cited,
@@ -154,7 +166,7 @@ function writeLetter(title: string, material: Material, wish: string, author: st
   return [
     `**${title}**`,
     `Hello ${recipientOf(wish)},`,
-    told ? 'Here is where we stand:' : '[What it is about]',
+    told ? 'Here is where we stand:' : openSubject,
     ...(told ? [told] : []),
     ...(tasks[0]
       ? [`Next we ${withSmallBeginning(tasks[0].text)}. Tell me if you see it differently.`]
@@ -171,7 +183,7 @@ function writeDocument(title: string, { goal, news, decisions, risks, tasks }: M
   const told = goal ? goal.text : news.map(({ text }) => text).join(' ');
   return [
     `# ${title}`,
-    told || '[What it is about]',
+    told || openSubject,
     ...(goal ? section('Where we are', news) : []),
     ...section('Decided', decisions),
     ...section('Risks', risks),
