@@ -16,7 +16,7 @@ export function StackCover({ stack, children }: { stack: Stack; children: ReactN
       style={inlineVars({ [styles.band]: `light-dark(${surface?.bright}, ${surface?.dark})` })}
     >
       {bannerUrl && <img src={bannerUrl} alt="" loading="lazy" className={styles.picture} />}
-      {children}
+      <span className={styles.sign}>{children}</span>
     </div>
   );
 }

@@ -56,6 +56,9 @@ export const picture = style({
   objectFit: 'cover',
 });
 
+/** Above the picture. */
+export const sign = style({ position: 'relative', display: 'inline-flex' });
+
 /** On the strip, above the name's button, which covers the card. */
 export const actions = style({
   position: 'absolute',

@@ -161,6 +161,20 @@ test.each([
   expect(page.getByTestId('CreateStack').elements().length > 0).toBe(canCreate);
 });
 
+test('archived stacks say so', async () => {
+  const own = ['Old', 'New'].map((name) => ({
+    ...{ namespace_id: name, sharing_id: name.toLowerCase() },
+    stack_data: { name, archive_data: { is_archived: name === 'Old' } },
+  }));
+  using _stacks = await openStacks({
+    list: ({ filter }) => (filter?.['.tag'] === 'pinned' ? [] : rows('Old', 'New')),
+    own,
+  });
+  const row = (name: string) => page.getByRole('row').filter({ hasText: name });
+  await expect.element(row('Old').getByText('Archived')).toBeVisible();
+  expect(row('New').getByText('Archived').elements()).toEqual([]);
+});
+
 test('without the cloud there are the stacks of this device', async () => {
   using _stacks = await openStacks({
     list: () => Promise.reject(new Error('offline')),
