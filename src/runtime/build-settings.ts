@@ -231,8 +231,6 @@ const defaults = {
   stagingWebOrigin: '',
   /** Origin of the maker's website, which signs users in to our web pages; empty: the cloud itself. */
   makerWebOrigin: '',
-  /** Developers have copies of that website on hosts below this one. */
-  makerDevelopmentDomain: 'dev.havlund.example',
   /** Articles about connecting apps are below it. */
   helpArticlesUrl: 'https://help.havlund.example/vesk',
   /** Identifies us to Monday, whose administrators install us there. */

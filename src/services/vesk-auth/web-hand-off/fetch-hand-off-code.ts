@@ -62,5 +62,5 @@ export async function fetchLofthandAuthCode(
 function websiteOrigin(devBoxName?: string): string {
   if (!devBoxName) return cloudHosts(buildSettings.makerWebOrigin).api;
   if (!/^[a-z\d]+(-+[a-z\d]+)*$/i.test(devBoxName)) throw new Error('No machine has such a name');
-  return `https://${devBoxName}.${buildSettings.makerDevelopmentDomain}`;
+  return `https://${devBoxName}.${buildSettings.makerWebHost}`;
 }

@@ -55,7 +55,9 @@ test.each([
 test("the token goes to the maker's machines only", async () => {
   const requests = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}));
   await fetchLofthandAuthCode('token', 'challenge', { devBoxName: 'box-7' });
-  expect(requests.mock.lastCall?.[0]).toMatch('https://box-7.dev.havlund.example/lofthand/');
+  expect(requests.mock.lastCall?.[0]).toMatch(
+    `https://box-7.${buildSettings.makerWebHost}/lofthand/`,
+  );
   for (const devBoxName of ['evil.example/', 'evil.example#', 'a@evil', 'x:1']) {
     await fetchLofthandAuthCode('token', 'challenge', { devBoxName });
   }
