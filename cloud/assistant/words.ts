@@ -2,34 +2,31 @@
 const fillers = new Set(
   (
     'a about actually after all also am an and any anybody anyone anything are as ask asked at be ' +
-    'because been before being but by can catch could did do does doing done ever everybody everything ' +
-    'find for from get give given go going had happen happened happening has have he hello help her here hey hi him his how i ' +
-    'if in information into is it its just know last latest let like long look made make many may me ' +
-    'mean mention mentioned might more most much must my need new next not now of on once one only ' +
-    'or our out over please post posted read recent recently said say saying says send sent shall share ' +
-    'shared she should show so some somebody someone something still talk tell than thank thanks that ' +
-    'the their them then there these they thing things think this those thought to told too until up ' +
-    'us very want wants was we were what when where which who whom whose why will with work worked working works would write ' +
-    'writes wrote written yet you your'
+    'because been before being but by can catch could did do does doing done ever everybody ' +
+    'everything find for from get give given go going had happen happened happening has have he ' +
+    'hello help her here hey hi him his how i if in information into is it its just know last ' +
+    'latest let like long look made make many may me mean mention mentioned might more most much ' +
+    'must my need new next not now of on once one only or our out over please post posted read ' +
+    'recent recently said say saying says send sent shall share shared she should show so some ' +
+    'somebody someone something still talk tell than thank thanks that the their them then there ' +
+    'these they thing things think this those thought to told too until up us very want wants was ' +
+    'we were what when where which who whom whose why will with work worked working works would ' +
+    'write writes written wrote yet you your'
   ).split(' '),
 );
 
-/** By what people ask, and how documents put it. All are stems. */
-const meanings: Readonly<Record<string, string>> = {
-  ...{
-    worri: 'risk',
-    worry: 'risk',
-    problem: 'risk',
-    danger: 'risk',
-    concern: 'risk',
-    wrong: 'risk',
-  },
-  ...{ own: 'lead', owner: 'lead', charg: 'lead', responsibl: 'lead', manag: 'lead', boss: 'lead' },
-  ...{ decision: 'decid' },
-  ...{ approv: 'sign', signatur: 'sign' },
-  ...{ spent: 'spend', cost: 'spend' },
-  ...{ cheap: 'pric', expensiv: 'pric', money: 'budget', fund: 'budget' },
-};
+/** By how documents put it, what people ask for. All are stems. */
+const meanings = new Map(
+  Object.entries({
+    risk: ['concern', 'danger', 'problem', 'worri', 'worry', 'wrong'],
+    lead: ['boss', 'charg', 'manag', 'own', 'owner', 'responsibl'],
+    decid: ['decision'],
+    sign: ['approv', 'signatur'],
+    spend: ['cost', 'spent'],
+    pric: ['cheap', 'expensiv'],
+    budget: ['fund', 'money'],
+  }).flatMap(([meaning, words]) => words.map((word) => [word, meaning])),
+);
 
 /**
  * What a text is about: its words without fillers, each as its stem, so that "prices" is the same as
@@ -51,7 +48,7 @@ export function tellingWords(text: string): string[] {
 
 export function stemOf(word: string): string {
   const stem = withoutEnding(word);
-  return meanings[stem] ?? stem;
+  return meanings.get(stem) ?? stem;
 }
 
 function withoutEnding(word: string): string {
