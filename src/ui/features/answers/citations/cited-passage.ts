@@ -1,5 +1,6 @@
 import type { SourceCitation, SourceDocument } from '#chat-model/source-document.ts';
 import { withoutMarks } from '#ui/features/results/entry.ts';
+import { withoutMarkup } from '../markdown/without-markup.ts';
 
 /** Letters: a glance. */
 const longestPassage = 280;
@@ -23,9 +24,8 @@ export function findCitedPassage(
     return { text: spokenText(moment), ...(time !== undefined && { time }) };
   }
   const found = Object.values(highlights).flatMap(({ text }) => text);
-  const text = withoutMarks(found[0] ?? body ?? '')
-    // Many documents are markdown, of which the card shows the words.
-    .replace(/^\s*(?:#{1,6}|[-*+>])\s+|\*\*/gm, '')
+  // Many documents are markdown.
+  const text = withoutMarkup(withoutMarks(found[0] ?? body ?? ''))
     .replace(/\s+/g, ' ')
     .trim();
   if (!text) return undefined;

@@ -17,6 +17,7 @@ import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useCloudChange } from '#ui/page/queries/cloud-query.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { withoutMarkup } from '../markdown/without-markup.ts';
 import * as styles from './feedback.css.ts';
 
 const categories = [
@@ -114,7 +115,7 @@ function OpenFeedback({
         {quotedText && (
           <div className={styles.about}>
             <UIIcon src={Message} size="small" />
-            <span className={styles.aboutText}>{quotedText}</span>
+            <span className={styles.aboutText}>{withoutMarkup(quotedText)}</span>
           </div>
         )}
         <fieldset className={styles.group}>

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { completeMarkdown } from './complete-markdown.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
+import { withoutMarkup } from './without-markup.ts';
 
 it('parts what has ended from what may still grow', () => {
   const parts = [
@@ -39,4 +40,14 @@ it.each([
   ['```ts\nconst a = **', '```ts\nconst a = **'],
 ])('reads %j as %j while it grows', (text, completed) => {
   expect(completeMarkdown(text)).toBe(completed);
+});
+
+it('leaves only words where there is room for a line of it', () => {
+  const text = 'A **bold** plan\n\n## Decided\n- 2 - 1 = 1\n1. `run` it';
+  expect(withoutMarkup(text).split(/\n+/)).toEqual([
+    'A bold plan',
+    'Decided',
+    '2 - 1 = 1',
+    '1. run it',
+  ]);
 });
