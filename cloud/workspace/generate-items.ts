@@ -240,7 +240,7 @@ function filesOf({ name, goal, news, decisions, tasks, files = [] }: Project) {
     {
       path: `${folder}/Site photo.png`,
       mimeType: 'image/png',
-      text: `${name}, seen from the shore`,
+      text: `The team of ${name} at the harbour`,
     },
     { path: `${folder}/Voice note.wav`, mimeType: 'audio/wav', text: 'A thought on the way' },
     ...files.map(({ path, ...file }) => ({ path: `${folder}/${path}`, ...file })),

@@ -13,7 +13,7 @@ export interface Found {
  * Changes when the tables or the sample contents do: a workspace of another form is made anew. The
  * time zone of the cloud decides what is "today".
  */
-const form = 3;
+const form = 4;
 
 /** Of all that fits, so many of the newest are weighed against each other. */
 const mostCompared = 2000;
