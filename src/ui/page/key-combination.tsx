@@ -2,10 +2,23 @@ import { Keycap } from '#ui/design/keycap/keycap.tsx';
 
 /** A shortcut as it is stored: "Control+Alt+Space" shows as the keys Ctrl, Alt and Space. */
 export function KeyCombination({ accelerator }: { accelerator: string }) {
-  const keys = accelerator
+  return (
+    <Keycap
+      size="xsmall"
+      variant="opacity"
+      keys={keysOf(accelerator)}
+      withAccessibleLabel={describeKeys(accelerator)}
+    />
+  );
+}
+
+/** The same in words, for those who can't see the keys. */
+export function describeKeys(accelerator: string): string {
+  return keysOf(accelerator).join(' ');
+}
+
+function keysOf(accelerator: string): string[] {
+  return accelerator
     .split('+')
     .map((key) => (/^(CommandOrControl|Control)$/.test(key) ? 'Ctrl' : key));
-  return (
-    <Keycap size="xsmall" variant="opacity" keys={keys} withAccessibleLabel={keys.join(' ')} />
-  );
 }

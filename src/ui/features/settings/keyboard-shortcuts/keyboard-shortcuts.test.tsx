@@ -31,7 +31,7 @@ async function edit() {
       <input aria-label="Elsewhere" />
     </MemoryRouter>,
   );
-  await screen.getByRole('button', { name: 'Edit Quick search' }).click();
+  await screen.getByRole('button', { name: /^Edit Quick search/ }).click();
   const field = screen.getByRole('textbox', { name: /Type a keyboard shortcut for Quick search/ });
   await expect.element(field).toHaveFocus();
   await vi.waitFor(() => expect(stored.disableGlobalShortcut).toBe(true), patience);
@@ -52,7 +52,23 @@ test('a second letter is refused, and neither that nor another notice ends the r
   await userEvent.keyboard('{Enter}');
   await vi.waitFor(() => expect(stored.appShortcut).toBe('Control+Shift+A'), patience);
   await vi.waitFor(() => expect(stored.disableGlobalShortcut).toBe(false), patience);
-  await expect.element(screen.getByRole('button', { name: 'Edit Quick search' })).toHaveFocus();
+  await expect.element(screen.getByRole('button', { name: /^Edit Quick search/ })).toHaveFocus();
+});
+
+test('Enter brings back the present keys, and says what others lack', async () => {
+  changes.next({ appShortcut: 'Control+Alt+P' });
+  const { screen, field } = await edit();
+  await userEvent.keyboard('{Enter}');
+  const keys = () => field.element().closest('form')?.textContent;
+  await vi.waitFor(() => expect(keys()).toMatch(/Ctrl.*Alt.*P/), patience);
+  await userEvent.keyboard('{Enter}');
+  await expect.element(field).toHaveFocus();
+  await screen.getByRole('button', { name: 'Cancel editing Quick search' }).last().click();
+
+  await screen.getByRole('button', { name: /^Edit Quick search/ }).click();
+  await userEvent.keyboard('{Shift>}a{/Shift}{Enter}');
+  await expect.element(screen.getByText('Missing modifier key')).toBeVisible();
+  expect(stored.appShortcut).toBeUndefined();
 });
 
 test('keys of the other window are refused; the reset brings back the default ones', async () => {

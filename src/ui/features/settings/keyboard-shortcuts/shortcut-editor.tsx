@@ -1,8 +1,9 @@
-import { Check, RotateCcw, X } from 'lucide-react';
+import { RotateCcw } from 'lucide-react';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton, type IconButtonProps } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { Check, Close } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
@@ -13,9 +14,7 @@ import { KeyCombination } from '#ui/page/key-combination.tsx';
 import * as styles from './keyboard-shortcuts.css.ts';
 import { type ShortcutRecorderOptions, useShortcutRecorder } from './use-shortcut-recorder.ts';
 
-const Save = createGlyph(Check);
 const Reset = createGlyph(RotateCcw);
-const Cancel = createGlyph(X);
 
 export interface ShortcutEditorProps extends ShortcutRecorderOptions {
   label: string;
@@ -86,10 +85,11 @@ export function ShortcutEditor({ label, onLeave, ...options }: ShortcutEditorPro
       <EditorButton
         tooltip={t('settings_keyboard_shortcuts_save')}
         aria-label={t('settings_keyboard_shortcuts_aria_save')}
-        type="submit"
         disabled={!isValid || error !== undefined}
+        // Not by submitting: with its button disabled, Enter couldn't tell what is wrong with the keys.
+        onClick={() => void save()}
       >
-        <UIIcon src={Save} size="small" />
+        <UIIcon src={Check} size="small" />
       </EditorButton>
       <EditorButton
         tooltip={t('settings_keyboard_shortcuts_reset')}
@@ -103,7 +103,7 @@ export function ShortcutEditor({ label, onLeave, ...options }: ShortcutEditorPro
         aria-label={t('settings_keyboard_shortcuts_aria_cancel', { label })}
         onClick={onEnd}
       >
-        <UIIcon src={Cancel} size="small" />
+        <UIIcon src={Close} size="small" />
       </EditorButton>
     </form>
   );

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Edit } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { KeyCombination } from '#ui/page/key-combination.tsx';
+import { describeKeys, KeyCombination } from '#ui/page/key-combination.tsx';
 import { ActionRow, PressableRow } from '../rows/settings-rows.tsx';
 import * as styles from './keyboard-shortcuts.css.ts';
 import { ShortcutEditor, type ShortcutEditorProps } from './shortcut-editor.tsx';
@@ -31,7 +31,7 @@ export function ShortcutRow(props: ShortcutRowProps) {
     <PressableRow
       ref={rowRef}
       label={props.label}
-      aria-label={`${t('settings_keyboard_shortcuts_edit')} ${props.label}`}
+      aria-label={`${t('settings_keyboard_shortcuts_edit')} ${props.label} ${describeKeys(props.shortcut)}`}
       onClick={() => setState('editing')}
       end={
         <span className={styles.keys}>

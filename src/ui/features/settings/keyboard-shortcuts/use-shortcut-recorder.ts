@@ -62,7 +62,6 @@ export function useShortcutRecorder({ setting, shortcut, other, onEnd }: Shortcu
         : t(messages[problem]),
     );
 
-  /** False when the combination is the other window's. */
   const store = async (combination: string): Promise<void> => {
     if (combination === other.shortcut) {
       return fail(t('settings_kb_error_conflict', { shortcutName: other.label }));
