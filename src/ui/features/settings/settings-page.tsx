@@ -35,7 +35,7 @@ export function SettingsPage() {
   if (!current) return null;
   return (
     <div className={styles.page}>
-      <Title tagName="h1" size="medium">
+      <Title tagName="h1" size="medium" weightVariant="emphasized">
         {t('settings_title')}
       </Title>
       <SettingsBanner />

@@ -23,7 +23,7 @@ export function LauncherSignIn() {
   return (
     <main className={styles.panel}>
       <ProductGlyph size={48} />
-      <Title tagName="h1" size="small">
+      <Title tagName="h1" size="small" weightVariant="emphasized">
         {t('popup_login_title')}
       </Title>
       <Text color="subtle">{t('splash_page_subtitle')}</Text>

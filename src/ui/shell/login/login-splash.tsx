@@ -38,7 +38,7 @@ export function LoginSplash({
         <main className={styles.screen} data-testid="splash-page" data-stage={stage}>
           <div className={styles.content}>
             <ProductGlyph size={80} className={styles.glyph} />
-            <Title tagName="h1" size="large">
+            <Title tagName="h1" size="large" weightVariant="emphasized">
               {t('splash_page_headline')}
             </Title>
             <Text color="subtle">{t('splash_page_subtitle')}</Text>

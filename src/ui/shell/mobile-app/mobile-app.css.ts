@@ -8,7 +8,7 @@ export const card = style({
   flexDirection: 'column',
   alignItems: 'center',
   gap: 16,
-  paddingTop: 24,
+  paddingBlock: 24,
   textAlign: 'center',
 });
 

@@ -20,7 +20,7 @@ export function EmptyPage({ icon: Icon, titleKey, messageKey, children }: EmptyP
   return (
     <section className={styles.emptyPage}>
       <Icon size={28} strokeWidth={1.5} aria-hidden="true" className={styles.emptyIcon} />
-      <Title tagName="h1" size="small">
+      <Title tagName="h1" size="small" weightVariant="emphasized">
         {t(titleKey)}
       </Title>
       <Text color="subtle">{t(messageKey)}</Text>

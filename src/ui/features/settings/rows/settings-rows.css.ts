@@ -38,6 +38,8 @@ export const row = style({
   },
 });
 
+const isOff = ':is(:disabled, [data-disabled], [aria-disabled="true"])';
+
 /** What of it is pressed, or only says something. */
 export const main = style({
   display: 'flex',
@@ -58,9 +60,7 @@ export const main = style({
   textAlign: 'start',
   cursor: 'default',
   selectors: {
-    '&:disabled, &[data-disabled], &[aria-disabled="true"]': {
-      color: Color['Disabled On Surface'],
-    },
+    [`&${isOff}`]: { color: Color['Disabled On Surface'] },
     '&[data-tone="alert"]': { color: Color['Alert Base'] },
     '&:focus-visible': insetFocusRing,
   },
@@ -73,6 +73,8 @@ export const subtitle = style({
   maxWidth: 500,
   color: Color['Text Subtle'],
   fontSize: Type.Size['Text Small'],
+  // It isn't to stand out from its label.
+  selectors: { [`${main}${isOff} &`]: { color: 'inherit' } },
 });
 
 export const value = style({ color: Color['Text Subtle'], fontSize: Type.Size['Text Small'] });
