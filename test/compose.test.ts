@@ -44,4 +44,5 @@ test('a draft is written, changed by hand and found again', { timeout: 300_000 }
     location.hash = hash;
   }, address);
   await draftOf(page).getByText('one after the other').waitFor(patience);
+  await page.getByRole('button', { name: 'Version 1' }).waitFor(patience);
 });

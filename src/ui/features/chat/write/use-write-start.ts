@@ -5,13 +5,17 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isBuiltInTemplateId } from '#typeahead/draft-presets.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { type AssistTemplates, useAssistTemplates } from '#ui/features/compose/entry.ts';
+import {
+  type AssistTemplates,
+  useAssistTemplates,
+  useComposeVoices,
+} from '#ui/features/compose/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { templateSelectionEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { chatAttachments } from '../assistant/chat-parts.ts';
 import type { Chat } from '../chat-part.ts';
 import type { WriteDraft } from './use-write-draft.ts';
-import { nameOfTemplate } from './write-payload.ts';
+import { nameOfTemplate, nameOfVoice } from './write-payload.ts';
 
 const log = tagged('useWritePane');
 
@@ -23,10 +27,13 @@ export function useWriteStart(chat: Chat, write: WriteDraft, logComposeEvent: Lo
   const { t } = useTranslation();
   const { templates = [] } = useAssistTemplates();
   const { conversationId } = chat;
-  const { templateId } = write.selection;
+  const { voices = [] } = useComposeVoices();
+  const { templateId, voiceId } = write.selection;
+  const scratch = t('assist_templates_type_scratch');
   const choice = templateId
     ? nameOfTemplate(templateId, templates)
-    : t('assist_templates_type_scratch');
+    : // Who begins with a tone hasn't been asked for a template.
+      (templateId === undefined && voiceId && nameOfVoice(voiceId, voices)) || scratch;
 
   /** Puts into the chat what was said until now, so that the user goes on with the subject. */
   const askForSubject = (attachments: SourceDocument[] = []) =>

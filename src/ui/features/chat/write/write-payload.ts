@@ -43,12 +43,16 @@ export function createWritePayload(
     templateDisplayName: templateId ? nameOfTemplate(templateId, templates) : '',
     customVoiceSamples: voice?.redraftedSamples?.map(({ text }) => text) ?? [],
     voiceId: voiceId ?? '',
-    voiceDisplayName:
-      voiceId && isPresetVoiceId(voiceId) ? getPresetVoiceNames()[voiceId] : (voice?.name ?? ''),
+    voiceDisplayName: voiceId ? nameOfVoice(voiceId, voices) : '',
   };
 }
 
 export function nameOfTemplate(id: string, templates: readonly AssistCustomTemplate[]): string {
   if (isBuiltInTemplateId(id)) return getTemplateTitleAndDescription(id).name;
   return templates.find((template) => template.id === id)?.name ?? '';
+}
+
+export function nameOfVoice(id: string, voices: readonly ComposeVoice[]): string {
+  if (isPresetVoiceId(id)) return getPresetVoiceNames()[id];
+  return voices.find((voice) => voice.id === id)?.name ?? '';
 }

@@ -202,7 +202,13 @@ export const sampleBar = style({
   gap: 8,
   padding: '0 24px 12px',
 });
-export const sampleChoice = style({ width: 220, minWidth: 0, marginInlineStart: 'auto' });
+/** Gives way to what stands before it. */
+export const sampleChoice = style({
+  flex: '1 1 120px',
+  minWidth: 0,
+  maxWidth: 220,
+  marginInlineStart: 'auto',
+});
 
 /** A document on the desk. */
 export const desk = style({

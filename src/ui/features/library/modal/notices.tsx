@@ -9,6 +9,8 @@ export function showNotice(text: PlainMessageKey, kind: 'success' | 'error' = 's
     title: i18n.t(text),
     accessory: <UIIcon src={kind === 'success' ? CircleCheck : CircleX} size="small" />,
     timeoutMs: 3000,
+    // A new template comes with a question.
+    takesFocus: false,
   });
 }
 
