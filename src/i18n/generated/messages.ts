@@ -1887,6 +1887,8 @@ export interface Messages {
   delete_account_reason_tech_issues: never;
   delete_account_reason_too_expensive: never;
   delete_account_title: never;
+  delete_section_with_items_body: never;
+  delete_section_with_items_title: never;
   delete_stack: never;
   delete_stack_with_name: 'stackName';
   deleting_account: never;
