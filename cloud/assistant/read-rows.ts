@@ -1,7 +1,7 @@
 import Papa from 'papaparse';
 
 export interface Row {
-  /** "team: Hardware, spent: 310000" */
+  /** "Hardware: budget 420,000, spent 310,000" */
   text: string;
   isRow: true;
 }
@@ -25,10 +25,15 @@ function readTable(text: string): Row[] | undefined {
     head.every((name) => name.trim() && !/[.!?]$/.test(name)) &&
     rows.every((row) => row.length === head.length);
   if (!isTable) return undefined;
-  return rows.map((cells) => {
-    const named = cells.flatMap((cell, column) =>
-      cell.trim() ? `${head[column]?.trim()}: ${cell.trim()}` : [],
+  return rows.map(([first = '', ...cells]) => {
+    const told = cells.flatMap((cell, column) =>
+      cell.trim() ? `${head[column + 1]?.trim()} ${groupDigits(cell.trim())}` : [],
     );
-    return { text: named.join(', '), isRow: true };
+    return { text: `${first.trim()}: ${told.join(', ')}`, isRow: true };
   });
+}
+
+/** Years stay as they are. */
+function groupDigits(text: string): string {
+  return /^\d{5,15}$/.test(text) ? Number(text).toLocaleString('en') : text;
 }
