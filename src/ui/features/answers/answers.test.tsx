@@ -249,3 +249,18 @@ it('a card that makes no sense shows its words, and the chat goes on', async () 
   await expect.element(page.getByText('More')).toBeVisible();
   vi.restoreAllMocks();
 });
+
+it('a chart shows each of many values, and its table for screen readers takes no room', async () => {
+  const days = Array.from({ length: 200 }, (_, index) => `Day ${index + 1}`);
+  const component = {
+    '.tag': 'chart',
+    chart_type: { '.tag': 'series' },
+    data: { '.tag': 'series_data', x_axis: days, series: [{ name: 'Visits', values: [7] }] },
+  } as never;
+  const chart: FlairEnvelope = { payload_or_empty: { '.tag': 'payload', component } };
+  await render(<ConversationMessageList messages={[answer({ flair: [chart] })]} />);
+  const figure = page.getByRole('figure').element();
+  expect(figure.scrollHeight).toBeLessThan(600);
+  const [column] = figure.querySelectorAll('svg [rx="3"]');
+  expect(column?.getBoundingClientRect().width).toBeGreaterThan(0);
+});

@@ -75,29 +75,32 @@ function DataTable({ data, axisLabel }: { data: ChartData; axisLabel: string }) 
         ]
       : [[''], data.slices.map(({ name, value }) => [name, format(value)])];
   return (
-    <table className={visuallyHidden}>
-      <thead>
-        <tr>
-          <th scope="col">{axisLabel}</th>
-          {names.map((name) => (
-            <th key={name} scope="col">
-              {name}
-            </th>
-          ))}
-        </tr>
-      </thead>
-      <tbody>
-        {rows.map(([label, ...values], row) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: labels may repeat, and rows never move
-          <tr key={row}>
-            <th scope="row">{label}</th>
-            {values.map((value, column) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: as above
-              <td key={column}>{value}</td>
+    // Tables grow with what they hold, whatever size they are given.
+    <div className={visuallyHidden}>
+      <table>
+        <thead>
+          <tr>
+            <th scope="col">{axisLabel}</th>
+            {names.map((name) => (
+              <th key={name} scope="col">
+                {name}
+              </th>
             ))}
           </tr>
-        ))}
-      </tbody>
-    </table>
+        </thead>
+        <tbody>
+          {rows.map(([label, ...values], row) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: labels may repeat, and rows never move
+            <tr key={row}>
+              <th scope="row">{label}</th>
+              {values.map((value, column) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: as above
+                <td key={column}>{value}</td>
+              ))}
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </div>
   );
 }

@@ -36,4 +36,8 @@ it('draws only what the data says, and missing values as zero', () => {
   const drawn = chart('series', series);
   expect(drawn).toMatchObject({ labels: ['x', 'y'], series: [{ name: 'a', values: [1, 0] }] });
   expect(drawn?.format(12.5)).toBe('12.5%');
+  const endless = [Number.POSITIVE_INFINITY, 'NaN'];
+  expect(chart('series', { ...series, series: [{ values: endless }] })).toMatchObject({
+    series: [{ values: [0, 0] }],
+  });
 });

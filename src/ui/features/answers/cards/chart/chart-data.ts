@@ -28,20 +28,26 @@ export function readChart(chart: Chart, language: string): ChartData | undefined
     const labels = axis.map(String);
     const known = series.map(({ name = '', values = [] }) => ({
       name,
-      values: labels.map((_, index) => Number(values[index] ?? 0)),
+      values: labels.map((_, index) => toNumber(values[index])),
     }));
     if (labels.length === 0 || known.length === 0) return undefined;
     return { type, labels, series: known, format: createFormat(y_format, y_unit, language) };
   }
   if (type === 'pie' && data?.['.tag'] === 'pie_data') {
     const slices = (data.slices ?? [])
-      .map(({ name = '', value = 0 }) => ({ name, value: Number(value) }))
+      .map(({ name = '', value = 0 }) => ({ name, value: toNumber(value) }))
       .filter(({ value }) => value > 0);
     if (slices.length === 0) return undefined;
     const { value_format, value_unit = '' } = data;
     return { type, slices, format: createFormat(value_format, value_unit, language) };
   }
   return undefined;
+}
+
+/** What isn't a finite number has no place in a drawing. */
+function toNumber(value: unknown): number {
+  const number = Number(value);
+  return Number.isFinite(number) ? number : 0;
 }
 
 function createFormat(format: unknown, unit: string, language: string): FormatValue {

@@ -122,7 +122,8 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
           <g key={name || place} className={styles.marks}>
             {type === 'column' || isBar
               ? values.map((value, index) => {
-                  const thickness = Math.min(24, (step - 8) / series.length - 2);
+                  // Of many values each is thin, but there.
+                  const thickness = Math.max(1, Math.min(24, (step - 8) / series.length - 2));
                   const offset =
                     (place - (series.length - 1) / 2) * (thickness + 2) - thickness / 2;
                   const across = (isBar ? area.top : left) + step * (index + 0.5) + offset;
