@@ -1,6 +1,8 @@
-import { useState } from 'react';
+import { type ComponentType, lazy, Suspense, useState } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Button } from '../button/button.tsx';
+import { DropdownMenu } from '../menu/dropdown-menu.tsx';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { ConfirmationDialog } from './confirmation-dialog.tsx';
 import { Modal } from './modal.tsx';
@@ -67,6 +69,31 @@ it('draws in the innermost host, and goes with it', async () => {
   await vi.waitFor(() => expect(page.getByText('Hello').query()).toBeNull(), 10_000);
   showModal(<b>Outside</b>);
   await expect.element(page.getByText('Outside')).toBeVisible();
+});
+
+it('gives the focus back to the trigger of a menu that was gone before the dialog had come', async () => {
+  const code = Promise.withResolvers<{ default: ComponentType }>();
+  const Feedback = lazy(() => code.promise);
+  const open = () =>
+    showModal(
+      <Suspense fallback={null}>
+        <Feedback />
+      </Suspense>,
+    );
+  await renderInTheme(
+    <DropdownMenu
+      anchor={<Button variant="opacity">More</Button>}
+      config={{ sections: [[{ key: 'feedback', title: 'Send feedback', onClick: open }]] }}
+    />,
+  );
+  await button('More').click();
+  const row = page.getByRole('menuitem', { name: 'Send feedback' });
+  await row.click();
+  await expect.element(row).not.toBeInTheDocument();
+  code.resolve({ default: () => <Counter title="Feedback" /> });
+  await vi.waitFor(() => expect(document.body).toHaveClass('tvm-Modal-body--open'), 10_000);
+  hideModal();
+  await expect.element(button('More')).toHaveFocus();
 });
 
 it.each([

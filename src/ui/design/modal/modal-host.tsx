@@ -1,4 +1,5 @@
-import { Fragment, useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { OpenerContext } from './opener.ts';
 import { addModalHost, followWindowModal, modalOf } from './show-modal.ts';
 
 /**
@@ -12,5 +13,11 @@ export function ModalHost() {
     followWindowModal,
     useCallback(() => modalOf(host), [host]),
   );
-  return modal && <Fragment key={modal.key}>{modal.element}</Fragment>;
+  return (
+    modal && (
+      <OpenerContext key={modal.key} value={modal.opener}>
+        {modal.element}
+      </OpenerContext>
+    )
+  );
 }

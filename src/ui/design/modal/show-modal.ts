@@ -1,4 +1,5 @@
 import type { ReactElement } from 'react';
+import { findOpener } from './opener.ts';
 
 /** A place in a page that draws the window's modal. */
 export type ModalHostId = object;
@@ -8,6 +9,8 @@ interface ShownModal {
   id: string | undefined;
   /** Another number is another dialog, even one of the same component. */
   key: number;
+  /** What had the keyboard when it was asked for. */
+  opener: Element | null;
   host: ModalHostId | undefined;
 }
 
@@ -23,7 +26,8 @@ let hiddenCount = 0;
  */
 export function showModal(element: ReactElement, id?: string): void {
   if (shown && shown.id !== id) hiddenCount += 1;
-  change({ element, id, key: hiddenCount, host: shown?.host ?? hosts.at(-1) });
+  const host = shown?.host ?? hosts.at(-1);
+  change({ element, id, key: hiddenCount, opener: shown?.opener ?? findOpener(), host });
 }
 
 /** Takes away the modal that was shown without an id. */

@@ -1,6 +1,7 @@
 import {
   type KeyboardEvent,
   type RefObject,
+  useContext,
   useEffect,
   useLayoutEffect,
   useRef,
@@ -8,6 +9,7 @@ import {
 } from 'react';
 import { tabbableElements } from '../element/tabbable-elements.ts';
 import { addModal } from './open-modals.ts';
+import { findOpener, OpenerContext } from './opener.ts';
 
 export interface ModalFocusOptions {
   overlayRef: RefObject<HTMLElement | null>;
@@ -26,7 +28,8 @@ export function useModalFocus({
   onClosed,
 }: ModalFocusOptions): void {
   // A field of the dialog may take the focus as soon as it is there.
-  const [opener] = useState(findOpener);
+  const windowOpener = useContext(OpenerContext);
+  const [opener] = useState(() => findOpener() ?? windowOpener);
   const eagerField = useRef<HTMLElement>(null);
   useLayoutEffect(() => {
     const focused = document.activeElement;
@@ -63,14 +66,6 @@ export function useModalFocus({
       close();
     };
   }, []);
-}
-
-/** What had the keyboard. A row of a menu goes with it, so its trigger stands for it. */
-function findOpener(): Element | null {
-  const focused = document.activeElement;
-  if (!focused?.closest('[role="menu"]')) return focused;
-  const triggers = document.querySelectorAll('[aria-haspopup][aria-expanded="true"]');
-  return [...triggers].find((trigger) => !trigger.closest('[role="menu"]')) ?? focused;
 }
 
 /** Lets the Tab key go round inside the dialog. */
