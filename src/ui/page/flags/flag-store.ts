@@ -5,7 +5,7 @@ import { getAllCachedOrFetchFeatureFlags, listenForFeatures } from '#runtime/fla
 import { type FeatureName, featuresList } from '#runtime/flags/registry.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
-import type { FeatureFlagRecord } from '#services/experimentation/contract.ts';
+import type { FeatureFlagRecord, FeatureValue } from '#services/experimentation/contract.ts';
 import { followed } from '../followed.ts';
 
 const log = tagged('feature-flags');
@@ -71,4 +71,9 @@ export function useAllFeatureFlags(): Readonly<Record<string, FeatureFlagRecord>
 
 export function useFeatureFlag(featureName: FeatureName): FeatureFlagRecord {
   return useAtomValue(requireValue(flagAtoms.get(featureName), featureName));
+}
+
+/** Set by hand, else as served. */
+export function effectiveFlagValue({ overrideValue, value }: FeatureFlagRecord): FeatureValue {
+  return overrideValue ?? value;
 }

@@ -5,8 +5,8 @@ import { type FeatureName, isFeatureOn } from '#runtime/flags/registry.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { FeatureFlagRecord, FeatureValue } from '#services/experimentation/contract.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
-import { useFeatureFlag, useFeatureFlagsLoaded } from '#ui/page/flags/flag-store.ts';
 import { getFeatureRingFromCacheForLogging } from './feature-ring-for-logging.ts';
+import { effectiveFlagValue, useFeatureFlag, useFeatureFlagsLoaded } from './flag-store.ts';
 
 const log = tagged('useFeatureFlagValue');
 /** Flags and values that this page has already told of. */
@@ -19,7 +19,7 @@ export function useFeatureValue(featureName: FeatureName, logExposure = true): F
   useEffect(() => {
     if (logExposure) logExposureOfFlag();
   }, [logExposure, logExposureOfFlag]);
-  return effectiveValue(flag);
+  return effectiveFlagValue(flag);
 }
 
 export function useFeatureEnabled(featureName: FeatureName, logExposure = true): boolean {
@@ -36,7 +36,7 @@ export function useFeatureExposureLogger(featureName: FeatureName): () => void {
   const areLoaded = useFeatureFlagsLoaded();
   const flag = useFeatureFlag(featureName);
   const { source } = flag;
-  const value = effectiveValue(flag);
+  const value = effectiveFlagValue(flag);
   return useCallback(() => {
     if (!areLoaded) {
       log.warnRemoteNoPii(
@@ -75,8 +75,4 @@ async function describeExposure(
     );
     return undefined;
   }
-}
-
-function effectiveValue({ overrideValue, value }: FeatureFlagRecord): FeatureValue {
-  return overrideValue ?? value;
 }

@@ -1,4 +1,5 @@
-import { Smartphone, TriangleAlert } from 'lucide-react';
+import { useAtomValue } from 'jotai';
+import { Smartphone } from 'lucide-react';
 import { type AriaRole, lazy, type ReactElement, Suspense } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
@@ -8,25 +9,24 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName, getInitials, getShortDisplayName } from '#runtime/text/person-name.ts';
-import type { FeatureRing } from '#services/feature-rings/contract.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
 import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { featureRingAtom } from '#ui/page/flags/feature-ring.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { featureRingDescription } from '../banners/feature-ring-description.ts';
 import { openFeedback } from '../feedback/open-feedback.tsx';
 import { isMobileAppOffered } from '../mobile-app/mobile-app.ts';
 import { openMobileAppDownload } from '../mobile-app/open-mobile-app-download.tsx';
 import * as styles from './global-navigation.css.ts';
-import { useFeatureRing } from './use-feature-ring.ts';
 
-const Warning = createGlyph(TriangleAlert);
 const Phone = createGlyph(Smartphone);
 
 // Most who open the menu want something else.
@@ -84,7 +84,6 @@ export function AccountMenu({
   const account = useAccount();
   const permissions = account?.team?.team_user_permissions;
   const isAdmin = isRecord(permissions) && permissions.is_admin === true;
-  const ring = useFeatureRing(onFeatures !== undefined);
 
   const told = (veskAvatarOptionType: string, action: () => void) => () => {
     reportQepEvent({
@@ -118,7 +117,7 @@ export function AccountMenu({
           {
             key: 'download_mobile',
             title: t('navatar_mobile_app'),
-            leftAccessory: <UIIcon src={Phone} size={20} />,
+            leftAccessory: <UIIcon src={Phone} width={20} height={20} />,
             onClick: told('download_mobile', openMobileAppDownload),
           },
         ]
@@ -142,12 +141,8 @@ export function AccountMenu({
       },
       onFeatures !== undefined && {
         key: 'features',
-        title: (
-          <span className={styles.forDevelopers}>
-            {`${t('feature_ring')}: ${ring?.displayName ?? ''}`}
-          </span>
-        ),
-        rightAccessory: ring && <RingInfo ring={ring} />,
+        title: <RingName />,
+        rightAccessory: <RingInfo />,
         onClick: onFeatures,
       },
       onDeveloper !== undefined && {
@@ -199,9 +194,21 @@ export function AccountMenu({
   );
 }
 
-/** What is to be expected of the user's ring. */
-function RingInfo({ ring }: { ring: FeatureRing }) {
+function RingName() {
   const { t } = useTranslation();
+  const ring = useAtomValue(featureRingAtom);
+  return (
+    <span className={styles.forDevelopers}>
+      {`${t('feature_ring')}: ${ring?.displayName ?? ''}`}
+    </span>
+  );
+}
+
+/** What is to be expected of the user's ring. */
+function RingInfo() {
+  const { t } = useTranslation();
+  const ring = useAtomValue(featureRingAtom);
+  if (!ring) return null;
   return (
     <Tooltip
       openHoverDelay={400}

@@ -1,8 +1,6 @@
 import { atom, useSetAtom } from 'jotai';
 import { useLayoutEffect } from 'react';
-import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
-
-const storageKey = 'globalNavIsCollapsed';
+import { isBoolean, storedAtom } from '#ui/page/settings/stored-atom.ts';
 
 /** Below this the navigation has no room of its own: unfolded it lies over the page. */
 const narrowWindow = matchMedia('(width < 800px)');
@@ -31,7 +29,7 @@ export const navigationFormAtom = atom((get): 'column' | 'rail' | 'bar' => {
   return get(isNarrowAtom) ? 'rail' : 'column';
 });
 
-const isColumnCollapsedAtom = atom(readLocalStorageJson(storageKey) === true);
+const isColumnCollapsedAtom = storedAtom('globalNavIsCollapsed', false, isBoolean);
 const isOpenOverPageAtom = atom(false);
 
 /** How many parts of the page stand beside another one, and whether the user wants to see both and the navigation. */
@@ -62,7 +60,6 @@ export const globalNavIsCollapsed = atom(
     if (get(isNarrowAtom)) return set(isOpenOverPageAtom, !isCollapsed);
     if (get(isCrowdedAtom)) return set(isOpenBesideNeighboursAtom, !isCollapsed);
     set(isColumnCollapsedAtom, isCollapsed);
-    localStorage.setItem(storageKey, JSON.stringify(isCollapsed));
   },
 );
 

@@ -15,9 +15,10 @@ import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { Table } from '#ui/design/table/table.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { effectiveFlagValue } from '#ui/page/flags/flag-store.ts';
 import { copyText } from '../copy-text.ts';
 import * as styles from '../developer.css.ts';
-import { describeFlagValue, effectiveFlagValue, parseFlagOption } from './flag-values.ts';
+import { describeFlagValue, parseFlagOption } from './flag-values.ts';
 
 const sources = { experiment_kit: 'Experiment kit', quenmar: 'Quenmar' };
 

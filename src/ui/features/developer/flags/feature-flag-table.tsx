@@ -7,8 +7,8 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Table } from '#ui/design/table/table.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { useAllFeatureFlags } from '#ui/page/flags/flag-store.ts';
+import { publicAccountId } from '#ui/page/sign-in/public-account-id.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { experimentUserId } from '#ui/shell/feedback/submit-feedback.ts';
 import * as styles from '../developer.css.ts';
 import { FeatureFlagRow } from './feature-flag-row.tsx';
 import { pinnedFlagsAtom } from './pinned-flags.ts';
@@ -16,7 +16,7 @@ import { pinnedFlagsAtom } from './pinned-flags.ts';
 /** All flags with what they say here, to look up and to set by hand. */
 export function FeatureFlagTable() {
   const flags = useAllFeatureFlags();
-  const userId = experimentUserId(useAccount());
+  const userId = publicAccountId(useAccount());
   const [pinned, setPinned] = useAtom(pinnedFlagsAtom);
   const [filter, setFilter] = useState('');
   const wanted = filter.trim().toLowerCase();

@@ -12,14 +12,13 @@ import { Radio } from '#ui/design/radio/radio.tsx';
 import { Select } from '#ui/design/select/select.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { useAllFeatureFlags } from '#ui/page/flags/flag-store.ts';
+import { effectiveFlagValue, useAllFeatureFlags } from '#ui/page/flags/flag-store.ts';
 import {
   hasRingChangedAtom,
   useFeatureRingSettings,
 } from '#ui/page/flags/use-feature-ring-settings.ts';
 import { exitApp } from '#ui/shell/exit/exit-clients.ts';
 import * as styles from '../developer.css.ts';
-import { effectiveFlagValue } from './flag-values.ts';
 
 const log = tagged('feature-ring');
 

@@ -1,5 +1,5 @@
 import { FEATURE_ON_VALUES } from '#runtime/flags/registry.ts';
-import type { FeatureFlagRecord, FeatureValue } from '#services/experimentation/contract.ts';
+import type { FeatureValue } from '#services/experimentation/contract.ts';
 
 /** A flag's value as developers read and choose it. */
 export interface FlagValueTexts {
@@ -42,6 +42,3 @@ export function parseFlagOption(option: string, served: FeatureValue): FeatureVa
   if (option === 'FALSE') return false;
   return typeof served === 'number' ? Number(option) : option;
 }
-
-export const effectiveFlagValue = ({ value, overrideValue }: FeatureFlagRecord): FeatureValue =>
-  overrideValue ?? value;

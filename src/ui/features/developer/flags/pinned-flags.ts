@@ -1,4 +1,4 @@
-import { isListOfTexts, storedAtom } from '../stored-atom.ts';
+import { isListOfTexts, storedAtom } from '#ui/page/settings/stored-atom.ts';
 
 /** Flags that a developer works with stand first. */
 export const pinnedFlagsAtom = storedAtom<readonly string[]>(

@@ -4,6 +4,7 @@ import { isAutomationMode } from '#runtime/automation-mode.ts';
 import { defaultApiEnvironment } from '#runtime/default-api-environment.ts';
 import { isDevelopmentRun } from '#runtime/environment.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
+import { featureRingSettingsAtom } from '#ui/page/flags/feature-ring.ts';
 import { useAllFeatureFlags } from '#ui/page/flags/flag-store.ts';
 import { followed } from '#ui/page/followed.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
@@ -12,14 +13,13 @@ import { useApiEnvironment } from './use-api-environment.ts';
 
 const clientKeyAtom = followed(() => get('experimentation').listenForClientKeyOverride());
 const userIdAtom = followed(() => get('experimentation').listenForUserIdOverride());
-const ringsAtom = followed(() => get('feature-ring-settings').listenForFeatureRingSettings());
 const employeeOverrideAtom = followed(() => get('vesk-auth').listenForRarorodazOverride());
 
 /** In words: what makes this application another one than users have. */
 export function useActiveDeveloperOverrides(): string[] {
   const clientKey = useAtomValue(clientKeyAtom);
   const userId = useAtomValue(userIdAtom);
-  const rings = useAtomValue(ringsAtom);
+  const rings = useAtomValue(featureRingSettingsAtom);
   const employeeOverride = useAtomValue(employeeOverrideAtom);
   const flags = useAllFeatureFlags();
   const { settings } = useSettings('isDevTools');

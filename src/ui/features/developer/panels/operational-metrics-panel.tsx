@@ -11,8 +11,8 @@ import { Table } from '#ui/design/table/table.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { followed } from '#ui/page/followed.ts';
+import { isBoolean, isListOfTexts, isText, storedAtom } from '#ui/page/settings/stored-atom.ts';
 import { JsonText } from '../json-text.tsx';
-import { isBoolean, isListOfTexts, isText, storedAtom } from '../stored-atom.ts';
 import { PanelButton } from './debug-panel.tsx';
 import * as styles from './panels.css.ts';
 

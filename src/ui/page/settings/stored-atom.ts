@@ -1,7 +1,10 @@
 import { atom } from 'jotai';
-import { readLocalStorageJson } from '#ui/page/settings/local-settings.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { readLocalStorageJson } from './local-settings.ts';
 
-/** A state of this window's panels that is still there after a restart. */
+const log = tagged('stored-atom');
+
+/** A state of this machine's pages that is still there after a restart. */
 export function storedAtom<Value>(
   key: string,
   initial: Value,
@@ -13,7 +16,11 @@ export function storedAtom<Value>(
     (get) => get(valueAtom),
     (_get, set, value: Value) => {
       set(valueAtom, value);
-      localStorage.setItem(key, JSON.stringify(value));
+      try {
+        localStorage.setItem(key, JSON.stringify(value));
+      } catch (error) {
+        log.warnLocal(`"${key}" is lost with this page`, error);
+      }
     },
   );
 }
