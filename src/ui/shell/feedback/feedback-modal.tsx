@@ -1,4 +1,4 @@
-import { Bug, Lightbulb, MessageCircle } from 'lucide-react';
+import { Bug, Lightbulb } from 'lucide-react';
 import { type ReactElement, useId, useState } from 'react';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -10,6 +10,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
@@ -32,7 +33,7 @@ const MAX_TITLE_LENGTH = 100;
 const icons = {
   Bug: createGlyph(Bug),
   Suggestion: createGlyph(Lightbulb),
-  Other: createGlyph(MessageCircle),
+  Other: Message,
 };
 const labelKeys = {
   Bug: 'bug_feedback',

@@ -1,23 +1,21 @@
-import { CircleArrowUp, TriangleAlert, X } from 'lucide-react';
 import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import { getConnectionInfo, needsReconnecting } from '../model/connection-info.ts';
 import { typeOfConnection } from '../model/connection-states.ts';
 import type { Connector, ConnectorConnection } from '../model/connector-records.ts';
+import { UpgradeSign } from '../rows/action-signs.tsx';
 import * as styles from './apps-tab.css.ts';
 
 const log = tagged('ConnectionBanner');
-const AlertSign = createGlyph(TriangleAlert);
-const UpgradeSign = createGlyph(CircleArrowUp);
-const CloseSign = createGlyph(X);
 
 export interface ConnectionBannerProps {
   connection: ConnectorConnection | undefined;
@@ -72,11 +70,7 @@ export function ConnectionBanner({
   return (
     <div className={styles.banner} role="status" data-tone={isAlert ? 'alert' : 'attention'}>
       <span className={styles.bannerText} data-tone={isAlert ? 'alert' : undefined}>
-        <UIIcon
-          src={isAlert ? AlertSign : UpgradeSign}
-          size="small"
-          className={styles.bannerSign}
-        />
+        <UIIcon src={isAlert ? Warning : UpgradeSign} size="small" className={styles.bannerSign} />
         {isAlert
           ? t('reauthenticate_banner_content', name)
           : t('connector_banner_upgrade_available', name)}
@@ -98,7 +92,7 @@ export function ConnectionBanner({
         ) : (
           canBeDismissed && (
             <IconButton variant="borderless" aria-label={t('close')} onClick={() => dismiss(id)}>
-              <UIIcon src={CloseSign} size={20} />
+              <UIIcon src={Close} />
             </IconButton>
           )
         )}

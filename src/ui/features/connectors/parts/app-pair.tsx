@@ -1,12 +1,8 @@
-import { Check, X } from 'lucide-react';
 import type { ReactNode } from 'react';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Check, Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
 import * as styles from './app-pair.css.ts';
-
-const CheckSign = createGlyph(Check);
-const CrossSign = createGlyph(X);
 
 export interface AppPairProps {
   /** The logo of the app, about 34 px. */
@@ -32,7 +28,7 @@ export function PairLink({ state }: { state: 'success' | 'failure' }) {
   return (
     <span className={styles.line({ state })}>
       <span className={styles.sign({ state })}>
-        <UIIcon src={state === 'success' ? CheckSign : CrossSign} size="small" />
+        <UIIcon src={state === 'success' ? Check : Close} size="small" />
       </span>
     </span>
   );

@@ -1,18 +1,16 @@
-import { ExternalLink, Info } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Info } from '#ui/design/icons/component-glyphs.ts';
+import { External } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { AppIcon } from '../parts/app-icon.tsx';
 import { HelpLink } from './generic-connect-prompt.tsx';
 import { getMondayInstallUrl, helpLinks } from './help-links.ts';
 import { PromptDialog, PromptFacts } from './prompt-dialog.tsx';
 import * as styles from './prompts.css.ts';
-
-const OpenSign = createGlyph(ExternalLink);
 
 export interface AdminPromptProps {
   onContinue: () => void;
@@ -68,7 +66,7 @@ export function SalesforceAdminPrompt(props: AdminPromptProps) {
     >
       <Button
         {...quiet}
-        withIconEnd={<UIIcon src={OpenSign} />}
+        withIconEnd={<UIIcon src={External} />}
         onClick={() => openExternalUrl(helpLinks.salesforce)}
       >
         {t('salesforce_open_help_center')}

@@ -1,9 +1,10 @@
-import { CircleAlert, Eye, EyeOff } from 'lucide-react';
+import { CircleAlert } from 'lucide-react';
 import { type ReactNode, useId, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Eye, EyeOff } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
@@ -12,8 +13,6 @@ import { AppIcon } from '../parts/app-icon.tsx';
 import * as styles from './prompts.css.ts';
 
 const AlertSign = createGlyph(CircleAlert);
-const ShowSign = createGlyph(Eye);
-const HideSign = createGlyph(EyeOff);
 
 export interface FormDialogProps {
   connector: Connector;
@@ -145,7 +144,7 @@ export function FormField({
                 aria-label={isShown ? secret.hideLabel : secret.showLabel}
                 onClick={() => setShown(!isShown)}
               >
-                <UIIcon src={isShown ? HideSign : ShowSign} />
+                <UIIcon src={isShown ? EyeOff : Eye} />
               </IconButton>
             </TextInput.Accessory>
           )}

@@ -1,9 +1,10 @@
-import { ShieldCheck, Sparkles, SquareCheckBig } from 'lucide-react';
+import { ShieldCheck, SquareCheckBig } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Link } from '#ui/design/text/link.tsx';
 import { GoogleCalendarLogo, GoogleDriveLogo } from '#ui/icons/connector-logos/mark-logos.ts';
@@ -14,6 +15,7 @@ import { usePromptReporter } from './prompt-events.ts';
 import * as styles from './prompts.css.ts';
 
 const TickedBox = createGlyph(SquareCheckBig);
+const Shield = createGlyph(ShieldCheck);
 
 export interface GenericConnectPromptProps {
   onConnect: () => unknown;
@@ -77,12 +79,12 @@ function ConnectFacts({ connectorName }: { connectorName: string }) {
     <PromptFacts
       facts={[
         {
-          icon: SquareCheckBig,
+          icon: TickedBox,
           title: t('generic_connect_sign_in_title', { connectorName }),
           text: t('generic_connect_sign_in_subtitle'),
         },
         {
-          icon: ShieldCheck,
+          icon: Shield,
           title: t('generic_connect_permissions_title'),
           text: (
             <>
@@ -129,9 +131,9 @@ function PermissionsPreview() {
       <div className={styles.boxes} aria-hidden="true">
         {Object.entries({ GoogleDriveLogo, GmailLogo, GoogleCalendarLogo }).map(([name, Logo]) => (
           <span key={name} className={styles.box}>
-            <Logo size={20} />
+            <Logo />
             <span className={styles.line} />
-            <UIIcon src={TickedBox} size={20} />
+            <UIIcon src={TickedBox} />
           </span>
         ))}
       </div>

@@ -1,7 +1,6 @@
-import type { LucideIcon } from 'lucide-react';
 import { type ReactNode, useId } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { Title } from '#ui/design/text/title.tsx';
@@ -54,7 +53,7 @@ export function PromptDialog({
 }
 
 export interface PromptFact {
-  icon: LucideIcon;
+  icon: Glyph;
   title: string;
   text: ReactNode;
 }
@@ -64,7 +63,7 @@ export function PromptFacts({ facts }: { facts: readonly PromptFact[] }) {
     <div className={styles.facts}>
       {facts.map(({ icon, title, text }) => (
         <div key={title} className={styles.fact}>
-          <UIIcon src={glyphOf(icon)} size={20} className={styles.factSign} />
+          <UIIcon src={icon} className={styles.factSign} />
           <span>
             <span className={styles.factTitle}>{title}</span>
             {text}
@@ -73,13 +72,4 @@ export function PromptFacts({ facts }: { facts: readonly PromptFact[] }) {
       ))}
     </div>
   );
-}
-
-const glyphs = new Map<LucideIcon, ReturnType<typeof createGlyph>>();
-
-/** The same component each time, or its image would be drawn anew. */
-function glyphOf(icon: LucideIcon) {
-  const known = glyphs.get(icon) ?? createGlyph(icon);
-  glyphs.set(icon, known);
-  return known;
 }

@@ -2,11 +2,15 @@ import { CircleAlert, Wrench } from 'lucide-react';
 import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import type { Connector } from '../model/connector-records.ts';
 import { AppIcon } from '../parts/app-icon.tsx';
 import { useAiFact } from './generic-connect-prompt.tsx';
 import { PromptDialog, PromptFacts } from './prompt-dialog.tsx';
 import { usePromptReporter } from './prompt-events.ts';
+
+const Tool = createGlyph(Wrench);
+const Alert = createGlyph(CircleAlert);
 
 export interface RemoteMcpEducationModalProps {
   connector: Connector;
@@ -38,12 +42,12 @@ export function RemoteMcpEducationModal({
       <PromptFacts
         facts={[
           {
-            icon: Wrench,
+            icon: Tool,
             title: t('remote_mcp_education_connect_title'),
             text: t('remote_mcp_education_connect_subtitle'),
           },
           {
-            icon: CircleAlert,
+            icon: Alert,
             title: t('remote_mcp_education_disclaimer_title'),
             text: t('remote_mcp_education_disclaimer_subtitle'),
           },

@@ -1,16 +1,13 @@
-import { Check, CircleArrowUp, ExternalLink, Plus, TriangleAlert, X } from 'lucide-react';
+import { CircleArrowUp } from 'lucide-react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton, type IconButtonProps } from '#ui/design/button/icon-button.tsx';
+import { Check } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
+import { Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import * as styles from './rows.css.ts';
 
-const CheckSign = createGlyph(Check);
-const ErrorSign = createGlyph(TriangleAlert);
-export const CloseSign = createGlyph(X);
-export const PlusSign = createGlyph(Plus);
-export const OpenSign = createGlyph(ExternalLink);
 export const UpgradeSign = createGlyph(CircleArrowUp);
 
 /** A round button with an icon, named by its tooltip. */
@@ -49,7 +46,7 @@ export function ErrorButton({ onClick }: { onClick: () => void }) {
     <RoundButton
       variant="primary"
       label={t('reconnect')}
-      sign={ErrorSign}
+      sign={Warning}
       signLabel={t('connector_status_error')}
       onClick={onClick}
     />
@@ -64,7 +61,7 @@ export function ConnectedSign({ onClick }: { onClick?: () => void }) {
   return (
     <IconButton variant="transparent" shape="circular" aria-label={label} onClick={onClick}>
       <span className={styles.sign} data-tone="success">
-        <UIIcon src={CheckSign} size={20} />
+        <UIIcon src={Check} />
       </span>
     </IconButton>
   );
@@ -74,7 +71,7 @@ export function ConnectedSign({ onClick }: { onClick?: () => void }) {
 export function StatusSign({ tone, label }: { tone: 'success' | 'alert'; label: string }) {
   return (
     <span className={styles.sign} data-tone={tone} role="img" aria-label={label}>
-      <UIIcon src={tone === 'success' ? CheckSign : ErrorSign} size={20} />
+      <UIIcon src={tone === 'success' ? Check : Warning} />
     </span>
   );
 }

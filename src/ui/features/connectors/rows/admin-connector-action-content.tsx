@@ -1,18 +1,16 @@
-import { TriangleAlert } from 'lucide-react';
 import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { reportLogOnlyError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Plus, Warning } from '#ui/design/icons/glyphs.ts';
 import { Toggletip } from '#ui/design/tooltip/toggletip.tsx';
 import { getConnectionInfo, needsReconnecting } from '../model/connection-info.ts';
-import { ConnectedSign, PlusSign, RoundButton, UpgradeSign } from './action-signs.tsx';
+import { ConnectedSign, RoundButton, UpgradeSign } from './action-signs.tsx';
 import { ConnectionActionsMenu } from './connection-actions-menu.tsx';
 import type { ConnectorRowProps } from './row-props.ts';
 
 const log = tagged('AdminConnectorActionContent');
-const ErrorSign = createGlyph(TriangleAlert);
 
 /** What users can do about a connection that the administrators of their team look after. */
 export function AdminConnectorActionContent({
@@ -51,7 +49,7 @@ export function AdminConnectorActionContent({
   const connectOwn = canAddIndividualConnection && individualConnector && (
     <RoundButton
       label={t('connect')}
-      sign={PlusSign}
+      sign={Plus}
       onClick={() => void onConnect(individualConnector)}
     />
   );
@@ -61,7 +59,7 @@ export function AdminConnectorActionContent({
         <Toggletip
           iconButtonSize="medium"
           placement="bottom"
-          src={ErrorSign}
+          src={Warning}
           aria-label={t('connector_status_error')}
           title={
             <>

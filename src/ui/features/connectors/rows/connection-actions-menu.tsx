@@ -1,14 +1,11 @@
-import { Ellipsis } from 'lucide-react';
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { More } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import * as styles from './rows.css.ts';
-
-const MoreSign = createGlyph(Ellipsis);
 
 export interface ConnectionActionsMenuProps {
   /** The name of the app. */
@@ -39,7 +36,7 @@ export function ConnectionActionsMenu({
         onToggle={(isOpen) => !isOpen && onMenuClose?.()}
         anchor={
           <IconButton variant="borderless" aria-label={t('more_actions_button')}>
-            <UIIcon src={MoreSign} size={20} />
+            <UIIcon src={More} />
           </IconButton>
         }
         config={{

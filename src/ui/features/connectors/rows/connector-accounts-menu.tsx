@@ -1,17 +1,12 @@
-import { Check, Ellipsis, Plus, TriangleAlert } from 'lucide-react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Check } from '#ui/design/icons/component-glyphs.ts';
+import { More, Plus, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
 import { getConnectionInfo, needsReconnecting } from '../model/connection-info.ts';
 import type { Connector, ConnectorConnection } from '../model/connector-records.ts';
 import type { ConnectorRowProps } from './row-props.ts';
-
-const CheckSign = createGlyph(Check);
-const ErrorSign = createGlyph(TriangleAlert);
-const MoreSign = createGlyph(Ellipsis);
-const PlusSign = createGlyph(Plus);
 
 export interface ConnectorAccountsMenuProps
   extends Pick<
@@ -78,16 +73,16 @@ export function ConnectorAccountsMenu({
     {
       key: 'add',
       title: t('add_account'),
-      leftAccessory: <UIIcon src={PlusSign} size={20} />,
+      leftAccessory: <UIIcon src={Plus} />,
       onClick: () => void onConnect(individualConnector ?? connector),
     },
   ];
-  const sign = isBroken ? ErrorSign : CheckSign;
+  const sign = isBroken ? Warning : Check;
   return (
     <DropdownMenu
       anchor={
         <IconButton variant="borderless" aria-label={t('manage_accounts')}>
-          <UIIcon src={isHovered ? MoreSign : sign} size={20} />
+          <UIIcon src={isHovered ? More : sign} />
         </IconButton>
       }
       onToggle={(isOpen) => !isOpen && onMenuClose?.()}

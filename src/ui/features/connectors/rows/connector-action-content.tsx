@@ -3,16 +3,15 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { External, Plus } from '#ui/design/icons/glyphs.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import { allowsMultipleConnections, useCanAddAccountOfType } from '../model/account-rules.ts';
 import { getConnectionInfo, needsReconnecting, typeOfEntry } from '../model/connection-info.ts';
 import {
-  CloseSign,
   ConnectedSign,
   ErrorButton,
-  OpenSign,
-  PlusSign,
   RoundButton,
   StatusSign,
   UpgradeSign,
@@ -73,7 +72,7 @@ function Actions(props: ConnectorRowProps) {
   if (props.isLoading) return <Connecting connector={connector} />;
   if (!connection) {
     return (
-      <RoundButton label={t('connect')} sign={PlusSign} onClick={() => void onConnect(connector)} />
+      <RoundButton label={t('connect')} sign={Plus} onClick={() => void onConnect(connector)} />
     );
   }
   return <ConnectionActions {...props} connector={connector} connection={connection} />;
@@ -95,7 +94,7 @@ function ExtensionActions({
     return (
       <RoundButton
         label={isDesktop ? t('connector_browser_extension_open') : t('connect')}
-        sign={isDesktop ? OpenSign : PlusSign}
+        sign={isDesktop ? External : Plus}
         onClick={() => void onConnect(webExtension)}
       />
     );
@@ -122,7 +121,7 @@ function Connecting({ connector }: Required<Pick<ConnectorRowProps, 'connector'>
   return (
     <>
       <Spinner size="small" aria-valuetext={t('loading')} />
-      {giveUp && <RoundButton label={t('cancel')} sign={CloseSign} onClick={giveUp} />}
+      {giveUp && <RoundButton label={t('cancel')} sign={Close} onClick={giveUp} />}
     </>
   );
 }

@@ -1,7 +1,8 @@
-import { RefreshCw, TriangleAlert } from 'lucide-react';
+import { RefreshCw } from 'lucide-react';
 import type { ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { allowsMultipleConnections, useCanAddAccountOfType } from '../model/account-rules.ts';
@@ -16,7 +17,6 @@ import type { ConnectorRowProps } from './row-props.ts';
 import * as styles from './rows.css.ts';
 import { formatSyncedAgo } from './synced-ago.ts';
 
-const ErrorSign = createGlyph(TriangleAlert);
 const SyncSign = createGlyph(RefreshCw);
 
 /** Below the name of an app: how it stands, or what can be found there. */
@@ -77,7 +77,7 @@ function AccountItems({ connections }: { connections: readonly ConnectorConnecti
           tone="alert"
           tooltip={t('connector_status_tooltip_needs_reconnecting', { count: broken })}
         >
-          <UIIcon src={ErrorSign} size={12} className={styles.statusSign} />
+          <UIIcon src={Warning} size={12} className={styles.statusSign} />
           {t('connector_status_error')}
         </Item>
       ) : (
@@ -110,7 +110,7 @@ function ConnectionState({ connection }: { connection: ConnectorConnection }) {
   if (needsReconnecting(info)) {
     return (
       <Item tone="alert">
-        <UIIcon src={ErrorSign} size={12} className={styles.statusSign} />
+        <UIIcon src={Warning} size={12} className={styles.statusSign} />
         {info.isExpired ? t('connector_status_expired') : t('connector_status_error')}
       </Item>
     );

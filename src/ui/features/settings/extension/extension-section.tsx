@@ -1,9 +1,8 @@
 import { useAtomValue } from 'jotai';
-import { Bell as BellIcon } from 'lucide-react';
 import { merge } from 'rxjs';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { get, getp } from '#mesh/services.ts';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Bell } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { getCurrentBrowserName } from '#ui/features/connectors/entry.ts';
 import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
@@ -12,8 +11,6 @@ import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { ActionRow, type ActionRowProps, SettingsSection } from '../rows/settings-rows.tsx';
 import { NewTabToggle } from './new-tab-toggle.tsx';
 import { OnOffToggle } from './on-off-toggle.tsx';
-
-const Bell = createGlyph(BellIcon);
 
 /** What the browser extension does in the user's browser. It follows these settings by itself. */
 export function ExtensionSection() {
