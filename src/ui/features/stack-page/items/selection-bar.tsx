@@ -1,4 +1,6 @@
+import { monitorForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter';
 import { useAtomValue } from 'jotai';
+import { useEffect, useState } from 'react';
 import type { StackItem } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -18,6 +20,7 @@ import { useItemGuard } from '../sections/use-item-guard.ts';
 import { ItemIcon } from './item-icon.tsx';
 import { ItemImage, useItemPicture } from './item-picture.tsx';
 import * as styles from './selection-bar.css.ts';
+import { draggedItemsOf } from './use-item-drop.ts';
 import { useItemOperations } from './use-item-operations.ts';
 import { useEndOnEscape, useItemSelection } from './use-item-selection.ts';
 
@@ -37,7 +40,9 @@ function Bar() {
   const { selected, select, clear } = useItemSelection(shareId);
   useEndOnEscape(clear);
   const items = useCurrentStackItems()?.filter(({ api_file_id = '' }) => selected.has(api_file_id));
-  if (!items?.length) return null;
+  const isDragging = useIsDraggingItems();
+  // It would take what is dropped below it.
+  if (!items?.length || isDragging) return null;
 
   /** Only what is there: somebody else may have removed some. */
   async function removeSelected(ids: readonly string[]) {
@@ -86,6 +91,20 @@ function Bar() {
       </span>
     </FloatingBar>
   );
+}
+
+function useIsDraggingItems(): boolean {
+  const [isDragging, setIsDragging] = useState(false);
+  useEffect(
+    () =>
+      monitorForElements({
+        canMonitor: ({ source }) => draggedItemsOf(source.data).length > 0,
+        onDragStart: () => setIsDragging(true),
+        onDrop: () => setIsDragging(false),
+      }),
+    [],
+  );
+  return isDragging;
 }
 
 function Tile({ item, index }: { item: StackItem; index: number }) {

@@ -51,8 +51,17 @@ export function useItemElement(
           ...{ source: element, name: itemDisplayTitle(item) },
           count: getDraggedItems(item).length,
         }),
-      onDragStart: () => element.setAttribute('data-dragged', ''),
-      onDrop: () => element.removeAttribute('data-dragged'),
+      onDragStart() {
+        for (const id of getDraggedItems(item)) {
+          const dragged = document.querySelector(`[data-item-id="${CSS.escape(id)}"]`);
+          dragged?.setAttribute('data-dragged', '');
+        }
+      },
+      onDrop() {
+        for (const dragged of document.querySelectorAll('[data-item-id][data-dragged]')) {
+          dragged.removeAttribute('data-dragged');
+        }
+      },
     });
   }, [item, canDrag, isTemporary, getDraggedItems]);
 

@@ -11,6 +11,7 @@ import { FolderSyncControl, useSyncedSectionGuard } from '#ui/features/stack-sha
 import { caretOffsetOf } from '../editing/caret-offset.ts';
 import { text as editableText } from '../editing/inline-field.css.ts';
 import { InlineField } from '../editing/inline-field.tsx';
+import { askBeforeDeletion } from './ask-before-deletion.tsx';
 import {
   longestSectionTitle,
   type SectionOperations,
@@ -69,6 +70,15 @@ export function SectionHead({
   function endEdit(isByKey: boolean, end: () => void) {
     flushSync(end);
     if (isByKey) titleRef.current?.focus();
+  }
+  function remove(withItems: boolean) {
+    const block = titleRef.current?.closest('section');
+    const titles = [...(block?.parentElement?.querySelectorAll<HTMLElement>('h2 button') ?? [])];
+    const place = titles.findIndex((title) => block?.contains(title));
+    const next = titles[place + 1] ?? titles[place - 1];
+    void operations.deleteSection(section, withItems);
+    // The keyboard was in what goes, or comes back there from the question.
+    requestAnimationFrame(() => next?.focus({ preventScroll: true }));
   }
   function handleKeyDown(event: KeyboardEvent) {
     if (!event.altKey || (event.key !== 'ArrowUp' && event.key !== 'ArrowDown')) return;
@@ -136,7 +146,8 @@ export function SectionHead({
                 deletion={{
                   hasItems: itemCount > 0,
                   isDisabled: !isComplete || !operations.canChangeSections,
-                  onDelete: (withItems) => void operations.deleteSection(section, withItems),
+                  onDelete: (withItems) =>
+                    withItems ? askBeforeDeletion(() => remove(true)) : remove(false),
                 }}
               />
             )}

@@ -84,6 +84,7 @@ test('what the cloud refuses comes back, and can be tried again', async () => {
       .first()
       .click();
     await page.getByRole('menuitem', { name: 'Delete section and items' }).click();
+    await page.getByRole('button', { name: 'Delete', exact: true }).click();
   };
   await remove();
   await expect.element(page.getByText('Error deleting the section')).toBeVisible();
