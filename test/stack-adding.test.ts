@@ -23,7 +23,7 @@ test('a prompt becomes a stack, which takes found things, links and files', {
   const field = page.getByRole('combobox', { name: 'Search your apps' });
   const chosen = page.getByRole('option', { selected: true });
   // The team has shut this site out.
-  for (const link of ['refused.example/a', 'fresh.example/b']) {
+  for (const link of ['refused.example/a', 'fresh.example/harbour-news']) {
     await field.fill(link, patience);
     await field.press('Enter');
     await chosen.filter({ hasText: link.split('/')[0] }).waitFor(patience);
@@ -38,12 +38,15 @@ test('a prompt becomes a stack, which takes found things, links and files', {
   await expect.poll(() => chosen.count(), patience).toBe(4);
   await page.getByRole('button', { name: 'Done' }).click();
 
+  // The link is called after its page, as soon as that is known.
   const names = () => items.evaluateAll((rows) => rows.map(({ textContent }) => textContent));
   const isWhole = async () => {
-    const texts = (await names()).slice(8).map((text) => /^(Fresh|One|Two)/.exec(text ?? '')?.[0]);
+    const texts = (await names())
+      .slice(8)
+      .map((text) => /^(Harbour news|One|Two)/.exec(text ?? '')?.[0]);
     return texts.join();
   };
-  await expect.poll(isWhole, patience).toBe('Fresh,One,Two');
+  await expect.poll(isWhole, patience).toBe('Harbour news,One,Two');
   await page.evaluate(() => location.reload());
-  await expect.poll(isWhole, patience).toBe('Fresh,One,Two');
+  await expect.poll(isWhole, patience).toBe('Harbour news,One,Two');
 });
