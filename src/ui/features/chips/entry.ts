@@ -5,6 +5,7 @@ export { StartChips, type StartChipsProps } from './start/start-chips.tsx';
 // For what else the start page shows
 
 export { useNuxPhase } from './first-login.ts';
+export { getConnectorlessPrompts } from './model/curated-prompts.ts';
 export {
   chatForwardTooltips,
   lastChatForwardStep,

@@ -1,8 +1,10 @@
 import { useAtomValue, useSetAtom } from 'jotai';
-import { lazy, Suspense, useEffect, useState } from 'react';
+import { lazy, Suspense, useEffect, useMemo, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import {
   chatForwardTooltips,
+  getConnectorlessPrompts,
   StartChips,
   smartChipsTourShownAtom,
   useChatForwardTooltipTrigger,
@@ -43,6 +45,11 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
     [],
   );
   useHintsAboutChanges(isTypeaheadOpen);
+  const { t } = useTranslation();
+  const personalizedPrompts = useMemo(
+    () => getConnectorlessPrompts(t).chat?.map(({ label }) => ({ miniPrompt: label })),
+    [t],
+  );
   const { isChatForward } = useOmniboxSurface();
   const takenFiles = useTakenFiles((files) => {
     void loadAttachments().then(({ attachFiles }) => attachFiles(files));
@@ -56,6 +63,7 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
       >
         <PageOmnibox
           isTourActive={isTourShown}
+          personalizedPrompts={personalizedPrompts}
           animateIn={animateIn}
           afterAnimationComplete={onEntered}
           attachments={attachments}

@@ -15,7 +15,10 @@ import { OmniboxList } from '../list/omnibox-list.tsx';
 import { RowPreviewTooltip } from '../list/row-preview-tooltip.tsx';
 import { isScopedMode, scopedModes } from '../modes/modes.ts';
 import { GhostPlaceholder } from '../placeholder/ghost-placeholder.tsx';
-import { useOmniboxPlaceholders } from '../placeholder/use-omnibox-placeholders.ts';
+import {
+  type PlaceholderOptions,
+  useOmniboxPlaceholders,
+} from '../placeholder/use-omnibox-placeholders.ts';
 import { useDemoSuggestions } from '../search/use-demo-suggestions.ts';
 import { useFirstSearch } from '../search/use-first-search.ts';
 import { useRouteText } from '../search/use-route-text.ts';
@@ -40,6 +43,8 @@ const outlineSeconds = 0.4;
 export interface PageOmniboxProps {
   /** In place of what the empty field offers by itself. */
   placeholder?: string;
+  /** What it offers by itself to users without connected apps. */
+  personalizedPrompts?: PlaceholderOptions['personalizedPrompts'];
   /** "quiet" is lower and only tinted, for pages that are about what was found. */
   look?: 'raised' | 'quiet';
   attachments?: OmniboxAttachments | undefined;
@@ -69,6 +74,7 @@ export const PageOmnibox = memo(function PageOmnibox(props: PageOmniboxProps) {
 
 function OmniboxOfPage({
   placeholder,
+  personalizedPrompts,
   look = 'raised',
   attachments,
   controls,
@@ -124,6 +130,7 @@ function OmniboxOfPage({
     modePlaceholder: isScopedMode(mode) ? t(scopedModes[mode].placeholder) : (placeholder ?? ''),
     isHome: surface.isStartPage,
     isSmartChipsTourActive: isTourActive,
+    personalizedPrompts,
   });
   const boxRef = useRef<HTMLDivElement>(null);
   const barRef = useRef<HTMLDivElement>(null);

@@ -15,7 +15,7 @@ export interface PlaceholderOptions {
   isMultiLine?: boolean;
   isSmartChipsTourActive?: boolean;
   /** Made for a user who has no apps connected yet. */
-  personalizedPrompts?: readonly { miniPrompt: string }[];
+  personalizedPrompts?: readonly { miniPrompt: string }[] | undefined;
 }
 
 const suggestionOptions = { source: 'vesk' };
