@@ -1,4 +1,4 @@
-import { useLayoutEffect, useState } from 'react';
+import { useCallback, useSyncExternalStore } from 'react';
 import { breakpoints } from '../tokens/responsive-value.ts';
 
 export interface MediaQuerySubscription {
@@ -52,14 +52,16 @@ function follow(query: string): FollowedQuery {
   return followed;
 }
 
-/** Whether the query matches; false until the first answer. */
 export function useMediaQuery(query: string): boolean {
-  const [isMatching, setIsMatching] = useState(false);
-  useLayoutEffect(
-    () => subscribeMediaQuery({ query, listener: setIsMatching, defaultValue: false }),
+  const subscribe = useCallback(
+    (listener: () => void) => subscribeMediaQuery({ query, listener, defaultValue: false }),
     [query],
   );
-  return isMatching;
+  return useSyncExternalStore(
+    subscribe,
+    () => (followedQueries.get(query)?.list ?? window.matchMedia(query)).matches,
+    () => false,
+  );
 }
 
 /** Whether the window is at most as wide as the small breakpoint. */

@@ -1,4 +1,5 @@
-import { type ReactNode, useContext, useLayoutEffect, useMemo, useSyncExternalStore } from 'react';
+import { type ReactNode, useContext, useLayoutEffect, useMemo } from 'react';
+import { useMediaQuery } from '../breakpoints/media-queries.ts';
 import { ModalHost } from '../modal/modal-host.tsx';
 import { MotionContext } from '../motion/motion-context.ts';
 import { AppearanceContext } from './appearance.ts';
@@ -48,7 +49,7 @@ export function AppThemeProvider({
   children,
 }: AppThemeProviderProps) {
   const appearance = useContext(AppearanceContext);
-  const systemPrefersDark = useSyncExternalStore(subscribeToSystemMode, prefersDark);
+  const systemPrefersDark = useMediaQuery('(prefers-color-scheme: dark)');
   const host = appearance?.embeddingHost;
   const isDark = host ? host.isDarkMode : (appearance?.isDarkMode ?? systemPrefersDark);
   const systemReducesMotion = useSystemReducedMotion();
@@ -99,18 +100,4 @@ export function AppThemeProvider({
       </ThemeContainer>
     </ThemeProvider>
   );
-}
-
-function systemMode() {
-  return window.matchMedia('(prefers-color-scheme: dark)');
-}
-
-function subscribeToSystemMode(listener: () => void) {
-  const query = systemMode();
-  query.addEventListener('change', listener);
-  return () => query.removeEventListener('change', listener);
-}
-
-function prefersDark() {
-  return systemMode().matches;
 }

@@ -1,7 +1,6 @@
-import { useContext, useSyncExternalStore } from 'react';
+import { useContext } from 'react';
+import { useMediaQuery } from '../breakpoints/media-queries.ts';
 import { MotionContext } from '../motion/motion-context.ts';
-
-const query = '(prefers-reduced-motion: reduce)';
 
 /** On the root of an interface whose user wants less motion. The style sheet reads it as well. */
 export const reducedMotionAttribute = 'data-tvm-reduced-motion';
@@ -18,31 +17,5 @@ export function usePrefersReducedMotion(): { hasReducedMotion: boolean } {
 }
 
 export function useSystemReducedMotion(): boolean {
-  return useSyncExternalStore(subscribe, matchesNow, () => false);
-}
-
-const listeners = new Set<() => void>();
-let list: MediaQueryList | undefined;
-
-/** One listener of the query for all components. */
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  if (!list) {
-    list = window.matchMedia(query);
-    list.addEventListener('change', notify);
-  }
-  return () => {
-    listeners.delete(listener);
-    if (listeners.size > 0) return;
-    list?.removeEventListener('change', notify);
-    list = undefined;
-  };
-}
-
-function notify() {
-  for (const listener of listeners) listener();
-}
-
-function matchesNow(): boolean {
-  return (list ?? window.matchMedia(query)).matches;
+  return useMediaQuery('(prefers-reduced-motion: reduce)');
 }

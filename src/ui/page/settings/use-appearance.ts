@@ -1,7 +1,7 @@
 import { useState } from 'react';
+import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
 import { readLocalStorageJson } from './local-settings.ts';
 import { useSettings } from './settings-store.ts';
-import { useMediaQuery } from './use-media-query.ts';
 
 /** What a page begins with; the settings arrive a moment later. */
 const lastDarkMode = readLocalStorageJson('settings', 'enableDarkMode');

@@ -1,12 +1,12 @@
 import { PanelRightClose } from 'lucide-react';
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Drawer } from '#ui/design/drawer/drawer.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { useMediaQuery } from '#ui/page/settings/use-media-query.ts';
 import { useCorvaneSidePanel } from '../state/side-panel.ts';
 import * as styles from './corvane-side-panel.css.ts';
 

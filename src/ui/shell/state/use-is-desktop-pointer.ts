@@ -1,4 +1,4 @@
-import { useMediaQuery } from '#ui/page/settings/use-media-query.ts';
+import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
 
 /** Whether things may wait for the pointer to hover: not on touch screens, nor where space is short. */
 export function useIsDesktopPointer(): boolean {
