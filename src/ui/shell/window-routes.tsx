@@ -27,10 +27,7 @@ const featureRoutes = features
 /** Pages of features that are still to come, and what the user sees where there is no page. */
 const otherRoutes: RouteObject[] = isLauncherWindow
   ? [{ path: '*', Component: NoLauncherPage }]
-  : [
-      ...upcomingRoutes.filter(({ path }) => !featureRoutes.some((own) => own.path === path)),
-      { path: '*', Component: PageNotFound },
-    ];
+  : [...upcomingRoutes, { path: '*', Component: PageNotFound }];
 
 /** The pages of this window. Those of features come from the features. */
 export const windowRoutes: RouteObject[] = [

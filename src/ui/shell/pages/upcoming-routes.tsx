@@ -1,4 +1,4 @@
-import { Bot, FolderKanban, Layers, type LucideIcon, MessageSquare, Search } from 'lucide-react';
+import { Bot, FolderKanban, type LucideIcon, MessageSquare } from 'lucide-react';
 import type { RouteObject } from 'react-router';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { EmptyPage } from './empty-page.tsx';
@@ -6,19 +6,7 @@ import { EmptyPage } from './empty-page.tsx';
 /** Pages that other places may link to before their feature is there. They say just that. */
 const upcoming: readonly [paths: readonly string[], titleKey: PlainMessageKey, icon: LucideIcon][] =
   [
-    [['/chat', '/chat/agent/:agentId'], 'chats', MessageSquare],
-    [['/search_results'], 'search_results', Search],
-    [
-      [
-        '/stacks',
-        '/stacks/new',
-        '/stacks/:shareId',
-        '/stack-creation-progress/:jobId',
-        '/published_content',
-      ],
-      'stacks',
-      Layers,
-    ],
+    [['/chat/agent/:agentId'], 'chats', MessageSquare],
     [['/agents', '/agents/create', '/agents/:agentId', '/agents/:agentId/run'], 'agents', Bot],
     [['/cowork', '/cowork/:threadId'], 'cowork', FolderKanban],
   ];

@@ -8,11 +8,13 @@ export function usePageScrolled(container?: RefObject<HTMLElement | null>) {
   const [pageScrolled, setPageScrolled] = useAtom(pageScrolledAtom);
   useEffect(() => {
     const element = container?.current;
-    const follow = () => setPageScrolled(Boolean(element && element.scrollTop > 0));
-    if (element) follow();
-    element?.addEventListener('scroll', follow, { passive: true });
+    // Whoever only reads leaves the others their answer.
+    if (!element) return;
+    const follow = () => setPageScrolled(element.scrollTop > 0);
+    follow();
+    element.addEventListener('scroll', follow, { passive: true });
     return () => {
-      element?.removeEventListener('scroll', follow);
+      element.removeEventListener('scroll', follow);
       setPageScrolled(false);
     };
   }, [container, setPageScrolled]);

@@ -64,9 +64,12 @@ test('the id of a query is there again after a reload', async () => {
 
 test('the window knows whether its page has left the top', async () => {
   const { result } = await renderHook(() => usePageScrolled());
+  const other = await renderHook(() => usePageScrolled());
   const page = await render(<Page />);
   page.getByTestId('page').element().scrollTop = 40;
   await vi.waitFor(() => expect(result.current.pageScrolled).toBe(true), patience);
+  await other.unmount();
+  expect(result.current.pageScrolled).toBe(true);
   await page.unmount();
   await vi.waitFor(() => expect(result.current.pageScrolled).toBe(false), patience);
 });
