@@ -232,7 +232,7 @@ it('an answer in JSON says its content, and its people lead to their documents',
   await expect.element(page.getByText('The plan')).toBeVisible();
 });
 
-it('a card that makes no sense shows its words, and the chat goes on', async () => {
+it('a card or a text that can’t be drawn shows its words, and the chat goes on', async () => {
   const component = { '.tag': 'image_set', images: [null] } as never;
   const broken: FlairEnvelope = {
     envelope_id: 'broken',
@@ -242,10 +242,14 @@ it('a card that makes no sense shows its words, and the chat goes on', async () 
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await render(
     <ConversationMessageList
-      messages={[answer({ text: 'Hello', flair: [broken] }), answer({ text: 'More' }, 'b')]}
+      messages={[
+        answer({ text: 'Hello', flair: [broken] }),
+        answer({ text: `${'>'.repeat(20_000)} quoted\n\nMore` }, 'b'),
+      ]}
     />,
   );
   await expect.element(page.getByText('What do you want?')).toBeVisible();
+  await expect.element(page.getByText(/> quoted/)).toBeVisible();
   await expect.element(page.getByText('More')).toBeVisible();
   vi.restoreAllMocks();
 });

@@ -3,9 +3,11 @@ import Markdown, { type Components, type ExtraProps, type Options } from 'react-
 import remarkGfm from 'remark-gfm';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
+import { reportLogOnlyError } from '#runtime/errors/report.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ColoredCode } from '#ui/design/prose/colored-code.tsx';
 import { prose } from '#ui/design/prose/prose.css.ts';
+import { WrappedErrorBoundary } from '#ui/features/omnibox/entry.ts';
 import { indexCitations } from '../citations/citation-keys.ts';
 import { CitationTag } from '../citations/citation-tag.tsx';
 import { CitedDocuments } from '../citations/cited-documents.ts';
@@ -99,18 +101,29 @@ const Stretch = memo(function Stretch({
   return (
     <div className={styles.stretch} style={{ containIntrinsicBlockSize: `auto ${height}px` }}>
       {blocks.map((block, index) => (
-        <MarkdownBlock
+        <WrappedErrorBoundary
           // Only the last one changes.
           // biome-ignore lint/suspicious/noArrayIndexKey: as said
           key={index}
-          text={block}
-          isGrowing={isGrowing && index === blocks.length - 1}
-          rehypePlugins={rehypePlugins}
-        />
+          errorBoundaryName="answer-text"
+          fallback={<p>{block}</p>}
+          onError={reportBlock}
+        >
+          <MarkdownBlock
+            text={block}
+            isGrowing={isGrowing && index === blocks.length - 1}
+            rehypePlugins={rehypePlugins}
+          />
+        </WrappedErrorBoundary>
       ))}
     </div>
   );
 });
+
+/** Such as thousands of quotes within each other, which may come from anybody's document. */
+function reportBlock(error: Error): void {
+  reportLogOnlyError(error, 'A text could not be drawn', { feature: 'chat' });
+}
 
 const MarkdownBlock = memo(function MarkdownBlock({
   text,
