@@ -163,9 +163,9 @@ export class DiscoveryServicesRuntime<S> {
           return Promise.all(arrivals.map((arrival$) => firstValueFrom(arrival$)));
         });
       }
-      this.localHandlers.set(serviceId, wrapper);
       const connections$ = this.discoveryInstance.expose(serviceId);
       connections$.subscribe((connection) => this.provider(wrapper, connection));
+      this.localHandlers.set(serviceId, wrapper);
     } catch (error) {
       this.reportFailedOffer(serviceId, error);
     }

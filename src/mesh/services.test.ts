@@ -96,6 +96,13 @@ describe.each([
     await expect(promises.mark({})).rejects.toThrow(new TypeError('no record'));
   });
 
+  it('stays as it is when its process offers another one of its name', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const provider = provideTools();
+    provider.provide('tools', { ...tools, version: '2' }, { dependencies: [] });
+    expect(await callerOf(provider).getp('tools').version()).toBe('1.2');
+  });
+
   it('has no first value to give when a stream ends without one', async () => {
     const promises = callerOf(provideTools({ count: () => EMPTY })).getp('tools');
     await expect(promises.count()).rejects.toThrow('no elements in sequence');
