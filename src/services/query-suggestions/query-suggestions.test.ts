@@ -1,11 +1,13 @@
 import { join } from 'node:path';
-import { of } from 'rxjs';
+import { BehaviorSubject, of, Subject } from 'rxjs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { GrpcMethods } from '#services/hvk-api/contract.ts';
+import type { LogoutReason } from '#services/logout/contract.ts';
+import type { SignInState } from '#services/vesk-auth/contract.ts';
 import { temporaryFolder } from '#test/desktop.ts';
 import type { CachedSuggestion, CachedSuggestionsOptions } from './contract.ts';
 import { startQuerySuggestionsService } from './start-query-suggestions-service.ts';
@@ -17,9 +19,15 @@ afterAll(() => folder[Symbol.asyncDispose]());
 const storage = await openKvStorage(join(folder.path, 'test.db'));
 
 const genQuerySuggestions = vi.fn<GrpcMethods['genQuerySuggestions']>();
-startTestProcess().provide('hvk-api', {
+const signIn$ = new BehaviorSubject<SignInState>({ status: 'none', isSignedIn: false });
+const signOuts = new Subject<LogoutReason>();
+const completeService = vi.fn();
+const others = startTestProcess();
+others.provide('hvk-api', {
   grpc: { genQuerySuggestions } as Partial<GrpcMethods> as GrpcMethods,
 });
+others.provide('vesk-auth', { listenForSignIn: () => signIn$ });
+others.provide('logout', { registerService: () => signOuts, completeService });
 await startService(
   'query-suggestions',
   () => startQuerySuggestionsService(storage('suggestions')),
@@ -62,6 +70,19 @@ test('the cloud is asked once, and then what it said is offered until it was ask
   const { suggestions } = await service.getCachedQuerySuggestionsOrFetch(options);
   expect(suggestions.filter(({ isUsed }) => isUsed).map(({ text }) => text)).toEqual(['B']);
   expect(genQuerySuggestions).toHaveBeenCalledOnce();
+});
+
+test('suggestions are kept ready while somebody is signed in, also for who comes back', async () => {
+  genQuerySuggestions.mockReturnValue(of(batch('A')));
+  const patience = { timeout: 15_000 };
+  await vi.waitFor(() => expect(signOuts.observed).toBe(true), patience);
+  for (const asked of [1, 2]) {
+    signIn$.next({ status: 'complete', isSignedIn: true });
+    await vi.waitFor(() => expect(genQuerySuggestions).toHaveBeenCalledTimes(asked), patience);
+    signOuts.next('auto--user_suspended');
+    await vi.waitFor(() => expect(completeService).toHaveBeenCalledTimes(asked), patience);
+    signIn$.next({ status: 'none', isSignedIn: false });
+  }
 });
 
 test('a cloud that fails is left alone for a while', async () => {

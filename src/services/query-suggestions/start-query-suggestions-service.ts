@@ -115,11 +115,12 @@ export function startQuerySuggestionsService(store: KvNamespace) {
   const startSync = () => registerPeriodicJob(jobName, syncIntervalMs, true, sync);
   const cancelSync = () => unregisterPeriodicJob(jobName);
   // The main window, which might see to it, may never be opened.
-  const endSync = whileSignedIn({ start: startSync, stop: cancelSync });
+  whileSignedIn({ start: startSync, stop: cancelSync });
 
   registerLogoutCallback('query-suggestions', async () => {
     void log.debug('Handling logout in query suggestions service');
-    endSync();
+    // Only until somebody signs in again, which may be in this run.
+    cancelSync();
     await cache.clear();
     await store.delete(lastSyncKey);
     breaker.reset();
