@@ -1,6 +1,5 @@
-import { distinctUntilChanged, map } from 'rxjs';
-import { get, getp } from '#mesh/services.ts';
-import { followStream } from '#runtime/follow-stream.ts';
+import { getp } from '#mesh/services.ts';
+import { whileSignedIn } from '#services/vesk-auth/while-signed-in.ts';
 import type { ServiceRow } from '../start-row.ts';
 import { startConnectorDesktopAuthService } from './start-connector-desktop-auth-service.ts';
 import { startConnectorsService } from './start-connectors-service.ts';
@@ -10,15 +9,10 @@ export const connectorsRow: ServiceRow = {
   level: 'nonFatal',
   start({ database }) {
     const service = startConnectorsService(database('connectors'), getp('hvk-api'));
-    followStream(() => get('vesk-auth').listenForSignIn())
-      .pipe(
-        map(({ isSignedIn }) => isSignedIn),
-        distinctUntilChanged(),
-      )
-      .subscribe((isSignedIn) => {
-        if (isSignedIn) service.startRefreshConnectionsJob();
-        else service.cancelRefreshConnectionsJob();
-      });
+    whileSignedIn({
+      start: service.startRefreshConnectionsJob,
+      stop: service.cancelRefreshConnectionsJob,
+    });
   },
 };
 

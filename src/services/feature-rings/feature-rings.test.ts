@@ -23,7 +23,7 @@ const answer = {
 const callApiV2 = vi.fn();
 const others = startTestProcess();
 others.provide('hvk-api', { callApiV2 });
-others.provide('vesk-auth', { listenForAccount: () => new BehaviorSubject(undefined) });
+others.provide('vesk-auth', { listenForSignIn: () => new BehaviorSubject({ status: 'none' as const, isSignedIn: false }) });
 await startService('feature-ring-settings', () => startFeatureRingSettingsService(cache), 'fatal');
 const rings = getp('feature-ring-settings');
 const beta = { id: 'external_beta', displayName: 'External beta' };

@@ -1,12 +1,12 @@
 import { BehaviorSubject } from 'rxjs';
 import { isRecord } from '#mesh/is-record.ts';
-import { get, getp, provide } from '#mesh/services.ts';
+import { getp, provide } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { followStream } from '#runtime/follow-stream.ts';
 import { registerPeriodicJob, unregisterPeriodicJob } from '#runtime/jobs/periodic-jobs.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import { whileSignedIn } from '#services/vesk-auth/while-signed-in.ts';
 import type { FeatureRing, FeatureRingSettings, FeatureRingSettingsService } from './contract.ts';
 import { fetchRingSettings, sendRingOverride } from './ring-client.ts';
 
@@ -83,19 +83,12 @@ export function startFeatureRingSettingsService(cache: KvNamespace) {
     return settings;
   }
 
-  followSignIn(service);
+  whileSignedIn({
+    start: service.startSyncFeatureRingSettings,
+    stop: service.cancelSyncFeatureRingSettings,
+  });
   registerLogoutCallback('feature-rings', service.tearDown);
   return provide('feature-ring-settings', service, { dependencies: [] });
-}
-
-function followSignIn(service: FeatureRingSettingsService): void {
-  let signedIn: string | undefined;
-  followStream(() => get('vesk-auth').listenForAccount()).subscribe((account) => {
-    if (account?.account_id === signedIn) return;
-    signedIn = account?.account_id;
-    if (signedIn) service.startSyncFeatureRingSettings();
-    else service.cancelSyncFeatureRingSettings();
-  });
 }
 
 function currentRingId(settings: FeatureRingSettings | undefined): string | undefined {

@@ -1,6 +1,5 @@
-import { distinctUntilChanged, map } from 'rxjs';
-import { get, getp } from '#mesh/services.ts';
-import { followStream } from '#runtime/follow-stream.ts';
+import { getp } from '#mesh/services.ts';
+import { whileSignedIn } from '#services/vesk-auth/while-signed-in.ts';
 import type { ServiceRow } from '../start-row.ts';
 import { startStackAdminSettingsService } from './start-stack-admin-settings-service.ts';
 
@@ -10,14 +9,9 @@ export const stackAdminSettingsRow: ServiceRow = {
   start({ database }) {
     const records = database('stack-admin-service');
     const service = startStackAdminSettingsService(records, getp('hvk-api'));
-    followStream(() => get('vesk-auth').listenForAccount())
-      .pipe(
-        map((account) => account !== undefined),
-        distinctUntilChanged(),
-      )
-      .subscribe((isSignedIn) => {
-        if (isSignedIn) service.startUpdateStackAdminSettings();
-        else service.cancelUpdateStackAdminSettings();
-      });
+    whileSignedIn({
+      start: service.startUpdateStackAdminSettings,
+      stop: service.cancelUpdateStackAdminSettings,
+    });
   },
 };
