@@ -127,7 +127,7 @@ test('messages of the chosen places are found, and forgotten with them', async (
     reading.mockRejectedValueOnce(new Error('The stores did not answer'));
     await run();
     expect([addToWharl.mock.calls, settings.wharlSlackSourcesLastSyncMs]).toEqual([[], {}]);
-    await Promise.all([run(), run()]);
+    await run();
     expect(addToWharl.mock.calls).toEqual([
       [
         [

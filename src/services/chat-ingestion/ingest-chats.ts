@@ -17,15 +17,12 @@ export interface ChatIngestionOptions {
 const chunkSize = 500;
 
 const log = tagged('slack-ingest');
-let isRunning = false;
 
 /**
  * Brings the messages that the chat app keeps on this machine into the local index, as far as the user
- * allows, and takes out those of places that they have dropped. Never fails.
+ * allows, and takes out those of places that they have dropped. Never fails. One run at a time.
  */
 export async function ingestChats(options: ChatIngestionOptions): Promise<void> {
-  if (isRunning) return;
-  isRunning = true;
   try {
     const settings = getp('settings');
     const [{ isSignedIn }, setting] = await Promise.all([
@@ -64,8 +61,6 @@ export async function ingestChats(options: ChatIngestionOptions): Promise<void> 
       .catch((error: unknown) => log.errorRemoteNoPii('Failed to update sync timestamps', error));
   } catch (error) {
     log.errorRemoteNoPii('Error preparing to start Slack ingestion job', error);
-  } finally {
-    isRunning = false;
   }
 }
 

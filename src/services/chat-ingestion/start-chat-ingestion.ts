@@ -3,21 +3,25 @@ import { get } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { registerPeriodicJob } from '#runtime/jobs/periodic-jobs.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { coalesceRuns } from '../coalesce-runs.ts';
 import type { ChatIngestionOptions } from './ingest-chats.ts';
 
 /** Milliseconds between two looks for new messages. */
 const intervalMs = 10 * 60_000;
 
+const log = tagged('slack-ingest');
+
 /** Reads the chat app's messages from now on, and whenever the user chooses other places. */
 export function startChatIngestion(options: ChatIngestionOptions): Subscription {
-  const run = async () => {
+  const run = coalesceRuns(async () => {
     const { ingestChats } = await import('./ingest-chats.ts');
     await ingestChats(options);
-  };
+  });
   registerPeriodicJob('pelloc/ingestLocalSlack', intervalMs, false, run);
   return followStream(() => get('settings').listen(['wharlSlackIngestion'])).subscribe({
-    next: () => void run(),
-    error: (error: unknown) =>
-      tagged('slack-ingest').errorRemoteNoPii('The choice of chat apps is lost', error),
+    next() {
+      run().catch((error: unknown) => log.errorRemoteNoPii('The chat app wasn’t read', error));
+    },
+    error: (error: unknown) => log.errorRemoteNoPii('The choice of chat apps is lost', error),
   });
 }

@@ -21,7 +21,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { Backoff } from '#runtime/retry-with-backoff.ts';
 import type { LargeKvStore } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
-import { coalesceRuns } from './coalesce-runs.ts';
+import { coalesceRuns } from '../coalesce-runs.ts';
 import type { FeatureFlagRecord } from './contract.ts';
 import { buildExperimentAttributes } from './experiment-attributes.ts';
 import { type ExperimentAttributes, ExperimentKitAdapter } from './experiment-kit-adapter.ts';
@@ -100,9 +100,15 @@ export function startExperimentationService(
       }),
     );
   const changeClientKey = async (clientKey: string | undefined) => {
+    await ready;
     await (clientKey ? kit.setClientKey(clientKey) : kit.resetClientKey());
     await state.setOverrides({ clientKey });
     await fetchAll();
+  };
+  const changeUserId = async (userId: string | undefined) => {
+    await ready;
+    // The attributes follow, and with them the values.
+    await state.setOverrides({ userId });
   };
 
   return provide(
@@ -125,6 +131,7 @@ export function startExperimentationService(
         await fetchInBackground();
       },
       async resetAllFeatureOverrides() {
+        await ready;
         await state.setOverrides({ features: {} });
         await fetchInBackground();
       },
@@ -132,9 +139,8 @@ export function startExperimentationService(
       setClientKeyOverride: changeClientKey,
       clearClientKeyOverride: () => changeClientKey(undefined),
       listenForUserIdOverride: () => followOverride(state, 'userId'),
-      // The attributes follow, and with them the values.
-      setUserIdOverride: (userId) => state.setOverrides({ userId }),
-      clearUserIdOverride: () => state.setOverrides({ userId: undefined }),
+      setUserIdOverride: changeUserId,
+      clearUserIdOverride: () => changeUserId(undefined),
       async getServerSideFeatureOverrides() {
         await ready;
         return Object.entries(state.overrides$.value.features)
