@@ -24,14 +24,14 @@ export function createUrlMetadataFetcher(api: Api): FetchUrlMetadata {
 
   return async (urls, isPublic) => {
     if (isPublic) return fetchPages(urls, isPublic);
-    const traces = new Map<string, Trace>();
+    const traces = new Map<string, Trace[]>();
     const found = new Map<string, UrlMetadata>();
     const now = Date.now();
     await Promise.all(
       chunksOf(urls).map(async (chunk, chunkIndex) => {
         try {
           const { results, trace } = await entityCalls.add(() => fetchDocuments(chunk));
-          for (const url of chunk) traces.set(url, trace);
+          for (const url of chunk) traces.set(url, [trace]);
           for (const entry of results.flatMap((result) => toEntry(result, now, trace))) {
             found.set(entry.url, entry);
           }
@@ -44,20 +44,23 @@ export function createUrlMetadataFetcher(api: Api): FetchUrlMetadata {
     );
     addAliases(urls, found);
 
-    const isNamed = (trace: Trace | undefined): Trace[] => (trace ? [trace] : []);
     const unresolved = urls.filter((url) => !found.has(url));
     const withoutPreview = [...found.values()].filter(({ previewUrl }) => !previewUrl);
-    for (const page of await fetchPages(unresolved, false)) {
-      found.set(page.url, { ...page, trace: [...isNamed(traces.get(page.url)), ...page.trace] });
-    }
-    for (const page of await fetchPages(
-      withoutPreview.map(({ url }) => url),
-      false,
-    )) {
+    const [pages, previews] = await Promise.all([
+      fetchPages(unresolved, false),
+      fetchPages(
+        withoutPreview.map(({ url }) => url),
+        false,
+      ),
+    ]);
+    const wholeTrace = ({ url, trace }: UrlMetadata) => [...(traces.get(url) ?? []), ...trace];
+    for (const page of pages) found.set(page.url, { ...page, trace: wholeTrace(page) });
+    for (const page of previews) {
       const entry = found.get(page.url);
-      if (!entry || !page.thumbnailUrl) continue;
-      const trace = [...isNamed(traces.get(page.url)), ...page.trace];
-      found.set(page.url, { ...entry, thumbnailUrl: page.thumbnailUrl, trace });
+      const { thumbnailUrl } = page;
+      if (entry && thumbnailUrl) {
+        found.set(page.url, { ...entry, thumbnailUrl, trace: wholeTrace(page) });
+      }
     }
     return [...found.values()];
   };

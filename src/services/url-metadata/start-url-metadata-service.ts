@@ -22,9 +22,18 @@ export function startUrlMetadataService(namespace: KvNamespace) {
   const fetchMetadata = createUrlMetadataFetcher(getp('hvk-api'));
   const changes = new SerialQueue();
   const updates = new Subject<void>();
+  /** As stored. Kept, since all links lie in one record, which each reader would have to parse. */
+  let known: Promise<Entries> | undefined;
 
+  const load = () => {
+    known ??= storage.get('urlMetadata').catch((error: unknown) => {
+      known = undefined;
+      throw error;
+    });
+    return known;
+  };
   const read = async (urls: readonly string[]) => {
-    const entries = await storage.get('urlMetadata');
+    const entries = await load();
     return Object.fromEntries(
       urls.flatMap((url) => {
         const entry = Object.hasOwn(entries, url) && entries[url];
@@ -33,14 +42,18 @@ export function startUrlMetadataService(namespace: KvNamespace) {
     );
   };
   const change = (apply: (entries: Entries) => Entries) =>
-    changes.add(async () => storage.set('urlMetadata', apply(await storage.get('urlMetadata'))));
+    changes.add(async () => {
+      const changed = apply(await load());
+      known = Promise.resolve(changed);
+      await storage.set('urlMetadata', changed);
+    });
 
   const refresh = async (urls: readonly string[], options: UrlMetadataOptions) => {
     const { timeToLive = buildSettings.linkMetadataLifetimeMs, isPublicPreview = false } = options;
-    const known = await read(urls);
+    const present = await read(urls);
     const now = Date.now();
     const stale = urls.filter((url) => {
-      const entry = known[url];
+      const entry = present[url];
       return !entry || now - entry.lastFetched > timeToLive;
     });
     if (stale.length === 0) return;
@@ -73,7 +86,12 @@ export function startUrlMetadataService(namespace: KvNamespace) {
     return { urls, written, restart };
   };
 
-  registerLogoutCallback('url-metadata', () => changes.add(() => storage.clear()));
+  registerLogoutCallback('url-metadata', () =>
+    changes.add(() => {
+      known = undefined;
+      return storage.clear();
+    }),
+  );
 
   return provide(
     'url-metadata',
