@@ -1,5 +1,5 @@
 import { getp, provide } from '#mesh/services.ts';
-import { crashReporterClient } from '#runtime/errors/crash-reporter.ts';
+import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { surveyQuestions } from './survey-questions.ts';
 
@@ -66,9 +66,5 @@ export function startOnboardingSurveysService() {
 function report(failure: string, surveyId: string, error?: unknown): void {
   const message = `${failure}: "${surveyId}"`;
   logger.errorRemoteNoPii(message, error);
-  try {
-    crashReporterClient.captureMessage(message, 'error');
-  } catch {
-    // Nobody collects crash reports in this build.
-  }
+  if (hasCrashReporterClient()) crashReporterClient.captureMessage(message, 'error');
 }

@@ -12,8 +12,8 @@ export class LocalOnboarding {
   readonly #namespace: KvNamespace;
   readonly #values: StorageWithDefaults<OnboardingValues>;
   readonly #changes = new Subject<OnboardingValues>();
-  /** What is announced with a change holds those before it. */
-  readonly #sets = new SerialQueue();
+  /** One after the other: what is announced with a change holds those before it. */
+  readonly #writes = new SerialQueue();
 
   constructor(namespace: KvNamespace) {
     this.#namespace = namespace;
@@ -33,7 +33,7 @@ export class LocalOnboarding {
   }
 
   set<Key extends keyof OnboardingValues>(key: Key, value: OnboardingValues[Key]): Promise<void> {
-    return this.#sets.add(async () => {
+    return this.#writes.add(async () => {
       this.#changes.next({ ...(await this.getAll()), [key]: value });
       await this.store(key, value);
     });
@@ -44,20 +44,24 @@ export class LocalOnboarding {
     return this.#namespace.set(key, value);
   }
 
-  async setAll(values: OnboardingValues): Promise<void> {
-    try {
-      await this.#namespace.clear();
-      for (const [key, value] of Object.entries(values)) await this.#namespace.set(key, value);
-      this.#changes.next(values);
-      logger.debug('All onboarding values have been set');
-    } catch (error) {
-      logger.errorRemoteNoPii('setAll - Failed to set all onboarding values', error);
-      throw error;
-    }
+  setAll(values: OnboardingValues): Promise<void> {
+    return this.#writes.add(async () => {
+      try {
+        await this.#namespace.clear();
+        for (const [key, value] of Object.entries(values)) await this.#namespace.set(key, value);
+        this.#changes.next(values);
+        logger.debug('All onboarding values have been set');
+      } catch (error) {
+        logger.errorRemoteNoPii('setAll - Failed to set all onboarding values', error);
+        throw error;
+      }
+    });
   }
 
-  async clear(): Promise<void> {
-    this.#changes.next(onboardingDefaults);
-    await this.#namespace.clear();
+  clear(): Promise<void> {
+    return this.#writes.add(async () => {
+      this.#changes.next(onboardingDefaults);
+      await this.#namespace.clear();
+    });
   }
 }

@@ -46,10 +46,14 @@ export function stacksOnboarding(
         void keep(known);
         return known;
       }
-      return readFromCloud(async (state) => {
+      const state = await readFromCloud();
+      if (state && Object.keys(state).length > 0) {
         void keep(state);
-        void local.store('stacksOnboardingState', state);
-      });
+        local.store('stacksOnboardingState', state).catch((error: unknown) => {
+          logger.errorRemoteNoPii('The stacks onboarding was not kept here', error);
+        });
+      }
+      return state;
     },
     async setStacksOnboardingState(state) {
       await keep(state);
@@ -69,19 +73,17 @@ export function stacksOnboarding(
   };
 }
 
-async function readFromCloud(
-  onRead: (state: StacksOnboardingState) => Promise<void>,
-): Promise<Partial<StacksOnboardingState> | undefined> {
+/** Empty when the cloud knows nothing yet, undefined when it can't be asked. */
+async function readFromCloud(): Promise<Partial<StacksOnboardingState> | undefined> {
   try {
     const inner: unknown = JSON.parse((await readMetadataOnce(METADATA_KEY)) ?? '');
     if (!inner) return {};
     const items: unknown = JSON.parse(String(inner));
     const fields = isRecord(items) ? items : {};
     // A step that the cloud doesn't know of is none that users need to be shown.
-    const entries = Object.entries(steps).map(([name, step]) => [name, fields[step] !== 0]);
-    const state = Object.fromEntries(entries) as unknown as StacksOnboardingState;
-    await onRead(state);
-    return state;
+    return Object.fromEntries(
+      Object.entries(steps).map(([name, step]) => [name, fields[step] !== 0]),
+    );
   } catch (error) {
     logger.errorRemoteNoPii(
       error instanceof SyntaxError
