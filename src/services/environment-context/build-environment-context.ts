@@ -5,6 +5,7 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import type { BuildChannel, EnvironmentContext, OsInfo } from '#runtime/environment-context.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
+import { shortBrowserName } from './browser-name.ts';
 
 type App = Pick<HostApp, 'appPath' | 'arguments' | 'defaultBrowser'>;
 type Store = Pick<KvNamespace, 'get' | 'set'>;
@@ -53,20 +54,13 @@ async function findDefaultBrowser(app: App, storage: Store): Promise<string | un
 /** Never fails: the application works without knowing it. */
 async function detectDefaultBrowser(app: App, storage: Store): Promise<string | undefined> {
   try {
-    const name = toShortBrowserName(await app.defaultBrowser());
-    if (name) await storage.set(defaultBrowserKey, name);
-    return name;
+    const name = await app.defaultBrowser();
+    const known = shortBrowserName(name) ?? (name.toLowerCase() || undefined);
+    if (known) await storage.set(defaultBrowserKey, known);
+    return known;
   } catch {
     return undefined;
   }
-}
-
-/** What browsers are called among ourselves. Desktops call them "Google Chrome" or "Firefox ESR". */
-const shortBrowserNames = ['chrome', 'chromium', 'edge', 'firefox', 'safari', 'brave', 'opera'];
-
-function toShortBrowserName(name: string): string | undefined {
-  const lowerCased = name.toLowerCase();
-  return shortBrowserNames.find((known) => lowerCased.includes(known)) ?? (lowerCased || undefined);
 }
 
 /** `release` is the kernel's, such as 10.0.22631 on Windows and 23.4.0 on macOS. */

@@ -91,7 +91,8 @@ export function startLocalFileSettingsService(userFolders: UserFolders) {
 
   async function addFolder(draft: LocalFilesSettings, path: string): Promise<AddFolderResult> {
     const id = searchFolderId(path);
-    const folderName = folderDisplayName(path) || path;
+    // The root of a disk has no name.
+    const folderName = basename(path) || path;
     const pathOf = (folder: SearchFolder) => resolveSettingsPath(folder.path, userFolders);
     const isParent = (folder: SearchFolder) => isWithin(pathOf(folder), path);
     const { systemDirectories, customDirectories } = draft;
@@ -134,7 +135,7 @@ export function startLocalFileSettingsService(userFolders: UserFolders) {
         const isListed = draft.systemDirectories.some((folder) => folder.id === id);
         if (path && !isListed) {
           log.infoLocal('Adding cloud storage directory');
-          const displayName = folderDisplayName(path) || name;
+          const displayName = basename(path) || name;
           draft.systemDirectories.unshift({ id, path, displayName, enabled: false });
         } else if (!path && isListed) {
           log.infoLocal('Removing cloud storage directory');
@@ -148,9 +149,4 @@ export function startLocalFileSettingsService(userFolders: UserFolders) {
     log.errorRemoteNoPii('The folders of cloud storage were not looked for', error),
   );
   return provide('local-file-settings', service, { dependencies: ['settings', 'pelloc-native'] });
-}
-
-/** Empty for the root of a disk. */
-function folderDisplayName(path: string): string {
-  return basename(path);
 }

@@ -2,13 +2,13 @@ import type { Host } from '#host/host.ts';
 import { getp, provide } from '#mesh/services.ts';
 import { isAutomationMode } from '#runtime/automation-mode.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { shortBrowserName } from '#services/environment-context/browser-name.ts';
 import { automationRecord } from './automation-record.ts';
 import type { PlatformActionsService } from './contract.ts';
 import { chooseUrlForDesktop, openNewDocument } from './office-applications.ts';
 import { safeOpenURL } from './safe-open-url.ts';
 
 const logger = tagged('platform-actions');
-const knownBrowsers = ['chrome', 'edge', 'firefox', 'safari', 'brave', 'chromium', 'opera'];
 
 type ActionsHost = Pick<Host, 'app' | 'clipboard' | 'diagnostics' | 'shell'>;
 
@@ -54,10 +54,7 @@ export function startPlatformActionsService(
     },
     openPersistentApp: (source) => windows.show('pelloc-persistent', source),
     showLauncher: (source) => windows.show('pelloc-launcher', source),
-    async getBrowserName() {
-      const name = (await host.app.defaultBrowser()).toLowerCase();
-      return knownBrowsers.find((browser) => name.includes(browser));
-    },
+    getBrowserName: async () => shortBrowserName(await host.app.defaultBrowser()),
     async isWindowVisible(windowName) {
       if (!windowName) {
         logger.errorRemoteNoPii('[isWindowVisible] windowName not defined');

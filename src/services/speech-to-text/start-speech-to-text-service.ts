@@ -34,15 +34,12 @@ const transcribe: SpeechToTextService['transcribe'] = async (audioData, mimeType
   const latency = () => Math.round(performance.now() - startedAt);
   try {
     const { transcription = '' } = await cloud.callApiV2('contextEngineAssistApiSpeechToText', {
-      audio_data: typeof audioData === 'string' ? audioData : toBase64(audioData),
+      audio_data: audioData,
       audio_format: { '.tag': audioFormat },
       vad_filter: { '.tag': vadFilterTag(vadFilter) },
     });
-    const length = transcription.length;
-    void log.debug('Transcription completed', {
-      latencyMs: latency(),
-      transcriptionLength: length,
-    });
+    const transcriptionLength = transcription.length;
+    void log.debug('Transcription completed', { latencyMs: latency(), transcriptionLength });
     return { transcription };
   } catch (error) {
     void log.errorRemoteNoPii('Failed to transcribe audio', { error, latencyMs: latency() });
@@ -58,8 +55,4 @@ function formatOf(mimeType: string): string {
 function vadFilterTag(vadFilter: boolean | undefined): string {
   if (vadFilter === undefined) return 'unspecified';
   return vadFilter ? 'enabled' : 'disabled';
-}
-
-function toBase64(bytes: Uint8Array): string {
-  return Buffer.from(bytes.buffer, bytes.byteOffset, bytes.byteLength).toString('base64');
 }

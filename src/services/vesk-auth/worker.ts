@@ -31,7 +31,7 @@ export default async function startAuthWorker({
         ...credentials,
         cipher: createTokenCipher(tokenKey),
         openURL: (url: string) => getp('pelloc-utils').safeOpenURL(url),
-        getRttSignature: () => getRttSignature({ enableWebRtc: true, samplesPerEndpoint: 10 }),
+        getRttSignature: () => getRttSignature(),
       };
       return startAuthService(storage(signInNamespace), config, logoutClient);
     },

@@ -1,15 +1,9 @@
 import { cloudHosts } from '#api/cloud-hosts.ts';
+import type { IconUrls } from '#api/search-result.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 
-export interface IconAddresses {
-  lightUrl: string;
-  darkUrl: string;
-  lightPngUrl: string;
-  darkPngUrl: string;
-}
-
 /** For pages from a browser's history that belong to no application that we know. */
-export function getGlobeIcon(): IconAddresses {
+export function getGlobeIcon(): Required<IconUrls> {
   const folder = new URL(buildSettings.connectorIconFolder, cloudHosts().content);
   const addressOf = (file: string) => new URL(file, folder).href;
   return {
