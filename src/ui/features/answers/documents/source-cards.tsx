@@ -26,26 +26,24 @@ export const SourceCards = memo(function SourceCards({
   const shown = showsAll ? documents : documents.slice(0, firstCount);
   const hiddenCount = documents.length - shown.length;
   return (
-    <div className={styles.sourcesFrame}>
-      <div className={styles.sources} data-has-more={hiddenCount > 0}>
-        {shown.map((document, index) => (
-          <SourceCard
-            key={document.uuid || document.url || index}
-            document={document}
-            fallbackTitle={t('citation_source_fallback_title', { index: index + 1 })}
-            onFirstView={() => report(resultShownEvent, document)}
-            onOpen={() => {
-              report(resultLaunchEvent, document);
-              void openSourceDocument(document);
-            }}
-          />
-        ))}
-        {hiddenCount > 0 && (
-          <StylelessButton className={styles.moreSources} onClick={() => setShowsAll(true)}>
-            {t('citation_sources_count', { count: hiddenCount })}
-          </StylelessButton>
-        )}
-      </div>
+    <div className={styles.sources} data-shows-all={showsAll}>
+      {shown.map((document, index) => (
+        <SourceCard
+          key={document.uuid || document.url || index}
+          document={document}
+          fallbackTitle={t('citation_source_fallback_title', { index: index + 1 })}
+          onFirstView={() => report(resultShownEvent, document)}
+          onOpen={() => {
+            report(resultLaunchEvent, document);
+            void openSourceDocument(document);
+          }}
+        />
+      ))}
+      {hiddenCount > 0 && (
+        <StylelessButton className={styles.moreSources} onClick={() => setShowsAll(true)}>
+          {t('citation_sources_count', { count: hiddenCount })}
+        </StylelessButton>
+      )}
     </div>
   );
 });

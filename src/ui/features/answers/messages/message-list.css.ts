@@ -40,19 +40,13 @@ export const answer = style({ display: 'flex', flexDirection: 'column', gap: 12,
 
 export const answerParts = style({ display: 'contents' });
 
-export const sourcesFrame = style({ containerType: 'inline-size' });
-
 /** In a narrow column they move sideways. */
-const isNarrow = '(max-width: 520px)';
-
 export const sources = style({
-  display: 'grid',
-  gridTemplateColumns: 'repeat(3, minmax(0, 1fr))',
+  display: 'flex',
   gap: 8,
-  selectors: {
-    '&[data-has-more="true"]': { gridTemplateColumns: 'repeat(3, minmax(0, 1fr)) 48px' },
-  },
-  '@container': { [isNarrow]: { display: 'flex', overflowX: 'auto', scrollbarWidth: 'none' } },
+  overflowX: 'auto',
+  scrollbarWidth: 'none',
+  selectors: { '&[data-shows-all="true"]': { flexWrap: 'wrap' } },
 });
 
 export const source = style({
@@ -73,9 +67,10 @@ export const source = style({
   },
 });
 
-globalStyle(`${sources} > *`, {
-  '@container': { [isNarrow]: { flex: '0 0 auto', maxWidth: 200 } },
-});
+const third = 'calc((100% - 16px) / 3)';
+
+globalStyle(`${sources}${sources} > *`, { flex: '1 0 160px', minWidth: 160, maxWidth: third });
+globalStyle(`${sources}[data-shows-all="true"] > *`, { flexBasis: third });
 
 export const sourceTexts = style({ display: 'flex', flexDirection: 'column', minWidth: 0 });
 
@@ -98,8 +93,8 @@ export const sourceMeta = style({
 export const moreSources = style([
   source,
   {
+    selectors: { '&&&': { flex: '0 0 48px', minWidth: 0 } },
     justifyContent: 'center',
-    width: 48,
     padding: 0,
     color: Color['Text Subtle'],
     fontSize: Type.Size['Text Small'],

@@ -7,7 +7,6 @@ export const frame = style({ display: 'flex', height: '100%', minWidth: 0 });
 
 export const pane = style({
   position: 'relative',
-  containerType: 'inline-size',
   display: 'flex',
   flexDirection: 'column',
   flex: 1,
@@ -41,10 +40,13 @@ export const scroller = style({
   flex: 1,
   minHeight: 0,
   overflowY: 'auto',
-  // What is wider than the messages asks how much room there is.
-  containerType: 'inline-size',
   // The messages stand above the field, with a scroll bar or without.
   scrollbarGutter: 'stable both-edges',
+  selectors: {
+    // Two answers are wider than the messages and ask how much room there is. Only then, as the browser
+    // takes twice as long to open a chat with such a container.
+    '&[data-compares="true"]': { containerType: 'inline-size' },
+  },
 });
 
 const column = {
@@ -52,17 +54,14 @@ const column = {
   width: '100%',
   maxWidth: 704 + 48,
   marginInline: 'auto',
-  paddingInline: 24,
+  paddingInline: 'clamp(16px, calc((100% - 552px) / 2), 24px)',
 } as const;
-
-/** Of the pane and of the scroller. */
-const isNarrow = '(max-width: 600px)';
-/** Pixels, as for all scroll bars. */
-const scrollBarWidth = 10;
 
 export const thread = style({
   ...column,
-  '@container': { [isNarrow]: { paddingInline: 16 - scrollBarWidth } },
+  // The same edges as below, though the scroll bar and its counterpart take 10 pixels each.
+  paddingInline:
+    'max(clamp(6px, calc((100% - 552px) / 2), 14px), min(calc((100% - 704px) / 2), 24px))',
   display: 'flex',
   flexDirection: 'column',
   gap: 24,
@@ -78,7 +77,6 @@ export const foot = style({
   position: 'relative',
   flexShrink: 0,
   paddingBottom: 20,
-  '@container': { [isNarrow]: { paddingInline: 16, paddingBottom: 16 } },
 });
 
 export const unanswered = style({ alignSelf: 'flex-end', marginTop: -16 });

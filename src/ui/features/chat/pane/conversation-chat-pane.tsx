@@ -221,7 +221,7 @@ function ChatPane({
         {findBar}
         {sharing.banner}
         {feedbackModal}
-        <div ref={scrollerRef} className={styles.scroller}>
+        <div ref={scrollerRef} className={styles.scroller} data-compares={comparison !== undefined}>
           <div ref={threadRef} className={styles.thread}>
             {shared && <SharedLinkHeader owner={shared.owner} />}
             {isEmpty &&
