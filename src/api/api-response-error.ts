@@ -1,3 +1,4 @@
+import { isRecord } from '#mesh/is-record.ts';
 import { answerLimits, limitAnswer } from './limited-answer.ts';
 import { requestIdHeader } from './route.ts';
 
@@ -41,15 +42,7 @@ export class ApiResponseError extends Error {
 export function isApiResponseError(
   failure: unknown,
 ): failure is Pick<ApiResponseError, 'status' | 'error' | 'havlundRequestId'> {
-  return (
-    typeof failure === 'object' &&
-    failure !== null &&
-    'status' in failure &&
-    typeof failure.status === 'number' &&
-    'error' in failure &&
-    typeof failure.error === 'object' &&
-    failure.error !== null
-  );
+  return isRecord(failure) && typeof failure.status === 'number' && isRecord(failure.error);
 }
 
 /** The name of what went wrong, such as "expired_access_token". */
@@ -73,7 +66,7 @@ async function errorBody(response: Response): Promise<ApiErrorBody> {
   }
   try {
     const body: unknown = JSON.parse(text);
-    return typeof body === 'object' && body !== null ? { ...body } : { error: text };
+    return isRecord(body) ? { ...body } : { error: text };
   } catch {
     // A proxy's page, or nothing at all.
     return text ? { error: text } : {};

@@ -93,13 +93,6 @@ export const ConnectorName = {
 
 export type ConnectorType = (typeof ConnectorName)[keyof typeof ConnectorName];
 
-/** The maker's own sources. */
-export const ownConnectorTypes: ReadonlySet<string> = new Set([
-  ConnectorName.havlund,
-  ConnectorName.veskHelpCenter,
-  ConnectorName.veskStacks,
-]);
-
 /** Valid, but not among those that this product knows by itself. */
 const unlisted: ReadonlySet<string> = new Set([
   ConnectorName.servicenow,

@@ -1,5 +1,5 @@
 import type { SearchHitFilter } from './records/search-hit.ts';
-import type { SearchFilter } from './search-filter.ts';
+import type { Instant, SearchFilter } from './search-filter.ts';
 
 /**
  * The user's filters as the search routes take them. Filters that are applied to the results alone
@@ -57,7 +57,7 @@ function convert({ type, parameters }: SearchFilter): SearchHitFilter['filter'] 
 }
 
 /** Filters also come from addresses, which anybody may have written. */
-function toIsoText(instant: Date | string | number | null | undefined): string | undefined {
+function toIsoText(instant: Instant | null | undefined): string | undefined {
   if (instant === undefined || instant === null) return undefined;
   const date = new Date(instant);
   return Number.isNaN(date.getTime()) ? undefined : date.toISOString();

@@ -1,5 +1,4 @@
-import { i18n } from './i18n.ts';
-import { isPseudoLocale } from './locales.ts';
+import { getUiLocale, i18n } from './i18n.ts';
 
 export interface TimeTextOptions {
   /** Begins with a capital letter. */
@@ -35,7 +34,7 @@ export function formatRelativeDate(date: Date | undefined, prefix = ''): string 
 }
 
 function describe(date: Date, { abbreviateTime, abbreviateDate }: TimeTextOptions): string {
-  const locale = isPseudoLocale(i18n.language) ? 'en' : i18n.language;
+  const locale = getUiLocale();
   const relative = relativeFormat(locale, abbreviateTime ? 'short' : 'long');
   const elapsed = Date.now() - date.getTime();
   const days = daysSince(date);

@@ -2,6 +2,7 @@ import type { QepEvent } from '#services/product-logging/contract.ts';
 import { convertCamelToSnakeCase } from './event-names.ts';
 import {
   isTypedEvent,
+  ownPlaces,
   type TypedEvent,
   typedEventClass,
   typedEventNames,
@@ -87,9 +88,6 @@ export function toPlainEvent(event: AnalyticsEvent): QepEvent | ExposureEvent {
     },
   };
 }
-
-/** Properties that have a place of their own in what is sent. */
-const ownPlaces = new Set(['actionSurface', 'eventClass', 'eventState']);
 
 function names(event: AnalyticsEvent): { action?: string; object?: string } {
   if (isQepEvent(event)) return event;

@@ -6,8 +6,12 @@ export interface TypedEvent {
   readonly actionSurface?: string | undefined;
 }
 
-/** Fields that travel outside the properties. */
-const ownPlaces = new Set(['actionSurface', 'eventClass', 'eventState']);
+/** Fields of an event that have a place of their own in what is sent, outside the properties. */
+export const ownPlaces: ReadonlySet<string> = new Set([
+  'actionSurface',
+  'eventClass',
+  'eventState',
+]);
 
 export function isTypedEvent(event: object): event is TypedEvent {
   return typeUrl(event) !== undefined;

@@ -17,12 +17,8 @@ type Stored = Record<string, unknown>;
 
 export const parseComposeSession: ParseAssistUserData<ComposeSession> = (entry) => {
   const session = read(entry);
+  if (isSession(session)) return session;
   const { id, messagesHistory, sources, artifacts, lastUpdated } = session;
-  const isValid =
-    typeof id === 'string' &&
-    [messagesHistory, sources, artifacts].every(Array.isArray) &&
-    ['undefined', 'number'].includes(typeof lastUpdated);
-  if (isValid) return session as unknown as ComposeSession;
   return refuse('session', '[Assistant] Invalid session data validation', session, {
     sessionId: String(id),
     hasMessagesHistory: Array.isArray(messagesHistory),
@@ -34,42 +30,28 @@ export const parseComposeSession: ParseAssistUserData<ComposeSession> = (entry) 
 
 export const parseComposeVoice: ParseAssistUserData<ComposeVoice> = (entry) => {
   const voice = withSharing(read(entry), entry);
-  if (isNamed(voice)) return voice as unknown as ComposeVoice;
+  if (isNamed<ComposeVoice>(voice)) return voice;
   const tags = { voiceId: String(voice.id) };
   return refuse('voice', '[Assistant] Invalid voice data structure', voice, tags);
 };
 
 export const parseAssistCustomTemplate: ParseAssistUserData<AssistCustomTemplate> = (entry) => {
   const template = withSharing(read(entry), entry);
-  const { messagesHistory, templateContent, id } = template;
-  const isValid =
-    isNamed(template) &&
-    typeof templateContent === 'string' &&
-    (messagesHistory === undefined || Array.isArray(messagesHistory));
-  if (isValid) return template as unknown as AssistCustomTemplate;
-  const tags = { templateId: String(id) };
+  if (isTemplate(template)) return template;
+  const tags = { templateId: String(template.id) };
   return refuse('template', '[Assistant] Invalid template data structure', template, tags);
 };
 
 export const parseAssistAction: ParseAssistUserData<AssistAction> = (entry, access) => {
   const stored = read(entry);
-  const action = {
+  const action: Stored = {
     ...stored,
     type: stored.type ?? 'custom',
     accessConfig:
       access === 'team' ? { type: 'team', isOwned: entry.is_owned ?? false } : { type: 'user' },
   };
-  const { id, title, rev, condition, instruction } = action as Stored;
-  const isValid =
-    typeof id === 'string' &&
-    typeof title === 'string' &&
-    typeof rev === 'number' &&
-    isCondition(condition) &&
-    isRecord(instruction) &&
-    instruction.type === 'single_message' &&
-    typeof instruction.message === 'string';
-  if (isValid) return action as unknown as AssistAction;
-  const tags = { actionId: String(id) };
+  if (isAction(action)) return action;
+  const tags = { actionId: String(action.id) };
   return refuse('action', '[Assistant] Invalid action data structure', action, tags);
 };
 
@@ -87,9 +69,45 @@ function withSharing(record: Stored, { is_owned: isOwned = false }: AssistUserDa
   return { ...record, accessType: record.accessType ?? 'individual', isOwned };
 }
 
-function isNamed({ id, name, description, sources }: Stored): boolean {
+// These look at what others rely on, and trust the rest.
+
+function isSession(record: Stored): record is Stored & ComposeSession {
+  const { id, messagesHistory, sources, artifacts, lastUpdated } = record;
+  return (
+    typeof id === 'string' &&
+    [messagesHistory, sources, artifacts].every(Array.isArray) &&
+    ['undefined', 'number'].includes(typeof lastUpdated)
+  );
+}
+
+function isNamed<Named extends ComposeVoice | AssistCustomTemplate>(
+  record: Stored,
+): record is Stored & Named {
+  const { id, name, description, sources } = record;
   const isText = (value: unknown) => typeof value === 'string';
   return [id, name, description].every(isText) && Array.isArray(sources);
+}
+
+function isTemplate(record: Stored): record is Stored & AssistCustomTemplate {
+  const { messagesHistory, templateContent } = record;
+  return (
+    isNamed<AssistCustomTemplate>(record) &&
+    typeof templateContent === 'string' &&
+    (messagesHistory === undefined || Array.isArray(messagesHistory))
+  );
+}
+
+function isAction(record: Stored): record is Stored & AssistAction {
+  const { id, title, rev, condition, instruction } = record;
+  return (
+    typeof id === 'string' &&
+    typeof title === 'string' &&
+    typeof rev === 'number' &&
+    isCondition(condition) &&
+    isRecord(instruction) &&
+    instruction.type === 'single_message' &&
+    typeof instruction.message === 'string'
+  );
 }
 
 export function isCondition(value: unknown): value is AssistActionCondition {

@@ -1,4 +1,5 @@
 import { Code, ConnectError } from '@connectrpc/connect';
+import { isRecord } from '#mesh/is-record.ts';
 
 /** What a caller can do about a failed call: only "transient" ones are worth another try. */
 export type GrpcErrorCategory = 'transient' | 'cancelled' | 'auth' | 'unknown' | 'permanent';
@@ -21,12 +22,7 @@ export function classifyGrpcError(failure: unknown): GrpcErrorClass | Partial<Gr
 export function isGrpcError(failure: unknown): failure is { code: number; rawMessage: string } {
   if (failure instanceof ConnectError) return true;
   return (
-    typeof failure === 'object' &&
-    failure !== null &&
-    'code' in failure &&
-    typeof failure.code === 'number' &&
-    'rawMessage' in failure &&
-    typeof failure.rawMessage === 'string'
+    isRecord(failure) && typeof failure.code === 'number' && typeof failure.rawMessage === 'string'
   );
 }
 
