@@ -28,6 +28,8 @@ export class FeedUpdates {
   #feed!: UpdateFeed;
   #subscription: Subscription | undefined;
   #download: AbortController | undefined;
+  /** Settles when the latest download has tidied up: all use the same place on disk. */
+  #downloadEnd: Promise<void> = Promise.resolve();
   #pendingCheck: Promise<Release | undefined> | undefined;
 
   constructor(options: Options, areChecksDisabled: boolean) {
@@ -110,8 +112,12 @@ export class FeedUpdates {
     logger.infoRemoteNoPii('downloading update');
     const download = new AbortController();
     this.#download = download;
-    // The next check starts afresh.
-    await this.#feed.downloadUpdate(download.signal).catch(() => {});
+    const feed = this.#feed;
+    this.#downloadEnd = this.#downloadEnd
+      .then(() => feed.downloadUpdate(download.signal))
+      // The next check starts afresh.
+      .catch(() => {});
+    await this.#downloadEnd;
     if (this.#download === download) this.#download = undefined;
   }
 }
