@@ -9,6 +9,7 @@ import { ChatSourcesModal } from '#ui/features/sources/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
   addLaterButtonClickEvent,
+  addSourcesClickEvent,
   chatActionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
 import { useAttachmentsState } from '../assistant/chat-parts.ts';
@@ -81,15 +82,17 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
       <Question text={t('compose_sources_question')} onType={focusInput}>
         <div className={styles.chips}>
           <Chip
-            onClick={() =>
+            onClick={() => {
+              const place = { actionType: 'chat_pane', featureLine: 'assist' };
+              logComposeEvent(addSourcesClickEvent(place));
               showModal(
                 <ChatSourcesModal
                   conversationId={conversationId}
                   logComposeEvent={logComposeEvent}
                   onClose={begin}
                 />,
-              )
-            }
+              );
+            }}
           >
             <Chip.Content>{t('compose_add_source_action')}</Chip.Content>
           </Chip>
