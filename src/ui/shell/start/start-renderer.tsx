@@ -53,9 +53,10 @@ export async function startRenderer(): Promise<void> {
   recordTiming('renderer-before-render');
   createRoot(rootElement).render(<AppShell onFirstRender={markStartupFinished} />);
 
-  // Code that listens for the page's visibility learns of windows that come and go.
+  // Code that listens for the page's visibility learns of windows that come and go. The browser's own
+  // event bubbles as well: answers of the cloud that have grown old are renewed by one on the window.
   followStream(() => get('pelloc-window').listenForFocus(ownWindow)).subscribe(() => {
-    document.dispatchEvent(new Event('visibilitychange'));
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
   });
 }
 

@@ -25,7 +25,12 @@ export function SettingsBanner() {
   const { t } = useTranslation();
   const { dismissed, setDismissed } = useDismissableModule('dismissedSettingsBanner', forThreeDays);
   const { extensionInfo: offer } = useBrowserExtensionInstallOffer(true);
-  const { data: places } = useQuery({ queryKey: ['product-places'], queryFn: findPlaces });
+  const { data: places } = useQuery({
+    queryKey: ['product-places'],
+    queryFn: findPlaces,
+    // Whoever comes back from the browser may have installed the extension there.
+    staleTime: 0,
+  });
   const { isDesktop } = useEnvironmentContext();
   const hasExtension = places?.hasExtension ?? true;
   const usesDesktop = isDesktop || (places?.usesDesktop ?? true);
