@@ -1,5 +1,13 @@
 import type { AnimationItem } from 'lottie-web';
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
 
 const log = tagged('vector-animation');
@@ -33,8 +41,8 @@ export function VectorAnimation({
 }: VectorAnimationProps) {
   const elementRef = useRef<HTMLDivElement>(null);
   const [player, setPlayer] = useState<AnimationItem | null>(null);
-  const callbacks = useRef({ onDataLoad, onComplete });
-  callbacks.current = { onDataLoad, onComplete };
+  const tellLoaded = useEffectEvent(() => onDataLoad?.());
+  const tellComplete = useEffectEvent(() => onComplete?.());
   useImperativeHandle<AnimationItem | null, AnimationItem | null>(ref, () => player, [player]);
 
   useEffect(() => {
@@ -48,9 +56,9 @@ export function VectorAnimation({
       const animationData = 'default' in module ? module.default : module;
       const container = elementRef.current;
       if (!isCurrent || !container || !animationData) return;
-      callbacks.current.onDataLoad?.();
+      tellLoaded();
       item = lottie.loadAnimation({ container, animationData, autoplay, loop, renderer: 'svg' });
-      item.addEventListener('complete', () => callbacks.current.onComplete?.());
+      item.addEventListener('complete', () => tellComplete());
       setPlayer(item);
     };
     load().catch((error: unknown) => {

@@ -17,7 +17,7 @@ import { SnackbarPosition } from './snackbar-position.tsx';
 export interface SnackbarProps
   extends Omit<ComponentPropsWithoutRef<'div'>, 'children' | 'onTransitionStart'> {
   open: boolean;
-  /** The time is over. The snackbar never closes by itself. */
+  /** The time is over. The snackbar never closes by itself. Another function begins the time anew. */
   onRequestClose?: (() => void) | undefined;
   /** Milliseconds until it asks to be closed; 0 or less means never. */
   timeout?: number | undefined;

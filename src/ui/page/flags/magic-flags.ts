@@ -25,10 +25,12 @@ export const magicFlagsAtom = atom(
 
 /** Undefined for what isn't an object of texts: from elsewhere comes anything. */
 export function readMagicFlags(value: unknown): MagicFlags | undefined {
-  if (!isRecord(value) || Array.isArray(value)) return undefined;
-  return Object.values(value).every((flag) => typeof flag === 'string')
-    ? (value as MagicFlags)
-    : undefined;
+  return isMagicFlags(value) ? value : undefined;
+}
+
+function isMagicFlags(value: unknown): value is MagicFlags {
+  if (!isRecord(value) || Array.isArray(value)) return false;
+  return Object.values(value).every((flag) => typeof flag === 'string');
 }
 
 function flagsOfAddress(): MagicFlags | undefined {

@@ -60,11 +60,8 @@ function toMilliseconds(duration: string): number {
 }
 
 function toDismissal(stored: unknown): Dismissal {
-  const isDismissal =
-    isRecord(stored) &&
-    typeof stored.latestDismissedMs === 'number' &&
-    typeof stored.dismissedCount === 'number';
-  return isDismissal
-    ? (stored as unknown as Dismissal)
+  const { latestDismissedMs, dismissedCount } = isRecord(stored) ? stored : {};
+  return typeof latestDismissedMs === 'number' && typeof dismissedCount === 'number'
+    ? { latestDismissedMs, dismissedCount }
     : { latestDismissedMs: 0, dismissedCount: 0 };
 }

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { useLocation } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { is_supported_mobile_browser } from '#analytics/events/browser-detection.ts';
@@ -47,9 +47,9 @@ function HandoffOffer() {
       object: 'desktop_handoff_banner',
       properties: { featureLine: 'onboarding', ...startPage },
     });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: told once each time that it turns visible.
+  const tellShown = useEffectEvent(() => tell('shown'));
   useEffect(() => {
-    if (!dismissed) tell('shown');
+    if (!dismissed) tellShown();
   }, [dismissed]);
   if (dismissed) return null;
   return (

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 
@@ -16,10 +16,7 @@ export function useSpinnerWatchdog(
   errorMs = 60_000,
 ): void {
   const state = useRef({ start: 0, threshold: stepMs, isOver: false });
-  const latestOnError = useRef(onError);
-  useEffect(() => {
-    latestOnError.current = onError;
-  });
+  const handOver = useEffectEvent(onError);
   useEffect(() => {
     const current = state.current;
     if (current.isOver) return;
@@ -39,7 +36,7 @@ export function useSpinnerWatchdog(
       const failure = `Spinner ${label} caused error page`;
       void log.errorRemoteNoPii(failure);
       if (hasCrashReporterClient()) crashReporterClient.captureMessage(failure, 'error');
-      latestOnError.current();
+      handOver();
     }, TICK_MS);
     return () => clearInterval(timer);
   }, [label, stepMs, errorMs]);

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { probeNetwork } from './probe-network.ts';
@@ -28,10 +28,7 @@ export function useNetworkProbe({
   const [isOffline, setIsOffline] = useState(false);
   const [hasNotice, setHasNotice] = useState(false);
   const [retries, setRetries] = useState(0);
-  const latestOnRecovery = useRef(onRecovery);
-  useEffect(() => {
-    latestOnRecovery.current = onRecovery;
-  });
+  const tellRecovery = useEffectEvent(() => onRecovery?.());
   useEffect(() => {
     if (!isEnabled || intervalMs <= 0) {
       setIsOffline(false);
@@ -47,7 +44,7 @@ export function useNetworkProbe({
       if (isAway && !isOffline) void log.warnRemoteNoPii('Network error detected');
       if (isAway || !isOffline) return;
       void log.infoRemoteNoPii('Network recovered');
-      latestOnRecovery.current?.();
+      tellRecovery();
     };
     if (isImmediate || retries > 0) void probe();
     const retryMs = isOffline ? buildSettings.networkRetryIntervalMs : 0;

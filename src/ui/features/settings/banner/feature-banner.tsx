@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -36,12 +36,8 @@ export function FeatureBanner({
       object: 'feature_banner',
       properties: { featureLine: 'onboarding', featureBannerType, veskActionSurface },
     });
-  const hasTold = useRef(false);
-  useEffect(() => {
-    if (hasTold.current) return;
-    hasTold.current = true;
-    tell('shown');
-  });
+  const tellShown = useEffectEvent(() => tell('shown'));
+  useEffect(() => tellShown(), []);
   return (
     <section aria-label={title} className={styles.banner}>
       <div className={styles.asset}>{primaryAsset}</div>
