@@ -63,10 +63,8 @@ export function ShareMembersList({ info, loading, onShare, onRevoke }: ShareMemb
 
   const remove = (member: ShareMember) =>
     during(member, async () => {
-      const title = (await onRevoke(member))
-        ? t('successfully_removed_sharing_member')
-        : t('failed_to_remove_sharing_member');
-      showSnackbar({ title, timeoutMs: 0 });
+      if (await onRevoke(member)) showSnackbar({ title: t('successfully_removed_sharing_member') });
+      else showSnackbar({ title: t('failed_to_remove_sharing_member'), timeoutMs: 0 });
     });
 
   return (

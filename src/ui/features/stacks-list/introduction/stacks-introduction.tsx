@@ -27,7 +27,11 @@ export function StacksIntroduction() {
   const client = useQueryClient();
   const { data: hasSeen = true } = useQuery({
     queryKey,
-    queryFn: async () => (await readStacksOnboarding())?.seenNuxModal === true,
+    queryFn: async () => {
+      const { seenNuxModal, addedItem } = (await readStacksOnboarding()) ?? {};
+      // Whoever has filled a stack has met them.
+      return seenNuxModal === true || addedItem === true;
+    },
     staleTime: Number.POSITIVE_INFINITY,
     retry: false,
   });
