@@ -23,7 +23,7 @@ others.provide('platform-actions', {
 
 async function openPane(draft: string, properties: Partial<ComposeEditorPaneProps> = {}) {
   const setMarkdownContent = vi.fn();
-  const screen = await renderInTheme(
+  const pane = (changes: Partial<ComposeEditorPaneProps>) => (
     <ComposeAnalyticsContextProvider>
       <ComposeEditorPane
         currentSessionID="session"
@@ -32,11 +32,17 @@ async function openPane(draft: string, properties: Partial<ComposeEditorPaneProp
         isWaitingForResponse={false}
         openLibrary={() => {}}
         {...properties}
+        {...changes}
       />
-    </ComposeAnalyticsContextProvider>,
+    </ComposeAnalyticsContextProvider>
   );
+  const screen = await renderInTheme(pane({}));
   const written = () => setMarkdownContent.mock.lastCall?.[0];
-  return { screen, written };
+  return {
+    screen,
+    written,
+    change: (changes: Partial<ComposeEditorPaneProps>) => screen.rerender(pane(changes)),
+  };
 }
 const press = (name: string) => userEvent.click(page.getByRole('button', { name, exact: true }));
 
@@ -123,6 +129,17 @@ test('nothing can be changed while the assistant writes', async () => {
   await userEvent.tripleClick(screen.getByText('Plan'));
   await expect.element(screen.getByRole('button', { name: 'Undo' })).toBeDisabled();
   expect(page.getByRole('button', { name: 'Format Bold' }).query()).toBeNull();
+});
+
+test('formats are offered again after an answer that came while the user was in the text', async () => {
+  const { screen, change } = await openPane('Plan');
+  await userEvent.click(screen.getByText('Plan'));
+  const formats = page.getByRole('button', { name: 'Format Heading 1' });
+  await expect.element(formats).toBeVisible();
+  await change({ isWaitingForResponse: true });
+  await expect.poll(() => formats.query()).toBeNull();
+  await change({ isWaitingForResponse: false });
+  await expect.element(formats).toBeVisible();
 });
 
 test('a copy has the formats for those who know them, and no widths', async () => {

@@ -60,7 +60,10 @@ const graceMs = 1000;
  */
 export function useAreToolbarsShown(selectionBar: { current: HTMLElement | null }): boolean {
   const [editor] = useLexicalComposerContext();
-  const [isShown, setIsShown] = useState(false);
+  const [isShown, setIsShown] = useState(
+    // Who had the keyboard there before an answer came has it still, and no event tells.
+    () => editor.getRootElement()?.contains(document.activeElement) ?? false,
+  );
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
     const hideLater = () => {
