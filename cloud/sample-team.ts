@@ -14,6 +14,10 @@ export interface CloudUser {
   isTeamAdmin: boolean;
 }
 
+export function fullNameOf({ givenName, surname }: CloudUser): string {
+  return `${givenName} ${surname}`;
+}
+
 export interface CloudTeam {
   id: string;
   name: string;

@@ -3,11 +3,12 @@ import type { AgenticAppRecord } from '#api/records/agent.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
+import { fullNameOf } from '../sample-team.ts';
 
 /** The agents that users make: how they look, and who made them. */
 export const agentRoutes: RouteHandlers = {
   contextEngineAgenticAppsCreateApp({ title, summary, icon, color_index }, context) {
-    const { givenName, surname, email } = context.user;
+    const { user } = context;
     const nowMs = Date.now();
     const app = {
       app_id: randomUUID(),
@@ -15,7 +16,7 @@ export const agentRoutes: RouteHandlers = {
       summary,
       icon: icon ?? '',
       color_index: color_index ?? 0,
-      created_by: { display_name: `${givenName} ${surname}`, email },
+      created_by: { display_name: fullNameOf(user), email: user.email },
       created_at_ms: nowMs,
       updated_at_ms: nowMs,
     };

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { AvailableModelRecord } from '#api/records/conversation.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
+import { pageOf } from '../server/page-of.ts';
 import { ConversationStore } from './conversation-store.ts';
 
 const conversationsPerPage = 100;
@@ -23,12 +24,8 @@ const models: readonly AvailableModelRecord[] = [
 export const conversationRoutes: RouteHandlers = {
   contextEngineConversationsListUserConversations({ cursor }, context) {
     const all = new ConversationStore(context).list();
-    const start = readCursor(cursor);
-    const end = start + conversationsPerPage;
-    return {
-      conversations: all.slice(start, end),
-      cursor: end < all.length ? String(end) : '',
-    };
+    const { page, next } = pageOf(all, cursor, conversationsPerPage);
+    return { conversations: page, cursor: next };
   },
 
   contextEngineConversationsGetUserConversation({ cursor, ...reference }, context) {
@@ -37,13 +34,8 @@ export const conversationRoutes: RouteHandlers = {
       'sharing_token' in reference
         ? store.openShared(reference.sharing_token)
         : store.open(reference.conversation_id);
-    const start = readCursor(cursor);
-    const end = start + messagesPerPage;
-    return {
-      conversation,
-      messages: messages.slice(start, end),
-      cursor: end < messages.length ? String(end) : '',
-    };
+    const { page, next } = pageOf(messages, cursor, messagesPerPage);
+    return { conversation, messages: page, cursor: next };
   },
 
   contextEngineConversationsSaveUserConversations({ conversations }, context) {
@@ -109,9 +101,3 @@ export const conversationRoutes: RouteHandlers = {
 
   contextEngineConversationsListAvailableModels: () => ({ models: [...models] }),
 };
-
-function readCursor(cursor: string | undefined): number {
-  const start = Number(cursor || 0);
-  checkArgument(Number.isInteger(start) && start >= 0, 'The cursor is not from here');
-  return start;
-}

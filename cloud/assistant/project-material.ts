@@ -1,8 +1,8 @@
 import { Connections } from '../apps/connections.ts';
 import type { RequestContext } from '../request-context.ts';
-import type { CloudUser } from '../sample-team.ts';
+import { type CloudUser, fullNameOf } from '../sample-team.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
-import { type Project, projects } from '../workspace/projects.ts';
+import { type Project, projects, projectsWith } from '../workspace/projects.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { Passage } from './find-passages.ts';
 import { toDocumentInfo } from './given-documents.ts';
@@ -21,9 +21,8 @@ export interface Material {
 }
 
 /** Those that the user works on; all of them for who works on none. */
-export function projectsOf({ givenName, surname }: CloudUser): readonly Project[] {
-  const name = `${givenName} ${surname}`;
-  const own = projects.filter(({ lead, members }) => lead === name || members.includes(name));
+export function projectsOf(user: CloudUser): readonly Project[] {
+  const own = projectsWith(fullNameOf(user));
   return own.length > 0 ? own : projects;
 }
 

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
+import { pageOf } from '../server/page-of.ts';
 
 interface UserData {
   type: string;
@@ -21,9 +22,8 @@ export const userDataRoutes: RouteHandlers = {
     const all = shelfOf(isForTeam(access_type), context)
       .list()
       .filter(({ value }) => value.type === user_data_type);
-    const start = Number(cursor || 0);
-    const end = start + itemsPerPage;
-    const page = all.slice(start, end).map(({ id, value, revision }) => [
+    const { page, next } = pageOf(all, cursor, itemsPerPage);
+    const items = page.map(({ id, value, revision }) => [
       id,
       {
         user_data: value.data,
@@ -31,7 +31,7 @@ export const userDataRoutes: RouteHandlers = {
         is_owned: value.owner === context.user.accountId,
       },
     ]);
-    return { items: Object.fromEntries(page), cursor: end < all.length ? String(end) : '' };
+    return { items: Object.fromEntries(items), cursor: next };
   },
 
   contextEngineAssistApiSaveUserData({ data_item, data_id, access_type }, context) {

@@ -1,6 +1,6 @@
-import type { CloudUser } from '../sample-team.ts';
+import { type CloudUser, fullNameOf } from '../sample-team.ts';
 import { findPerson, type Person, people } from '../workspace/people.ts';
-import { type Project, projects } from '../workspace/projects.ts';
+import { type Project, projects, projectsWith, teamOf } from '../workspace/projects.ts';
 import { nextDay, TimeZone } from './time-zone.ts';
 
 /** Times are milliseconds since the epoch; those of whole days are midnights of UTC. */
@@ -65,8 +65,8 @@ export function eventsOf(user: CloudUser, { start, end, timeZone }: Range): Cale
 }
 
 function plansOf(user: CloudUser): Plan[] {
-  const name = `${user.givenName} ${user.surname}`;
-  const mine = projects.filter(({ lead, members }) => lead === name || members.includes(name));
+  const name = fullNameOf(user);
+  const mine = projectsWith(name);
   const seed = Number(user.uid) % 7;
   const near = people.filter((person) => person.name !== name);
   const colleague = (place: number) => near[(seed * 5 + place) % near.length]?.name ?? name;
@@ -88,7 +88,7 @@ function plansOf(user: CloudUser): Plan[] {
         // Two of them overlap now and then, as meetings do.
         from: 10 * 60 + ((seed + place) % 3) * 90,
         minutes: place % 2 ? 45 : 60,
-        guests: [project.lead, ...project.members],
+        guests: teamOf(project),
         about: project,
         isOnline: place % 3 !== 2,
         location: place % 3 === 2 ? 'Harbour room' : undefined,
@@ -146,7 +146,7 @@ function plansOf(user: CloudUser): Plan[] {
 
 function meetingOn(day: string, plan: Plan, user: CloudUser, zone: TimeZone): CalendarEntry {
   const { title, about, location, isOnline } = plan;
-  const self = findPerson(`${user.givenName} ${user.surname}`);
+  const self = findPerson(fullNameOf(user));
   const others = plan.guests.map(findPerson).filter(({ email }) => email !== self.email);
   const seriesId = `${plan.id}-${user.uid}`;
   const id = `${seriesId}-${day}`;
@@ -182,7 +182,7 @@ function wholeDaysOf(user: CloudUser, day: string, weekday: number): CalendarEnt
     ...(number % 19 < people.length && number % 3 === 0 ? [`${birthday}'s birthday`] : []),
     ...(weekday === 2 ? ['Release week'] : []),
   ];
-  const self = findPerson(`${user.givenName} ${user.surname}`);
+  const self = findPerson(fullNameOf(user));
   return titles.map((title) => {
     const start = Date.parse(day);
     const days = title === 'Release week' ? 3 : 1;

@@ -1,6 +1,7 @@
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
+import { fullNameOf } from '../sample-team.ts';
 import { toHeaderJson } from '../server/json.ts';
 import { followFolders } from '../stacks/folder-sections.ts';
 import { pictureOf } from '../workspace/sample-files.ts';
@@ -27,7 +28,7 @@ export const files: CloudPart = {
       if (mode['.tag'] === 'update' && present?.rev !== mode.update) {
         throw new CloudError('path', 409, { reason: { '.tag': 'conflict' } });
       }
-      const file = all.write(path, contents, `${user.givenName} ${user.surname}`);
+      const file = all.write(path, contents, fullNameOf(user));
       if (!present) followFolders(context, [path]);
       return file;
     },
@@ -88,10 +89,9 @@ export const files: CloudPart = {
 
     /** A document that is written in the browser. */
     filesScrivoCreate({ path, contents = '' }, context) {
-      const { givenName, surname } = context.user;
       const files = new CloudFiles(context.store);
       const free = files.freePath(path);
-      files.write(free, Buffer.from(contents), `${givenName} ${surname}`);
+      files.write(free, Buffer.from(contents), fullNameOf(context.user));
       followFolders(context, [free]);
       return { url: sharedLinkTo({ kind: 'file', path: free }), result_path: free };
     },

@@ -9,6 +9,7 @@ import { Workspace } from '../workspace/workspace.ts';
 import { CloudFiles, type StoredEntry } from './cloud-files.ts';
 import { downloadAddress, extensionOf, mediaTypeOf } from './downloads.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
+import { toCaptions, toSegments } from './transcript.ts';
 
 /** In a row and a column of a sheet of frames. */
 const [columns, rows] = [4, 3];
@@ -53,15 +54,13 @@ export const answerScrubber: PageHandler = ({ url }, { store, origin }) => {
   }
   const length = (transcript.at(-1)?.end ?? 0) / (columns * rows);
   const { width, height } = frameSize;
-  const cues = Array.from({ length: columns * rows }, (_, place) => {
+  const frames = Array.from({ length: columns * rows }, (_, place) => {
     const [x, y] = [(place % columns) * width, Math.floor(place / columns) * height];
-    const times = [place, place + 1].map((start) => toTimestamp(start * length));
     const address = `${origin}/scrubbers/${encodeURIComponent(id)}.png`;
-    return `${times.join(' --> ')}\n${address}#xywh=${x},${y},${width},${height}`;
+    const text = `${address}#xywh=${x},${y},${width},${height}`;
+    return { start: place * length, end: (place + 1) * length, text };
   });
-  return new Response(`WEBVTT\n\n${cues.join('\n\n')}\n`, {
-    headers: { 'content-type': 'text/vtt' },
-  });
+  return new Response(toCaptions(toSegments(frames)), { headers: { 'content-type': 'text/vtt' } });
 };
 
 function describe(reference: PreviewFileReference, context: RequestContext) {
@@ -129,8 +128,4 @@ function find(reference: PreviewFileReference, context: RequestContext) {
     ? workspace.findByPath(entry.path_display)
     : workspace.find(String(reference.file_id));
   return { entry, item };
-}
-
-function toTimestamp(seconds: number): string {
-  return new Date(seconds * 1000).toISOString().slice(11, 23);
 }

@@ -4,6 +4,7 @@ import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { CloudFiles } from './cloud-files.ts';
+import { toCaptions, toSegments } from './transcript.ts';
 
 /** What is said in the recordings of the team's folder, and how people have corrected it. */
 export const transcriptRoutes: RouteHandlers = {
@@ -30,23 +31,9 @@ function findSegments(fileId: string, context: RequestContext): TranscriptSegmen
   const path = new CloudFiles(store).find(fileId)?.path_display;
   const item = path ? new Workspace(store).findByPath(path) : undefined;
   if (!item?.transcript) throw new CloudError('no_transcript');
-  const heard = item.transcript.map(({ start, end, text }) => ({
-    start_time_seconds: start,
-    end_time_seconds: end,
-    text,
-  }));
-  return correctionsOf(context).get(fileId)?.value ?? heard;
+  return correctionsOf(context).get(fileId)?.value ?? toSegments(item.transcript);
 }
 
 function correctionsOf({ store, team }: RequestContext) {
   return store.records<TranscriptSegment[]>('transcript', team.id);
-}
-
-function toCaptions(segments: readonly TranscriptSegment[]): string {
-  const time = (seconds = 0) => new Date(seconds * 1000).toISOString().slice(11, 23);
-  const cues = segments.map(
-    ({ start_time_seconds, end_time_seconds, text }) =>
-      `${time(start_time_seconds)} --> ${time(end_time_seconds)}\n${text}`,
-  );
-  return `WEBVTT\n\n${cues.join('\n\n')}\n`;
 }

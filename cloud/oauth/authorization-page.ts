@@ -1,4 +1,4 @@
-import type { CloudTeam, CloudUser } from '../sample-team.ts';
+import { type CloudTeam, type CloudUser, fullNameOf } from '../sample-team.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
 
 /** The user picks who they are, and whether the application may act for them. */
@@ -55,7 +55,7 @@ function userChoice(user: CloudUser, isChecked: boolean): string {
     <input type="radio" name="account" value="${escapeHtml(user.accountId)}"${isChecked ? ' checked autofocus' : ''}>
     <span class="picture" aria-hidden="true">${escapeHtml(initials)}</span>
     <span class="person">
-      <strong>${escapeHtml(`${user.givenName} ${user.surname}`)}</strong>
+      <strong>${escapeHtml(fullNameOf(user))}</strong>
       <small>${escapeHtml(user.jobTitle)}</small>
     </span>
     <small lang="${escapeHtml(user.locale)}">${escapeHtml(languageName(user.locale))}</small>

@@ -1,5 +1,6 @@
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
+import { fullNameOf } from '../sample-team.ts';
 
 /** The signed-in user and their team. */
 export const accounts: CloudPart = {
@@ -13,7 +14,7 @@ export const accounts: CloudPart = {
       uid: user.uid,
       email: user.email,
       name: {
-        display_name: `${user.givenName} ${user.surname}`,
+        display_name: fullNameOf(user),
         given_name: user.givenName,
         surname: user.surname,
         familiar_name: user.givenName,

@@ -2,6 +2,8 @@ import type { CurationRecord } from '#api/records/search-hit.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
+import { fullNameOf } from '../sample-team.ts';
+import { pageOf } from '../server/page-of.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { toEntry } from './search-hit.ts';
 
@@ -18,15 +20,13 @@ export const curationRoutes: RouteHandlers = {
 
   nzqGetCurations({ cursor }, context) {
     const workspace = new Workspace(context.store);
-    const start = Number(cursor || 0);
-    const all = recordsOf(context).list().reverse();
-    const end = start + pageLength;
+    const { page, next } = pageOf(recordsOf(context).list().reverse(), cursor, pageLength);
     return {
-      results: all.slice(start, end).flatMap(({ id, value }) => {
+      results: page.flatMap(({ id, value }) => {
         const item = workspace.find(id);
         return item ? [{ ...toEntry({ item, score: 1 }, context), curation: value }] : [];
       }),
-      cursor: end < all.length ? String(end) : '',
+      cursor: next,
     };
   },
 };
@@ -39,8 +39,8 @@ export function curationsOf(uuid: string, context: RequestContext): CurationReco
 function save(uuid: string, queries: unknown, context: RequestContext) {
   checkArgument(Array.isArray(queries), 'exact_queries must be a list');
   if (!new Workspace(context.store).find(uuid)) throw new CloudError('not_found');
-  const { email, givenName, surname } = context.user;
-  const person = { display_name: `${givenName} ${surname}`, email };
+  const { user } = context;
+  const person = { display_name: fullNameOf(user), email: user.email };
   const records = recordsOf(context);
   const before = records.get(uuid)?.value;
   const now = Date.now();

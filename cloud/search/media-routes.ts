@@ -1,5 +1,6 @@
 import { CloudError } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
+import { toSegments } from '../files/transcript.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { SpokenLine, WorkspaceItem } from '../workspace/generate-items.ts';
 import { Workspace, wordsOf } from '../workspace/workspace.ts';
@@ -9,13 +10,7 @@ const linesPerChapter = 3;
 /** What is said in recordings. */
 export const mediaRoutes: RouteHandlers = {
   nzqGetTranscript({ entity_uuid }, context) {
-    return {
-      segments: findRecording(entity_uuid, context).map(({ start, end, text }) => ({
-        start_time_seconds: start,
-        end_time_seconds: end,
-        text,
-      })),
-    };
+    return { segments: toSegments(findRecording(entity_uuid, context)) };
   },
 
   nzqGetVideoSummary({ entity_uuid }, context) {

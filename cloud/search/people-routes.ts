@@ -1,8 +1,10 @@
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
+import { fullNameOf } from '../sample-team.ts';
 import { groups } from '../workspace/groups.ts';
 import { type Person, people } from '../workspace/people.ts';
-import { projects } from '../workspace/projects.ts';
+import { projectsWith, teamOf } from '../workspace/projects.ts';
+import { withoutAccents } from '../workspace/spelling.ts';
 
 /** Colleagues, those first with whom the user works most. */
 export const peopleRoutes: RouteHandlers = {
@@ -59,11 +61,8 @@ export const peopleRoutes: RouteHandlers = {
 };
 
 function colleaguesOf({ user }: RequestContext): Person[] {
-  const own = `${user.givenName} ${user.surname}`;
-  const shared = (name: string) =>
-    projects.filter(({ lead, members }) =>
-      [own, name].every((person) => lead === person || members.includes(person)),
-    ).length;
+  const teams = projectsWith(fullNameOf(user)).map(teamOf);
+  const shared = (name: string) => teams.filter((team) => team.includes(name)).length;
   return people
     .filter(({ email }) => email !== user.email)
     .sort((one, other) => shared(other.name) - shared(one.name));
@@ -71,5 +70,5 @@ function colleaguesOf({ user }: RequestContext): Person[] {
 
 /** Typed without accents and capitals. */
 function simplify(text: string): string {
-  return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+  return withoutAccents(text).toLowerCase();
 }

@@ -1,6 +1,7 @@
 import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import { TimeZone } from '../calendar/time-zone.ts';
 import { type Person, people } from '../workspace/people.ts';
+import { withoutAccents } from '../workspace/spelling.ts';
 
 /** What everyday words say of where to look. */
 export interface QueryParts {
@@ -122,8 +123,4 @@ function sayPeriod(name: string): string {
   return name
     .toLowerCase()
     .replace(/\b(?!to|yester)\w+day\b/, (day) => day.charAt(0).toUpperCase() + day.slice(1));
-}
-
-function withoutAccents(text: string): string {
-  return text.normalize('NFD').replace(/\p{M}/gu, '');
 }

@@ -1,5 +1,6 @@
 import type { SearchHit, SearchHitEntry } from '#api/records/search-hit.ts';
 import { workApps } from '../apps/app-catalogue.ts';
+import { toSegments } from '../files/transcript.ts';
 import type { RequestContext } from '../request-context.ts';
 import { contentTypeOf, type WorkspaceItem } from '../workspace/generate-items.ts';
 import { previewAddress } from '../workspace/item-addresses.ts';
@@ -97,11 +98,7 @@ function matchesOf(item: WorkspaceItem, query: string): SearchHit {
     ...(ocrText && { ocr_result: { ocr_text: ocrText, matched_on_ocr: read !== ocrText } }),
     ...(heard.length > 0 && {
       transcript_highlights: {
-        segments: heard.map(({ start, end, text }) => ({
-          start_time_seconds: start,
-          end_time_seconds: end,
-          text: mark(text, words),
-        })),
+        segments: toSegments(heard.map((line) => ({ ...line, text: mark(line.text, words) }))),
       },
     }),
     ...(item.mimeType?.startsWith('video/') && {

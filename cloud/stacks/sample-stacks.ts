@@ -1,10 +1,10 @@
 import { generateNKeysBetween } from 'fractional-indexing';
 import type { StackData } from '#api/records/stack.ts';
-import { type CloudUser, sampleUsers } from '../sample-team.ts';
+import { type CloudUser, fullNameOf, sampleUsers } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { findPerson } from '../workspace/people.ts';
-import { type Project, projects } from '../workspace/projects.ts';
+import { type Project, projects, projectsWith, teamOf } from '../workspace/projects.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import type { CoverName } from './draw-cover.ts';
 import { personOf } from './stack-desk.ts';
@@ -48,7 +48,7 @@ function createProjectStack(
   project: Project,
   index: number,
 ): void {
-  const { name, goal, channel, lead, members, link } = project;
+  const { name, goal, channel, link } = project;
   const owner = sampleUsers[index % sampleUsers.length] as CloudUser;
   const of = (kinds: readonly WorkspaceItem['kind'][]) =>
     ['plan', 'notes', 'slides', 'folder', 'recording', 'issue-0', 'issue-1', 'channel']
@@ -70,7 +70,9 @@ function createProjectStack(
     index * 0.4 * day,
   );
   const addedMs = stack.createdMs;
-  const writers = [lead, ...members].map(findPerson).filter(({ email }) => email !== owner.email);
+  const writers = teamOf(project)
+    .map(findPerson)
+    .filter(({ email }) => email !== owner.email);
   stack.members = [
     ...writers.map(({ email }): StackMember => {
       return { subject: { kind: 'person', email }, permission: 'write', addedMs };
@@ -84,8 +86,7 @@ function createProjectStack(
 }
 
 function createOwnStacks(store: Store, workspace: Workspace, user: CloudUser): void {
-  const name = `${user.givenName} ${user.surname}`;
-  const mine = projects.filter(({ lead, members }) => lead === name || members.includes(name));
+  const mine = projectsWith(fullNameOf(user));
   const linksOf = (place: number) =>
     (mine.length > 0 ? mine : projects.slice(0, 2)).flatMap(({ channel }) =>
       ['plan', 'slides', `issue-${place}`]

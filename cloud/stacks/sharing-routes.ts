@@ -2,6 +2,7 @@ import type { StackSubjectReference } from '#api/records/stack.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
+import { pageOf } from '../server/page-of.ts';
 import { groups } from '../workspace/groups.ts';
 import { findPersonById } from '../workspace/people.ts';
 import { referencedStackId, StackDesk } from './stack-desk.ts';
@@ -16,13 +17,11 @@ export const sharingRoutes: RouteHandlers = {
     const stack = desk.open(stack_id, 'read');
     // Who only has the link sees the stack, but not who else is there.
     if (!desk.access(stack)?.isMember) throw new CloudError('members_not_visible');
-    const members = desk.members(stack);
-    const start = Number(cursor || 0);
-    const end = start + membersPerPage;
+    const { page, next } = pageOf(desk.members(stack), cursor, membersPerPage);
     return {
-      members: members.slice(start, end),
+      members: page,
       shared_link: desk.link(stack),
-      ...(end < members.length && { next_cursor: String(end) }),
+      ...(next && { next_cursor: next }),
     };
   },
 

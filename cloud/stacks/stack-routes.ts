@@ -2,6 +2,7 @@ import type { StackListFilter } from '#api/records/stack.ts';
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
+import { pageOf } from '../server/page-of.ts';
 import { applyStackUpdate } from './apply-stack-update.ts';
 import { readAutoStackJob } from './auto-stack-jobs.ts';
 import { referencedStackId, StackDesk } from './stack-desk.ts';
@@ -41,12 +42,11 @@ export const stackRoutes: RouteHandlers = {
       .sort(orderBy(sort_by?.['.tag'], desk));
     const isReversed = sort_direction && sort_direction['.tag'] !== ordinaryDirection(sort_by);
     if (isReversed) found.reverse();
-    const start = readCursor(cursor);
-    const end = start + Math.max(1, count);
+    const { page, next } = pageOf(found, cursor, Math.max(1, count));
     return {
-      stacks: found.slice(start, end).map((stack) => desk.describeRow(stack)),
-      cursor: end < found.length ? String(end) : '',
-      has_more: end < found.length,
+      stacks: page.map((stack) => desk.describeRow(stack)),
+      cursor: next,
+      has_more: next !== '',
     };
   },
 
@@ -245,10 +245,4 @@ function orderBy(tag: string | undefined, desk: StackDesk) {
 /** Names run from A to Z, times from the newest. */
 function ordinaryDirection(sortBy: { '.tag': string } | undefined): 'sort_asc' | 'sort_desc' {
   return sortBy?.['.tag'] === 'sort_alphabetical' ? 'sort_asc' : 'sort_desc';
-}
-
-function readCursor(cursor: string | undefined): number {
-  const start = Number(cursor || 0);
-  checkArgument(Number.isInteger(start) && start >= 0, 'The cursor is not from here');
-  return start;
 }

@@ -2,7 +2,8 @@ import { createHash } from 'node:crypto';
 import type { SuggestedStack } from '#api/records/stack.ts';
 import type { RouteArgument, RouteResult } from '#api/route-table.ts';
 import type { RequestContext } from '../request-context.ts';
-import { type Project, projects } from '../workspace/projects.ts';
+import { fullNameOf } from '../sample-team.ts';
+import { projects, projectsWith } from '../workspace/projects.ts';
 import { Workspace } from '../workspace/workspace.ts';
 
 type ContentSuggestions = NonNullable<
@@ -34,28 +35,24 @@ export function suggestLinks(
 
 /** Collections about what the user works on. */
 export function suggestStacks({ store, user }: RequestContext): SuggestedStack[] {
-  const name = `${user.givenName} ${user.surname}`;
-  const isWith = ({ lead, members }: Project) => lead === name || members.includes(name);
   const workspace = new Workspace(store);
-  return projects
-    .toSorted((one, other) => Number(isWith(other)) - Number(isWith(one)))
-    .slice(0, 3)
-    .map((project) => ({
-      prediction_id: `stack-${project.channel}`,
-      stack_data: {
-        name: `Catch up on ${project.name}`,
-        description: project.goal,
-        emoji: '📚',
-        creation_type: { '.tag': 'suggested_stack' },
-      },
-      items: workspace.search(project.name, { limit: 6 }).map(({ item }) => ({
-        '.tag': 'shortcut',
-        url: item.url,
-        metadata_title: item.title,
-        name: item.title,
-        id_3p: item.id,
-      })),
-    }));
+  const ownFirst = new Set([...projectsWith(fullNameOf(user)), ...projects]);
+  return [...ownFirst].slice(0, 3).map((project) => ({
+    prediction_id: `stack-${project.channel}`,
+    stack_data: {
+      name: `Catch up on ${project.name}`,
+      description: project.goal,
+      emoji: '📚',
+      creation_type: { '.tag': 'suggested_stack' },
+    },
+    items: workspace.search(project.name, { limit: 6 }).map(({ item }) => ({
+      '.tag': 'shortcut',
+      url: item.url,
+      metadata_title: item.title,
+      name: item.title,
+      id_3p: item.id,
+    })),
+  }));
 }
 
 function hash(text: string): string {

@@ -1,6 +1,6 @@
 import { sharedLinkTo } from '../files/shared-links.ts';
 import { findPerson, type Person, people } from './people.ts';
-import { type Project, projects } from './projects.ts';
+import { type Project, projects, teamOf } from './projects.ts';
 
 /** By which results are narrowed, as clients name them; some types have no filter there. */
 export function contentTypeOf({ kind, mimeType = '' }: WorkspaceItem): string {
@@ -79,7 +79,7 @@ export function generateItems(today: Date, least = 0): WorkspaceItem[] {
 function itemsOf(project: Project, index: number, today: Date): WorkspaceItem[] {
   const { name, channel, key, news, decisions, risks, tasks, meeting, link } = project;
   const slug = channel;
-  const team = [project.lead, ...project.members].map(findPerson);
+  const team = teamOf(project).map(findPerson);
   const member = (place: number) => team[place % team.length] as Person;
   const startOfDay = new Date(today).setHours(0, 0, 0, 0);
   /** Within working hours, more recent for smaller numbers. */

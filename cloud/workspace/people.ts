@@ -1,4 +1,5 @@
-import { sampleUsers } from '../sample-team.ts';
+import { fullNameOf, sampleUsers } from '../sample-team.ts';
+import { withoutAccents } from './spelling.ts';
 
 /** Someone of the sample company. Only the sample users can sign in. */
 export interface Person {
@@ -36,12 +37,10 @@ const colleagues: readonly (readonly [name: string, jobTitle: string])[] = [
 ];
 
 export const people: readonly Person[] = [
-  ...sampleUsers.map(({ accountId, givenName, surname, email, jobTitle }) => ({
-    accountId,
-    name: `${givenName} ${surname}`,
-    email,
-    jobTitle,
-  })),
+  ...sampleUsers.map((user) => {
+    const { accountId, email, jobTitle } = user;
+    return { accountId, name: fullNameOf(user), email, jobTitle };
+  }),
   ...colleagues.map(([name, jobTitle]) => {
     const id = withoutAccents(name).toLowerCase().replace(' ', '.');
     return {
@@ -64,7 +63,3 @@ export function findPersonById(accountId: string): Person | undefined {
 }
 
 const peopleById = new Map(people.map((person) => [person.accountId, person]));
-
-function withoutAccents(text: string): string {
-  return text.normalize('NFD').replace(/\p{M}/gu, '');
-}

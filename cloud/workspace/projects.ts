@@ -18,6 +18,15 @@ export interface Project {
   files?: readonly { path: string; mimeType: string; text: string }[];
 }
 
+/** Names, that of the lead first. */
+export function teamOf({ lead, members }: Project): string[] {
+  return [lead, ...members];
+}
+
+export function projectsWith(name: string): Project[] {
+  return projects.filter((project) => teamOf(project).includes(name));
+}
+
 /** What Brightwater, which measures the water of rivers and harbours, is working on. */
 export const projects: readonly Project[] = [
   {

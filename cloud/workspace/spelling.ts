@@ -29,3 +29,7 @@ function countEdits(one: string, other: string): number {
   }
   return row.at(-1) ?? 0;
 }
+
+export function withoutAccents(text: string): string {
+  return text.normalize('NFD').replace(/\p{M}/gu, '');
+}
