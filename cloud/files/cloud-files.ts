@@ -107,7 +107,7 @@ export class CloudFiles {
     this.#store
       .prepare('INSERT INTO file_states VALUES (?, ?, ?, ?, ?)')
       .run(this.#store.nextRevision(), id, modified.toISOString(), author, contents);
-    return this.find(id) as StoredEntry;
+    return this.#open(id);
   }
 
   /** With `autorename`, "Notes" becomes "Notes (1)" when there is one already. */
@@ -115,7 +115,7 @@ export class CloudFiles {
     const present = this.find(path);
     if (present && !autorename) throw conflict(present['.tag']);
     const free = this.freePath(path);
-    return this.find(this.#create(free, 'folder')) as StoredEntry;
+    return this.#open(this.#create(free, 'folder'));
   }
 
   /** "Notes.md", or "Notes (1).md" when that is taken. */
@@ -149,11 +149,12 @@ export class CloudFiles {
          WHERE path_lower = ?4 OR substr(path_lower, 1, length(?4) + 1) = ?4 || '/'`,
       )
       .run(to, entry.path_display, keyOf(to), entry.path_lower);
-    return this.find(entry.id) as StoredEntry;
+    return this.#open(entry.id);
   }
 
   copy(from: string, to: string): StoredEntry {
     const entry = this.#findFor(from, to);
+    if (this.find(to)) throw conflict(entry['.tag']);
     if (entry['.tag'] === 'file') {
       return this.write(
         to,
@@ -161,16 +162,20 @@ export class CloudFiles {
         entry.sharing_info?.last_modifier?.display_name ?? '',
       );
     }
-    // Looked at first: the copy may lie in the folder itself.
-    const children = this.list(entry.id) ?? [];
     const id = this.#create(to, 'folder');
-    for (const child of children) this.copy(child.id, `${to}/${child.name}`);
-    return this.find(id) as StoredEntry;
+    for (const child of this.list(entry.id) ?? []) this.copy(child.id, `${to}/${child.name}`);
+    return this.#open(id);
   }
 
-  #findFor(from: string, to: string): StoredEntry {
-    const entry = this.find(from);
+  #open(place: string): StoredEntry {
+    const entry = this.find(place);
     if (!entry) throw fileNotFound();
+    return entry;
+  }
+
+  /** What is to be moved or copied, if it may come there. */
+  #findFor(from: string, to: string): StoredEntry {
+    const entry = this.#open(from);
     checkPath(to);
     const taken = this.find(to);
     if (taken && taken.id !== entry.id) throw conflict(taken['.tag']);

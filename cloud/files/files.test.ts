@@ -51,6 +51,9 @@ it('moves and copies folders with all that is in them', async () => {
 
   await client.callRoute('filesCopy', { from_path: to, to_path: '/Copy' });
   expect(await list('/Copy')).toEqual(before);
+  await expect(client.callRoute('filesCopy', { from_path: to, to_path: to })).rejects.toMatchObject(
+    { status: 409 },
+  );
   await expect(
     client.callRoute('filesMove', { from_path: '/Copy', to_path: '/Copy/inside' }),
   ).rejects.toMatchObject({ status: 409 });

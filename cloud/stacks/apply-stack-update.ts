@@ -1,4 +1,10 @@
-import type { StackData, StackDataUpdate, StackSection } from '#api/records/stack.ts';
+import type {
+  StackAgentSchedule,
+  StackData,
+  StackDataUpdate,
+  StackSection,
+  StackSuperShare,
+} from '#api/records/stack.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RequestContext } from '../request-context.ts';
 import { startAutoStackJob } from './auto-stack-jobs.ts';
@@ -58,8 +64,8 @@ export function applyStackUpdate(
     }
     case 'agent_schedule_update': {
       const { cron_expression, heartbeat_interval_sec, enabled } = update;
-      const schedule = { cron_expression, heartbeat_interval_sec, enabled };
-      return { ...data, agent_schedule: { ...data.agent_schedule, ...schedule } as never };
+      const schedule = { cron_expression, heartbeat_interval_sec, enabled } as StackAgentSchedule;
+      return { ...data, agent_schedule: { ...data.agent_schedule, ...schedule } };
     }
     case 'pending_recipients_update':
       checkArgument(Array.isArray(update.pending_recipients), 'pending_recipients must be a list');
@@ -67,8 +73,8 @@ export function applyStackUpdate(
     case 'super_share_config_update': {
       const { job_gid, pending_recipients, sharing_message } = update;
       if (typeof job_gid === 'string') startAutoStackJob(context, job_gid);
-      const config = { job_gid, pending_recipients, sharing_message };
-      return { ...data, super_share_config: config as StackData['super_share_config'] };
+      const config = { job_gid, pending_recipients, sharing_message } as StackSuperShare;
+      return { ...data, super_share_config: config };
     }
     case 'logo_update':
     case 'banner_update':

@@ -7,7 +7,7 @@ import type { Store } from '../store/store.ts';
 import { defaultSectionId, type StackRecord, sectionsOf } from './stack-record.ts';
 
 /** A site that the team's administrators have shut out: its links are refused, one by one. */
-export const refusedSite = 'https://refused.example/';
+const refusedSite = 'https://refused.example/';
 
 const mostItems = 10_000;
 

@@ -79,7 +79,7 @@ export function drawFrames(seed: string, columns: number, rows: number): Uint8Ar
 }
 
 /** Hills, water and the sun; the seed sets the time of day and the course of the river. */
-export function drawRiver(seed: string, width = 320, height = 200): Uint8Array<ArrayBuffer> {
+function drawRiver(seed: string, width = 320, height = 200): Uint8Array<ArrayBuffer> {
   const image = new PNG({ width, height });
   const number = [...seed].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 1009, 7);
   const evening = (number % 10) / 10;

@@ -84,11 +84,11 @@ function writeAgenda(
   const passages = sentencesOf(documents, question, context);
   const under = (heading: RegExp) => passages.filter((one) => heading.test(one.heading ?? ''));
   const open = [...under(/risk/i), ...under(/next/i)].slice(0, mostTold);
-  const context_ = passages.filter((passage) => !passage.heading).slice(0, 2);
+  const news = passages.filter((passage) => !passage.heading).slice(0, 2);
   const toRead = byAge(documents.filter(({ body }) => body)).slice(0, 3);
   const all = [
     ...toRead.map((document): Passage => ({ document, text: document.title })),
-    ...context_,
+    ...news,
     ...open,
   ];
   const { cited, indexOf } = cite(all);
@@ -99,7 +99,7 @@ function writeAgenda(
       '**To read before**',
       list(all.slice(0, toRead.length)),
       '**Where we are** (10 minutes)',
-      list(context_),
+      list(news),
       ...(open.length > 0 ? ['**Open questions** (25 minutes)', list(open)] : []),
       '**Who does what** (10 minutes)',
     ].join('\n\n'),

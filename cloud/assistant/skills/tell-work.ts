@@ -1,6 +1,5 @@
 import { type CalendarEntry, eventsOf } from '../../calendar/events.ts';
 import type { RequestContext } from '../../request-context.ts';
-import type { Project } from '../../workspace/projects.ts';
 import type { Answer, Question, Skill } from '../answer.ts';
 import { findMeeting } from '../find-meeting.ts';
 import { cite, type Passage } from '../find-passages.ts';
@@ -153,8 +152,8 @@ function prepareMeeting({ text, timeZone }: Question, context: RequestContext): 
 /** Who has written most of what there is about the user's first project. */
 function tellWhoKnows(_: Question, context: RequestContext): Answer | undefined {
   const [project] = projectsOf(context.user);
-  const items = project ? itemsOf(project, context) : [];
-  const byAuthor = [...Map.groupBy(items, ({ author }) => author.name)]
+  if (!project) return undefined;
+  const byAuthor = [...Map.groupBy(itemsOf(project, context), ({ author }) => author.name)]
     .sort(([, one], [, other]) => other.length - one.length)
     .slice(0, 3);
   const told = byAuthor.flatMap(([name, [newest, ...others]]): Told => {
@@ -162,7 +161,7 @@ function tellWhoKnows(_: Question, context: RequestContext): Answer | undefined 
     const passage = { document: toDocumentInfo(newest, context), text: '' };
     return [{ text: `${name}, ${others.length + 1} documents and messages`, passage }];
   });
-  return answerWith(`These have written most about ${(project as Project).name}:`, told, []);
+  return answerWith(`These have written most about ${project.name}:`, told, []);
 }
 
 function answerWith(opening: string, told: Told, followUps: string[]): Answer | undefined {
