@@ -117,8 +117,15 @@ function changeWithTemplate(
     const draft = fillTemplate(template, title.replace(/^#+\s*|\*\*/g, ''), material);
     return { text: 'It follows the template now.', draft };
   }
-  const wish = { text, voiceId: voice_id, voiceSamples: custom_voice_samples };
-  return changeDraft(before, wish);
+  const sound = { voiceId: voice_id, voiceSamples: custom_voice_samples };
+  // Below the wish may stand the part of the draft that it is about.
+  const [request = '', ...rest] = text.split('\n\n');
+  const part = rest.filter((text) => !text.startsWith('This is about')).join('\n\n');
+  if (!part || !before.includes(part)) return changeDraft(before, { text, ...sound });
+  const changed = changeDraft(part, { text: request, ...sound });
+  return changed?.draft
+    ? { ...changed, draft: before.replace(part, () => changed.draft ?? part) }
+    : changed;
 }
 
 /** Without sources, the assistant looks for some itself, as in a chat. */

@@ -21,8 +21,7 @@ export function useAnswerVersions(
     if (!draft) return;
     const versions = draftVersionsOf(conversationId);
     if (answerId && draft !== lastEdit.current) {
-      const before = getDraftBefore();
-      if (draft !== before) void versions.add({ answerId, before, markdown: draft });
+      void versions.add({ answerId, before: getDraftBefore(), markdown: draft });
     }
     void versions.follow(draft);
   }, [conversationId, answerId, draft, lastEdit, getDraftBefore]);

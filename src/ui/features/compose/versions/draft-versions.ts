@@ -36,8 +36,9 @@ export class DraftVersions {
     this.#loading = this.#load();
   }
 
-  /** An answer has written the draft. Does nothing when it was told before. */
+  /** An answer has written the draft. Does nothing when that is known, or has changed nothing. */
   async add({ answerId, before, markdown }: WrittenDraft): Promise<void> {
+    if (markdown.trim() === before.trim()) return;
     await this.#loading;
     if (this.state$.value.versions.some((version) => version.answerId === answerId)) return;
     this.#keepShown(before);
