@@ -1,6 +1,8 @@
+import { concat, NEVER, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Stack } from '#api/records/stack.ts';
+import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
 
 const named = (id: string, section = 'default_stack_section', key = 'a0') =>
@@ -160,3 +162,19 @@ test('a thousand items cost what is in view', async () => {
 function cardOf(id: string): HTMLElement {
   return document.querySelector(`[data-item-id="${id}"]`) as HTMLElement;
 }
+
+test('cards in view ask together what their links look like', async () => {
+  const picture = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+  const cards = [...'rstu'].map((id) => named(id));
+  const metadataForUrls = vi.fn((links: { url: string }[]) => {
+    const known = links.map(({ url }) => [url, { url, title: url, previewUrl: picture }]);
+    return concat(of(Object.fromEntries(known) as Record<string, UrlMetadata>), NEVER);
+  });
+  using _shown = await showStackPage(withView('grid'), cards, {
+    provide: (main) => main.provide('url-metadata', { metadataForUrls }),
+  });
+  const pictures = () => document.querySelectorAll(`[data-item-id] img[src="${picture}"]`);
+  await vi.waitFor(() => expect(pictures()).toHaveLength(4), patiently);
+  // The chat beside the stack asks as well.
+  expect(metadataForUrls.mock.calls.every(([links]) => links.length === 4)).toBe(true);
+});
