@@ -21,11 +21,13 @@ import { createAnswer, createQuestion, provideConversations } from './testing/co
 const main = startTestProcess();
 const conversations = provideConversations(main);
 const { posted, change } = conversations;
-const featureName = 'context_engine_2026_04_22_connector_suggestion_banner';
+const features = [
+  'context_engine_2026_04_22_connector_suggestion_banner',
+  'vesk_chat_2026_04_10_search_within_chat',
+] as const;
 main.provide('experimentation', {
-  getAllCachedOrFetchFeatureFlags: async () => [
-    { featureName, source: 'experiment_kit', value: true },
-  ],
+  getAllCachedOrFetchFeatureFlags: async () =>
+    features.map((featureName) => ({ featureName, source: 'experiment_kit', value: true })),
   listenForFeatures: () => NEVER,
 });
 main.provide('vesk-connectors', {
@@ -258,6 +260,23 @@ it('the chat about the day is known by the id that its first answer brings', asy
   expect(getDefaultStore().get(dailySummaryConversationIdAtom)).toBeUndefined();
   change(id(), { messages: [createAnswer('Lunch')], serverConversationId: 'day' });
   await expect.poll(() => getDefaultStore().get(dailySummaryConversationIdAtom)).toBe('day');
+});
+
+it('a search in the chat shows what it finds, also in a folded question', async () => {
+  const lines = Array.from({ length: 60 }, (_, index) => `Line ${index}`);
+  change('folded', { messages: [createQuestion(lines.join('\n')), createAnswer('Yes')] });
+  await openChat('/chat?conversationId=folded');
+  await expect.element(page.getByText(/^Line 0/)).toBeVisible();
+  const question = page.getByText(/^Line 0/).element();
+  expect(question.clientHeight).toBeLessThan(200);
+  await userEvent.keyboard('{Control>}f{/Control}Line 33');
+  await expect.element(page.getByText('1/1')).toBeVisible();
+  // Half of the folded text is above it.
+  await expect.poll(() => question.scrollTop).toBeGreaterThan(400);
+  await userEvent.keyboard('{Escape}');
+  await expect.element(field()).toHaveFocus();
+  await page.getByRole('button', { name: 'Show more' }).click();
+  expect(question.clientHeight).toBeGreaterThan(1000);
 });
 
 it('a chat that is deleted elsewhere makes room for a new one', async () => {

@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react';
-import { memo, useContext, useMemo, useRef } from 'react';
+import { memo, useContext, useMemo, useRef, useState } from 'react';
 import type {
   AssistantMessage,
   ConversationMessage,
@@ -66,9 +66,35 @@ function Question({ value, isRetry }: { value: UserMessage; isRetry: boolean }) 
         (value.flairAction ? (
           <MarkdownResponse text={value.text} className={styles.questionText} />
         ) : (
-          <div className={styles.questionText}>{value.text}</div>
+          <QuestionText text={value.text} />
         ))}
     </article>
+  );
+}
+
+/** More is folded: what was pasted into a question may fill screens. */
+const longest = { letters: 1000, lines: 12 };
+
+function QuestionText({ text }: { text: string }) {
+  const { t } = useTranslation();
+  const [isWhole, setIsWhole] = useState(false);
+  const isLong = text.length > longest.letters || text.split('\n').length > longest.lines;
+  return (
+    <>
+      <div className={styles.questionText} data-is-folded={isLong && !isWhole}>
+        {text}
+      </div>
+      {isLong && (
+        <Button
+          variant="borderless"
+          size="small"
+          aria-expanded={isWhole}
+          onClick={() => setIsWhole(!isWhole)}
+        >
+          {t(isWhole ? 'show_less_answer' : 'show_more_answer')}
+        </Button>
+      )}
+    </>
   );
 }
 

@@ -26,6 +26,14 @@ export const questionText = style({
   lineHeight: Type.Lineheight['Text Medium'],
   overflowWrap: 'anywhere',
   whiteSpace: 'pre-wrap',
+  selectors: {
+    '&[data-is-folded="true"]': {
+      maxHeight: 180,
+      // Not a clamp: a search in the chat can scroll to what it has found.
+      overflow: 'hidden',
+      maskImage: 'linear-gradient(#000 calc(100% - 48px), transparent)',
+    },
+  },
 });
 
 export const retrySign = style({

@@ -37,7 +37,7 @@ export function useFindInChat(
   useEffect(() => {
     CSS.highlights.set(highlightName, new Highlight(...ranges));
     CSS.highlights.set(currentName, new Highlight(...(current ? [current] : [])));
-    current?.startContainer.parentElement?.scrollIntoView({ block: 'center' });
+    if (current) scrollTo(current);
     return () => {
       CSS.highlights.delete(highlightName);
       CSS.highlights.delete(currentName);
@@ -53,6 +53,17 @@ export function useFindInChat(
     () => ({ query, setQuery, current: current ? place + 1 : 0, total: ranges.length, go }),
     [query, current, place, ranges, go],
   );
+}
+
+/** Into the middle of the chat, and of a folded message. Its element may be higher than the window. */
+function scrollTo(range: Range): void {
+  let element = range.startContainer.parentElement;
+  for (; element; element = element.parentElement) {
+    if (element.scrollHeight <= element.clientHeight) continue;
+    const { top, height } = element.getBoundingClientRect();
+    const place = range.getBoundingClientRect();
+    element.scrollTop += place.top + place.height / 2 - (top + height / 2);
+  }
 }
 
 /** Where the text stands, also across the borders of elements such as bold words. */

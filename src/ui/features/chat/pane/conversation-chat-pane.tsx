@@ -163,6 +163,7 @@ function ChatPane({
     threadRef,
     messages: shown,
     showAll: () => showFrom(0),
+    onClose: () => composerRef.current?.focus(),
   });
   const handlers = useMemo<AnswerHandlers>(
     () => ({

@@ -9,10 +9,11 @@ export interface UseFindBarOptions {
   messages: readonly ConversationMessage[];
   /** Draws the whole chat: what isn't there can't be found. */
   showAll: () => void;
+  onClose: () => void;
 }
 
 /** Control+F, or Command+F, looks in the chat that is open. */
-export function useFindBar({ threadRef, messages, showAll }: UseFindBarOptions): {
+export function useFindBar({ threadRef, messages, showAll, onClose }: UseFindBarOptions): {
   findBar: ReactNode;
   openFindBar: (() => void) | undefined;
 } {
@@ -35,7 +36,14 @@ export function useFindBar({ threadRef, messages, showAll }: UseFindBarOptions):
   }, [isEnabled, open]);
   return {
     findBar: isOpen && isEnabled && (
-      <FindBar threadRef={threadRef} messages={messages} onClose={() => setIsOpen(false)} />
+      <FindBar
+        threadRef={threadRef}
+        messages={messages}
+        onClose={() => {
+          setIsOpen(false);
+          onClose();
+        }}
+      />
     ),
     openFindBar: isEnabled ? open : undefined,
   };
