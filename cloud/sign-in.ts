@@ -1,4 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
+import { RouteClient } from '#api/route-client.ts';
 import { desktopClient } from './oauth/clients.ts';
 import { sampleUsers } from './sample-team.ts';
 import type { Cloud } from './start-cloud.ts';
@@ -58,6 +59,15 @@ export async function signIn(
     uid: answer.uid,
     accountId: answer.account_id,
   };
+}
+
+/** The routes, called by the application of one of the sample users. */
+export async function connectAs(
+  cloud: Pick<Cloud, 'origin'>,
+  email?: string,
+): Promise<RouteClient> {
+  const { accessToken } = await signIn(cloud, email);
+  return new RouteClient({ accessToken, clientId: desktopClient.id, domain: cloud.origin });
 }
 
 /**

@@ -1,13 +1,13 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { RouteClient } from '#api/route-client.ts';
-import { signIn } from '../sign-in.ts';
+import type { RouteClient } from '#api/route-client.ts';
+import { connectAs } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 
 let cloud: Cloud;
 let client: RouteClient;
 beforeAll(async () => {
   cloud = await startCloud();
-  client = await clientOf('haruka.ishida@brightwater.example');
+  client = await connectAs(cloud, 'haruka.ishida@brightwater.example');
 });
 afterAll(() => cloud.close());
 
@@ -47,7 +47,7 @@ it('lets only administrators connect some apps', async () => {
   expect(page).toContain('needs an administrator');
   const refused = await decide(await openConsent('github'), 'allow');
   expect(refused.headers.get('location')).toMatch(/connection_id=$/);
-  const admin = await clientOf('maya.lindqvist@brightwater.example');
+  const admin = await connectAs(cloud, 'maya.lindqvist@brightwater.example');
   const allowed = await decide(await openConsent('github', admin), 'allow');
   expect(allowed.headers.get('location')).toMatch(/connection_id=[\w-]+$/);
 });
@@ -99,9 +99,4 @@ function decide(url: string, decision: string): Promise<Response> {
 async function connectionTo(type: string) {
   const { result } = await client.callRoute('veskConnectorMetadataListConnections', {});
   return result.connections?.find(({ id_attributes }) => id_attributes?.connector?.type === type);
-}
-
-async function clientOf(email: string): Promise<RouteClient> {
-  const { accessToken } = await signIn(cloud, email);
-  return new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
 }

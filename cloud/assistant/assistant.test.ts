@@ -2,13 +2,13 @@ import type { MessageInitShape } from '@bufbuild/protobuf';
 import { createClient } from '@connectrpc/connect';
 import { createGrpcWebTransport } from '@connectrpc/connect-node';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { RouteClient } from '#api/route-client.ts';
+import type { RouteClient } from '#api/route-client.ts';
 import {
   type ConversationStreamResponse,
   Conversations,
   type ConversationsUserRequestSchema,
 } from '#schemas/conversation.ts';
-import { signIn } from '../sign-in.ts';
+import { connectAs, signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 
 let cloud: Cloud;
@@ -18,10 +18,8 @@ let accessToken: string;
 beforeAll(async () => {
   cloud = await startCloud();
   ({ accessToken } = await signIn(cloud));
-  const connect = (token: string) =>
-    new RouteClient({ accessToken: token, clientId: 'vesk-desktop', domain: cloud.origin });
-  maya = connect(accessToken);
-  oliver = connect((await signIn(cloud, 'oliver.ashworth@brightwater.example')).accessToken);
+  maya = await connectAs(cloud);
+  oliver = await connectAs(cloud, 'oliver.ashworth@brightwater.example');
 });
 afterAll(() => cloud.close());
 

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { RouteClient } from '#api/route-client.ts';
+import type { RouteClient } from '#api/route-client.ts';
 import type { ComposeCompletion, PromptMessage } from '#api/routes/assistant.ts';
-import { signIn } from '../sign-in.ts';
+import { connectAs } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 
 let cloud: Cloud;
@@ -9,8 +9,8 @@ let client: RouteClient;
 let colleague: RouteClient;
 beforeAll(async () => {
   cloud = await startCloud();
-  client = await clientOf('maya.lindqvist@brightwater.example');
-  colleague = await clientOf('haruka.ishida@brightwater.example');
+  client = await connectAs(cloud, 'maya.lindqvist@brightwater.example');
+  colleague = await connectAs(cloud, 'haruka.ishida@brightwater.example');
 });
 afterAll(() => cloud.close());
 
@@ -93,11 +93,6 @@ it('shows a saved document without letting it run anything', async () => {
   const page = await fetch(result.doc_url ?? '');
   expect(page.headers.get('content-security-policy')).toMatch(/^sandbox; default-src 'none'/);
 });
-
-async function clientOf(email: string): Promise<RouteClient> {
-  const { accessToken } = await signIn(cloud, email);
-  return new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
-}
 
 it('keeps agents for those who made them, and changes only what a change names', async () => {
   const { result } = await client.callRoute('contextEngineAgenticAppsCreateApp', {

@@ -1,9 +1,8 @@
 import { createClient } from '@connectrpc/connect';
 import { createGrpcWebTransport } from '@connectrpc/connect-node';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { RouteClient } from '#api/route-client.ts';
 import { type ConversationStreamResponse, Conversations } from '#schemas/conversation.ts';
-import { signIn } from '../sign-in.ts';
+import { connectAs, signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 
 let cloud: Cloud;
@@ -65,8 +64,7 @@ it.each<[questions: string[], text: RegExp, cited: string | undefined]>([
 });
 
 it('a folder stands for the files in it, also for those that were just put there', async () => {
-  const { accessToken } = await signIn(cloud);
-  const client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+  const client = await connectAs(cloud);
   await client.callRoute('filesUpload', {
     path: '/Tides/2027/Farrow Point.txt',
     contents: 'High water comes at noon.',

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { RouteClient } from '#api/route-client.ts';
-import { signIn } from '../sign-in.ts';
+import { connectAs } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 
 const elise = 'elise.gagnon@brightwater.example';
@@ -10,7 +10,7 @@ let client: RouteClient;
 let application: RouteClient;
 beforeAll(async () => {
   cloud = await startCloud();
-  client = await clientOf(elise);
+  client = await connectAs(cloud, elise);
   application = new RouteClient({
     clientId: 'vesk-desktop',
     clientSecret: '',
@@ -34,7 +34,7 @@ it('renames the team for those who may', async () => {
   const renaming = { new_team_name: 'Clearwater', set_havlund_team_name: true };
   const refused = await client.callRoute('veskAdminUpdateVeskTeamName', renaming);
   expect(refused.result.success).toBe(false);
-  const admin = await clientOf('maya.lindqvist@brightwater.example');
+  const admin = await connectAs(cloud, 'maya.lindqvist@brightwater.example');
   expect((await admin.callRoute('veskAdminUpdateVeskTeamName', renaming)).result.success).toBe(
     true,
   );
@@ -80,7 +80,7 @@ it('keeps metadata for each user, and answers only what was set', async () => {
   const read = async (reader: RouteClient) =>
     (await reader.callRoute('userMetadataUserMetadataGet', { metadata: keys })).result.metadata;
   expect(await read(client)).toEqual({ VESK_WELCOME_MODAL_VERSION: '3' });
-  expect(await read(await clientOf('haruka.ishida@brightwater.example'))).toEqual({});
+  expect(await read(await connectAs(cloud, 'haruka.ishida@brightwater.example'))).toEqual({});
 });
 
 it('ticks off the first steps', async () => {
@@ -108,7 +108,7 @@ it('shares the answers to a team survey', async () => {
     ...survey,
     survey_answers: answers,
   });
-  const colleague = await clientOf('haruka.ishida@brightwater.example');
+  const colleague = await connectAs(cloud, 'haruka.ishida@brightwater.example');
   const read = async (isTeamSurvey: boolean) => {
     const question = { ...survey, is_team_survey: isTeamSurvey, survey_questions: [] };
     const { result } = await colleague.callRoute(
@@ -148,8 +148,3 @@ it('describes the newest release, beside which its file lies', async () => {
   const other = await fetch(address.replace('latest', 'beta'));
   expect(other.status).toBe(404);
 });
-
-async function clientOf(email: string): Promise<RouteClient> {
-  const { accessToken } = await signIn(cloud, email);
-  return new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
-}

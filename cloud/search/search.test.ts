@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { SearchHitFilter } from '#api/records/search-hit.ts';
-import { RouteClient } from '#api/route-client.ts';
+import type { RouteClient } from '#api/route-client.ts';
 import type { SearchRequest } from '#api/routes/search.ts';
-import { signIn } from '../sign-in.ts';
+import { connectAs, signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 import { Store } from '../store/store.ts';
 import { projects } from '../workspace/projects.ts';
@@ -14,8 +14,7 @@ let cloud: Cloud;
 let client: RouteClient;
 beforeAll(async () => {
   cloud = await startCloud();
-  const { accessToken } = await signIn(cloud, 'maya.lindqvist@brightwater.example');
-  client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+  client = await connectAs(cloud);
 });
 afterAll(() => cloud.close());
 

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { type StackZeltData, stackChannelAppId } from '#api/records/stack.ts';
 import { RouteClient } from '#api/route-client.ts';
 import { sharedLinkTo } from '../files/shared-links.ts';
-import { signIn } from '../sign-in.ts';
+import { connectAs } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 
 const olivers = 'oliver.ashworth@brightwater.example';
@@ -12,8 +12,8 @@ let maya: RouteClient;
 let oliver: RouteClient;
 beforeAll(async () => {
   cloud = await startCloud();
-  maya = await clientOf('maya.lindqvist@brightwater.example');
-  oliver = await clientOf(olivers);
+  maya = await connectAs(cloud, 'maya.lindqvist@brightwater.example');
+  oliver = await connectAs(cloud, olivers);
 });
 afterAll(() => cloud.close());
 beforeEach(() => cloud.control.clearFaults());
@@ -233,9 +233,4 @@ async function follow({ zelt_unique_id = '', zelt_token, revision }: StackZeltDa
     }),
   });
   expect(await response.json()).toMatchObject({ channel_states: [{ channel_id }] });
-}
-
-async function clientOf(email: string): Promise<RouteClient> {
-  const { accessToken } = await signIn(cloud, email);
-  return new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
 }

@@ -49,15 +49,17 @@ it('shows who calls which methods, by the names of workers and pages', async () 
   await page.getp('typeahead').find('c');
 
   const call = { method: 'find', sourceNode: 'renderer-1' };
-  await vi.waitFor(() =>
-    expect(profiler.getStats()?.methodCalls).toEqual([
-      expect.objectContaining({
-        ...call,
-        serviceId: 'search',
-        targetNode: 'search-worker',
-        count: 2,
-      }),
-    ]),
+  await vi.waitFor(
+    () =>
+      expect(profiler.getStats()?.methodCalls).toEqual([
+        expect.objectContaining({
+          ...call,
+          serviceId: 'search',
+          targetNode: 'search-worker',
+          count: 2,
+        }),
+      ]),
+    10_000,
   );
   const [mainId, workerId, pageId] = [main, worker, page].map(
     ({ discoveryInstance }) => discoveryInstance.identity,

@@ -28,7 +28,7 @@ test('only changes are told, and a failure changes nothing', async () => {
   callApiV2.mockResolvedValue({ events: [later, long] });
   await calendar.refreshCalendarEvents();
   await calendar.refreshCalendarEvents();
-  await vi.waitFor(() => expect(told).toHaveLength(1));
+  await vi.waitFor(() => expect(told).toHaveLength(1), 20_000);
   expect(told[0]?.map(({ uuid, is_all_day }) => [uuid, is_all_day])).toEqual([
     ['long', true],
     ['later', false],

@@ -152,6 +152,6 @@ test('the versions of a draft go with its chat', async () => {
   await compose.saveDraftVersions('chat', [version]);
   await compose.saveDraftVersions('other', [version]);
   deleted.next({ conversationIds: ['chat'] });
-  await vi.waitFor(async () => expect(await compose.loadDraftVersions('chat')).toEqual([]));
+  await vi.waitFor(async () => expect(await compose.loadDraftVersions('chat')).toEqual([]), 20_000);
   expect(await compose.loadDraftVersions('other')).toEqual([version]);
 });

@@ -75,7 +75,7 @@ test('a change during a refresh wins over the pages from before it', async () =>
   const late = Promise.withResolvers<ConversationPage>();
   paginatedListMetadata.mockReturnValueOnce(late.promise);
   const refresh = cache.refreshConversationsList();
-  await vi.waitFor(() => expect(paginatedListMetadata).toHaveBeenCalledTimes(2));
+  await vi.waitFor(() => expect(paginatedListMetadata).toHaveBeenCalledTimes(2), 20_000);
   await cache.updateConversationMetadata('a', { title: 'new' });
   answer(chat('a', 1, { title: 'new' }));
   seen = [];

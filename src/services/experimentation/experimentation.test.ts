@@ -1,4 +1,3 @@
-import { setTimeout as delay } from 'node:timers/promises';
 import { BehaviorSubject, firstValueFrom, of } from 'rxjs';
 import { filter } from 'rxjs/operators';
 import { afterAll, expect, test, vi } from 'vitest';
@@ -7,7 +6,8 @@ import { ConnectionLostError } from '#mesh/error-classes.ts';
 import { get, getp } from '#mesh/services.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { startService } from '#runtime/service-starter.ts';
-import { type KvNamespace, LargeKvStore } from '#runtime/storage/kv-namespace.ts';
+import { LargeKvStore } from '#runtime/storage/kv-namespace.ts';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { buildExperimentAttributes } from './experiment-attributes.ts';
@@ -38,7 +38,7 @@ others.provide('feature-ring-settings', {
 });
 
 test('flags follow the cloud, the user and what is set by hand, and outlive a lost cloud', async () => {
-  const stored = createNamespace();
+  const stored = (await openKvStorage(':memory:'))('flags');
   const start = () => startExperimentationService(environment, new LargeKvStore(stored));
   await startService('experimentation', start, 'nonFatal');
   const flags = getp('experimentation');
@@ -70,12 +70,6 @@ test('flags follow the cloud, the user and what is set by hand, and outlive a lo
   await flags.resetAllFeatureOverrides();
   await valueIs('V1');
 
-  // An answer must not be taken for a change that asks for the next one.
-  const requests = vi.spyOn(globalThis, 'fetch');
-  await flags.refreshAllFeatureValues();
-  await delay(300);
-  expect(requests.mock.calls.length).toBeLessThan(6);
-
   await cloud.close();
   await expect(flags.refreshAllFeatureValues()).rejects.toThrow();
   await valueIs('V1');
@@ -101,6 +95,23 @@ test.each(['{}', '[]', '{"features":{}}', 'null'])(
     requests.mockRestore();
   },
 );
+
+test('an answer that was asked for is no change that asks for the next', async () => {
+  const kit = new ExperimentKitAdapter('key', {}, false);
+  const changed = vi.fn();
+  kit.changes$.subscribe(changed);
+  const record = { featureName: flag, source: kit.source } as const;
+  for (const variant of ['V1', 'V2']) {
+    const definitions = { features: { [flag]: { defaultValue: variant } } };
+    const requests = vi
+      .spyOn(globalThis, 'fetch')
+      .mockImplementation(async () => Response.json(definitions));
+    expect(await kit.fetchFeatureValues([record])).toMatchObject([{ value: variant }]);
+    requests.mockRestore();
+  }
+  expect(changed).not.toHaveBeenCalled();
+  kit.destroy();
+});
 
 test('an account is described by hashes, and only a test account by its address', async () => {
   const attributes = await buildExperimentAttributes(
@@ -168,14 +179,3 @@ test('flags of the cloud’s own keep their value where it says nothing, and are
   const off = await adapter.fetchFeatureValues(records);
   expect(off.map(({ value }) => value)).toEqual(['OFF', 'OFF']);
 });
-
-function createNamespace(): KvNamespace {
-  const values = new Map<string, unknown>();
-  return {
-    get: async (key) => values.get(key),
-    set: async (key, value) => void values.set(key, value),
-    delete: async (key) => void values.delete(key),
-    getAll: async () => Object.fromEntries(values),
-    clear: async () => values.clear(),
-  };
-}

@@ -2,18 +2,11 @@ import { BehaviorSubject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
-import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { startFeatureRingSettingsService } from './start-feature-ring-settings-service.ts';
 
-const values = new Map<string, unknown>();
-const cache: KvNamespace = {
-  get: async (key) => values.get(key),
-  set: async (key, value) => void values.set(key, value),
-  delete: async (key) => void values.delete(key),
-  getAll: async () => Object.fromEntries(values),
-  clear: async () => values.clear(),
-};
+const cache = (await openKvStorage(':memory:'))('feature-rings');
 
 const answer = {
   default_feature_ring_v2: { '.tag': 'lts' },
@@ -23,7 +16,9 @@ const answer = {
 const callApiV2 = vi.fn();
 const others = startTestProcess();
 others.provide('hvk-api', { callApiV2 });
-others.provide('vesk-auth', { listenForSignIn: () => new BehaviorSubject({ status: 'none' as const, isSignedIn: false }) });
+others.provide('vesk-auth', {
+  listenForSignIn: () => new BehaviorSubject({ status: 'none' as const, isSignedIn: false }),
+});
 await startService('feature-ring-settings', () => startFeatureRingSettingsService(cache), 'fatal');
 const rings = getp('feature-ring-settings');
 const beta = { id: 'external_beta', displayName: 'External beta' };

@@ -3,9 +3,9 @@ import { expect, test, vi } from 'vitest';
 import type { CloudPart } from '#cloud/cloud-part.ts';
 import { requestContextOf } from '#cloud/request-context.ts';
 import { deserialize, serialize } from '#mesh/errors.ts';
-import { setEnvironmentContext } from '#runtime/environment.ts';
 import { Conversations } from '#schemas/conversation.ts';
 import { VeskPersistentStore } from '#schemas/persistent-store.ts';
+import { runAs } from '#services/vesk-auth/testing/start-auth.ts';
 import { createGrpcClient } from './grpc-client.ts';
 import { classifyGrpcError } from './grpc-errors.ts';
 import { email, startApi, takeTelemetry } from './testing/start-api.ts';
@@ -34,16 +34,7 @@ const getObject = () => createGrpcClient(VeskPersistentStore).getObject({ object
 
 test("calls are made in the user's name, with the headers of the chosen back end", async () => {
   await using run = await startApi({ parts: [part] });
-  setEnvironmentContext({
-    version: '1.2.3',
-    platform: 'linux',
-    environment: 'production',
-    buildChannel: 'test',
-    surface: 'desktop',
-    veskExperience: 'vesk_native',
-    appPath: '/',
-    discoveryProfilerEnabled: false,
-  });
+  runAs('test');
   await run.auth.setApiEnvironment('validation');
   await takeTelemetry();
   const { object } = await getObject();

@@ -2,7 +2,8 @@ import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { get, getp } from '#mesh/services.ts';
 import { startService } from '#runtime/service-starter.ts';
-import { type KvNamespace, LargeKvStore } from '#runtime/storage/kv-namespace.ts';
+import { LargeKvStore } from '#runtime/storage/kv-namespace.ts';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { startContinuousOnboardingService } from '#services/continuous-onboarding/start-continuous-onboarding-service.ts';
 import type { AccountIds } from '#services/vesk-auth/contract.ts';
@@ -27,13 +28,14 @@ const others = startTestProcess();
 others.provide('hvk-api', { callApiV2: routes as never });
 others.provide('vesk-auth', { listenForAccountIds: () => ids });
 
-const stacks = new LargeKvStore(createNamespace());
+const database = await openKvStorage(':memory:');
+const stacks = new LargeKvStore(database('stacks'));
 const audit = { auditFirstLoginDesktop: vi.fn(), auditFirstLoginWeb: vi.fn() };
 const start = () =>
   startOnboardingService({
     surface: 'desktop',
     experience: 'vesk_native',
-    values: createNamespace(),
+    values: database('values'),
     stacks,
     audit,
   });
@@ -152,14 +154,3 @@ test('a checklist without progress is none', async () => {
   isOnline = false;
   expect(await checklist.markChecklistMilestoneComplete(['x'])).toBe(false);
 });
-
-function createNamespace(): KvNamespace {
-  const values = new Map<string, unknown>();
-  return {
-    get: async (key) => values.get(key),
-    set: async (key, value) => void values.set(key, value),
-    delete: async (key) => void values.delete(key),
-    getAll: async () => Object.fromEntries(values),
-    clear: async () => values.clear(),
-  };
-}

@@ -1,25 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { setEnvironmentContext } from '#runtime/environment.ts';
 import type { BuildChannel } from '#runtime/environment-context.ts';
-import { createStorage, startAuth } from './testing/start-auth.ts';
+import { createStorage, runAs, startAuth } from './testing/start-auth.ts';
 
 /** Nobody answers there. */
 const cloud = { origin: 'http://127.0.0.1:9' };
 const { makerEmailDomain } = buildSettings;
-
-function runAs(buildChannel: BuildChannel): void {
-  setEnvironmentContext({
-    version: '1.2.3',
-    platform: 'linux',
-    environment: 'production',
-    buildChannel,
-    surface: 'desktop',
-    veskExperience: 'vesk_native',
-    appPath: '/',
-    discoveryProfilerEnabled: false,
-  });
-}
 
 beforeEach(() => runAs('production'));
 

@@ -3,9 +3,7 @@ import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { signIn } from '#cloud/sign-in.ts';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { setEnvironmentContext } from '#runtime/environment.ts';
-import type { EnvironmentContext } from '#runtime/environment-context.ts';
-import { createStorage, startAuth } from './testing/start-auth.ts';
+import { createStorage, runAs, startAuth } from './testing/start-auth.ts';
 
 const maya = 'maya.lindqvist@brightwater.example';
 const former = 'maya.berg@brightwater.example';
@@ -21,17 +19,6 @@ afterEach(() => {
   Object.assign(buildSettings, limits);
 });
 afterAll(() => cloud.close());
-
-const context: EnvironmentContext = {
-  version: '1.2.3',
-  platform: 'linux',
-  environment: 'production',
-  buildChannel: 'production',
-  surface: 'desktop',
-  veskExperience: 'vesk_native',
-  appPath: '/',
-  discoveryProfilerEnabled: false,
-};
 
 /** What a stream has given so far. */
 function collect<Value>(values$: Observable<Value>): Value[] {
@@ -112,7 +99,7 @@ test('the updater is known to the cloud', async () => {
 });
 
 test('an outsider who signs in is taken to production', async () => {
-  setEnvironmentContext({ ...context, buildChannel: 'production' });
+  runAs('production');
   const storage = await createStorage({ nzqApiEnvironment: 'stage' });
   using run = await startAuth(cloud, { storage });
   const environments = collect(run.main.get('vesk-auth').listenForApiEnvUpdates());
@@ -124,7 +111,7 @@ test('an outsider who signs in is taken to production', async () => {
 });
 
 test('a developer may choose the back end, whose account counts from then on', async () => {
-  setEnvironmentContext({ ...context, buildChannel: 'development' });
+  runAs('development');
   const storage = await storeSignIn();
   const requests = vi.spyOn(globalThis, 'fetch');
   using run = await startAuth(cloud, { storage });

@@ -1,7 +1,6 @@
 import { Subject } from 'rxjs';
-import { RouteClient } from '#api/route-client.ts';
 import type { RouteArgument, RouteName, RouteResult } from '#api/route-table.ts';
-import { signIn } from '#cloud/sign-in.ts';
+import { connectAs } from '#cloud/sign-in.ts';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
 import { getp, type PromiseHandle, runtime } from '#mesh/services.ts';
 import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
@@ -99,8 +98,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
 
 /** The cloud as one of the sample users has it, who may be somebody else. */
 export async function callAs(cloud: Cloud, user: string): Promise<CallCloud> {
-  const { accessToken } = await signIn(cloud, user);
-  const client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+  const client = await connectAs(cloud, user);
   return async (name, argument) => (await client.callRoute(name, argument)).result;
 }
 

@@ -1,6 +1,8 @@
 import { BehaviorSubject, defer, firstValueFrom, Subject } from 'rxjs';
 import { decideSignIn } from '#cloud/sign-in.ts';
 import { type PromiseHandle, runtime } from '#mesh/services.ts';
+import { setEnvironmentContext } from '#runtime/environment.ts';
+import type { BuildChannel } from '#runtime/environment-context.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
@@ -27,6 +29,20 @@ export interface AuthOptions {
   /** What an earlier run has left. */
   storage?: KvNamespace;
   region?: string;
+}
+
+/** Who an application is decides which back ends it may ask. */
+export function runAs(buildChannel: BuildChannel): void {
+  setEnvironmentContext({
+    version: '1.2.3',
+    platform: 'linux',
+    environment: 'production',
+    buildChannel,
+    surface: 'desktop',
+    veskExperience: 'vesk_native',
+    appPath: '/',
+    discoveryProfilerEnabled: false,
+  });
 }
 
 /** What the service has logged and measured since the last call. */
