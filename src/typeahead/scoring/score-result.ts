@@ -1,7 +1,6 @@
 import {
   type ResultType,
   SCORING_COMPONENT_KEYS,
-  type ScoringComponent,
   type ScoringComponentKey,
   type ScoringNotes,
   type TypeaheadResult,
@@ -55,6 +54,26 @@ export function scoreTypeaheadResult(query: string): (row: UnscoredResult) => Ty
   };
 }
 
+/**
+ * Scores rows for another query than the one that they were found for. Only their titles are compared
+ * anew: the weights are those of the process that found them, which may be others than here.
+ */
+export function rescoreTypeaheadResult(query: string): (row: TypeaheadResult) => TypeaheadResult {
+  const matchTitle = titleMatcher(query);
+  return (row) => {
+    const { pinned, scoringComponents: known } = row.scoringNotes;
+    if (pinned) return row;
+    const { score, scoringComponents } = weigh(
+      mapComponents((key) => known[key].configuredWeight),
+      {
+        ...mapComponents((key) => known[key].unweightedScore),
+        titleMatchScore: query ? matchTitle(row) : null,
+      },
+    );
+    return { ...row, score, scoringNotes: { pinned, scoringComponents } };
+  };
+}
+
 /** For rows whose score is fixed. */
 export function emptyScoringComponents(): ScoringNotes['scoringComponents'] {
   return mapComponents(() => ({
@@ -87,9 +106,9 @@ function weigh(weights: ScoringWeights, values: Record<ScoringComponentKey, numb
   return { score, scoringComponents };
 }
 
-function mapComponents(
-  make: (key: ScoringComponentKey) => ScoringComponent,
-): ScoringNotes['scoringComponents'] {
+function mapComponents<Value>(
+  make: (key: ScoringComponentKey) => Value,
+): Record<ScoringComponentKey, Value> {
   return {
     titleMatchScore: make('titleMatchScore'),
     lastClickedScore: make('lastClickedScore'),

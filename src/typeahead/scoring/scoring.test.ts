@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { makeTypeaheadResult, type RowExtras, type UnscoredResult } from '../model.ts';
-import { scoreTypeaheadResult } from './score-result.ts';
+import { rescoreTypeaheadResult, scoreTypeaheadResult } from './score-result.ts';
 import { getWeightSets, setWeightSets, zeroWeights } from './scoring-weights.ts';
 
 const now = Date.parse('2026-03-02T10:00:00Z');
@@ -68,6 +68,15 @@ test('weights decide what counts; what says nothing about a row does not', () =>
   const unweighted = scoreTypeaheadResult('plan')(withScore);
   expect(unweighted.score).toBe(0);
   expect(unweighted.scoringNotes.scoringComponents.titleMatchScore.weightedScore).toBeNull();
+});
+
+test('a row that is scored for another query keeps the weights of the process that found it', () => {
+  const clicked = document('Project Plan Q3', { hits: { mostRecentMs: now } });
+  setWeightSets({ universal: { ...zeroWeights, titleMatchScore: 1, lastClickedScore: 3 } });
+  const found = scoreTypeaheadResult('proj')(clicked);
+  const expected = scoreTypeaheadResult('plan')(clicked);
+  setWeightSets(initialWeights);
+  expect(rescoreTypeaheadResult('plan')(found)).toEqual(expected);
 });
 
 test('launches and visits count for less as time passes', () => {

@@ -4,7 +4,7 @@ import { makeQueryRows } from '#typeahead/query-rows.ts';
 import { rankRows } from '#typeahead/ranking/rank-rows.ts';
 import { isLiveRow } from '#typeahead/ranking/row-identity.ts';
 import { getTypeaheadResultCaps } from '#typeahead/result-caps.ts';
-import { scoreTypeaheadResult } from '#typeahead/scoring/score-result.ts';
+import { rescoreTypeaheadResult } from '#typeahead/scoring/score-result.ts';
 import { messageTextOf } from '#typeahead/scoring/title-match.ts';
 import { hasOperatorPrefix, parseFilterInProgress } from '#typeahead/search-filters/operators.ts';
 import { getTypeaheadSection } from '#typeahead/sections.ts';
@@ -29,10 +29,10 @@ export function narrowRows(
       return result ? { ...row, result } : [];
     });
   }
-  const score = scoreTypeaheadResult(query);
+  const rescore = rescoreTypeaheadResult(query);
   const known = rows
     .flatMap((row) => withQuery(row, query) ?? (fits(row, query) ? row : []))
-    .map((row) => ({ ...score(row), sectionId: sectionOf(row) }));
+    .map((row) => ({ ...rescore(row), sectionId: sectionOf(row) }));
   // After the first letter there are none yet.
   const isMissingTyped = !rows.some(isTypedRow) && !hasOperatorPrefix(query);
   const fitting = isMissingTyped ? [...makeQueryRows(query, mode, config), ...known] : known;
