@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { type findTexts, HighlightedText } from '#ui/features/results/entry.ts';
+import { type ChunkFinder, HighlightedText } from '#ui/features/results/entry.ts';
 
 type Emphasis = 'bold' | 'italic' | 'strikethrough' | 'code';
 
@@ -36,7 +36,7 @@ const elements = { bold: 'strong', italic: 'em', strikethrough: 's', code: 'code
 export interface EmphasisedTextProps {
   text: string;
   /** What stands out in it. */
-  find: ReturnType<typeof findTexts>;
+  find: ChunkFinder;
 }
 
 /** The text of a chat message, with what was typed standing out. */

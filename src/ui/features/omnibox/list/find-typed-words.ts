@@ -1,13 +1,26 @@
-import { findTexts } from '#ui/features/results/entry.ts';
+import { isMistypedWord, splitWords, withoutStopWords } from '#typeahead/matching/fuzzy-words.ts';
+import { type ChunkFinder, findTexts } from '#ui/features/results/entry.ts';
 
 /**
- * Finds what is typed, word by word. One or two letters count only where a word begins: nobody who
- * types "is" means "history". Scripts without capitals write no spaces, so there they count anywhere.
+ * Finds why a row is there: the typed text as a whole, else its words, else what they were meant to be.
+ * Common words tell nothing beside others. They count only where a word begins, and so do one or two
+ * letters: nobody who types "is" means "history". Scripts without capitals write no spaces, so there
+ * everything counts anywhere.
  */
-export function findTypedWords(query: string): ReturnType<typeof findTexts> {
-  const find = findTexts(query.split(' '));
-  return (text) =>
-    find(text).filter(
-      ({ start, end }) => end - start > 2 || !/[\p{Lu}\p{Ll}]/u.test(text.charAt(start - 1)),
+export function findTypedWords(query: string): ChunkFinder {
+  const typed = query.trim().toLowerCase();
+  const all = splitWords(typed);
+  const telling = withoutStopWords(all);
+  const words = telling.length > 0 ? telling : all;
+  const find = findTexts([typed, ...words]);
+  return (text) => {
+    const found = find(text).filter(
+      ({ start, end }) =>
+        (end - start > 2 && telling.length > 0) || !/[\p{Lu}\p{Ll}]/u.test(text.charAt(start - 1)),
     );
+    if (found.length > 0) return found;
+    return [...text.matchAll(/[\p{L}\p{N}]+/gu)]
+      .filter(([word]) => words.some((it) => isMistypedWord(it, word.toLowerCase())))
+      .map(({ 0: word, index }) => ({ start: index, end: index + word.length }));
+  };
 }
