@@ -41,7 +41,13 @@ export function FormDialog({
   const formId = useId();
   const { id_attrs, branding } = connector;
   return (
-    <Modal open isCentered width={520} aria-labelledby={titleId} onRequestClose={onCancel}>
+    <Modal
+      open
+      isCentered
+      width={520}
+      {...(titleId && { 'aria-labelledby': titleId })}
+      onRequestClose={onCancel}
+    >
       <Modal.Header>
         <div className={styles.formHead}>
           <AppIcon type={id_attrs?.type} branding={branding} size={40} />

@@ -31,6 +31,7 @@ test('a server of tools needs a safe address and the fields of its method alone'
   const screen = await renderInTheme(
     <RemoteMcpConnectModal connector={server} onSubmit={onSubmit} onCancel={ignore} />,
   );
+  await expect.element(screen.getByRole('dialog', { name: 'Connect Tools' })).toBeVisible();
   const add = screen.getByRole('button', { name: 'Add' });
   const address = screen.getByLabelText('Server address');
   const warning = screen.getByText('URL must start with https://');

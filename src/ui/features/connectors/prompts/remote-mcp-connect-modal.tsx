@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Tabs } from '#ui/design/tabs/tabs.tsx';
 import type { Connector } from '../model/connector-records.ts';
 import { FormDialog, FormField } from './form-dialog.tsx';
+import * as styles from './prompts.css.ts';
 
 export type RemoteMcpAuthMethod = 'oauth' | 'pre_registered_oauth' | 'token';
 
@@ -64,53 +65,55 @@ export function RemoteMcpConnectModal({
             </Tabs.Tab>
           ))}
         </Tabs.Group>
+        <Tabs.Panel tabId={method} className={styles.form}>
+          <FormField
+            autoFocus
+            label={t('remote_mcp_server_url_label')}
+            placeholder="https://tools.example.com/mcp"
+            value={url}
+            onChange={setUrl}
+            disabled={isLoading}
+            error={url && !isUrlAccepted ? t('remote_mcp_invalid_url_error') : undefined}
+          />
+          {method === 'pre_registered_oauth' && (
+            <>
+              <FormField
+                label={t('remote_mcp_client_id_label')}
+                placeholder={t('remote_mcp_client_id_placeholder')}
+                value={clientId}
+                onChange={setClientId}
+                disabled={isLoading}
+              />
+              <FormField
+                label={t('remote_mcp_client_secret_label')}
+                placeholder={t('remote_mcp_client_secret_placeholder')}
+                hint={t('remote_mcp_client_secret_hint')}
+                value={clientSecret}
+                onChange={setClientSecret}
+                disabled={isLoading}
+                secret={{
+                  showLabel: t('remote_mcp_show_client_secret'),
+                  hideLabel: t('remote_mcp_hide_client_secret'),
+                }}
+              />
+            </>
+          )}
+          {method === 'token' && (
+            <FormField
+              label={t('remote_mcp_auth_token_label')}
+              placeholder="Token <key> / Bearer <token>"
+              hint={t('remote_mcp_auth_token_hint')}
+              value={token}
+              onChange={setToken}
+              disabled={isLoading}
+              secret={{
+                showLabel: t('remote_mcp_show_auth_token'),
+                hideLabel: t('remote_mcp_hide_auth_token'),
+              }}
+            />
+          )}
+        </Tabs.Panel>
       </Tabs>
-      <FormField
-        autoFocus
-        label={t('remote_mcp_server_url_label')}
-        placeholder="https://tools.example.com/mcp"
-        value={url}
-        onChange={setUrl}
-        disabled={isLoading}
-        error={url && !isUrlAccepted ? t('remote_mcp_invalid_url_error') : undefined}
-      />
-      {method === 'pre_registered_oauth' && (
-        <>
-          <FormField
-            label={t('remote_mcp_client_id_label')}
-            placeholder={t('remote_mcp_client_id_placeholder')}
-            value={clientId}
-            onChange={setClientId}
-            disabled={isLoading}
-          />
-          <FormField
-            label={t('remote_mcp_client_secret_label')}
-            placeholder={t('remote_mcp_client_secret_placeholder')}
-            hint={t('remote_mcp_client_secret_hint')}
-            value={clientSecret}
-            onChange={setClientSecret}
-            disabled={isLoading}
-            secret={{
-              showLabel: t('remote_mcp_show_client_secret'),
-              hideLabel: t('remote_mcp_hide_client_secret'),
-            }}
-          />
-        </>
-      )}
-      {method === 'token' && (
-        <FormField
-          label={t('remote_mcp_auth_token_label')}
-          placeholder="Token <key> / Bearer <token>"
-          hint={t('remote_mcp_auth_token_hint')}
-          value={token}
-          onChange={setToken}
-          disabled={isLoading}
-          secret={{
-            showLabel: t('remote_mcp_show_auth_token'),
-            hideLabel: t('remote_mcp_hide_auth_token'),
-          }}
-        />
-      )}
     </FormDialog>
   );
 }

@@ -35,7 +35,7 @@ export function ShortcutRow(props: ShortcutRowProps) {
       onClick={() => setState('editing')}
       end={
         <span className={styles.keys}>
-          <UIIcon src={Edit} size="small" />
+          <UIIcon src={Edit} size="small" className={styles.pencil} />
           <KeyCombination accelerator={props.shortcut} />
         </span>
       }
