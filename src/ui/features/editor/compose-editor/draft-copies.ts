@@ -12,6 +12,13 @@ export function toHtml(editor: LexicalEditor): string {
     while (frame.parentElement && frame.parentElement !== copy) frame = frame.parentElement;
     frame.replaceWith(table);
   }
+  for (const code of copy.querySelectorAll('code[spellcheck]')) {
+    for (const lineBreak of code.querySelectorAll('br')) lineBreak.replaceWith('\n');
+    const block = document.createElement('pre');
+    block.append(document.createElement('code'));
+    block.firstElementChild?.append(code.textContent);
+    code.replaceWith(block);
+  }
   for (const element of copy.querySelectorAll('*')) {
     const isUnderlined = element.classList.contains(editorStyles.underline);
     for (const name of element.getAttributeNames()) {
