@@ -47,13 +47,13 @@ export async function createLocalSearchIndex({
 }: LocalSearchIndexOptions): Promise<LocalSearchIndex> {
   const index = loadIndex(cachedIndex);
   const store = () => updateIndexCache(JSON.stringify(index));
-  const apps = followApps();
   if (index.documentCount > 0) {
     const oldest = Date.now() - expiryMs;
     const all = index.search(MiniSearch.wildcard);
     index.discardAll(all.filter((hit) => hit.lastUpdated < oldest).map(({ id }) => id));
     await store();
   }
+  const apps = followApps();
 
   return {
     search(query, { filters = [], prefixSearch = false, skipHighlights = false }) {

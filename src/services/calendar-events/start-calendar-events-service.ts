@@ -32,8 +32,10 @@ export function startCalendarEventsService(namespace: KvNamespace) {
     const events = await fetchCalendarEvents();
     if (!events || session !== sessions || deepEqual(events, latest)) return;
     latest = events;
-    await storage.set('events', events);
+    // Who hears of them may read them at once, and hears of them also when they can't be stored.
+    const stored = storage.set('events', events);
     updates.next(events);
+    await stored;
   };
 
   registerLogoutCallback('calendar-events', async () => {

@@ -1,6 +1,7 @@
 import { HavlundAuth } from '#api/havlund-auth.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import type { TokenCipher } from '#services/vesk-auth/token-cipher.ts';
@@ -33,8 +34,13 @@ export function setStagingStorage(place: StagingStorage): void {
   namespace = undefined;
 }
 
-/** Undefined without a staging sign-in. An expired token when there is no way to a new one. */
-export async function getStagingAccessToken(): Promise<string | undefined> {
+/**
+ * Undefined without a staging sign-in. An expired token when there is no way to a new one. Calls at the
+ * same time share one answer: a refresh token may be good for one use.
+ */
+export const getStagingAccessToken = dedupeConcurrentCalls(readOrRenewToken);
+
+async function readOrRenewToken(): Promise<string | undefined> {
   if (!storage || !(buildSettings.stagingClientId || buildSettings.stagingRefreshToken)) {
     return undefined;
   }
