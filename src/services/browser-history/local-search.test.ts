@@ -72,9 +72,11 @@ test('finds stored pages, but for old ones and those of connected apps', async (
   expect(find('launch', filter(undefined, now - day))).toEqual(['Launch plan']);
   expect(find('launch', { filters: [{ id: '', type: 'person', parameters: {} }] })).toEqual([]);
 
-  await vi.waitFor(() => expect(connections$.observed).toBe(true), patience);
-  connections$.next([{ id_attributes: { connector: { type: 'jira' } } }]);
-  await vi.waitFor(() => expect(find('launch', {})).toEqual(['Launch plan']), patience);
+  await vi.waitFor(() => {
+    // Again, as the index may not listen yet.
+    connections$.next([{ id_attributes: { connector: { type: 'jira' } } }]);
+    expect(find('launch', {})).toEqual(['Launch plan']);
+  }, patience);
   await index.clearIndex();
   expect((await open()).search('', {})).toEqual([]);
 });
