@@ -1,4 +1,4 @@
-import { createContext, useContext, useId } from 'react';
+import { createContext, type ReactNode, useContext, useId, useMemo } from 'react';
 
 export interface AvatarShape {
   /** Plain circles. */
@@ -19,6 +19,21 @@ export function useAvatarShape() {
   if (hasLegacyRounding) return { clipPathUrl: undefined, definition: null };
   if (clipPathUrl) return { clipPathUrl, definition: null };
   return { clipPathUrl: `url("#${id}")`, definition: <ShapeDefinition id={id} /> };
+}
+
+/** Defines the shape once for all avatars inside. */
+export function SharedAvatarShape({ children }: { children: ReactNode }) {
+  const { clipPathUrl, definition } = useAvatarShape();
+  const shape = useMemo(
+    () => ({ hasLegacyRounding: clipPathUrl === undefined, clipPathUrl }),
+    [clipPathUrl],
+  );
+  return (
+    <>
+      <AvatarShapeContext value={shape}>{children}</AvatarShapeContext>
+      {definition}
+    </>
+  );
 }
 
 /** A circle with slightly fuller sides. */

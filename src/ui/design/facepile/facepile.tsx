@@ -1,6 +1,6 @@
 import { Children, type ComponentPropsWithRef, useMemo } from 'react';
 import type { AvatarSize } from '../avatar/avatar-overrides.ts';
-import { AvatarShapeContext, useAvatarShape } from '../avatar/avatar-shape.tsx';
+import { SharedAvatarShape } from '../avatar/avatar-shape.tsx';
 import { joinClasses } from '../element/join-classes.ts';
 import * as styles from './facepile.css.ts';
 import { FacepileContext, ItemLevelContext } from './facepile-context.ts';
@@ -26,11 +26,6 @@ export function Facepile({
   children,
   ...others
 }: FacepileProps) {
-  const { clipPathUrl, definition } = useAvatarShape();
-  const shape = useMemo(
-    () => ({ hasLegacyRounding: clipPathUrl === undefined, clipPathUrl }),
-    [clipPathUrl],
-  );
   const context = useMemo(
     () => ({ size, isInteractive, interactivity, hasLegacySpacing }),
     [size, isInteractive, interactivity, hasLegacySpacing],
@@ -42,7 +37,7 @@ export function Facepile({
       className={joinClasses('tvm-Facepile', `tvm-Facepile--${size}`, styles.facepile, className)}
     >
       <FacepileContext value={context}>
-        <AvatarShapeContext value={shape}>
+        <SharedAvatarShape>
           {/* In the order of the page, so that the Tab key walks them as they are seen. */}
           {items.map((item, position) => (
             <ItemLevelContext
@@ -52,9 +47,8 @@ export function Facepile({
               {item}
             </ItemLevelContext>
           ))}
-        </AvatarShapeContext>
+        </SharedAvatarShape>
       </FacepileContext>
-      {definition}
     </div>
   );
 }

@@ -7,8 +7,9 @@ import {
   useState,
 } from 'react';
 import type { AvatarSize } from '../avatar/avatar-overrides.ts';
-import { AvatarShapeContext, useAvatarShape } from '../avatar/avatar-shape.tsx';
+import { SharedAvatarShape } from '../avatar/avatar-shape.tsx';
 import { StylelessButton } from '../button/styleless-button.tsx';
+import { byDocumentOrder } from '../element/by-document-order.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { CellGrid } from '../layout/cell-grid.tsx';
 import { StickerFrame } from '../layout/sticker-frame.tsx';
@@ -30,7 +31,7 @@ export interface GroupAvatarProps extends HTMLAttributes<HTMLElement> {
 export function GroupAvatar({ size = 'medium', className, children, ...others }: GroupAvatarProps) {
   const [items, setItems] = useState<readonly Element[]>([]);
   const addItem = useCallback(
-    (item: Element) => setItems((current) => [...current, item].sort(byPosition)),
+    (item: Element) => setItems((current) => [...current, item].sort(byDocumentOrder)),
     [],
   );
   const removeItem = useCallback(
@@ -40,11 +41,6 @@ export function GroupAvatar({ size = 'medium', className, children, ...others }:
   const context = useMemo(
     () => ({ size, items, addItem, removeItem }),
     [size, items, addItem, removeItem],
-  );
-  const { clipPathUrl, definition } = useAvatarShape();
-  const shape = useMemo(
-    () => ({ hasLegacyRounding: clipPathUrl === undefined, clipPathUrl }),
-    [clipPathUrl],
   );
 
   const isInteractive = others.onClick !== undefined;
@@ -61,21 +57,16 @@ export function GroupAvatar({ size = 'medium', className, children, ...others }:
       )}
     >
       <GroupAvatarContext value={context}>
-        <AvatarShapeContext value={shape}>
+        <SharedAvatarShape>
           <StickerFrame
             tagName="span"
             className={styles.frame}
             division={<CellGrid grid="nineSlice">{children}</CellGrid>}
           />
-        </AvatarShapeContext>
+        </SharedAvatarShape>
       </GroupAvatarContext>
-      {definition}
     </Tile>
   );
 }
 GroupAvatar.displayName = 'GroupAvatar';
 GroupAvatar.Member = GroupAvatarMember;
-
-function byPosition(a: Element, b: Element): number {
-  return a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1;
-}

@@ -1,4 +1,5 @@
 import { useCallback, useMemo, useReducer, useRef, useState } from 'react';
+import { byDocumentOrder } from '../element/by-document-order.ts';
 import { noRow } from './menu-state.ts';
 import type { MenuRowRecord } from './row-navigation.ts';
 
@@ -83,15 +84,9 @@ function inOrder(rows: ReadonlyMap<HTMLElement, MenuRowRecord>): MenuRows['items
   const entries = [...rows];
   if (entries.some(([, { index }]) => index !== undefined)) {
     entries.sort(([, a], [, b]) => (a.index ?? 0) - (b.index ?? 0));
-  } else if (entries.some(([row], at) => isBefore(row, entries[at - 1]?.[0]))) {
-    // A row appeared later between others.
-    entries.sort(([a], [b]) => (isBefore(a, b) ? -1 : 1));
+  } else {
+    // A row may appear later between others.
+    entries.sort(([a], [b]) => byDocumentOrder(a, b));
   }
   return new Map(entries);
-}
-
-function isBefore(a: Node, b: Node | undefined): boolean {
-  return (
-    b !== undefined && Boolean(a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING)
-  );
 }

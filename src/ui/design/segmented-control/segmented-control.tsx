@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { byDocumentOrder } from '../element/by-document-order.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { useInverseClass } from '../theme/use-inverse-class.ts';
 import { useTheme } from '../theme/use-theme.ts';
@@ -124,15 +125,12 @@ function useOptions() {
   const [options, setOptions] = useState<readonly Option[]>([]);
   const register = useCallback((value: SegmentValue, element: HTMLElement) => {
     const option = { value, element };
-    setOptions((current) => [...current, option].sort(byPosition));
+    setOptions((current) =>
+      [...current, option].sort((a, b) => byDocumentOrder(a.element, b.element)),
+    );
     return () => setOptions((current) => current.filter((other) => other !== option));
   }, []);
   return { options, register };
-}
-
-function byPosition(a: Option, b: Option): number {
-  const isBefore = a.element.compareDocumentPosition(b.element) & Node.DOCUMENT_POSITION_FOLLOWING;
-  return isBefore ? -1 : 1;
 }
 
 /** Arrows go round the options, Home and End to the first and the last, and choose them. */

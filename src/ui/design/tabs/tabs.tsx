@@ -1,4 +1,5 @@
 import { type ComponentPropsWithRef, useCallback, useRef, useState } from 'react';
+import { byDocumentOrder } from '../element/by-document-order.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import type { MenuRowHandle } from '../menu/menu-row.tsx';
 import type { MenuWrapperHandle } from '../menu/menu-wrapper.tsx';
@@ -108,9 +109,5 @@ Tabs.OverflowTabItem = OverflowTabItem;
 
 /** The ids as the tabs stand in the row, also when one was added between others later. */
 function inOrder(tabs: ReadonlyMap<string, HTMLElement>): string[] {
-  return [...tabs]
-    .sort(([, a], [, b]) =>
-      a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1,
-    )
-    .map(([id]) => id);
+  return [...tabs].sort(([, a], [, b]) => byDocumentOrder(a, b)).map(([id]) => id);
 }
