@@ -29,6 +29,12 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
   const input = useRef<HTMLTextAreaElement>(null);
   const isNarrow = useIsNarrowWindow();
   const [isDraftInFront, setIsDraftInFront] = useState(false);
+  const [wasNarrow, setWasNarrow] = useState(isNarrow);
+  if (wasNarrow !== isNarrow) {
+    setWasNarrow(isNarrow);
+    // Whoever is writing in the draft stays there.
+    setIsDraftInFront(Boolean(document.activeElement?.closest('[data-lexical-editor]')));
+  }
   const found = findMarkdownDraft(currentSession.artifacts);
   const draft = found?.markdownContent ?? '';
   const { voiceID, templateID } = found?.draftConfig ?? {};
@@ -123,7 +129,10 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
           markdownDraft={shownDraft}
           setMarkdownContent={session.setMarkdownContent}
           postUserMessage={post}
-          setInputContext={session.setInputContext}
+          setInputContext={(context) => {
+            session.setInputContext(context);
+            setIsDraftInFront(false);
+          }}
           isWaitingForResponse={isWaitingForResponse}
           isStreaming={isGrowing}
           isFullPage={isNarrow}

@@ -17,13 +17,16 @@ export const pane = style({
 /** The toolbar gets its line when text goes below it. */
 export const overText = style({ borderBottomColor: Color['Border Subtle'] });
 
+/** At least as much as the handles of tables need. */
+const besidePage = 'clamp(28px, 8%, 56px)';
+
 export const scroller = style({
   position: 'relative',
   flex: 1,
   minHeight: 0,
   overflow: 'auto',
   scrollbarGutter: 'stable',
-  padding: '24px 56px 96px',
+  padding: `24px ${besidePage} 96px`,
 });
 
 /** A page to read, not an interface. */
@@ -38,7 +41,7 @@ export const page = style({
 export const placeholder = style({
   position: 'absolute',
   top: 24,
-  insetInline: 56,
+  insetInline: besidePage,
   maxWidth: 560,
   marginInline: 'auto',
   color: Color['Text Subtle'],

@@ -7,6 +7,7 @@ import { INSERT_TABLE_COMMAND } from '@lexical/table';
 import {
   $createParagraphNode,
   $getSelection,
+  $isParagraphNode,
   $isRangeSelection,
   type ElementNode,
   FORMAT_TEXT_COMMAND,
@@ -172,10 +173,12 @@ const formats: Record<Exclude<FormatAction, 'divider'>, Format> = {
     label: 'compose_editor_toolbar_action_insert_table',
     run: (editor) =>
       editor.update(() => {
-        // Below the paragraph, which would be cut in two.
-        $getSelection()?.getNodes().at(-1)?.getTopLevelElement()?.selectEnd();
+        // Below the paragraph, which would be cut in two, or in place of an empty one.
+        const block = $getSelection()?.getNodes().at(-1)?.getTopLevelElement();
+        block?.selectEnd();
         const size = { rows: '3', columns: '2', includeHeaders: false };
         editor.dispatchCommand(INSERT_TABLE_COMMAND, size);
+        if ($isParagraphNode(block) && block.isEmpty()) block.remove();
       }),
   },
 };
