@@ -17,6 +17,7 @@ const patience = { timeout: 20_000 };
 setCloudOrigin('http://127.0.0.1:1');
 Reflect.set(globalThis, 'IS_LAUNCHER', true);
 const { LauncherPage } = await import('./launcher-page.tsx');
+const { LauncherSurroundings } = await import('./launcher-surroundings.tsx');
 
 /** Milliseconds that the next answers take. */
 let answerTimes: () => number = () => 0;
@@ -154,6 +155,24 @@ test('an input method keeps what it composes, and pasted lines stay apart', asyn
   clipboardData.setData('text/plain', 'tide\r\n  tables\n');
   input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
   await expect.element(field).toHaveValue('tide tables');
+});
+
+test('the arrows lead from the field to the results, and back', async () => {
+  const screen = await renderWithPages(
+    <>
+      <LauncherSurroundings />
+      <a href="#plan" data-result-id="plan">
+        Plan
+      </a>
+    </>,
+    '/search_results?q=plan',
+  );
+  const field = screen.getByRole('combobox');
+  await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(screen.getByRole('link', { name: 'Plan' })).toHaveFocus();
+  await userEvent.keyboard('{ArrowUp}');
+  await expect.element(field).toHaveFocus();
 });
 
 /** As fast as no person types. */
