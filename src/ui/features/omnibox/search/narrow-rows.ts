@@ -32,7 +32,9 @@ export function narrowRows(
   const rescore = rescoreTypeaheadResult(query);
   const known = rows
     .flatMap((row) => withQuery(row, query) ?? (fits(row, query) ? row : []))
-    .map((row) => ({ ...rescore(row), sectionId: sectionOf(row) }));
+    .map((row) => ({ ...rescore(row), sectionId: sectionOf(row) }))
+    // What the cloud finds comes later and joins the end.
+    .map((row) => (row.type === 'search-result' ? { ...row, score: row.score - 1 } : row));
   // After the first letter there are none yet.
   const isMissingTyped = !rows.some(isTypedRow) && !hasOperatorPrefix(query);
   const fitting = isMissingTyped ? [...makeQueryRows(query, mode, config), ...known] : known;
