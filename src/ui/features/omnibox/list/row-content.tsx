@@ -185,9 +185,10 @@ function factsOf(result: ShownResult, { subtitle, tertiaryMetadata }: DisplayRes
   const folder = isPersonal ? undefined : result.parent?.displayName;
   // Some apps write the sign themselves.
   const channel = tertiaryMetadata?.replace(/^#?\s*/, '#');
-  const place = channel || [folder, person].find((name) => name && name !== result.title);
   const news = status || formatUpdatedAgo(getUpdateTime(result), true);
-  return place && news ? [place, news] : [place, subtitle];
+  if (channel) return [person, channel, news || subtitle];
+  const place = [folder, person].find((name) => name && name !== result.title);
+  return [place, place && news ? news : subtitle];
 }
 
 function typedRow(

@@ -103,7 +103,8 @@ function glyph(src: Glyph): ReactNode {
 
 function describeDocument(result: ShownResult): DisplayResult {
   const isMessage = isMessageResult(result);
-  const [passage] = (isMessage && result.highlights?.body?.text) || [];
+  // Its title is only the name of who wrote it.
+  const passage = isMessage && (result.highlights?.body?.text?.[0] || result.description);
   return {
     icon: (
       <SearchResultIcon
