@@ -15,7 +15,7 @@ export function ShortcutHints({ hints }: { hints: readonly Hint[] }) {
       </span>
       {hints.map(({ id, keys, labelKey }) => (
         <span key={id} className={styles.hint} data-hint={id}>
-          <Keys keys={keys} />
+          <ShortcutKeys keys={keys} />
           {t(labelKey)}
         </span>
       ))}
@@ -24,7 +24,7 @@ export function ShortcutHints({ hints }: { hints: readonly Hint[] }) {
 }
 
 /** The keys as the keyboard of this machine calls them. */
-function Keys({ keys }: { keys: string }) {
+export function ShortcutKeys({ keys }: { keys: string }) {
   const text = getShortcutText(keys);
   return (
     <Keycap

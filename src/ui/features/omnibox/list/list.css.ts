@@ -136,6 +136,12 @@ export const side = style({
   whiteSpace: 'nowrap',
 });
 
+/** The chosen row has the shorter way of Enter. */
+export const intentKeys = style({
+  selectors: { [`${row.classNames.base}[aria-selected="true"] &`]: { display: 'none' } },
+  '@media': { '(width < 600px)': { display: 'none' } },
+});
+
 /** As high as the texts that will be there. */
 export const waitingTitle = style({ display: 'flex', alignItems: 'center', height: 18 });
 export const waitingDetails = style({ display: 'flex', alignItems: 'center', height: 16 });

@@ -95,20 +95,28 @@ export const entering = {
 };
 
 /** One surface with the bar above it. */
-export const dropdown = style({
-  position: 'absolute',
-  zIndex: 2,
-  top: '100%',
-  right: 0,
-  left: 0,
-  display: 'flex',
-  flexDirection: 'column',
-  // The page begins with the bar, a greeting above it.
-  maxHeight: 'min(560px, calc(100vh - 220px))',
-  overflow: 'hidden',
-  borderRadius: `0 0 ${Radius.XLarge} ${Radius.XLarge}`,
-  background: Color['Background Raised'],
-  boxShadow: `0 0 0 1px ${Color['Border Bold']}, ${Utilities.Boxshadow.Floating}`,
-  // The line between the two belongs to the bar.
-  clipPath: 'inset(0 -40px -60px -40px)',
+export const dropdown = recipe({
+  base: {
+    position: 'absolute',
+    zIndex: 2,
+    top: '100%',
+    right: 0,
+    left: 0,
+    display: 'flex',
+    flexDirection: 'column',
+    overflow: 'hidden',
+    borderRadius: `0 0 ${Radius.XLarge} ${Radius.XLarge}`,
+    background: Color['Background Raised'],
+    boxShadow: `0 0 0 1px ${Color['Border Bold']}, ${Utilities.Boxshadow.Floating}`,
+    // The line between the two belongs to the bar.
+    clipPath: 'inset(0 -40px -60px -40px)',
+  },
+  variants: {
+    // What is left of the window below the bar.
+    look: {
+      // There is a greeting above it.
+      raised: { maxHeight: 'min(560px, calc(100vh - 220px))' },
+      quiet: { maxHeight: 'min(560px, calc(100vh - 120px))' },
+    },
+  },
 });

@@ -210,7 +210,7 @@ function OmniboxOfPage({
           )}
         </div>
         {hasList && (
-          <div ref={dropdownRef} className={styles.dropdown}>
+          <div ref={dropdownRef} className={styles.dropdown({ look })}>
             <OmniboxList omnibox={omnibox} />
             <OmniboxHints omnibox={omnibox} />
           </div>

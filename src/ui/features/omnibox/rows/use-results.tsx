@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { type ReactNode, useCallback } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { mergeDemoSuggestions } from '#typeahead/demo-suggestions.ts';
@@ -7,6 +7,7 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
 import { withCommands } from '../launch/commands.ts';
 import { keepsOpen } from '../launch/launch-row.ts';
+import { IntentKeys } from '../list/intent-keys.tsx';
 import { JoinButton } from '../list/join-button.tsx';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
@@ -22,7 +23,7 @@ export interface ResultsOptions {
 /** Makes of the rows of a search what the omnibox shows for it. */
 export function useResults({
   typeahead: { config, mode, analytics },
-  surface: { isLauncher },
+  surface: { isLauncher, hasKeystrokeIntent },
   demoRows,
   launch,
 }: ResultsOptions) {
@@ -48,18 +49,24 @@ export function useResults({
             },
           }),
           summarizable: summarizableOf(row),
-          ...(row.type === 'calendar-event' &&
-            row.result.meetingUrl && { accessory: <JoinButton /> }),
+          accessory: accessoryOf(row, hasKeystrokeIntent),
         };
       });
     },
-    [config, mode, isLauncher, demoRows, launch, analytics],
+    [config, mode, isLauncher, hasKeystrokeIntent, demoRows, launch, analytics],
   );
 }
 
 /** The others only tell the omnibox something. */
 function isDrawn({ type }: TypeaheadResult): boolean {
   return type !== 'loading-completion' && type !== 'ui-element';
+}
+
+function accessoryOf(row: TypeaheadResult, hasKeystrokeIntent: boolean): ReactNode {
+  if (row.type === 'calendar-event' && row.result.meetingUrl) return <JoinButton />;
+  if (!hasKeystrokeIntent) return undefined;
+  if (row.type === 'suggested-query') return <IntentKeys action="commitSearchIntent" />;
+  return row.type === 'ask-user-query' ? <IntentKeys action="commitChatIntent" /> : undefined;
 }
 
 function copiedTextOf(row: TypeaheadResult): string | undefined {

@@ -8,7 +8,10 @@ export function getShortcutText(shortcut: string): string {
     const name = key
       .toLowerCase()
       .replace('commandorcontrol', platform === 'darwin' ? 'command' : 'ctrl');
-    return keycapSymbol(name, platform) ?? (key === 'enter' ? '⏎' : key);
+    const symbol = keycapSymbol(name, platform);
+    if (symbol) return symbol;
+    if (key === 'enter') return '⏎';
+    return key.length === 1 ? key.toUpperCase() : key;
   });
   return platform === 'darwin' ? names.join('') : names.join(' + ');
 }
