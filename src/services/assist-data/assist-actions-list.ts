@@ -7,6 +7,7 @@ import { createApiDataSync, type DataSyncOptions } from './api-data-sync.ts';
 import { listAssistUserData } from './list-assist-user-data.ts';
 import { parseAssistAction } from './parse-assist-user-data.ts';
 import type { AssistAction } from './records.ts';
+import { saveAssistUserData } from './save-assist-user-data.ts';
 
 const log = tagged('compose-service');
 const cloud = getp('hvk-api');
@@ -69,15 +70,8 @@ const server: DataSyncOptions<AssistAction>['server'] = {
 
   async save(action) {
     const { isDirty: _, ...stored } = action;
-    const { data_id: dataId } = await cloud.callApiV2('contextEngineAssistApiSaveUserData', {
-      data_item: {
-        user_data_type: userDataType,
-        user_data_key: action.id,
-        user_data: JSON.stringify(stored),
-      },
-      ...(action.dataId && { data_id: action.dataId }),
-      access_type: { '.tag': action.accessConfig.type === 'team' ? 'team' : 'individual' },
-    });
+    const access = action.accessConfig.type === 'team' ? 'team' : 'individual';
+    const dataId = await saveAssistUserData(userDataType, stored, access);
     void log.infoLocal('saved AssistAction', action.id);
     return dataId ? { ...action, dataId, isDirty: false } : { ...action };
   },

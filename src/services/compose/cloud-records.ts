@@ -7,6 +7,7 @@ import {
   type ParseAssistUserData,
 } from '#services/assist-data/list-assist-user-data.ts';
 import type { AssistRecord } from '#services/assist-data/records.ts';
+import { saveAssistUserData } from '#services/assist-data/save-assist-user-data.ts';
 
 const log = tagged('compose-service');
 const cloud = getp('hvk-api');
@@ -28,15 +29,7 @@ export function createCloudRecords<Item extends AssistRecord>(
     },
     /** Gives the record as it was, with its key in the cloud. */
     async save(item: Item, access?: AssistAccess): Promise<Item> {
-      const { data_id: dataId } = await cloud.callApiV2('contextEngineAssistApiSaveUserData', {
-        data_item: {
-          user_data_type: type,
-          user_data_key: item.id,
-          user_data: JSON.stringify(item),
-        },
-        ...(item.dataId && { data_id: item.dataId }),
-        ...(access && { access_type: { '.tag': access } }),
-      });
+      const dataId = await saveAssistUserData(type, item, access);
       void log.infoRemoteNoPii(`saved ${name}`, item.id);
       return dataId ? { ...item, dataId } : item;
     },

@@ -4,6 +4,7 @@ import type { RouteName } from '#api/route-table.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { DeletedConversations } from '#services/conversation/contract.ts';
 import type { ComposeSession, ComposeVoice } from './contract.ts';
 import { startComposeService } from './start-compose-service.ts';
 
@@ -145,13 +146,13 @@ test('settings that are changed at once are all kept, those of tabs until the en
 });
 
 test('the versions of a draft go with its chat', async () => {
-  const deleted = new Subject<{ conversationIds: string[] }>();
+  const deleted = new Subject<DeletedConversations>();
   page.provide('conversation', { conversationsDeletedObservable: () => deleted });
   await vi.waitFor(() => expect(deleted.observed).toBe(true), 20_000);
   const version = { answerId: 'answer', markdown: '# Plan', time: 1, changeCount: 0 };
   await compose.saveDraftVersions('chat', [version]);
   await compose.saveDraftVersions('other', [version]);
-  deleted.next({ conversationIds: ['chat'] });
+  deleted.next({ conversationIds: ['in the cloud'], localIds: ['chat'] });
   await vi.waitFor(async () => expect(await compose.loadDraftVersions('chat')).toEqual([]), 20_000);
   expect(await compose.loadDraftVersions('other')).toEqual([version]);
 });

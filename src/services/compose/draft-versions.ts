@@ -1,15 +1,22 @@
 import { get } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import type { ComposeService, DraftVersion } from './contract.ts';
+
+const log = tagged('compose-service');
 
 /** Earlier states of drafts, by the chat or the session that they belong to. They go with their chat. */
 export function createDraftVersions(
   namespace: KvNamespace,
 ): Pick<ComposeService, 'loadDraftVersions' | 'saveDraftVersions'> {
   followStream(() => get('conversation').conversationsDeletedObservable()).subscribe(
-    ({ conversationIds }) => {
-      for (const id of conversationIds) void namespace.delete(id);
+    ({ conversationIds, localIds = [] }) => {
+      for (const id of new Set([...conversationIds, ...localIds])) {
+        namespace.delete(id).catch((error: unknown) => {
+          void log.errorRemoteNoPii('Versions of a deleted draft are still there', error);
+        });
+      }
     },
   );
   return {

@@ -155,7 +155,10 @@ export interface ConversationService {
 }
 
 export interface DeletedConversations {
+  /** As they were named: by the id on this machine or the cloud's. */
   conversationIds: string[];
+  /** Of those that this machine had a copy of. Known when they are deleted. */
+  localIds?: string[];
 }
 
 /** A finished answer in the log for developers: what was asked and answered, as plain data. */

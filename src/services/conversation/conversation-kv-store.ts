@@ -40,24 +40,40 @@ export interface ConversationKvStore {
   /**
    * Writes what the function makes of the present value, and gives it. Changes run one after the
    * other, so none loses what another has written.
+   *
+   * @param session in which the cloud was asked for what is written: in a later one it changes nothing.
    */
   update<Key extends keyof ConversationValues>(
     key: Key,
     change: (value: ConversationValues[Key]) => ConversationValues[Key],
+    session?: number,
   ): Promise<ConversationValues[Key]>;
+  /** Counts the users who have signed out. */
+  readonly session: number;
+  /** For the next user. */
+  clear(): Promise<void>;
 }
 
 export function createConversationKvStore(namespace: KvNamespace): ConversationKvStore {
   const storage = new StorageWithDefaults(namespace, defaults);
   const changes = new SerialQueue();
-  const store: ConversationKvStore = {
+  let session = 0;
+  return {
     get: (key) => storage.get(key),
-    update: (key, change) =>
+    update: (key, change, from) =>
       changes.add(async () => {
-        const value = change(await storage.get(key));
+        const before = await storage.get(key);
+        if (from !== undefined && from !== session) return before;
+        const value = change(before);
         await storage.set(key, value);
         return value;
       }),
+    get session() {
+      return session;
+    },
+    clear() {
+      session += 1;
+      return changes.add(() => storage.clear());
+    },
   };
-  return store;
 }

@@ -158,13 +158,11 @@ test('a chat that is deleted during its answer doesn’t come back', async () =>
   const { id } = await run.conversations.createNewConversation();
   const followed = follow(window, id);
   const events: unknown[] = [];
-  window
-    .get('conversation')
-    .conversationsDeletingObservable()
-    .subscribe({
-      next: (event) => events.push(event),
-      error: () => {},
-    });
+  const { conversationsDeletingObservable, conversationsDeletedObservable } =
+    window.get('conversation');
+  for (const told of [conversationsDeletingObservable(), conversationsDeletedObservable()]) {
+    told.subscribe({ next: (event) => events.push(event), error: () => {} });
+  }
   const posted = run.conversations.postUserMessage({ conversationId: id, message: 'Hi' });
   await eventually(() => expect(run.questions).toHaveLength(1));
   question().say('Hel', { serverConversationId: 'chat' });
@@ -175,7 +173,8 @@ test('a chat that is deleted during its answer doesn’t come back', async () =>
   await expect(run.conversations.deleteConversations(['chat'])).rejects.toThrow('refused');
   await posted;
   expect(followed.hasEnded).toBe(true);
-  expect(events).toEqual([{ conversationIds: ['chat'] }]);
+  const conversationIds = ['chat'];
+  expect(events).toEqual([{ conversationIds }, { conversationIds, localIds: [id] }]);
   expect(run.calls.at(-1)?.[1]).toEqual({ conversation_ids: ['chat'] });
   expect(await run.storage.get('conversations')).toMatchObject({ rows: {} });
 });

@@ -1,7 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { WorkflowAgent } from './contract.ts';
-import { type ConversationsRun, flags, startConversations } from './testing/start-conversations.ts';
+import {
+  type ConversationsRun,
+  flags,
+  signOut,
+  startConversations,
+} from './testing/start-conversations.ts';
 
 let run: ConversationsRun;
 beforeEach(async () => {
@@ -60,6 +65,21 @@ test('agents are kept in the cloud as the user’s or the team’s, and loaded o
   for (const list of lists) expect(list.map(({ id }) => id)).toEqual(['sales', 'o', 't']);
   expect(calls).toHaveLength(2);
   expect((await conversations.getWorkflowAgents()).map(({ dataId }) => dataId)).toEqual(['o', 't']);
+});
+
+test('agents that arrive after a sign-out are not kept for the next user', async () => {
+  const { conversations, calls, answers, storage } = run;
+  flags.set(mode, 'ON');
+  const answer = Promise.withResolvers<object>();
+  answers.contextEngineAssistApiListUserData = () => answer.promise;
+  await conversations.saveSelectedModel('tide');
+  const loading = conversations.loadApiWorkflowAgents();
+  await vi.waitFor(() => expect(calls).toHaveLength(2), 20_000);
+  signOut();
+  await vi.waitFor(async () => expect(await storage.getAll()).toEqual({}), 20_000);
+  answer.resolve({ items: { o: { user_data: '{"id":"o"}' } } });
+  await loading;
+  expect(await storage.getAll()).toEqual({});
 });
 
 test('sources of agents are fetched once; what is known comes without the cloud', async () => {

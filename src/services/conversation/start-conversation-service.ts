@@ -74,9 +74,10 @@ export function startConversationService(namespace: KvNamespace) {
     await comparisons.discardAll();
     await turns.discardAll();
     await registry.clear();
-    await namespace.clear();
+    await store.clear();
     await storage.clear();
     list.clear();
+    diagnostics.clear();
   });
 
   const service: ConversationService = {
@@ -117,13 +118,14 @@ export function startConversationService(namespace: KvNamespace) {
     refreshConversation: (id) => registry.refreshConversation(id),
     async deleteConversations(conversationIds) {
       deleting.next({ conversationIds });
+      let localIds: string[] = [];
       try {
-        const { localIds } = await registry.resolveIds(conversationIds);
+        ({ localIds } = await registry.resolveIds(conversationIds));
         await comparisons.discard(localIds);
         await turns.discard(localIds);
         await registry.deleteConversations(conversationIds);
       } finally {
-        deleted.next({ conversationIds });
+        deleted.next({ conversationIds, localIds });
       }
     },
     conversationsDeletingObservable: () => deleting,

@@ -25,32 +25,28 @@ export function createUserPreferences(store: ConversationKvStore): UserPreferenc
   const clear = (what: string, key: 'selectedModel' | 'selectedAgent') =>
     attempt(`clear ${what}`, undefined, async () => void (await change({ [key]: undefined })));
 
-  const clearSelectedModel = () => clear('selected model', 'selectedModel');
+  const load = (what: string, key: 'selectedModel' | 'selectedAgent') =>
+    attempt(`load ${what}`, null, async () => {
+      const { [key]: choice } = await store.get('userPreferences');
+      if (!choice) return null;
+      if (Date.now() <= choice.expiresAt) {
+        return 'modelId' in choice ? choice.modelId : choice.agentId;
+      }
+      await clear(what, key);
+      return null;
+    });
+
   const clearSelectedAgent = () => clear('selected agent', 'selectedAgent');
   return {
     saveSelectedModel: (modelId) =>
       save('selected model', { selectedModel: { modelId, expiresAt: expiresAt() } }),
-    loadSelectedModel: () =>
-      attempt('load selected model', null, async () => {
-        const { selectedModel } = await store.get('userPreferences');
-        if (!selectedModel) return null;
-        if (Date.now() <= selectedModel.expiresAt) return selectedModel.modelId;
-        await clearSelectedModel();
-        return null;
-      }),
-    clearSelectedModel,
+    loadSelectedModel: () => load('selected model', 'selectedModel'),
+    clearSelectedModel: () => clear('selected model', 'selectedModel'),
     saveSelectedAgent: (agentId) =>
       agentId
         ? save('selected agent', { selectedAgent: { agentId, expiresAt: expiresAt() } })
         : clearSelectedAgent(),
-    loadSelectedAgent: () =>
-      attempt('load selected agent', null, async () => {
-        const { selectedAgent } = await store.get('userPreferences');
-        if (!selectedAgent) return null;
-        if (Date.now() <= selectedAgent.expiresAt) return selectedAgent.agentId;
-        await clearSelectedAgent();
-        return null;
-      }),
+    loadSelectedAgent: () => load('selected agent', 'selectedAgent'),
     clearSelectedAgent,
     saveIsWebSearchEnabled: (isEnabled) =>
       save('web search enabled', { enableWebSearch: isEnabled }),

@@ -6,12 +6,14 @@ import {
 } from '#chat-model/chat-source.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
+import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
 import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import {
   type AssistUserDataEntry,
   listAssistUserData,
 } from '#services/assist-data/list-assist-user-data.ts';
+import { saveAssistUserData } from '#services/assist-data/save-assist-user-data.ts';
 import { agentsApi } from './agents-api.ts';
 import type { ConversationService, WorkflowAgent, WorkflowValues } from './contract.ts';
 import type { ConversationKvStore } from './conversation-kv-store.ts';
@@ -37,35 +39,29 @@ type AgentStorage = 'agents API' | 'user data' | 'none';
 
 /** Agents that users build from a form, and the ones that the assistant brings along. */
 export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents {
-  let load: Promise<WorkflowAgent[]> | undefined;
-
-  const keep = async (agent: WorkflowAgent) => {
-    await store.update('agents', (agents) => ({ ...agents, [agent.id]: agent }));
+  const keep = async (agent: WorkflowAgent, session: number) => {
+    await store.update('agents', (agents) => ({ ...agents, [agent.id]: agent }), session);
     return agent;
   };
   const removeWorkflowAgentLocal = async (id: string) => {
     await store.update('agents', ({ [id]: _, ...others }) => others);
   };
 
-  const loadFromUserData = async () => {
+  const loadFromUserData = dedupeConcurrentCalls(async (session: number) => {
     const [own, shared] = await Promise.all([
       listAssistUserData(userDataType, parseAgent, 'individual'),
       listAssistUserData(userDataType, parseAgent, 'team'),
     ]);
     const agents = [...own, ...shared];
-    await store.update('agents', () =>
-      Object.fromEntries(agents.map((agent) => [agent.id, agent])),
-    );
+    const byId = Object.fromEntries(agents.map((agent) => [agent.id, agent]));
+    await store.update('agents', () => byId, session);
     return agents;
-  };
+  });
 
   const loadApiWorkflowAgents = async () => {
     const [storage, offered] = await Promise.all([findStorage(), findBuiltInAgents()]);
     if (storage !== 'user data') return offered;
-    load ??= loadFromUserData().finally(() => {
-      load = undefined;
-    });
-    return [...offered, ...(await load)];
+    return [...offered, ...(await loadFromUserData(store.session))];
   };
 
   return {
@@ -103,22 +99,16 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
     },
 
     async saveWorkflowAgent(agent) {
+      const { session } = store;
       if ((await findStorage()) === 'agents API') {
-        const saved = await keep(await agentsApi.save(agent));
+        const saved = await keep(await agentsApi.save(agent), session);
         void log.infoLocal('saved workflow agent via V3', saved.id);
         return saved;
       }
       void log.infoLocal('Saving workflow agent to API...', agent.id);
-      const { data_id: dataId } = await cloud.callApiV2('contextEngineAssistApiSaveUserData', {
-        data_item: {
-          user_data_type: userDataType,
-          user_data_key: agent.id,
-          user_data: JSON.stringify(agent),
-        },
-        ...(agent.dataId && { data_id: agent.dataId }),
-        access_type: { '.tag': agent.accessType === 'private' ? 'individual' : 'team' },
-      });
-      const saved = dataId ? await keep({ ...agent, dataId }) : agent;
+      const access = agent.accessType === 'private' ? 'individual' : 'team';
+      const dataId = await saveAssistUserData(userDataType, agent, access);
+      const saved = dataId ? await keep({ ...agent, dataId }, session) : agent;
       void log.infoLocal('saved workflow agent', agent.id);
       return saved;
     },
@@ -139,6 +129,7 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
     loadApiWorkflowAgents,
 
     async getChatSourcesByIds(uuids) {
+      const { session } = store;
       const cache = await store.get('sources');
       const cached = uuids.flatMap((uuid) => cache[uuid] ?? []);
       const missing = uuids.filter((uuid) => !cache[uuid]);
@@ -149,10 +140,8 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
           const uuid = getChatSourceUuid(source);
           return uuid ? [[uuid, source] as const] : [];
         });
-        await store.update('sources', (sources) => ({
-          ...sources,
-          ...Object.fromEntries(entries),
-        }));
+        const added = Object.fromEntries(entries);
+        await store.update('sources', (sources) => ({ ...sources, ...added }), session);
         return [...cached, ...fetched];
       } catch (error) {
         const message = 'failed to fetch and set newSources from nzqGetLinkMetadata';
