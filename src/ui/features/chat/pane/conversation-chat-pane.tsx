@@ -104,6 +104,8 @@ function ChatPane({
   const { t } = useTranslation();
   const { conversation } = useConversation(conversationId);
   const composerRef = useRef<ChatComposerHandle>(null);
+  /** The keyboard has been in this chat. */
+  const isUsed = useRef(false);
   const scrollerRef = useRef<HTMLDivElement>(null);
   const threadRef = useRef<HTMLDivElement>(null);
   const startRef = useRef<HTMLDivElement>(null);
@@ -182,8 +184,10 @@ function ChatPane({
   useEffect(() => {
     scrollToEnd();
     // What the user has pressed goes with the question, such as a suggestion: they go on at the field.
-    if (onItsWay && !isQuiet && !hasKeyboard(document.activeElement)) composerRef.current?.focus();
-  }, [scrollToEnd, onItsWay, isQuiet]);
+    if (onItsWay && isUsed.current && !hasKeyboard(document.activeElement)) {
+      composerRef.current?.focus();
+    }
+  }, [scrollToEnd, onItsWay]);
   useOnce(() => {
     if (!isQuiet) composerRef.current?.focus();
     onOpen?.(chat);
@@ -205,7 +209,14 @@ function ChatPane({
   const isEmpty = conversation !== undefined && shown.length === 0;
   const isWriting = chat.messageOptions.agentIds?.includes('write') ?? false;
   return (
-    <section className={styles.frame} aria-label={title || t('chat_label')} data-variant={variant}>
+    <section
+      className={styles.frame}
+      aria-label={title || t('chat_label')}
+      data-variant={variant}
+      onFocus={() => {
+        isUsed.current = true;
+      }}
+    >
       <div className={styles.pane} {...fileDrop.handlers}>
         {fileDrop.overlay}
         <ChatTitle
