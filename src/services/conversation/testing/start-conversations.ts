@@ -37,6 +37,8 @@ export interface ConversationsRun extends Disposable {
   openWindow(): TestProcess;
   /** What the assistant has been asked. */
   questions: Question[];
+  /** The last of them. */
+  question(): Question;
   /** What the cloud has been asked, and how it answers. */
   calls: (readonly [name: string, argument: unknown])[];
   answers: Record<string, (argument: never) => unknown>;
@@ -98,10 +100,16 @@ export async function startConversations(storage?: KvNamespace): Promise<Convers
       contextEngineConversationsGetUserConversation: () => ({}),
     },
   };
+  const { questions } = current;
   await startService('conversation', () => startConversationService(records), 'nonFatal');
   return {
     ...current,
     storage: records,
+    question() {
+      const asked = questions.at(-1);
+      if (!asked) throw new Error('Nothing has been asked');
+      return asked;
+    },
     conversations: caller.getp('conversation'),
     openWindow() {
       const window = startTestProcess();
@@ -170,6 +178,32 @@ export function createMessage(
   message: MessageInitShape<typeof ConversationMessageProtoSchema>,
 ): ConversationMessageProto {
   return create(ConversationMessageProtoSchema, { timestamp: timestampNow(), ...message });
+}
+
+/** Every state that a window has seen. */
+export function follow(window: TestProcess, id: string) {
+  const states: Conversation[] = [];
+  let hasEnded = false;
+  window
+    .get('conversation')
+    .observeConversation(id)
+    .subscribe({
+      next: (state) => states.push(state),
+      complete: () => {
+        hasEnded = true;
+      },
+      // The window is closed.
+      error: () => {},
+    });
+  return {
+    states,
+    get lines() {
+      return linesOf(states.at(-1));
+    },
+    get hasEnded() {
+      return hasEnded;
+    },
+  };
 }
 
 /** Each message as "status: text". */
