@@ -13,6 +13,8 @@ import { createUrlMetadataFetcher } from './fetch-url-metadata.ts';
 const log = tagged('url-metadata');
 /** Milliseconds in which links that are forgotten are written together. */
 const invalidationWindowMs = 50;
+/** Links that are kept: those of a few large stacks. */
+const mostLinks = 5000;
 
 type Entries = Record<string, UrlMetadata>;
 
@@ -62,7 +64,10 @@ export function startUrlMetadataService(namespace: KvNamespace) {
     let hasNews = false;
     await change((entries) => {
       hasNews = fetched.some((entry) => !deepEqual(newsOf(entry), newsOf(entries[entry.url])));
-      return { ...entries, ...Object.fromEntries(fetched.map((entry) => [entry.url, entry])) };
+      return newestOf({
+        ...entries,
+        ...Object.fromEntries(fetched.map((entry) => [entry.url, entry])),
+      });
     });
     if (hasNews) updates.next();
   };
@@ -115,6 +120,14 @@ export function startUrlMetadataService(namespace: KvNamespace) {
     },
     { dependencies: ['hvk-api'] },
   );
+}
+
+/** Each change writes them all: what was asked for longest ago goes, and is fetched when it is wanted. */
+function newestOf(entries: Entries): Entries {
+  const all = Object.entries(entries);
+  if (all.length <= mostLinks) return entries;
+  const newestFirst = all.sort(([, one], [, other]) => other.lastFetched - one.lastFetched);
+  return Object.fromEntries(newestFirst.slice(0, mostLinks));
 }
 
 /** What callers would notice. As it comes from the database, without what is undefined. */
