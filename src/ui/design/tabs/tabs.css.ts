@@ -154,8 +154,24 @@ export const overflowTrigger = recipe({
   },
   variants: {
     hasSelectedTab: {
-      true: { boxShadow: `inset 0 -${selectorHeight}px 0 ${Color['Text Base']}` },
-      false: {},
+      true: {
+        position: 'relative',
+        // Where the bar of a tab would be.
+        '::after': {
+          content: '',
+          position: 'absolute',
+          top: `calc(50% + ${rowHeight / 2 - selectorHeight}px)`,
+          insetInline: 0,
+          height: selectorHeight,
+          backgroundColor: Color['Text Base'],
+        },
+      },
+      // As quiet as the tabs that aren't selected.
+      false: {
+        selectors: {
+          '&&:not(:hover, [aria-expanded="true"])': { color: Color['Text Subtle'] },
+        },
+      },
     },
   },
 });
