@@ -9,6 +9,7 @@ import {
   useState,
 } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
+import { usePrefersReducedMotion } from '#ui/design/theme/use-prefers-reduced-motion.ts';
 
 const log = tagged('vector-animation');
 
@@ -27,7 +28,10 @@ export interface VectorAnimationProps {
   ref?: Ref<AnimationItem | null>;
 }
 
-/** Plays a vector animation. The player is loaded with the first one; without it nothing is drawn. */
+/**
+ * Plays a vector animation. The player is loaded with the first one; without it nothing is drawn. Who
+ * wants less motion sees its end at once.
+ */
 export function VectorAnimation({
   rawDataPromise,
   autoplay = false,
@@ -41,6 +45,7 @@ export function VectorAnimation({
 }: VectorAnimationProps) {
   const elementRef = useRef<HTMLDivElement>(null);
   const [player, setPlayer] = useState<AnimationItem | null>(null);
+  const { hasReducedMotion } = usePrefersReducedMotion();
   const tellLoaded = useEffectEvent(() => onDataLoad?.());
   const tellComplete = useEffectEvent(() => onComplete?.());
   useImperativeHandle<AnimationItem | null, AnimationItem | null>(ref, () => player, [player]);
@@ -57,9 +62,18 @@ export function VectorAnimation({
       const container = elementRef.current;
       if (!isCurrent || !container || !animationData) return;
       tellLoaded();
-      item = lottie.loadAnimation({ container, animationData, autoplay, loop, renderer: 'svg' });
+      item = lottie.loadAnimation({
+        container,
+        animationData,
+        autoplay: autoplay && !hasReducedMotion,
+        loop,
+        renderer: 'svg',
+      });
       item.addEventListener('complete', () => tellComplete());
       setPlayer(item);
+      if (!autoplay || !hasReducedMotion) return;
+      item.goToAndStop(item.totalFrames - 1, true);
+      if (!loop) tellComplete();
     };
     load().catch((error: unknown) => {
       log.errorRemoteNoPii('An animation could not be loaded', error);
@@ -69,7 +83,7 @@ export function VectorAnimation({
       item?.destroy();
       setPlayer(null);
     };
-  }, [rawDataPromise, autoplay, loop]);
+  }, [rawDataPromise, autoplay, loop, hasReducedMotion]);
 
   return (
     <div
