@@ -109,7 +109,6 @@ export const designTokens = {
 export type SpacingName = keyof typeof spacingVars;
 export type RadiusName = (typeof radiusNames)[number];
 export type FontSizeName = keyof typeof designTokens.Type.Size;
-export type LineHeightName = keyof typeof designTokens.Type.Lineheight;
 
 function sizes<Group extends string, Size extends string>(
   kind: 'Size' | 'Lineheight',

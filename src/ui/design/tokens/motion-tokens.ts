@@ -44,8 +44,6 @@ const presets = {
   Loop: ['Extended', 'Balanced'],
 } as const satisfies Record<string, readonly [DurationName, EasingName]>;
 
-export type MotionPresetName = keyof typeof presets;
-
 export const durationNames = namesOf(durations);
 export const easingNames = namesOf(easings);
 export const motionPresetNames = namesOf(presets);
