@@ -25,6 +25,7 @@ async function startComparing(database: string) {
   return {
     ...run,
     conversations,
+    window,
     id,
     getComparison,
     async getSecondId() {
@@ -116,6 +117,22 @@ test('who prefers the quick answer needn’t wait for the other one', async () =
   expect(await chat.getLines()).toEqual(second);
   chat[Symbol.dispose]();
   expect(await readElsewhere(join(folder.path, 'other'), id)).toEqual(second);
+});
+
+test('of two questions at once only the copy of the last one stays', async () => {
+  await using folder = await temporaryFolder();
+  using chat = await startComparing(join(folder.path, 'database'));
+  const { conversations, id, window } = chat;
+  const discarded: string[] = [];
+  window
+    .get('conversation')
+    .conversationsDeletingObservable()
+    .subscribe({ next: (event) => discarded.push(...event.conversationIds), error: () => {} });
+  const ask = () =>
+    conversations.postComparedMessage({ conversationId: id, message }, { model: 'tide-small' });
+  await Promise.all([ask(), ask()]);
+  await vi.waitFor(() => expect(discarded).toHaveLength(1), 20_000);
+  expect(discarded).not.toContain(await chat.getSecondId());
 });
 
 test('stopping stops both answers; of a temporary chat the cloud keeps neither', async () => {

@@ -84,7 +84,10 @@ export class AnswerComparisons {
         skipPersistence: true,
       }),
     };
+    const former = this.#running.get(id);
     this.#running.set(id, comparison);
+    // From a question that was asked at the same time.
+    if (former) await this.#around.discard(former.other.answer.conversationId);
     // Whoever looks at the copy finds the question in it.
     const asked = this.#around.registry
       .getConversationObservable(copy.id)
