@@ -21,8 +21,7 @@ import { useResizeObserverEntry } from '../menu/use-resize-observer-entry.ts';
 import type { ElementHandle } from '../overlay/anchor.ts';
 import { Text } from '../text/text.tsx';
 import { Title } from '../text/title.tsx';
-import { ThemeProvider } from '../theme/theme-provider.tsx';
-import { useTheme } from '../theme/use-theme.ts';
+import { OppositeMode } from '../theme/opposite-mode.tsx';
 import * as styles from './breadcrumb.css.ts';
 import { BreadcrumbContext, MeasuredIndexContext } from './breadcrumb-context.ts';
 import { layoutByCount, layoutByWidth } from './breadcrumb-layout.ts';
@@ -181,19 +180,10 @@ export function Breadcrumb({
       </nav>
     </BreadcrumbContext>
   );
-  return inverse ? <InverseMode>{line}</InverseMode> : line;
+  return inverse ? <OppositeMode>{line}</OppositeMode> : line;
 }
 Breadcrumb.displayName = 'Breadcrumb';
 Breadcrumb.Link = BreadcrumbLink;
-
-function InverseMode({ children }: { children: ReactNode }) {
-  const { mode } = useTheme();
-  return (
-    <ThemeProvider mode={mode === 'dark' ? 'bright' : 'dark'}>
-      {({ getThemeProps }) => <div {...getThemeProps()}>{children}</div>}
-    </ThemeProvider>
-  );
-}
 
 type Measures = ReadonlyMap<number, Pick<Segment, 'width' | 'linkProps'>>;
 

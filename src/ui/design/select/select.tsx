@@ -2,8 +2,7 @@ import { type ReactNode, type Ref, useCallback, useImperativeHandle, useMemo } f
 import { joinClasses } from '../element/join-classes.ts';
 import type { FieldSize } from '../text-field/field-size.ts';
 import { normalizeFieldSize } from '../text-field/field-size.ts';
-import { ThemeProvider } from '../theme/theme-provider.tsx';
-import { useTheme } from '../theme/use-theme.ts';
+import { OppositeMode } from '../theme/opposite-mode.tsx';
 import { MenuSelect, type MenuSelectOnlyProps } from './menu-select.tsx';
 import { NativeSelect } from './native-select.tsx';
 import * as styles from './select.css.ts';
@@ -133,12 +132,3 @@ export function Select({
 Select.displayName = 'Select';
 Select.Option = SelectOption;
 Select.OptionGroup = SelectOptionGroup;
-
-function OppositeMode({ children }: { children: ReactNode }) {
-  const { mode } = useTheme();
-  return (
-    <ThemeProvider mode={mode === 'bright' ? 'dark' : 'bright'}>
-      {({ getThemeProps }) => <div {...getThemeProps()}>{children}</div>}
-    </ThemeProvider>
-  );
-}
