@@ -45,7 +45,12 @@ import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
 import { ToolCallsCard } from '../tools/tool-calls-card.tsx';
 import { useStableCallback } from '../use-stable-callback.ts';
-import { ContextInputMessages } from '../write/context-input-messages.tsx';
+import {
+  ContextInputMessages,
+  hasWriteChoice,
+  WriteGreeting,
+  WriteTemplates,
+} from '../write/context-input-messages.tsx';
 import { DraftCard } from '../write/draft-card.tsx';
 import { ToneChips } from '../write/tone-chips.tsx';
 import { useAnswerVersions } from '../write/use-answer-versions.tsx';
@@ -208,6 +213,7 @@ function ChatPane({
     !isRunning && last?.status === 'success' && last.messageType.case === 'assistantMessage';
   const isEmpty = conversation !== undefined && shown.length === 0;
   const isWriting = chat.messageOptions.agentIds?.includes('write') ?? false;
+  const isChoosing = isWriting && !hasWriteChoice(write.selection);
   return (
     <section
       className={styles.frame}
@@ -238,7 +244,9 @@ function ChatPane({
             {shared && <SharedLinkHeader owner={shared.owner} />}
             {isEmpty &&
               (emptyState ??
-                (isWriting ? (
+                (isChoosing ? (
+                  <WriteGreeting />
+                ) : isWriting ? (
                   <ContextInputMessages chat={chat} write={write} />
                 ) : (
                   <ChatGreeting isTemporary={isTemporary} />
@@ -341,7 +349,8 @@ function ChatPane({
           )}
         </footer>
         {!emptyState && (
-          <div className={styles.belowField} data-is-open={isEmpty && !isWriting}>
+          <div className={styles.belowField} data-is-open={isEmpty && (isChoosing || !isWriting)}>
+            {isEmpty && isChoosing && <WriteTemplates chat={chat} write={write} />}
             {isEmpty &&
               !isWriting &&
               (chat.messageOptions.kqzSearchScope ? (

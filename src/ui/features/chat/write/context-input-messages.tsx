@@ -20,22 +20,65 @@ import * as styles from './context-input.css.ts';
 import { useTemplateSettings } from './use-template-settings.tsx';
 import type { WriteDraft } from './use-write-draft.ts';
 import { useWriteStart } from './use-write-start.ts';
+import type { WriteSelection } from './write-payload.ts';
 
 export interface ContextInputMessagesProps {
   chat: Chat;
   write: WriteDraft;
 }
 
-/** How a chat begins in which something is to be written: by what, and from what. */
+/** Whether the user has said by what the draft is to be written, be it by nothing. */
+export function hasWriteChoice({ templateId, voiceId }: WriteSelection): boolean {
+  return templateId !== undefined || Boolean(voiceId);
+}
+
+const questionId = 'write-question';
+
+/** Above the field of a chat in which something is to be written. */
+export function WriteGreeting() {
+  const { t } = useTranslation();
+  return (
+    <h2 id={questionId} className={styles.greeting}>
+      {t('compose_content_type_question')}
+    </h2>
+  );
+}
+
+/** Below the field: what the draft can be written by. */
+export function WriteTemplates({ chat, write }: ContextInputMessagesProps) {
+  const { templates } = useAssistTemplates();
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    actionSurfaceComponent: 'compose_chat_pane',
+    conversationId: chat.conversationId,
+  });
+  const { chooseTemplate } = useWriteStart(chat, write, logComposeEvent);
+  const { openLibrary, library } = useToolLibrary({
+    onUseTemplate: chooseTemplate,
+    onUseVoice: (id) => write.select({ voiceId: id }),
+  });
+  return (
+    <Question labelId={questionId} onType={chat.focusInput}>
+      <TemplateChips
+        currentTemplate={undefined}
+        onTemplateChange={chooseTemplate}
+        templates={templates}
+        logComposeEvent={logComposeEvent}
+        openLibrary={openLibrary}
+      />
+      {library}
+    </Question>
+  );
+}
+
+/** What was chosen, and the question from what the draft is to be written. */
 export function ContextInputMessages({ chat, write }: ContextInputMessagesProps) {
   const { t } = useTranslation();
   const { conversationId, focusInput } = chat;
-  const { templates = [] } = useAssistTemplates();
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_chat_pane',
     conversationId,
   });
-  const { templateId, voiceId } = write.selection;
+  const { templateId } = write.selection;
   const { choice, chooseTemplate, beginWithSources, beginWithoutSources } = useWriteStart(
     chat,
     write,
@@ -48,34 +91,15 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
     const isWriting = store.get(unsentTextAtom(conversationId)).trim() !== '';
     if (sourceCount > 0 && !isReading && !isWriting) beginWithSources(sourceCount);
   });
-  const hasChosen = templateId !== undefined || Boolean(voiceId);
   const setAfterChoice = useSetAtom(afterChoiceAtom(conversationId));
   useEffect(() => {
-    if (!hasChosen) return;
     setAfterChoice({ run: begin });
     return () => setAfterChoice(undefined);
-  }, [hasChosen, setAfterChoice, begin]);
-  const owner = { currentTemplateId: templateId ?? undefined, onUseTemplate: chooseTemplate };
-  const { openLibrary, library } = useToolLibrary({
-    ...owner,
-    currentVoiceId: voiceId,
-    onUseVoice: (id) => write.select({ voiceId: id }),
+  }, [setAfterChoice, begin]);
+  const { openTemplateSettings, templateSettings } = useTemplateSettings({
+    currentTemplateId: templateId ?? undefined,
+    onUseTemplate: chooseTemplate,
   });
-  const { openTemplateSettings, templateSettings } = useTemplateSettings(owner);
-  if (!hasChosen) {
-    return (
-      <Question text={t('compose_content_type_question')} onType={focusInput}>
-        <TemplateChips
-          currentTemplate={templateId}
-          onTemplateChange={chooseTemplate}
-          templates={templates}
-          logComposeEvent={logComposeEvent}
-          openLibrary={openLibrary}
-        />
-        {library}
-      </Question>
-    );
-  }
   return (
     <>
       <div className={styles.choice}>{choice}</div>
@@ -124,26 +148,29 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
 }
 
 interface QuestionProps {
-  text: string;
+  text?: string;
+  /** Of the question, where it stands somewhere else. */
+  labelId?: string;
   onType: () => void;
   children: ReactNode;
 }
 
 /** Takes the keyboard once, so that it is read aloud. What is typed then belongs to the field. */
-function Question({ text, onType, children }: QuestionProps) {
+function Question({ text, labelId, onType, children }: QuestionProps) {
   const ref = useRef<HTMLFieldSetElement>(null);
   useEffect(() => ref.current?.focus(), []);
   return (
     <fieldset
       ref={ref}
       tabIndex={-1}
+      aria-labelledby={labelId}
       className={styles.question}
       onKeyDown={({ key, ctrlKey, metaKey, altKey, target, currentTarget }) => {
         const isText = key.length === 1 && !ctrlKey && !metaKey && !altKey;
         if (isText && target === currentTarget) onType();
       }}
     >
-      <legend className={styles.questionText}>{text}</legend>
+      {text && <legend className={styles.questionText}>{text}</legend>}
       {children}
     </fieldset>
   );

@@ -3,9 +3,18 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Type } = designTokens;
 
+export const greeting = style({
+  margin: 'auto 0 0',
+  color: Color['Text Base'],
+  fontFamily: Type.Family.Title,
+  fontSize: Type.Size['Title Large'],
+  fontWeight: Type.Weight.Strong,
+  letterSpacing: '-0.015em',
+  lineHeight: Type.Lineheight['Title Large'],
+});
+
 export const choice = style({
   alignSelf: 'flex-end',
-  marginTop: 'auto',
   padding: '8px 14px',
   borderRadius: Radius.XXLarge,
   borderEndEndRadius: Radius.XSmall,
@@ -20,11 +29,14 @@ export const question = style({
   flexDirection: 'column',
   gap: 12,
   minWidth: 0,
-  margin: 'auto 0 0',
-  padding: 0,
+  boxSizing: 'border-box',
+  maxHeight: '100%',
+  // The rings of chips at the edge would be cut off.
+  margin: -4,
+  padding: 4,
   border: 0,
   outline: 'none',
-  selectors: { [`${choice} + &`]: { marginTop: 0 } },
+  overflowY: 'auto',
 });
 
 export const questionText = style({
