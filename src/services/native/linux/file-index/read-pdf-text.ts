@@ -1,3 +1,5 @@
+import { readPageWords, withinPartLimit } from '#runtime/text/pdf-limits.ts';
+
 /** Characters after which the rest of a document is left out. */
 const textLimit = 500_000;
 
@@ -9,25 +11,23 @@ export async function readPdfText(content: Uint8Array): Promise<string> {
   ]);
   // Else it would look for this file beside itself, where a bundle has none.
   Object.assign(globalThis, { pdfjsWorker: worker });
-  const loading = getDocument({
-    data: new Uint8Array(content),
-    disableFontFace: true,
-    verbosity: VerbosityLevel.ERRORS,
-  });
-  try {
-    const document = await loading.promise;
-    let text = '';
-    for (let number = 1; number <= document.numPages && text.length < textLimit; number++) {
-      const page = await document.getPage(number);
-      const { items } = await page.getTextContent();
-      const pieces = items.map((item) =>
-        'str' in item ? item.str + (item.hasEOL ? '\n' : '') : '',
-      );
-      text += `${pieces.join('')}\n`;
-      page.cleanup();
+  return withinPartLimit(async () => {
+    const loading = getDocument({
+      data: new Uint8Array(content),
+      disableFontFace: true,
+      verbosity: VerbosityLevel.ERRORS,
+    });
+    try {
+      const document = await loading.promise;
+      let text = '';
+      for (let number = 1; number <= document.numPages && text.length < textLimit; number++) {
+        const page = await document.getPage(number);
+        text += `${await readPageWords(page, textLimit)}\n`;
+        page.cleanup();
+      }
+      return text;
+    } finally {
+      await loading.destroy();
     }
-    return text;
-  } finally {
-    await loading.destroy();
-  }
+  });
 }

@@ -1,3 +1,4 @@
+import { deflateSync } from 'node:zlib';
 import { inflateSync, strToU8, zipSync } from 'fflate';
 import { expect, it } from 'vitest';
 import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
@@ -89,6 +90,14 @@ it('reads a PDF file page by page, and tells how far it is', async () => {
 const createBomb = () =>
   zipSync({ 'word/document.xml': new Uint8Array(100_000_001) }, { level: 1 });
 
+async function createPdfBomb(): Promise<Blob> {
+  const packed = deflateSync(Buffer.alloc(2 ** 27, ' ')).toString('hex');
+  const filter = '/Filter[/ASCIIHexDecode/FlateDecode]';
+  const text = await createPdf(['One']).text();
+  const page = `<</Length ${packed.length}${filter}>> stream\n${packed}`;
+  return new Blob([text.replace(/<<\/Length \d+>> stream\n.*/, page)]);
+}
+
 it.each<[what: string, read: () => FileText | Promise<FileText>, code: string | undefined]>([
   ['too many pages', () => readPdf(createPdf(Array(501).fill('x')), () => {}), 'too_many_pages'],
   ['too many words', () => checkFileText({ content: 'x'.repeat(1_000_001) }), 'text_size_limit'],
@@ -97,6 +106,7 @@ it.each<[what: string, read: () => FileText | Promise<FileText>, code: string | 
     () => readFileText(new File([createBomb()], 'a.docx')),
     'text_size_limit',
   ],
+  ['the same in a PDF file', async () => readPdf(await createPdfBomb(), () => {}), undefined],
   ['what is no workbook', () => readFileText(new File(['x'], 'a.xls')), undefined],
 ])('refuses %s', async (_, read, code) => {
   const failure = await Promise.resolve()
