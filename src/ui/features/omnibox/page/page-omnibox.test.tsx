@@ -132,3 +132,16 @@ test('while an answer is awaited the list keeps its height and what is typed', a
   await expect.element(screen.getByRole('option', { name: /^unanswered/ }).first()).toBeVisible();
   expect(heightOfList()).toBe(height);
 });
+
+test('a row stays chosen only until something else is typed', async () => {
+  const screen = await open('/');
+  const field = screen.getByRole('combobox');
+  const row = screen.getByRole('option', { name: 'buoy plan' });
+  await field.fill('buoy');
+  await expect.element(row).toBeVisible();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(row).toHaveAttribute('aria-selected', 'true');
+  await field.fill('tide');
+  await field.fill('buoy');
+  await expect.element(row).toHaveAttribute('aria-selected', 'false');
+});

@@ -35,6 +35,8 @@ export function useSelection(
   if (isAnswered && preselectedKey && !isCurrent(first))
     setFirst({ text, mode, key: preselectedKey });
 
+  // Whoever types the same again later begins anew.
+  if (choice && !isCurrent(choice)) setChoice(undefined);
   const chosen = isCurrent(choice) ? choice : undefined;
   const isFree = isSelectionFree(surface);
   const stays = isCurrent(first) && !surface.hasKeystrokeIntent ? indexOf(first?.key) : -1;
