@@ -4,6 +4,7 @@ import { findTypedWords } from './find-typed-words.ts';
 test.each([
   ['is hi', 'Is this history?', ['hi']],
   ['watch t', 'Tidewatch: today', ['T', 'watch', 't']],
+  ['où est le budget ?', 'Let the budget be', ['budget']],
   ['潮', '海潮表', ['潮']],
   ['How is Northern Utilities?', 'Northern Utilities: how it is', ['Northern', 'Utilities', 'how']],
   ['the', 'Northern themes', ['the']],

@@ -3,9 +3,9 @@ import { type ChunkFinder, findTexts } from '#ui/features/results/entry.ts';
 
 /**
  * Finds why a row is there: the typed text as a whole, else its words, else what they were meant to be.
- * Common words tell nothing beside others. They count only where a word begins, and so do one or two
- * letters: nobody who types "is" means "history". Scripts without capitals write no spaces, so there
- * everything counts anywhere.
+ * Common words tell nothing beside others. They count only as whole words, and so do one or two letters:
+ * nobody who types "is" means "history". Only the last word may still be unfinished. Scripts without
+ * capitals write no spaces, so there everything counts anywhere.
  */
 export function findTypedWords(query: string): ChunkFinder {
   const typed = query.trim().toLowerCase();
@@ -14,10 +14,12 @@ export function findTypedWords(query: string): ChunkFinder {
   const words = telling.length > 0 ? telling : all;
   const find = findTexts([typed, ...words]);
   return (text) => {
-    const found = find(text).filter(
-      ({ start, end }) =>
-        (end - start > 2 && telling.length > 0) || !/[\p{Lu}\p{Ll}]/u.test(text.charAt(start - 1)),
-    );
+    const isInWord = (place: number) => /[\p{Lu}\p{Ll}]/u.test(text.charAt(place));
+    const found = find(text).filter(({ start, end }) => {
+      if (end - start > 2 && telling.length > 0) return true;
+      const isLast = text.slice(start, end).toLowerCase() === words.at(-1);
+      return !isInWord(start - 1) && (isLast || !isInWord(end));
+    });
     if (found.length > 0) return found;
     return [...text.matchAll(/[\p{L}\p{N}]+/gu)]
       .filter(([word]) => words.some((it) => isMistypedWord(it, word.toLowerCase())))
