@@ -21,7 +21,7 @@ test('a recording becomes text; an empty one isn’t sent', async () => {
     transcription: '',
   });
   expect(callApiV2.mock.calls.map(([, argument]) => argument)).toMatchObject([
-    { audio_data: 'AQID', audio_format: { '.tag': 'webm' } },
+    { audio_data: recording, audio_format: { '.tag': 'webm' } },
     { audio_data: 'AQID', audio_format: { '.tag': 'pcm' }, vad_filter: { '.tag': 'enabled' } },
   ]);
   await expect(speech.transcribe('', 'audio/pcm')).rejects.toThrow('Audio data is empty');
