@@ -118,7 +118,8 @@ export interface TitleButtonProps {
 
 export function TitleButton({ icon, label, isPressed, onClick }: TitleButtonProps) {
   return (
-    <Tooltip title={label} placement="bottom" ariaDescription="">
+    // What the button opens gets the next Escape, not its tooltip.
+    <Tooltip title={label} placement="bottom" ariaDescription="" shouldCloseOnClick>
       <IconButton
         variant={isPressed ? 'opacity' : 'borderless'}
         iconSize={18}
