@@ -1,32 +1,25 @@
-import type { QepEvent } from '#services/product-logging/contract.ts';
+import { eventBuilder } from '#analytics/events/event-builder.ts';
 
-const eventBuilder =
-  (action: string, object: string) =>
-  (properties: Readonly<Record<string, unknown>> = {}): QepEvent => ({
-    class: 'vesk',
-    action,
-    object,
-    properties: { featureLine: 'onboarding', ...properties },
-  });
+const chipEvent = (action: string, object: string) =>
+  eventBuilder(action, object, 'vesk', { featureLine: 'onboarding' });
+const shownEvent = chipEvent('shown', 'vesk_smart_chip');
+const clickEvent = chipEvent('click', 'vesk_smart_chip');
+const promptSelectEvent = chipEvent('select', 'vesk_smart_chip_prompt');
+const stepShownEvent = chipEvent('shown', 'vesk_smart_chips_tour_step');
+const nextClickEvent = chipEvent('click', 'vesk_smart_chips_tour_next');
 
 const onStartPage = { veskActionSurface: 'start_page' };
 
 export const chipShownEvent = (veskSmartChip: string) =>
-  eventBuilder('shown', 'vesk_smart_chip')({ ...onStartPage, veskSmartChip });
+  shownEvent({ ...onStartPage, veskSmartChip });
 export const chipClickEvent = (veskSmartChip: string) =>
-  eventBuilder('click', 'vesk_smart_chip')({ ...onStartPage, veskSmartChip });
+  clickEvent({ ...onStartPage, veskSmartChip });
 export const chipPromptSelectEvent = (veskSmartChip: string, isPersonalizedPrompt: boolean) =>
-  eventBuilder(
-    'select',
-    'vesk_smart_chip_prompt',
-  )({ ...onStartPage, veskSmartChip, isPersonalizedPrompt });
+  promptSelectEvent({ ...onStartPage, veskSmartChip, isPersonalizedPrompt });
 
-export const tourStartEvent = eventBuilder('start', 'vesk_smart_chips_tour');
+export const tourStartEvent = chipEvent('start', 'vesk_smart_chips_tour');
 export const tourStepShownEvent = (smartChipsTourStep: number) =>
-  eventBuilder('shown', 'vesk_smart_chips_tour_step')({ smartChipsTourStep });
+  stepShownEvent({ smartChipsTourStep });
 export const tourNextClickEvent = (smartChipsTourStep: number) =>
-  eventBuilder(
-    'click',
-    'vesk_smart_chips_tour_next',
-  )({ ...onStartPage, actionSurfaceComponent: 'omnibox', smartChipsTourStep });
-export const tourCompleteEvent = eventBuilder('complete', 'vesk_smart_chips_tour');
+  nextClickEvent({ ...onStartPage, actionSurfaceComponent: 'omnibox', smartChipsTourStep });
+export const tourCompleteEvent = chipEvent('complete', 'vesk_smart_chips_tour');

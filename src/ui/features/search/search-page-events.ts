@@ -1,4 +1,4 @@
-import type { QepEvent } from '#services/product-logging/contract.ts';
+import { eventBuilder } from '#analytics/events/event-builder.ts';
 
 /** What users do on the page, beside what they do with single results. */
 export const searchResultPageOpenEvent = eventBuilder('open', 'vesk_search_result_page');
@@ -32,12 +32,3 @@ export const similarImagesExpandEvent = eventBuilder('click', 'vesk_similar_imag
 // Offers within the product. Their classes are older than the product.
 export const upsellShownEvent = eventBuilder('shown', 'upsell', 'pdf_edit');
 export const upsellSelectEvent = eventBuilder('select', 'upsell', 'sign');
-
-function eventBuilder(action: string, object: string, eventClass = 'vesk') {
-  return (properties: Record<string, unknown>): QepEvent => ({
-    class: eventClass,
-    action,
-    object,
-    properties,
-  });
-}

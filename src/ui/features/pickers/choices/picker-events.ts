@@ -1,13 +1,7 @@
-import type { QepEvent } from '#services/product-logging/contract.ts';
+import { eventBuilder } from '#analytics/events/event-builder.ts';
 
-const selectEvent =
-  (object: string) =>
-  (properties: Readonly<Record<string, unknown>>): QepEvent => ({
-    class: 'vesk_assist',
-    action: 'select',
-    object,
-    properties: { featureLine: 'assist', ...properties },
-  });
+const selectEvent = (object: string) =>
+  eventBuilder('select', object, 'vesk_assist', { featureLine: 'assist' });
 
 export const modelSelectionEvent = selectEvent('llm_model');
 export const agentSelectionEvent = selectEvent('agent');
