@@ -1,4 +1,5 @@
 import { PNG } from 'pngjs';
+import { readPictureSize } from '../assistant/uploads/picture-size.ts';
 import { CloudError } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -10,6 +11,9 @@ import { type Found, Workspace } from '../workspace/workspace.ts';
 const fields = 4;
 
 const largestUpload = 20 * 1024 * 1024;
+
+/** A picture of a megabyte may hold more of them than this machine has memory for. */
+const mostPixels = 50_000_000;
 
 /** Searching with a picture instead of words. */
 export const imageRoutes: RouteHandlers = {
@@ -55,10 +59,12 @@ function descriptionOf(item: WorkspaceItem): number[] {
   return description;
 }
 
-/** The mean colours of its fields. What isn't a PNG is told by how often each byte occurs. */
+/** The mean colours of its fields. What can't be drawn here is told by how often each byte occurs. */
 function describeImage(bytes: Uint8Array): number[] {
   const sums = Array<number>(fields * fields * 3).fill(0);
   try {
+    const size = readPictureSize(bytes);
+    if (size && size.width * size.height > mostPixels) throw new Error('The picture is too large');
     const { width, height, data } = PNG.sync.read(Buffer.from(bytes));
     for (let y = 0; y < height; y += 2) {
       for (let x = 0; x < width; x += 2) {
