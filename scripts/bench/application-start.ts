@@ -68,7 +68,6 @@ async function signIn(desktop: Desktop, cloud: Cloud, userDataPath: string, fold
 }
 
 async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: string): Promise<Start> {
-  // As the start command sets it.
   // As the start command has it.
   const env = {
     NODE_COMPILE_CACHE: join(import.meta.dirname, '../../dist/compile-cache'),

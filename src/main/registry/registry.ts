@@ -49,7 +49,6 @@ import { typeaheadWorkerRow } from '#services/typeahead-search/row.ts';
 import { updaterRow } from '#services/updater/row.ts';
 import { urlMetadataRow } from '#services/url-metadata/row.ts';
 import { userMetadataRow } from '#services/user-metadata/row.ts';
-import { authWorkerRow } from '#services/vesk-auth/row.ts';
 import {
   environmentContextRow,
   logoutRow,
@@ -93,7 +92,6 @@ const phases: readonly Phase<Surroundings>[] = [
       settingActionsRow,
       keymapActionsRow,
     ],
-    [awaited(worker(authWorkerRow))],
     [awaited(worker(apiWorkerRow))],
   ],
   [[sessionsRow]],

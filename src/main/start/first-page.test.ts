@@ -10,7 +10,7 @@ test('workers of later features leave the first page the time to draw', async ()
   const events: string[] = [];
   holdLaterWorkers(firstPageIsDrawn(windows, shown.promise));
   const later = turnOf('search')?.then(() => events.push('search'));
-  expect(turnOf('auth')).toBeUndefined();
+  expect(turnOf('hvk-api')).toBeUndefined();
 
   const window = await windows.create({});
   await window.show();

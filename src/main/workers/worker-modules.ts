@@ -5,11 +5,9 @@ import { nativeWorkerRow } from '#services/native/row.ts';
 import { searchWorkerRow } from '#services/search/row.ts';
 import type { WorkerRow } from '#services/start-row.ts';
 import { typeaheadWorkerRow } from '#services/typeahead-search/row.ts';
-import { authWorkerRow } from '#services/vesk-auth/row.ts';
 
 /** All workers: a thread knows only its name and finds its module here. */
 const workerRows: readonly Pick<WorkerRow, 'worker' | 'importModule'>[] = [
-  authWorkerRow,
   apiWorkerRow,
   nativeWorkerRow,
   fileIndexWorkerRow,

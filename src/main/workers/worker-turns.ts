@@ -1,5 +1,5 @@
-/** The first page needs what these offer. */
-const firstWorkers: readonly string[] = ['auth', 'hvk-api'];
+/** The first page needs what it offers. */
+const firstWorker = 'hvk-api';
 
 let laterTurn: Promise<unknown> | undefined;
 
@@ -13,5 +13,5 @@ export function holdLaterWorkers(until: Promise<unknown>): void {
 
 /** When the worker may start; undefined for at once. */
 export function turnOf(worker: string): Promise<unknown> | undefined {
-  return firstWorkers.includes(worker) ? undefined : laterTurn;
+  return worker === firstWorker ? undefined : laterTurn;
 }
