@@ -15,6 +15,7 @@ export { OpenPersistentWindowButton } from './field/open-persistent-window-butto
 export { ModeButtons, type ModeButtonsProps } from './modes/mode-buttons.tsx';
 export { MovingSign } from './modes/moving-sign.tsx';
 export { OmniboxSendButtons, type OmniboxSendButtonsProps } from './page/send-controls.tsx';
+export { useStages } from './page/use-stages.ts';
 
 // Agents that users have built
 

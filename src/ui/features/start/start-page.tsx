@@ -18,9 +18,9 @@ const StacksTabPanel = lazy(async () => ({
 /** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
 export function StartPage() {
   useTellHostLoaded();
-  const { step, end } = usePageEntrance();
+  const { stage, end } = usePageEntrance();
   return (
-    <div className={styles.page} data-entrance={step}>
+    <div className={styles.page} data-entrance={stage}>
       <Title tagName="h1" size="large" weightVariant="emphasized">
         <TypewriterText
           text={useGreeting()}
@@ -28,11 +28,11 @@ export function StartPage() {
           delay={500}
           speed={30}
           duration={150}
-          animate={step === 'greeting'}
+          animate={stage === 'greeting'}
           onComplete={() => end('greeting')}
         />
       </Title>
-      <StartOmnibox animateIn={step === 'omnibox'} onEntered={() => end('omnibox')} />
+      <StartOmnibox animateIn={stage === 'omnibox'} onEntered={() => end('omnibox')} />
       <div className={styles.contents} onAnimationEnd={() => end('contents')}>
         <AgentsLanding />
         <Stacks />

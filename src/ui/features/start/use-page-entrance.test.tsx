@@ -26,11 +26,11 @@ main.provide('experimentation', {
 main.provide('settings', { listenForSettings: () => NEVER });
 
 function Entrance() {
-  const { step, end } = usePageEntrance();
+  const { stage, end } = usePageEntrance();
   return (
     <>
-      <output>{step}</output>
-      <button type="button" onClick={() => step !== 'complete' && end(step)}>
+      <output>{stage}</output>
+      <button type="button" onClick={() => stage !== 'complete' && end(stage)}>
         End
       </button>
       <button type="button" onClick={() => end('contents')}>
@@ -42,18 +42,18 @@ function Entrance() {
 
 test('the page builds itself up step by step, once', async () => {
   const { unmount } = await renderInTheme(<Entrance />);
-  const step = page.getByRole('status');
+  const stage = page.getByRole('status');
   const end = page.getByRole('button', { name: 'End' });
-  await expect.element(step).toHaveTextContent('greeting');
+  await expect.element(stage).toHaveTextContent('greeting');
   await page.getByRole('button', { name: 'Too early' }).click();
-  await expect.element(step).toHaveTextContent('greeting');
+  await expect.element(stage).toHaveTextContent('greeting');
   await end.click();
-  await expect.element(step).toHaveTextContent('omnibox');
+  await expect.element(stage).toHaveTextContent('omnibox');
   await end.click();
   await end.click();
-  await expect.element(step).toHaveTextContent('complete');
+  await expect.element(stage).toHaveTextContent('complete');
   await vi.waitFor(() => expect(hasSeen).toBe(true));
   await unmount();
   await renderInTheme(<Entrance />);
-  await expect.element(step).toHaveTextContent('complete');
+  await expect.element(stage).toHaveTextContent('complete');
 });
