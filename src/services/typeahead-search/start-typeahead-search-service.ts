@@ -28,21 +28,21 @@ export async function startTypeaheadSearchService(
   const syncs = createSyncs(cache);
   const allSyncs = [syncs.weights, syncs.documents, syncs.people, syncs.channels];
 
+  const startSyncs = () => {
+    stacks.start();
+    for (const sync of allSyncs) sync.start();
+  };
+  const cancelSyncs = () => {
+    stacks.stop();
+    for (const sync of allSyncs) sync.cancel();
+  };
   // The main window, which might see to it, may never be opened.
-  const endSyncs = whileSignedIn({
-    start() {
-      stacks.start();
-      for (const sync of allSyncs) sync.start();
-    },
-    stop() {
-      stacks.stop();
-      for (const sync of allSyncs) sync.cancel();
-    },
-  });
+  whileSignedIn({ start: startSyncs, stop: cancelSyncs });
 
   registerLogoutCallback('typeahead-search', async () => {
     void log.debug('Handling logout in typeahead search service');
-    endSyncs();
+    // Only until somebody signs in again, which may be in this run.
+    cancelSyncs();
     recentAnswers.flush();
     await cache.clearAll();
     await cache.tearDown();

@@ -5,9 +5,9 @@ import { tagged } from '#runtime/logging/logger.ts';
 
 const log = tagged('while-signed-in');
 
-/** Does something for as long as anybody is signed in. Returns what ends that for good. */
-export function whileSignedIn(work: { start(): void; stop(): void }): () => void {
-  const signIn = followStream(() => get('vesk-auth').listenForSignIn())
+/** Does something for as long as anybody is signed in, again and again until the process ends. */
+export function whileSignedIn(work: { start(): void; stop(): void }): void {
+  followStream(() => get('vesk-auth').listenForSignIn())
     .pipe(
       map(({ isSignedIn }) => isSignedIn),
       distinctUntilChanged(),
@@ -16,8 +16,4 @@ export function whileSignedIn(work: { start(): void; stop(): void }): () => void
       next: (isSignedIn) => (isSignedIn ? work.start() : work.stop()),
       error: (error: unknown) => log.warnRemoteNoPii('Lost the sign-in state', error),
     });
-  return () => {
-    signIn.unsubscribe();
-    work.stop();
-  };
 }
