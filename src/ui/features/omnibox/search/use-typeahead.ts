@@ -15,7 +15,10 @@ import { get } from '#mesh/services.ts';
 import type { TypeaheadConfig } from '#typeahead/model.ts';
 import { filtersFromQuery } from '#typeahead/search-filters/filters-from-query.ts';
 import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
-import { useTypeaheadAnalytics } from '../analytics/use-typeahead-analytics.ts';
+import {
+  type TypeaheadAnalytics,
+  useTypeaheadAnalytics,
+} from '../analytics/use-typeahead-analytics.ts';
 import { useOmniboxScope } from '../state/omnibox-state.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { knownFiltersAtom } from './known-filters.ts';
@@ -69,13 +72,7 @@ export function useTypeahead({
     instanceConfig: isInstanced ? instanceConfig : undefined,
   });
   const { createSearchQueryId, clearSearchQueryId } = useSearchQueryId();
-  const callbacks =
-    useRef<
-      Pick<
-        ReturnType<typeof useTypeaheadAnalytics>,
-        'onResultsReturned' | 'onResultsReturnedComplete'
-      >
-    >(undefined);
+  const latestAnalytics = useRef<TypeaheadAnalytics>(undefined);
 
   const [search] = useState(
     () =>
@@ -85,10 +82,10 @@ export function useTypeahead({
             get('typeahead-search').search(text, mode, filters, withoutDefaults(latest.current)),
           narrow: (rows, query) => narrowRows(rows, query, latest.current),
           onRows(text, rows) {
-            if (text) callbacks.current?.onResultsReturned(createSearchQueryId(), text, rows);
+            if (text) latestAnalytics.current?.onResultsReturned(createSearchQueryId(), text, rows);
             else clearSearchQueryId();
           },
-          onEnd: (text, rows) => callbacks.current?.onResultsReturnedComplete(text, rows),
+          onEnd: (text, rows) => latestAnalytics.current?.onResultsReturnedComplete(text, rows),
         },
         {
           text: initialQuery ?? (isInstanced ? '' : store.get(sharedTextAtom)),
@@ -110,7 +107,7 @@ export function useTypeahead({
     veskActionSurface,
   });
   useLayoutEffect(() => {
-    callbacks.current = analytics;
+    latestAnalytics.current = analytics;
   });
 
   const [wantsOpen, setWantsOpen] = useState(startOpen);

@@ -20,12 +20,11 @@ export function mergeSearchResults(
   { slottedMergeWeightsConfig: config, isNuxRanking, pinnedCount }: MergeOptions,
 ): PageResult[] {
   if (isFeatureOn(config) && !isNuxRanking) return slottedMerge(candidates);
-  return weightedMerge(candidates, pinnedCount, readWeights(config));
+  return weightedMerge(candidates, pinnedCount, isMergeWeights(config) ? config : undefined);
 }
 
 const weightNames = ['localWeight', 'serverTailWeight', 'upstreamWeight', 'rankDampeningK'];
 
-function readWeights(config: unknown): MergeWeights | undefined {
-  const isComplete = isRecord(config) && weightNames.every((name) => Number.isFinite(config[name]));
-  return isComplete ? (config as unknown as MergeWeights) : undefined;
+function isMergeWeights(config: unknown): config is MergeWeights {
+  return isRecord(config) && weightNames.every((name) => Number.isFinite(config[name]));
 }
