@@ -74,6 +74,8 @@ test('chats outlast the application, temporary ones only their page', {
   await answers.waitFor(patience);
 
   await page.getByTestId('NavTab-chat').click();
+  // Until the new chat is there, the menu is the old one's.
+  await answers.waitFor({ state: 'detached', ...patience });
   await page.getByTestId('chat-control-dropdown').click(patience);
   await page.getByRole('menuitemcheckbox', { name: 'Temporary chat' }).click(patience);
   await page.keyboard.press('Escape');
