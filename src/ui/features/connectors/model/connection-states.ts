@@ -41,18 +41,21 @@ connectorsAtom.onMount = (put) => {
   return () => following.unsubscribe();
 };
 
-/** Asks the cloud. Answers the connections as it gave them. */
-export const refreshConnectionsAtom = atom(null, async (_get, set) => {
-  const connections = await fetchConnections();
-  set(connectionsAtom, ({ data }) => loadedList(keepConnectionFlags(data, connections)));
-  return connections;
-});
+const askForConnections = inOrder(fetchConnections);
+const askForConnectors = inOrder<Connector[]>(() => getp('vesk-connectors').listConnectors());
 
-export const refreshConnectorsAtom = atom(null, async (_get, set) => {
-  const connectors: Connector[] = await getp('vesk-connectors').listConnectors();
-  set(connectorsAtom, ({ data }) => loadedList(keepConnectorFlags(data, connectors)));
-  return connectors;
-});
+/** Asks the cloud. Answers the connections as it gave them. */
+export const refreshConnectionsAtom = atom(null, (_get, set) =>
+  askForConnections((connections) =>
+    set(connectionsAtom, ({ data }) => loadedList(keepConnectionFlags(data, connections))),
+  ),
+);
+
+export const refreshConnectorsAtom = atom(null, (_get, set) =>
+  askForConnectors((connectors) =>
+    set(connectorsAtom, ({ data }) => loadedList(keepConnectorFlags(data, connectors))),
+  ),
+);
 
 /** Empty until the connections are there. Of several accounts at one app it has the last. */
 export const connectionsByTypeAtom = atom((get): ReadonlyMap<string, ConnectorConnection> => {
@@ -81,6 +84,22 @@ export const connectorsByTypeAtom = atom(
 /** All connections, each with its connector, fresh from the cloud. */
 export function fetchConnections(): Promise<ConnectorConnection[]> {
   return getp('vesk-connectors').refreshConnectionsList();
+}
+
+/** Only shows an answer while none to a later question has come. */
+function inOrder<Answer>(ask: () => Promise<Answer>) {
+  let asked = 0;
+  let shown = 0;
+  return async (show: (answer: Answer) => void): Promise<Answer> => {
+    asked += 1;
+    const turn = asked;
+    const answer = await ask();
+    if (turn > shown) {
+      shown = turn;
+      show(answer);
+    }
+    return answer;
+  };
 }
 
 export function typeOfConnection({ id_attributes }: ConnectorConnection): string | undefined {
