@@ -19,6 +19,7 @@ import {
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import {
+  type ChunkFinder,
   type DisplayResult,
   FilterIcon,
   formatTimeAgo,
@@ -145,17 +146,18 @@ export function contentOfRow(
     default: {
       const shown = getDisplayResult(query, row);
       const { icon, title, subtitle, isSlackFormatted } = shown;
+      const find = findTypedWords(query);
       return {
         icon,
         title:
           typeof title !== 'string' ? (
             title
           ) : isSlackFormatted ? (
-            <EmphasisedText text={title} find={findTypedWords(query)} />
+            <EmphasisedText text={title} find={find} />
           ) : (
-            highlighted(title, query)
+            <HighlightedText text={title} find={find} />
           ),
-        details: isDocument(row) ? factsOf(row.result, shown) : [subtitle],
+        details: isDocument(row) ? factsOf(row.result, shown, find) : [subtitle],
       };
     }
   }
@@ -177,8 +179,15 @@ const documentTypes: ReadonlySet<TypeaheadResult['type']> = new Set<DocumentRow[
   'desktop-file',
 ]);
 
-/** Where it is or whose it is, and how far it is or when it was changed. */
-function factsOf(result: ShownResult, { subtitle, tertiaryMetadata }: DisplayResult): ReactNode[] {
+/**
+ * Where it is or whose it is, and how far it is or when it was changed. What was typed stands out here
+ * when the title has nothing of it.
+ */
+function factsOf(
+  result: ShownResult,
+  { title, subtitle, tertiaryMetadata }: DisplayResult,
+  find: ChunkFinder,
+): ReactNode[] {
   const { status, fileTypeInfo } = result;
   const { displayName: person } = result.sender ?? result.lastModifier ?? result.creator ?? {};
   const isPersonal = Boolean(status) || fileTypeInfo?.id === 'email';
@@ -186,9 +195,15 @@ function factsOf(result: ShownResult, { subtitle, tertiaryMetadata }: DisplayRes
   // Some apps write the sign themselves.
   const channel = tertiaryMetadata?.replace(/^#?\s*/, '#');
   const news = status || formatUpdatedAgo(getUpdateTime(result), true);
-  if (channel) return [person, channel, news || subtitle];
-  const place = [folder, person].find((name) => name && name !== result.title);
-  return [place, place && news ? news : subtitle];
+
+  const isFoundByTitle = typeof title === 'string' && find(title).length > 0;
+  const isReason = (text: string) => !isFoundByTitle && find(text).length > 0;
+  const draw = (text: string | undefined) =>
+    text && isReason(text) ? <HighlightedText text={text} find={find} /> : text;
+  if (channel) return [draw(person), draw(channel), news || subtitle];
+  const places = [folder, person].filter((name) => name !== undefined && name !== result.title);
+  const place = places.find((name) => name && isReason(name)) ?? places.find(Boolean);
+  return [draw(place), place && news ? news : subtitle];
 }
 
 function typedRow(
