@@ -43,7 +43,7 @@ export function Keycap({
 }: KeycapProps) {
   const isLabelled = Boolean(label) && role !== 'presentation';
   const ownSign = typeof symbol === 'string' ? keySymbol(symbol) : symbol;
-  const sign = keys ? keys.map(keySymbol).join('\u2009') : ownSign;
+  const sign = keys ? combinationOf(keys) : ownSign;
   const parts = [
     ['prefix', withPrefix],
     ['symbol', sign],
@@ -90,6 +90,12 @@ export function Keycap({
 }
 Keycap.displayName = 'Keycap';
 Keycap.Group = KeycapGroup;
+
+/** Signs need less room between them than words. */
+function combinationOf(keys: readonly string[]): string {
+  const signs = keys.map(keySymbol);
+  return signs.join(signs.some(({ length }) => length > 1) ? ' ' : '\u2009');
+}
 
 export interface KeycapGroupProps extends Omit<ComponentPropsWithRef<'kbd'>, 'children'> {
   keycaps: readonly KeycapProps[];
