@@ -6,6 +6,8 @@ export interface Hint {
   /** In the names of `CommandOrControl+Alt+V`, or something to type. */
   keys: string;
   labelKey: PlainMessageKey;
+  /** It is about the chosen row: a press on the hint does the same. */
+  isForRow?: true;
 }
 
 export interface HintOptions {
@@ -34,7 +36,11 @@ export function chooseHints(options: HintOptions): Hint[] {
   const { canSummarize, canAddToStack, canCopy, isAtRest, width } = options;
   const hasOwnActions = canSummarize || canAddToStack || canCopy;
   const hints: (Hint | false | undefined)[] = [
-    isLauncher && enterActionKey && { id: 'enterAction', keys: 'enter', labelKey: enterActionKey },
+    isLauncher &&
+      enterActionKey && {
+        ...{ id: 'enterAction', keys: 'enter', isForRow: true },
+        labelKey: enterActionKey,
+      },
     isLauncher &&
       !hasOwnActions &&
       persistentAppShortcut !== '' && {
@@ -51,12 +57,17 @@ export function chooseHints(options: HintOptions): Hint[] {
         labelKey: 'app_shortcut_launcher',
       },
     canSummarize && {
-      id: 'summarize',
-      keys: 'CommandOrControl+S',
+      ...{ id: 'summarize', keys: 'CommandOrControl+S', isForRow: true },
       labelKey: 'summarizable_reason_yes_summarizable',
     },
-    canAddToStack && { id: 'addToStack', keys: 'CommandOrControl+G', labelKey: 'add_to_stack' },
-    canCopy && { id: 'copyLink', keys: 'CommandOrControl+C', labelKey: 'copy_link' },
+    canAddToStack && {
+      ...{ id: 'addToStack', keys: 'CommandOrControl+G', isForRow: true },
+      labelKey: 'add_to_stack',
+    },
+    canCopy && {
+      ...{ id: 'copyLink', keys: 'CommandOrControl+C', isForRow: true },
+      labelKey: 'copy_link',
+    },
     isAtRest && { id: 'typeaheadCreate', keys: '/new', labelKey: 'typeahead_shortcut_create' },
   ];
   const shown = hints.filter((hint): hint is Hint => Boolean(hint));

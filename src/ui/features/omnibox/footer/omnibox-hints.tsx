@@ -1,7 +1,9 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useState } from 'react';
+import { getNearestPlatform } from '#runtime/environment.ts';
 import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import type { TypeaheadResult } from '#typeahead/model.ts';
+import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
 import { linkOf } from '../launch/chat-sources.ts';
@@ -28,7 +30,23 @@ export function OmniboxHints({ omnibox }: { omnibox: Omnibox }) {
     isAtRest: typeahead.text === '',
     width: useWindowWidth(),
   });
-  return <ShortcutHints hints={hints} />;
+  return (
+    <ShortcutHints
+      hints={hints}
+      onPress={({ keys }) => pressKeys(anchorElement(omnibox.inputRef), keys)}
+    />
+  );
+}
+
+/** The field has the keys: what they do there stays in one place. */
+function pressKeys(field: Element | null, keys: string): void {
+  const isMac = getNearestPlatform() === 'darwin';
+  const hasModifier = keys.startsWith('CommandOrControl+');
+  const event = new KeyboardEvent('keydown', {
+    ...{ key: keys.split('+').at(-1) ?? '', bubbles: true, cancelable: true },
+    ...{ metaKey: hasModifier && isMac, ctrlKey: hasModifier && !isMac },
+  });
+  field?.dispatchEvent(event);
 }
 
 /** What Enter does with a meeting; other rows say so themselves. */

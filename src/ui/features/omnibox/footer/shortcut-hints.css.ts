@@ -25,3 +25,5 @@ export const footer = style({
 export const warnings = style({ marginRight: 'auto' });
 
 export const hint = style({ display: 'flex', alignItems: 'center', gap: 6 });
+
+export const action = style({ selectors: { '&:hover': { color: Color['Text Base'] } } });
