@@ -38,7 +38,7 @@ test('make a stack, share it, find it among the others', { timeout: 240_000 }, a
   await row.getByRole('button', { name: 'Pin Harbour walk Stack' }).click(patience);
   const card = page.getByRole('article', { name: 'Harbour walk' });
   await card.waitFor(patience);
-  expect(await row.count()).toBe(0);
+  await row.waitFor({ ...patience, state: 'detached' });
 
   // Still so after the page has lost all that it knew.
   await page.evaluate(() => location.reload());

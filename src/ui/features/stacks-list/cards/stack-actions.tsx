@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useState } from 'react';
+import { type ReactNode, type RefObject, useLayoutEffect, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { IconButtonProps } from '#ui/design/button/icon-button.tsx';
@@ -19,11 +19,13 @@ export interface StackActionsProps {
  */
 export function StackActions({ ownerRef, ...others }: StackActionsProps): ReactNode {
   const [isNeeded, setIsNeeded] = useState(false);
-  useEffect(() => {
+  useLayoutEffect(() => {
     // Of a row in a list, which has the keyboard itself.
     const owner = ownerRef.current?.closest('[role="row"]') ?? ownerRef.current;
     if (!owner || isNeeded) return;
     const come = () => setIsNeeded(true);
+    // The list may have come below a pointer that rests: that enters nothing any more.
+    if (owner.matches(':hover, :focus-within')) come();
     for (const event of ['pointerenter', 'focusin']) owner.addEventListener(event, come);
     return () => {
       for (const event of ['pointerenter', 'focusin']) owner.removeEventListener(event, come);
