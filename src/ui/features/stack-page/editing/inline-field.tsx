@@ -91,7 +91,10 @@ export function InlineField({
         setText(hasLines ? value : value.replace(/[\r\n]+/g, ' '))
       }
       onKeyDown={handleKeyDown}
-      onBlur={() => end(true, false)}
+      onBlur={({ currentTarget }) => {
+        // To another window and back it stays open.
+        if (document.activeElement !== currentTarget) end(true, false);
+      }}
       className={joinClasses(styles.field, className)}
     />
   );

@@ -24,6 +24,10 @@ test('a title and a description are changed where they stand', async () => {
   expect(sent).toEqual([]);
   await userEvent.keyboard('{Enter}');
   await userEvent.fill(title, 'Harbour');
+  // The window has lost the keyboard: its field keeps it for the way back.
+  title.element().dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+  await expect.element(title).toBeVisible();
+  expect(sent).toEqual([]);
   await userEvent.keyboard('{Enter}');
   await vi.waitFor(
     () => expect(sent).toEqual([[{ field: { '.tag': 'name_update', name_update: 'Harbour' } }]]),
