@@ -1,5 +1,6 @@
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import type { StacksOnboardingState } from '#services/onboarding/contract.ts';
 
 const log = tagged('stacks-onboarding');
@@ -15,11 +16,15 @@ export function readStacksOnboarding(): Promise<Partial<StacksOnboardingState> |
   return getp('onboarding').getStacksOnboardingState();
 }
 
+/** All steps are stored together: one that was read before another was written would take that back. */
+const notes = new SerialQueue();
+
 /** From now on the user has done or seen this, on all of their devices. */
 export function noteStacksStep(step: keyof StacksOnboardingState): void {
-  readStacksOnboarding()
-    .then((state) =>
-      getp('onboarding').setStacksOnboardingState({ ...nothing, ...state, [step]: true }),
-    )
+  notes
+    .add(async () => {
+      const state = await readStacksOnboarding();
+      await getp('onboarding').setStacksOnboardingState({ ...nothing, ...state, [step]: true });
+    })
     .catch((error: unknown) => log.warnLocal(`The step "${step}" is forgotten`, error));
 }
