@@ -30,6 +30,7 @@ export {
 export { openOutside } from './launch/launch-row.ts';
 export { openDocument } from './launch/open-document.ts';
 export { submissionTime } from './launch/submission-time.ts';
+export { firstLoginAtom } from './search/first-login.ts';
 
 // What pages tell the omnibox
 

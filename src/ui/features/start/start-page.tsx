@@ -8,6 +8,7 @@ import { AgentsLanding } from '#ui/shell/page-layout/agents-landing.tsx';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { StartOmnibox } from './start-omnibox.tsx';
 import * as styles from './start-page.css.ts';
+import { useFirstUse } from './use-first-use.ts';
 import { usePageEntrance } from './use-page-entrance.ts';
 
 /** The field above can be used before they are there. */
@@ -18,6 +19,7 @@ const StacksTabPanel = lazy(async () => ({
 /** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
 export function StartPage() {
   useTellHostLoaded();
+  useFirstUse();
   const { stage, end } = usePageEntrance();
   return (
     <div className={styles.page} data-entrance={stage}>

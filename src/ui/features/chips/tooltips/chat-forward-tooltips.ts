@@ -1,7 +1,7 @@
 import { atom, useAtomValue, useStore } from 'jotai';
 import { useCallback } from 'react';
+import { firstLoginAtom } from '#ui/features/omnibox/entry.ts';
 import { onboardingValuesAtom } from '#ui/page/onboarding/onboarding-values.ts';
-import { firstLoginAtom } from '../first-login.ts';
 
 /**
  * Bubbles that show long-standing users how the start page has changed. Passive ones point at something,

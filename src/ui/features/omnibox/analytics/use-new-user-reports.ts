@@ -3,7 +3,7 @@ import { useCallback } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { ResultType } from '#typeahead/model.ts';
 import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
-import { firstLoginAtom } from '../search/use-demo-suggestions.ts';
+import { firstLoginAtom } from '../search/first-login.ts';
 import { demoSuggestionClickEvent, demoSuggestionsShownEvent } from './omnibox-events.ts';
 
 const dayMs = 24 * 60 * 60_000;
@@ -13,7 +13,7 @@ export function useNewUserReports(results: readonly OmniboxResult[]) {
   const { reportSessionAwareQepEvent } = useAnalytics();
   const store = useStore();
   const describe = useCallback(() => {
-    const firstLogin = store.get(firstLoginAtom);
+    const firstLogin = store.get(firstLoginAtom)?.time;
     return {
       daysSinceFirstLogin: firstLogin && Math.floor((Date.now() - firstLogin) / dayMs),
       numSuggestionsDisplayed: results.filter(isForNewUsers).length,

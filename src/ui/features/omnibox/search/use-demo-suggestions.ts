@@ -1,19 +1,16 @@
 import { atom, useAtomValue } from 'jotai';
 import { useMemo } from 'react';
-import { defer } from 'rxjs';
-import { get, getp } from '#mesh/services.ts';
+import { get } from '#mesh/services.ts';
 import { createDemoSuggestions } from '#typeahead/demo-suggestions.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { isExcludedQuerySuggestion } from '#typeahead/query-suggestions.ts';
 import { followed } from '#ui/page/followed.ts';
 import { onboardingValuesAtom } from '#ui/page/onboarding/onboarding-values.ts';
 import type { OmniboxSurface } from '../surface.ts';
+import { firstLoginAtom } from './first-login.ts';
 
 /** How long somebody is new. */
 const newForMs = 7 * 24 * 60 * 60_000;
-
-/** Milliseconds since the epoch. */
-export const firstLoginAtom = followed(() => defer(() => getp('onboarding').getFirstLoginTime()));
 
 /** A question that was made for the user, if there is one. */
 const promptAtom = followed(() =>
@@ -33,7 +30,8 @@ const nothingAtom = atom(undefined);
 export function useDemoSuggestions({ isStartPage }: OmniboxSurface): readonly TypeaheadResult[] {
   const values = useAtomValue(isStartPage ? onboardingValuesAtom : nothingAtom);
   const firstLogin = useAtomValue(isStartPage ? firstLoginAtom : nothingAtom);
-  const isNew = !firstLogin || Date.now() - firstLogin <= newForMs;
+  const isNew =
+    firstLogin !== undefined && (!firstLogin.time || Date.now() - firstLogin.time <= newForMs);
   const isWanted = isStartPage && isNew && values !== undefined && !values.smartChipsTourCompleted;
   const answer = useAtomValue(isWanted ? promptAtom : nothingAtom);
   return useMemo(() => {
