@@ -1,6 +1,6 @@
 import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { toSearchHitFilters } from '#api/search-filters.ts';
+import { toSearchHitFilters } from '#api/search-hit-filters.ts';
 import {
   buildUpdateTimeConditions,
   type JsonCondition,

@@ -2,7 +2,7 @@ import type { SearchHitEntry, SearchHitFilter } from '#api/records/search-hit.ts
 import { requestIdHeader } from '#api/route.ts';
 import type { SearchAnswer, SearchRequest } from '#api/routes/search.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { toSearchHitFilters } from '#api/search-filters.ts';
+import { toSearchHitFilters } from '#api/search-hit-filters.ts';
 import type { SearchResult } from '#api/search-result.ts';
 import { getp } from '#mesh/services.ts';
 import { callRoute } from '../route-calls.ts';

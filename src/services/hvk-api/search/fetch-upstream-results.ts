@@ -1,6 +1,6 @@
 import { requestIdHeader } from '#api/route.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { toSearchHitFilters } from '#api/search-filters.ts';
+import { toSearchHitFilters } from '#api/search-hit-filters.ts';
 import type { SearchResult } from '#api/search-result.ts';
 import type { UpstreamConnection } from '../contract.ts';
 import { callRoute } from '../route-calls.ts';

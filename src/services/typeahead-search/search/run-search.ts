@@ -1,6 +1,6 @@
 import { defer, filter, map, type Observable } from 'rxjs';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { toSearchHitFilters } from '#api/search-filters.ts';
+import { toSearchHitFilters } from '#api/search-hit-filters.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type {
   Mode,

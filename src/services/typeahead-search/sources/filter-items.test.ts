@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { toSearchHitFilters } from '#api/search-filters.ts';
+import { toSearchHitFilters } from '#api/search-hit-filters.ts';
 import type { RecommendedDocument } from '#typeahead/model.ts';
 import { applyResultFilters, applyStackFilters, applyStackItemFilters } from './filter-items.ts';
 

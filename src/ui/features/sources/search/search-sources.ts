@@ -1,6 +1,6 @@
 import type { SearchHitEntry } from '#api/records/search-hit.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { toSearchHitFilters } from '#api/search-filters.ts';
+import { toSearchHitFilters } from '#api/search-hit-filters.ts';
 import { type ChatSource, toSearchResultSources } from '#chat-model/chat-source.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SearchFilter } from './search-filter.ts';
-import { toSearchHitFilters } from './search-filters.ts';
+import { toSearchHitFilters } from './search-hit-filters.ts';
 
 const filters: SearchFilter[] = [
   { id: 'slack', type: 'connector', parameters: { connectorId: 'slack' } },
