@@ -13,6 +13,7 @@ import {
 } from 'rxjs';
 import { get, getp, provide } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { coalesceRuns } from '#runtime/coalesce-runs.ts';
 import type { EnvironmentContext } from '#runtime/environment-context.ts';
 import { serverSideFeatureNames } from '#runtime/flags/registry.ts';
 import { followStream } from '#runtime/follow-stream.ts';
@@ -21,7 +22,6 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { Backoff } from '#runtime/retry-with-backoff.ts';
 import type { LargeKvStore } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
-import { coalesceRuns } from '../coalesce-runs.ts';
 import type { FeatureFlagRecord } from './contract.ts';
 import { buildExperimentAttributes } from './experiment-attributes.ts';
 import { type ExperimentAttributes, ExperimentKitAdapter } from './experiment-kit-adapter.ts';
