@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { useMediaQuery } from '#ui/page/settings/use-media-query.ts';
 import { TourAsset, type TourBeat } from './tour-asset.tsx';
 import { TourBubble } from './tour-bubble.tsx';
 

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
+import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { useMediaQuery } from '#ui/page/settings/use-media-query.ts';
 import * as styles from './pickers.css.ts';
 
 /** The name of a group, with more about it on the sign. */

@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
+import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
 import { stacksAtom, useStackLastViewedData } from '#ui/features/stacks/entry.ts';
-import { useMediaQuery } from '#ui/page/settings/use-media-query.ts';
 import { chooseNavigationStacks } from './choose-navigation-stacks.ts';
 import { CollapsedStacks } from './collapsed-stacks.tsx';
 import { NavStacksList } from './nav-stacks-list.tsx';

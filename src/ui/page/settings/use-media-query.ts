@@ -1,1 +1,0 @@
-export { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
