@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { ApiResponseError } from '#api/api-response-error.ts';
+import { deserialize, serialize } from '#mesh/errors.ts';
 import { formatLogArgs } from './format-log-args.ts';
 
 const object = { a: 1 };
@@ -57,8 +58,10 @@ test('of the cloud’s refusals only the names of errors are told, not what they
     error: { '.tag': 'path', path: { '.tag': 'conflict', name: 'Salaries' } },
     user_message: { text: 'There is “Salaries” already' },
   });
-  const { extra } = formatLogArgs(['failed', error, new Error('not saved', { cause: error })]);
+  const fromAnotherProcess = deserialize(serialize(error));
+  const outer = new Error('not saved', { cause: error });
+  const { extra } = formatLogArgs(['failed', error, outer, fromAnotherProcess]);
   const told = { status: 409, error: { error: { '.tag': 'path', path: { '.tag': 'conflict' } } } };
-  expect(extra).toMatchObject([told, { cause: told }]);
+  expect(extra).toMatchObject([told, { cause: told }, told]);
   expect(JSON.stringify(extra)).not.toContain('Salaries');
 });

@@ -20,7 +20,8 @@ function copy(value: unknown, enclosing: readonly unknown[]): unknown {
   if (enclosing.includes(value)) return '[Circular]';
   const within = [...enclosing, value];
   if (isList) return value.map((item) => copy(item, within));
-  const isRefusal = value.name === 'ApiResponseError';
+  // Told by its fields: from another process it comes without its class.
+  const isRefusal = typeof value.status === 'number' && isPlainObject(value.error);
   const fields = Object.entries(value).map(([name, field]) => [
     name,
     isSecret(name, field)
