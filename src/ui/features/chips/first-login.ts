@@ -6,8 +6,8 @@ const dayMs = 24 * 60 * 60_000;
 
 const nuxPhaseAtom = atom((get): NuxPhase | undefined => {
   const firstLogin = get(firstLoginAtom);
-  if (!firstLogin) return undefined;
-  const age = firstLogin.time ? Date.now() - firstLogin.time : 0;
+  if (firstLogin === undefined) return undefined;
+  const age = Date.now() - firstLogin;
   if (age < dayMs) return 'day0';
   return age < 7 * dayMs ? 'day1_6' : 'day7plus';
 });

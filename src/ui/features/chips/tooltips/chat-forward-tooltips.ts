@@ -39,9 +39,7 @@ export function useChatForwardLoginCutoff(): {
 } {
   const firstLogin = useAtomValue(firstLoginAtom);
   return {
-    isExistingUserBeforeChatForward: Boolean(
-      firstLogin?.time && firstLogin.time < chatForwardSince,
-    ),
+    isExistingUserBeforeChatForward: firstLogin !== undefined && firstLogin < chatForwardSince,
     hasLoadedLoginTime: firstLogin !== undefined,
   };
 }

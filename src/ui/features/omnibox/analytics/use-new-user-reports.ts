@@ -13,7 +13,7 @@ export function useNewUserReports(results: readonly OmniboxResult[]) {
   const { reportSessionAwareQepEvent } = useAnalytics();
   const store = useStore();
   const describe = useCallback(() => {
-    const firstLogin = store.get(firstLoginAtom)?.time;
+    const firstLogin = store.get(firstLoginAtom);
     return {
       daysSinceFirstLogin: firstLogin && Math.floor((Date.now() - firstLogin) / dayMs),
       numSuggestionsDisplayed: results.filter(isForNewUsers).length,

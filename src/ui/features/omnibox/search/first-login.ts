@@ -4,8 +4,8 @@ import { followed } from '#ui/page/followed.ts';
 
 /**
  * When the user signed in for the first time, in milliseconds since the epoch. Undefined until it is
- * known; somebody who hasn't used the application before has no time.
+ * known; who hasn't used the application before begins now.
  */
 export const firstLoginAtom = followed(() =>
-  defer(() => getp('onboarding').getFirstLoginTime()).pipe(map((time) => ({ time }))),
+  defer(() => getp('onboarding').getFirstLoginTime()).pipe(map((time) => time || Date.now())),
 );

@@ -30,8 +30,7 @@ const nothingAtom = atom(undefined);
 export function useDemoSuggestions({ isStartPage }: OmniboxSurface): readonly TypeaheadResult[] {
   const values = useAtomValue(isStartPage ? onboardingValuesAtom : nothingAtom);
   const firstLogin = useAtomValue(isStartPage ? firstLoginAtom : nothingAtom);
-  const isNew =
-    firstLogin !== undefined && (!firstLogin.time || Date.now() - firstLogin.time <= newForMs);
+  const isNew = firstLogin !== undefined && Date.now() - firstLogin <= newForMs;
   const isWanted = isStartPage && isNew && values !== undefined && !values.smartChipsTourCompleted;
   const answer = useAtomValue(isWanted ? promptAtom : nothingAtom);
   return useMemo(() => {
