@@ -19,7 +19,7 @@ function Example(props: TooltipProps) {
 }
 
 describe('Tooltip', () => {
-  it('opens at once, and Escape closes it before anything else', async () => {
+  it('opens at once, and the Escape that closes it reaches the dialog around', async () => {
     const onKeyDown = vi.fn();
     await renderInTheme(
       // biome-ignore lint/a11y/noStaticElementInteractions: it stands for a dialog around
@@ -34,10 +34,8 @@ describe('Tooltip', () => {
       .element(bubble)
       .toHaveAttribute('id', expect.stringMatching(/^tvm-Tooltip-[\da-f-]{36}$/));
     await userEvent.keyboard('{Escape}');
-    expect(onKeyDown).not.toHaveBeenCalledWith(expect.objectContaining({ key: 'Escape' }));
-    await vi.waitFor(() => expect(bubble.query()).toBeNull(), 10_000);
-    await userEvent.keyboard('{Escape}');
     expect(onKeyDown).toHaveBeenLastCalledWith(expect.objectContaining({ key: 'Escape' }));
+    await vi.waitFor(() => expect(bubble.query()).toBeNull(), 10_000);
   });
 
   it('describes its trigger by the text of its title, and closes when it is disabled', async () => {

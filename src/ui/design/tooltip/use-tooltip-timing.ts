@@ -42,10 +42,10 @@ export function useTooltipTiming({
   const isShown = isOpen && !isDisabled;
   useEffect(() => {
     if (!isShown) return;
+    // The key goes on to the menu or dialog below: a tooltip comes and goes by itself, so nobody
+    // presses it for that alone.
     function closeByKey(event: KeyboardEvent) {
       if (event.key !== 'Escape') return;
-      // The menu or dialog below closes with the next press.
-      event.stopPropagation();
       cancel();
       setIsOpen(false);
     }

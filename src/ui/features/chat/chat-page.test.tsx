@@ -274,8 +274,7 @@ it('a search in the chat shows what it finds, also in a folded question', async 
   await expect.element(page.getByText('1/1')).toBeVisible();
   // Half of the folded text is above it.
   await expect.poll(() => question.scrollTop).toBeGreaterThan(400);
-  // By key a tooltip may close first, where the pointer of an earlier test still rests.
-  await page.getByRole('button', { name: 'Close search' }).click();
+  await userEvent.keyboard('{Escape}');
   await expect.element(field()).toHaveFocus();
   await page.getByRole('button', { name: 'Show more' }).click();
   expect(question.clientHeight).toBeGreaterThan(1000);

@@ -118,8 +118,7 @@ export interface TitleButtonProps {
 
 export function TitleButton({ icon, label, isPressed, onClick }: TitleButtonProps) {
   return (
-    // What the button opens gets the next Escape, not its tooltip.
-    <Tooltip title={label} placement="bottom" ariaDescription="" shouldCloseOnClick>
+    <Tooltip title={label} placement="bottom" ariaDescription="">
       <IconButton
         variant={isPressed ? 'opacity' : 'borderless'}
         iconSize={18}
