@@ -20,6 +20,8 @@ it('goes on after a restart: users stay signed in, and find what they left', asy
     new RouteClient({ accessToken, clientId: 'vesk-desktop', domain });
   await callCloud(first.origin).callRoute('userMetadataUserMetadataSet', { metadata: { A: '1' } });
   await first.close();
+  // As by a test that cuts the network and ends.
+  await first.close();
 
   // Elsewhere: this process may still hold connections to the first one.
   const second = await startCloud({ file, port: 0 });

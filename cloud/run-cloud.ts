@@ -34,12 +34,17 @@ export async function runCloud({
   const server: WebServer = await (port === undefined
     ? startOnSamePort(state.store, answer)
     : startWebServer(port, answer));
+  let closing: Promise<void> | undefined;
+  const close = async () => {
+    await server.close();
+    state.store.close();
+  };
   return {
     origin: server.origin,
     control,
-    async close() {
-      await server.close();
-      state.store.close();
+    close() {
+      closing ??= close();
+      return closing;
     },
   };
 }
