@@ -21,7 +21,13 @@ const connection = (id: string, status = 'connected'): ConnectionRecord => {
   };
 };
 
-let cloud: { connections: ConnectionRecord[]; fails?: boolean; calls: number };
+let cloud: {
+  connections: ConnectionRecord[];
+  fails?: boolean;
+  /** Its answers wait for it. */
+  isSlow?: Promise<void> | undefined;
+  calls: number;
+};
 const signOuts = new Subject<LogoutReason>();
 const completeService = vi.fn();
 const window = startTestProcess();
@@ -30,6 +36,7 @@ window.provide('hvk-api', {
     cloud.calls += 1;
     const { connections } = cloud;
     if (cloud.fails) throw new Error('offline');
+    await cloud.isSlow;
     return (route.endsWith('Connections') ? { connections } : { connectors: [slack] }) as never;
   },
 });
@@ -75,6 +82,18 @@ test('every window hears of what has changed, each connection with its connector
   await service.refreshConnectionsList();
   await vi.waitFor(() => expect(told.slice(count)).toEqual([[]]), 20_000);
   following.unsubscribe();
+});
+
+test('who gets a slow answer hears what a later question has found', async () => {
+  const slow = Promise.withResolvers<void>();
+  Object.assign(cloud, { connections: connectionsOf('slack old'), isSlow: slow.promise });
+  const first = service.refreshConnectionsList();
+  await vi.waitFor(() => expect(cloud.calls).toBe(2), 20_000);
+  Object.assign(cloud, { connections: connectionsOf('slack new'), isSlow: undefined });
+  const second = await service.refreshConnectionsList();
+  slow.resolve();
+  expect(await first).toEqual(second);
+  expect(second).toMatchObject([{ id_attributes: { id: 'slack new' } }]);
 });
 
 test('asks the cloud again only for old lists, and does without it when it is away', async () => {

@@ -85,7 +85,9 @@ export function startConnectorsService(
       const connections = joinConnectors(...lists);
       metrics.recordStatRemote('sync/count', connections.length);
       metrics.recordCountRemote('sync/status', 1, { status: 'success' });
-      if (isWanted() && !deepEqual(connections, latest)) {
+      // A later question has been answered, or the user has signed out.
+      if (!isWanted()) return latest ?? [];
+      if (!deepEqual(connections, latest)) {
         latest = connections;
         await store.set('connectorConnections', byConnectorId(connections));
         changes$.next(connections);
