@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import {
@@ -43,12 +43,8 @@ export function ExtensionUpsellBanner({
           },
     );
   };
-  const hasTold = useRef(false);
-  useEffect(() => {
-    if (hasTold.current) return;
-    hasTold.current = true;
-    tell('shown');
-  });
+  const tellShown = useEffectEvent(() => tell('shown'));
+  useEffect(() => tellShown(), []);
   return (
     <Invitation
       title={t('extension_upsell_banner_title')}

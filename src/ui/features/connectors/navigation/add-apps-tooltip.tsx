@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react';
+import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { useLocation } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -21,7 +21,6 @@ export function AddAppsTooltip({ triggerRef }: { triggerRef: RefObject<HTMLEleme
   const hasApps = connections.some(isNotBrowserExtensionConnection);
   const isOpen = pathname === '/' && hasFinishedInitialFetch && !hasApps && !dismissed;
 
-  const hasTold = useRef(false);
   const tell = (action: 'shown' | 'dismiss') =>
     void reportQepEvent({
       class: 'vesk',
@@ -29,11 +28,10 @@ export function AddAppsTooltip({ triggerRef }: { triggerRef: RefObject<HTMLEleme
       object: 'add_apps_tooltip',
       properties: { featureLine: 'onboarding', isAddAppsTooltip: true },
     });
+  const tellShown = useEffectEvent(() => tell('shown'));
   useEffect(() => {
-    if (!isOpen || hasTold.current) return;
-    hasTold.current = true;
-    tell('shown');
-  });
+    if (isOpen) tellShown();
+  }, [isOpen]);
   return (
     <Tooltip.Control
       open={isOpen}
