@@ -42,7 +42,7 @@ export function StackRequestAccess({ shareId }: { shareId: string }) {
         <span className={styles.sign}>
           <UIIcon src={Email} width={24} height={24} />
         </span>
-        <Title tagName="h1" size="small">
+        <Title tagName="h1" size="small" weightVariant="emphasized">
           {t('stack_request_sent_title')}
         </Title>
         <Text color="subtle">{t('stack_request_sent_message')}</Text>
@@ -54,7 +54,7 @@ export function StackRequestAccess({ shareId }: { shareId: string }) {
       <span className={styles.sign}>
         <UIIcon src={Lock} width={24} height={24} />
       </span>
-      <Title tagName="h1" size="small">
+      <Title tagName="h1" size="small" weightVariant="emphasized">
         {t('stack_request_access_title')}
       </Title>
       <Text color="subtle">

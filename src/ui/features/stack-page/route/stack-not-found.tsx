@@ -22,7 +22,7 @@ export function StackNotFound({ shareId }: { shareId: string }) {
       <span className={styles.sign}>
         <UIIcon src={Stack} width={24} height={24} />
       </span>
-      <Title tagName="h1" size="small">
+      <Title tagName="h1" size="small" weightVariant="emphasized">
         {t('not_found')}
       </Title>
       <Button variant="outline" onClick={() => navigate(stacks())}>
