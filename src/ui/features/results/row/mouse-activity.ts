@@ -8,16 +8,29 @@ export const isMouseActiveAtom = atom(false);
 export function useTrackMouseActivity(): void {
   const setIsMouseActive = useSetAtom(isMouseActiveAtom);
   useEffect(() => {
-    const onMove = () => setIsMouseActive(true);
+    /** Undefined until it is known where the pointer lies. */
+    let place: string | undefined;
+    const onMove = ({ screenX, screenY }: MouseEvent) => {
+      // Also comes when something moves below a pointer that lies still, such as a list that opens.
+      const newPlace = `${screenX} ${screenY}`;
+      if (place !== undefined && newPlace !== place) setIsMouseActive(true);
+      place = newPlace;
+    };
+    const onFocus = () => {
+      place = undefined;
+      setIsMouseActive(false);
+    };
     const onKey = ({ key }: KeyboardEvent) => {
       // Held while clicking.
       if (!modifiers.has(key)) setIsMouseActive(false);
     };
     document.addEventListener('mousemove', onMove);
     document.addEventListener('keydown', onKey);
+    window.addEventListener('focus', onFocus);
     return () => {
       document.removeEventListener('mousemove', onMove);
       document.removeEventListener('keydown', onKey);
+      window.removeEventListener('focus', onFocus);
     };
   }, [setIsMouseActive]);
 }
