@@ -1,14 +1,12 @@
 import { atom, getDefaultStore } from 'jotai';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { attachmentsToRepeat } from '#chat-model/repeated-attachments.ts';
 import { FileDropOverlay } from '#ui/features/attachments/entry.ts';
 import type { ChatPart } from '#ui/features/chat/entry.ts';
 import { AddSourceButton } from './chat/add-source-button.tsx';
 import { AttachedSources } from './chat/attached-sources.tsx';
 import { sourcesOf } from './chat/conversation-sources.ts';
-import {
-  resolveSourceAttachments,
-  transientAttachmentsOf,
-} from './contents/resolve-attachments.ts';
+import { resolveSourceAttachments } from './contents/resolve-attachments.ts';
 import { SaveSourcesFooter } from './stack/save-sources-footer.tsx';
 
 const part: ChatPart = {
@@ -36,7 +34,7 @@ const part: ChatPart = {
       try {
         const attachments = await resolveSourceAttachments(sources);
         return {
-          attachments: [...attachments, ...transientAttachmentsOf(conversation)],
+          attachments: [...attachments, ...attachmentsToRepeat(conversation?.messages ?? [])],
           onSent() {
             for (const source of added) remove(getChatSourceUuid(source) ?? '');
           },

@@ -1,7 +1,8 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { Fragment, type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
-import { collectFlair, type FlairEnvelope } from '#chat-model/flair.ts';
+import { collectFlair } from '#chat-model/flair.ts';
+import { findOwnAttachments } from '#chat-model/repeated-attachments.ts';
 import { AnswerEndContext } from '../actions/answer-end.ts';
 import {
   type AnswerHandlers,
@@ -43,7 +44,8 @@ export function ConversationMessageList({
     ? messages.findIndex(({ messageType }) => messageType.case === 'userMessage')
     : -1;
   const last = messages.findLastIndex(isShownMessage);
-  const cards = useCards(messages);
+  const cards = useUnchangedParts(useMemo(() => collectCards(messages), [messages]));
+  const attachments = useUnchangedParts(useMemo(() => findOwnAttachments(messages), [messages]));
   // In one list, each keeps its state when the answer takes its place behind the progress.
   const rows = messages.flatMap((message, index) =>
     index >= firstShown && index !== first && isShownMessage(message)
@@ -53,6 +55,7 @@ export function ConversationMessageList({
             key={String(index)}
             message={message}
             cards={cards[index]}
+            attachments={attachments[index]}
             isLast={index === last}
             isRetry={retriedPlaces?.has(index) ?? false}
           />,
@@ -76,18 +79,20 @@ export function ConversationMessageList({
   );
 }
 
-/** By the place of their message. What an answer leaves as it was stays the same object. */
-function useCards(messages: readonly ConversationMessage[]) {
-  const former = useRef<readonly (readonly FlairEnvelope[] | undefined)[]>([]);
-  const cards = useMemo(() => {
-    const hasCards = ({ messageType }: ConversationMessage) =>
-      messageType.case === 'assistantMessage' && Boolean(messageType.value.flair?.length);
-    if (!messages.some(hasCards)) return [];
-    const all = collectFlair(messages).map((list) => (list.length > 0 ? list : undefined));
-    return replaceEqualDeep(former.current, all);
-  }, [messages]);
+/** By the place of their message. */
+function collectCards(messages: readonly ConversationMessage[]) {
+  const hasCards = ({ messageType }: ConversationMessage) =>
+    messageType.case === 'assistantMessage' && Boolean(messageType.value.flair?.length);
+  if (!messages.some(hasCards)) return [];
+  return collectFlair(messages).map((list) => (list.length > 0 ? list : undefined));
+}
+
+/** What is as it was stays the same object: an answer that grows draws no other message anew. */
+function useUnchangedParts<Value>(value: Value): Value {
+  const former = useRef<Value>(undefined);
+  const parts = useMemo(() => replaceEqualDeep(former.current, value), [value]);
   useEffect(() => {
-    former.current = cards;
-  }, [cards]);
-  return cards;
+    former.current = parts;
+  }, [parts]);
+  return parts;
 }

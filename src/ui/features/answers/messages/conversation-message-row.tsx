@@ -6,6 +6,7 @@ import type {
   UserMessage,
 } from '#chat-model/conversation.ts';
 import { type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
+import type { SourceDocument } from '#chat-model/source-document.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -29,6 +30,8 @@ export interface ConversationMessageRowProps {
   message: ConversationMessage;
   /** Its cards, with what later messages have said of them. */
   cards?: readonly FlairEnvelope[] | undefined;
+  /** What the user has attached to it. */
+  attachments?: readonly SourceDocument[] | undefined;
   isLast: boolean;
   /** The user has asked the same before. */
   isRetry?: boolean;
@@ -38,19 +41,25 @@ export interface ConversationMessageRowProps {
 export const ConversationMessageRow = memo(function ConversationMessageRow({
   message,
   cards,
+  attachments,
   isLast,
   isRetry = false,
 }: ConversationMessageRowProps) {
   const { messageType, status } = message;
   if (messageType.case === 'userMessage') {
-    return <Question value={messageType.value} isRetry={isRetry} />;
+    return <Question value={messageType.value} attachments={attachments} isRetry={isRetry} />;
   }
   if (messageType.case !== 'assistantMessage') return null;
   if (status === 'error') return <Failure text={messageType.value.text} isLast={isLast} />;
   return <Answer message={message} cards={cards} answer={messageType.value} isLast={isLast} />;
 });
 
-function Question({ value, isRetry }: { value: UserMessage; isRetry: boolean }) {
+interface QuestionProps extends Pick<ConversationMessageRowProps, 'attachments'> {
+  value: UserMessage;
+  isRetry: boolean;
+}
+
+function Question({ value, attachments = [], isRetry }: QuestionProps) {
   const { t } = useTranslation();
   return (
     <article className={styles.question} aria-label={t('message_author_aria_label_user')}>
@@ -60,7 +69,7 @@ function Question({ value, isRetry }: { value: UserMessage; isRetry: boolean }) 
           {t('retry')}
         </span>
       )}
-      <DocumentChips documents={value.attachments} />
+      <DocumentChips documents={attachments} />
       {value.text &&
         // What was chosen on a card comes with its questions.
         (value.flairAction ? (

@@ -3,7 +3,6 @@ import {
   chatSourceToDocument,
   getChatSourceUuid,
 } from '#chat-model/chat-source.ts';
-import type { Conversation } from '#chat-model/conversation.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
@@ -33,17 +32,5 @@ async function linksOfStack(stackId: string): Promise<SourceDocument[]> {
   const { items } = await getp('stacks').listStackItems(stackId);
   return items.flatMap(({ url, name, custom_name, metadata_title }) =>
     url ? [{ url, title: custom_name || metadata_title || name || url }] : [],
-  );
-}
-
-/**
- * Files and tabs of earlier messages. The assistant has them only from here, so each further question
- * brings them again.
- */
-export function transientAttachmentsOf(conversation: Conversation | undefined): SourceDocument[] {
-  return (conversation?.messages ?? []).flatMap(({ messageType }) =>
-    messageType.case === 'userMessage'
-      ? messageType.value.attachments.filter(({ transient }) => transient)
-      : [],
   );
 }

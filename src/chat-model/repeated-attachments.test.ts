@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import type { ConversationMessage } from './conversation.ts';
+import { findOwnAttachments } from './repeated-attachments.ts';
+import type { SourceDocument } from './source-document.ts';
+
+const file = { uuid: 'file', transient: true };
+const photo = { uuid: 'photo', transient: true };
+const plan = { uuid: 'plan' };
+
+const ask = (attachments: SourceDocument[], text = 'Why?'): ConversationMessage => ({
+  id: '',
+  status: 'success',
+  messageType: { case: 'userMessage', value: { text, attachments } },
+});
+
+test.for<[what: string, questions: ConversationMessage[], own: SourceDocument[][]]>([
+  [
+    'files of earlier questions',
+    [ask([file]), ask([file]), ask([]), ask([photo, file]), ask([file, photo])],
+    [[file], [], [], [photo], []],
+  ],
+  ['what holds for the whole chat', [ask([plan]), ask([file, plan])], [[plan], [file]]],
+  ['a document attached once more', [ask([plan]), ask([]), ask([plan])], [[plan], [], [plan]]],
+  ['a question without words', [ask([file]), ask([file], '')], [[file], [file]]],
+])('own attachments: %s', ([, questions, own]) => {
+  expect(findOwnAttachments(questions)).toEqual(own);
+});
