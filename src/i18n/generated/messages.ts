@@ -2585,6 +2585,7 @@ export interface Messages {
   monday_connect_title: never;
   more: never;
   more_actions_button: never;
+  more_actions_for: 'name';
   more_details: never;
   morning: never;
   move_to_section: never;
@@ -3710,6 +3711,12 @@ export interface Messages {
   stack_unpinned: never;
   stack_upload_alt_text: never;
   stack_upload_started: never;
+  stack_verb_archive: never;
+  stack_verb_delete: never;
+  stack_verb_leave: never;
+  stack_verb_pin: never;
+  stack_verb_unarchive: never;
+  stack_verb_unpin: never;
   stacks: never;
   stacks_add_file_or_folder: never;
   stacks_add_link_input_placeholder: never;

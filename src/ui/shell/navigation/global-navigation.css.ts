@@ -117,8 +117,8 @@ export const subRow = style({ minHeight: 30, color: color['Text Base'] });
 
 export const increasedVerticalPadding = style({ paddingBlock: 6 });
 
-/** Below the names of the rows that have a picture. */
-export const viewAllLink = style({ paddingInlineStart: 39 });
+/** In place of a picture, so that a text stands below the names of the rows that have one. */
+export const tileSpace = style({ width: 20, flexShrink: 0 });
 
 /** As wide as its text, and no more. */
 export const fitContent = style({ flex: 'none' });

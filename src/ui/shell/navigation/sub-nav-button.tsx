@@ -69,7 +69,6 @@ export function SubNavButton({
           styles.globalNavLinkItem,
           styles.subRow,
           noContentMargin && styles.increasedVerticalPadding,
-          textColor === 'subtle' && styles.viewAllLink,
           fitContent && styles.fitContent,
         )}
         onClick={(event) => {

@@ -111,7 +111,7 @@ export function NavChatSessionRow({
                         <IconButton
                           variant="borderless"
                           size="small"
-                          aria-label={t('more_actions_button')}
+                          aria-label={t('more_actions_for', { name: title })}
                           data-testid="global-nav-chat-item-menu-button"
                           {...getTriggerProps()}
                         >

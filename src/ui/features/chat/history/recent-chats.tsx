@@ -40,6 +40,7 @@ export function RecentChats() {
           title={t('compose_view_all_sessions')}
           isSelectable={false}
           noContentMargin
+          textColor="subtle"
           onClick={() => void showHistory()}
         />
       )}

@@ -95,7 +95,7 @@ export function SharedChatsDialog() {
                         <IconButton
                           variant="borderless"
                           size="small"
-                          aria-label={t('more_actions_button')}
+                          aria-label={t('more_actions_for', { name: titleOfChat(chat) })}
                         >
                           <UIIcon src={More} size="small" />
                         </IconButton>

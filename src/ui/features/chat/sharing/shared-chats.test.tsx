@@ -41,7 +41,7 @@ it('the settings lead to the chats that others can open, where a link can be end
   const dialog = screen.getByRole('dialog');
   await expect.element(dialog.getByRole('cell', { name: 'Harbor' })).toBeVisible();
   await expect.element(dialog.getByText('Diary')).not.toBeInTheDocument();
-  await dialog.getByRole('button', { name: 'More actions' }).click();
+  await dialog.getByRole('button', { name: /^More actions for/ }).click();
   await screen.getByRole('menuitem', { name: 'Deactivate link' }).click();
   expect(asked).toEqual([]);
   await screen.getByRole('alertdialog').getByRole('button', { name: 'Deactivate link' }).click();

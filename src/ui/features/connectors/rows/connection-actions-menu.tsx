@@ -35,7 +35,7 @@ export function ConnectionActionsMenu({
         minWidth={180}
         onToggle={(isOpen) => !isOpen && onMenuClose?.()}
         anchor={
-          <IconButton variant="borderless" aria-label={t('more_actions_button')}>
+          <IconButton variant="borderless" aria-label={t('more_actions_for', { name: label })}>
             <UIIcon src={More} />
           </IconButton>
         }

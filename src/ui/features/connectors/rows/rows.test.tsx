@@ -32,23 +32,27 @@ const noActions = {
 
 test.each<[string, Partial<ConnectorRowProps>, string[]]>([
   ['nothing', { connector: jira }, ['Connect']],
-  ['a healthy connection', { connection: connection('jira') }, ['Connected', 'More actions']],
-  ['a pointer', { connection: connection('jira'), isHovered: true }, ['More actions']],
+  [
+    'a healthy connection',
+    { connection: connection('jira') },
+    ['Connected', 'More actions for jira'],
+  ],
+  ['a pointer', { connection: connection('jira'), isHovered: true }, ['More actions for jira']],
   ['reauth, compact', { connection: connection('jira', 'a', status('reauth')) }, ['Reconnect']],
   [
     'reauth, full',
     { connection: connection('jira', 'a', status('reauth')), variant: 'full', isHovered: true },
-    ['Reconnect', 'More actions'],
+    ['Reconnect', 'More actions for jira'],
   ],
   [
     'an upgrade',
     { connection: connection('jira', 'a', upgrade), variant: 'full' },
-    ['Upgrade available', 'More actions'],
+    ['Upgrade available', 'More actions for jira'],
   ],
   [
     'an upgrade for the team',
     { connection: connection('jira', 'a', { ...upgrade, ...ofTeam }) },
-    ['Connected', 'More actions'],
+    ['Connected', 'More actions for jira'],
   ],
   [
     'an upgrade for its administrator',

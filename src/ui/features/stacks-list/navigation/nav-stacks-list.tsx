@@ -80,6 +80,7 @@ export function NavStacksList({ stacks, onLeave }: NavStacksListProps) {
           to="/stacks"
           isSelectable={false}
           noContentMargin
+          accessoryIcon={<span className={navigation.tileSpace} />}
           textColor="subtle"
           onClick={openAll}
         />
