@@ -26,7 +26,13 @@ export function FilterIcon({ filter, size = 24 }: FilterIconProps) {
       return <ConnectorIcon connectorName={connectorId} iconUrl={iconUrl} size={size} />;
     }
     case 'person':
-      return <PersonAvatar person={filter.parameters} size="small" hasNoOutline />;
+      return (
+        <PersonAvatar
+          person={filter.parameters}
+          size={size < 20 ? 'xsmall' : 'small'}
+          hasNoOutline
+        />
+      );
     case 'contentType':
       return <UIIcon src={Document} {...glyph} />;
     case 'lastUpdated':
