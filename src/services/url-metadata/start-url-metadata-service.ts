@@ -26,6 +26,8 @@ export function startUrlMetadataService(namespace: KvNamespace) {
   const updates = new Subject<void>();
   /** As stored. Kept, since all links lie in one record, which each reader would have to parse. */
   let known: Promise<Entries> | undefined;
+  /** Counts sign-outs: an answer for the last user comes too late. */
+  let signOuts = 0;
 
   const load = () => {
     known ??= storage.get('urlMetadata').catch((error: unknown) => {
@@ -59,8 +61,9 @@ export function startUrlMetadataService(namespace: KvNamespace) {
       return !entry || now - entry.lastFetched > timeToLive;
     });
     if (stale.length === 0) return;
+    const signOutsBefore = signOuts;
     const fetched = await fetchMetadata([...new Set(stale)], isPublicPreview);
-    if (fetched.length === 0) return;
+    if (fetched.length === 0 || signOuts !== signOutsBefore) return;
     let hasNews = false;
     await change((entries) => {
       hasNews = fetched.some((entry) => !deepEqual(newsOf(entry), newsOf(entries[entry.url])));
@@ -91,12 +94,13 @@ export function startUrlMetadataService(namespace: KvNamespace) {
     return { urls, written, restart };
   };
 
-  registerLogoutCallback('url-metadata', () =>
-    changes.add(() => {
+  registerLogoutCallback('url-metadata', () => {
+    signOuts += 1;
+    return changes.add(() => {
       known = undefined;
       return storage.clear();
-    }),
-  );
+    });
+  });
 
   return provide(
     'url-metadata',

@@ -1,7 +1,9 @@
+import { Subject } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { LogoutReason } from '#services/logout/contract.ts';
 import type { UrlMetadata, UrlMetadataOptions } from './contract.ts';
 import { startUrlMetadataService } from './start-url-metadata-service.ts';
 
@@ -9,6 +11,8 @@ type Call = (name: string, argument: { urls: string[] }, auth?: string) => Promi
 const call = vi.fn<Call>();
 const other = startTestProcess();
 other.provide('hvk-api', { callApiV2WithResponseHeaders: call as never });
+const signOuts$ = new Subject<LogoutReason>();
+other.provide('logout', { registerService: () => signOuts$, completeService: () => {} });
 const storage = (await openKvStorage(':memory:'))('url-metadata');
 const write = vi.spyOn(storage, 'set');
 await startService('url-metadata', () => startUrlMetadataService(storage), 'nonFatal');
@@ -101,4 +105,21 @@ test('many links are asked for in parts, and a part that fails costs only itself
   const states = follow(urls);
   await vi.waitFor(() => expect(Object.keys(states.at(-1) ?? {})).toHaveLength(30), 20_000);
   expect(call.mock.calls.map(([, argument]) => argument.urls.length)).toEqual([25, 5, 30]);
+});
+
+test('what comes after a sign-out is not kept for the next user', async () => {
+  const late = Promise.withResolvers<void>();
+  call.mockImplementation(async (name, argument) => {
+    if (argument.urls.includes(known)) await late.promise;
+    return answerAll(name, argument);
+  });
+  follow([known], { timeToLive: -1 });
+  await vi.waitFor(() => expect(call).toHaveBeenCalled(), 20_000);
+  const clear = vi.spyOn(storage, 'clear');
+  signOuts$.next('user--avatar_button');
+  await vi.waitFor(() => expect(clear).toHaveBeenCalled(), 20_000);
+  late.resolve();
+  const states = follow([page]);
+  await vi.waitFor(() => expect(states.at(-1)).toHaveProperty([page]), 20_000);
+  expect(Object.keys((await storage.get('urlMetadata')) ?? {})).toEqual([page]);
 });
