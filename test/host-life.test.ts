@@ -6,7 +6,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { findChromium } from '#host/find-chromium.mjs';
 import { openX11Connection } from '#host/linux/x11/connection.ts';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
-import { startHostApp } from './host-app/start-host-app.ts';
+import { type HostApp, startHostApp } from './host-app/start-host-app.ts';
 
 // Other tests start whole applications at the same time.
 vi.setConfig({ testTimeout: 180_000 });
@@ -137,25 +137,39 @@ test('what a window showed stays on the screen until the next start has taken ov
   const variable = 'VESK_WINDOW_PICTURE';
 
   await using first = await startHostApp(desktop.env, folder.path);
-  await first.run(async ({ open }) => {
-    await (await open('main')).show();
-  });
-  await vi.waitFor(async () => {
-    expect(await first.run(({ window }) => window('main').isFocused())).toBe(true);
-  }, patience);
-  const picture = await first.run(async ({ host }, name) => {
-    await host.app.keepPicture();
-    return process.env[name];
-  }, variable);
-  first.kill('SIGKILL');
-  await vi.waitFor(async () => expect(await processesOf(folder.path)).toEqual([]), patience);
+  const leavePicture = async (app: HostApp) => {
+    await app.run(async ({ open }) => {
+      await (await open('main')).show();
+    });
+    await vi.waitFor(async () => {
+      expect(await app.run(({ window }) => window('main').isFocused())).toBe(true);
+    }, patience);
+    return app.run(async ({ host }, name) => {
+      await host.app.keepPicture();
+      return process.env[name];
+    }, variable);
+  };
+  const stateOf = (picture: string | undefined) =>
+    connection.call('GetWindowAttributes', Number(picture)).then(
+      ({ mapState }) => mapState,
+      () => 'gone',
+    );
   const onScreen = 2;
-  const attributes = () => connection.call('GetWindowAttributes', Number(picture));
-  expect(await attributes()).toMatchObject({ mapState: onScreen });
 
+  const picture = await leavePicture(first);
+  await first.run(({ host }) => host.app.relaunch({ arguments: ['again'] }));
+  await vi.waitFor(() => expect(first.output()).toContain(`ready ${first.pid} again`), patience);
+  expect(await stateOf(picture)).toBe(onScreen);
+
+  await using otherFolder = await temporaryFolder();
   const env = { ...desktop.env, [variable]: picture };
-  await using second = await startHostApp(env, folder.path);
+  await using second = await startHostApp(env, otherFolder.path);
   await second.run(({ host }) => host.app.dropPicture());
-  await expect.poll(() => attributes().catch(() => 'gone'), patience).toBe('gone');
-  expect(await second.run(({ host }) => host.app.dropPicture())).toBeUndefined();
+  await expect.poll(() => stateOf(picture), patience).toBe('gone');
+
+  // No start comes after this one.
+  const last = await leavePicture(second);
+  expect(await stateOf(last)).toBe(onScreen);
+  second.kill('SIGKILL');
+  await expect.poll(() => stateOf(last), patience).toBe('gone');
 });

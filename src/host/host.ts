@@ -82,9 +82,11 @@ export interface HostApp {
   relaunch(options?: { arguments?: readonly string[]; env?: Record<string, string> }): void;
   /**
    * Before `relaunch`: what the focused window shows stays on the screen as a picture, until the next
-   * start calls `dropPicture`. Does nothing without such a window, or where the desktop can't.
+   * start calls `dropPicture` or has ended itself. Does nothing without such a window, or where the
+   * desktop can't.
    */
   keepPicture(): Promise<void>;
+  /** Never fails. */
   dropPicture(): Promise<void>;
   /** False when another instance of the same user-data folder runs; it has been told of this start. */
   requestSingleInstanceLock(): Promise<boolean>;

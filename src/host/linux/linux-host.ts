@@ -16,11 +16,7 @@ import { AppWindows } from '../windows/app-windows.ts';
 import { createHeadlessFrames } from '../windows/headless-frames.ts';
 import { createDesktopServices } from './desktop/desktop-services.ts';
 import { openDisplay } from './open-display.ts';
-import {
-  dropWindowPicture,
-  leaveWindowPicture,
-  takeFormerPicture,
-} from './windows/window-picture.ts';
+import { createWindowPicture } from './windows/window-picture.ts';
 import { createX11Frames } from './windows/x11-frames.ts';
 
 export interface LinuxHostOptions extends HostOptions {
@@ -174,12 +170,12 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     arguments: args,
     release: instance.isFirst ? release : undefined,
   });
-  const formerPicture = takeFormerPicture();
-  async function dropPicture() {
-    if (display && formerPicture) await dropWindowPicture(display.connection, formerPicture);
-  }
+  const picture = createWindowPicture(display, () => {
+    const focused = windows.all().find((window) => window.isFocused());
+    return focused && windows.nativeId(focused);
+  });
   async function release(closed: () => void) {
-    await dropPicture();
+    await picture.dropPicture();
     for (const window of windows.all()) window.destroy();
     await Promise.all([browser.close(), services.close()]);
     display?.connection.close();
@@ -224,14 +220,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     browserSettings,
     windows,
     end,
-    picture: {
-      async keepPicture() {
-        const focused = windows.all().find((window) => window.isFocused());
-        const id = focused && windows.nativeId(focused);
-        if (display && id) await leaveWindowPicture(display.name, id);
-      },
-      dropPicture,
-    },
+    picture,
     desktop: services.app,
   });
   const { shell, close: _, ...desktop } = services;

@@ -40,7 +40,7 @@ export async function runApplication(host: Host): Promise<void> {
     if (outcome === 'relaunching') return;
   } catch (error) {
     void log.errorRemoteNoPii('error in start()', error);
-    await Promise.all([shutDown(), host.app.dropPicture().catch(() => undefined)]);
+    await Promise.all([shutDown(), host.app.dropPicture()]);
     const { showStartFailure } = await import('./start-failure.ts');
     await showStartFailure(error, host.app.userDataPath);
     host.app.exit(1);

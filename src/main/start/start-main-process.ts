@@ -77,7 +77,7 @@ export async function startMainProcess(
   windowService.catch(() => undefined);
   const firstPage = firstPageIsDrawn(host.windows, windowService);
   holdLaterWorkers(firstPage);
-  void firstPage.then(() => app.dropPicture()).catch(() => undefined);
+  void firstPage.then(() => app.dropPicture());
   attachRendererPeer();
   registerDeepLinkHandlers(app);
   const { records, pathOf } = await registerMainServices(host);

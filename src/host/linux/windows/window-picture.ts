@@ -1,3 +1,7 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import type { HostApp } from '../../host.ts';
+import type { OpenedDisplay } from '../open-display.ts';
 import { openX11Connection, type X11Connection, x11EventMasks } from '../x11/connection.ts';
 
 /** By this the next start learns which window is only a picture. */
@@ -17,13 +21,39 @@ const looks = [
 ] as const;
 /** How long we wait for the window manager to show the picture. */
 const showingTimeMs = 500;
+/** Seconds after which nobody believes any more that the next start will show something. */
+const longestStayS = 60;
 
 /**
- * Puts a picture of a window in its place, which stays on the screen when this process and the browser
- * have ended, and until another start calls `dropWindowPicture`.
+ * Pictures that stand in for a window while the application starts again. `shownWindow` is the one
+ * that the user looks at.
  */
-export async function leaveWindowPicture(display: string, window: number): Promise<void> {
-  // The server keeps either all that a connection has made or nothing: so this one has its own.
+export function createWindowPicture(
+  display: OpenedDisplay | undefined,
+  shownWindow: () => number | undefined,
+): Pick<HostApp, 'keepPicture' | 'dropPicture'> {
+  // Other programs that we start have no use for it.
+  let former = Number(process.env[variable]);
+  delete process.env[variable];
+  return {
+    async keepPicture() {
+      const window = shownWindow();
+      if (display && window) {
+        process.env[variable] = String(await leavePicture(display.name, window));
+      }
+    },
+    async dropPicture() {
+      const picture = former;
+      former = 0;
+      // The display may be gone, and the picture with it.
+      if (display && picture) await drop(display.connection, picture).catch(() => undefined);
+    },
+  };
+}
+
+/** Puts a picture of the window in its place. It stays when this process and the browser have ended. */
+async function leavePicture(display: string, window: number): Promise<number> {
+  // What the server has made for a connection goes with it: so the picture has its own.
   const connection = await openX11Connection(display);
   try {
     const { root } = connection;
@@ -52,29 +82,37 @@ export async function leaveWindowPicture(display: string, window: number): Promi
     });
     for (const name of looks) await copyProperty(connection, window, picture, atoms[name]);
     connection.setNumbers(picture, atoms[mark], atoms.CARDINAL, [1]);
-    connection.send('SetCloseDownMode', retainTemporary);
     await show(connection, picture);
-    process.env[variable] = String(picture);
-  } finally {
+    await handOver(connection);
+    return picture;
+  } catch (error) {
     connection.close();
+    throw error;
   }
 }
 
-/** The picture that the process before this one has left. To be asked for once. */
-export function takeFormerPicture(): number | undefined {
-  const picture = Number(process.env[variable]);
-  delete process.env[variable];
-  return picture || undefined;
+/**
+ * Leaves the connection to a small program that holds it until the server ends it, or until there is
+ * no start to wait for: the next one is the same process for the system. Without it the picture of an
+ * application that fails to start would stay until the user closes it.
+ */
+async function handOver({ stream }: X11Connection): Promise<void> {
+  const holder = `exec 3<&0
+    { timeout ${longestStayS} cat <&3 &
+      while kill -0 $! && kill -0 ${process.pid}; do sleep 1; done
+      kill $!
+    } &`;
+  await once(spawn('sh', ['-c', holder], { stdio: [stream, 'ignore', 'ignore'] }), 'exit');
+  // Closed in order, it would be closed for both.
+  stream.destroy();
 }
 
-export async function dropWindowPicture(connection: X11Connection, picture: number): Promise<void> {
+async function drop(connection: X11Connection, picture: number): Promise<void> {
   const atoms = await connection.atoms([mark]);
-  // The user may have closed it, or we have.
+  // The user may have closed it, or it has been there for too long.
   const marks = await connection.getNumbers(picture, atoms[mark]).catch(() => []);
   if (marks.length > 0) connection.send('KillClient', picture);
 }
-
-const retainTemporary = 2;
 
 async function copyProperty(
   connection: X11Connection,

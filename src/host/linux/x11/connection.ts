@@ -1,3 +1,4 @@
+import type { Duplex } from 'node:stream';
 import x11, { type Callback, type Client } from 'x11';
 import {
   type CoreRequests,
@@ -19,6 +20,8 @@ export interface X11Connection {
   readonly keycodes: { readonly first: number; readonly last: number };
   /** Resolves when the connection has ended, by `close` or because the display went away. */
   readonly closed: Promise<void>;
+  /** For who leaves the connection to another program. */
+  readonly stream: Duplex;
 
   /** Looks up names that the protocol sends as numbers, also "ATOM", "CARDINAL" and the like. */
   atoms<Name extends string>(names: readonly Name[]): Promise<Readonly<Record<Name, number>>>;
@@ -173,6 +176,7 @@ export async function openX11Connection(display: string): Promise<X11Connection>
     root,
     keycodes: { first: min_keycode, last: max_keycode },
     closed,
+    stream: client.stream,
 
     async atoms(names) {
       const entries = names.map(async (name) => {

@@ -149,9 +149,7 @@ export interface CoreRequests {
     height: number,
     planes: number,
   ): { depth: number; data: Buffer };
-  /** What becomes of all that this connection has made when it ends: 0 goes, 1 and 2 stay. */
-  SetCloseDownMode(mode: number): void;
-  /** Ends whoever made this, or removes all that they have left. */
+  /** Ends the connection that has made this, and removes all that it has made. */
   KillClient(resource: number): void;
   /** Key symbols by keycode, one row for each code from the first on. */
   GetKeyboardMapping(first: number, count: number): number[][];
