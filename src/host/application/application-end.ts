@@ -28,6 +28,9 @@ export class ApplicationEnd {
 
   readonly #options: ApplicationEndOptions;
   #state: 'running' | 'quitting' | 'ending' = 'running';
+  #exitCode = 0;
+  /** Starts the application again when this process has closed everything. */
+  #successor: (() => void) | undefined;
 
   constructor(options: ApplicationEndOptions) {
     this.#options = options;
@@ -39,10 +42,11 @@ export class ApplicationEnd {
   }
 
   quit = () => {
-    if (this.#state !== 'running') return;
-    this.#state = 'quitting';
+    if (this.#state === 'running') this.#state = 'quitting';
     // Whoever asks for the end is still at work.
     setImmediate(() => {
+      // Whoever ends the application while it starts again doesn't want it back.
+      if (this.#state === 'ending') this.#successor = undefined;
       if (this.#state !== 'quitting') return;
       if (this.#mayQuit()) {
         this.quit$.next({ exitCode: 0 });
@@ -66,26 +70,34 @@ export class ApplicationEnd {
 
   exit = (exitCode = 0) => {
     if (!this.#options.release) process.exit(exitCode);
-    this.#end(
-      () => process.exit(exitCode),
-      () => this.closed$.next(),
-    );
+    if (this.#state === 'ending' && !this.#successor) return;
+    this.#successor = undefined;
+    this.#exitCode = exitCode;
+    this.#end();
   };
 
   relaunch = (changes: { arguments?: readonly string[]; env?: Record<string, string> } = {}) => {
+    if (this.#state === 'ending') return;
     const [program = process.execPath, ...fixed] = this.#options.startCommand;
     const args = [...fixed, ...(changes.arguments ?? this.#options.arguments)];
-    this.#end(() => startInstead(program, args, { ...process.env, ...changes.env }));
+    this.#successor = () => startInstead(program, args, { ...process.env, ...changes.env });
+    this.#end();
   };
 
   /** The next start finds nothing of ours in its way. */
-  #end(last: () => void, closed: () => void = () => undefined) {
+  #end() {
     if (this.#state === 'ending') return;
     this.#state = 'ending';
     const limit = new Promise((resolve) => setTimeout(resolve, releaseTimeMs));
+    const closed = () => {
+      if (!this.#successor) this.closed$.next();
+    };
     Promise.race([this.#options.release?.(closed), limit])
       .catch((error: unknown) => console.error('While ending:', error))
-      .then(last);
+      .then(() => {
+        if (this.#successor) this.#successor();
+        else process.exit(this.#exitCode);
+      });
   }
 }
 

@@ -1,22 +1,25 @@
 import { mkdir, readdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { Subject } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { ExitKind } from '#services/setting-actions/contract.ts';
 import { temporaryFolder } from '#test/desktop.ts';
+import { shutDown } from '../start/shut-down.ts';
 import { followOwner } from './follow-owner.ts';
 import { deleteFormerUserData, leaveUserDataForDeletion } from './former-user-data.ts';
 import { createLogoutAdapter } from './logout-adapter.ts';
 import { createSettingActions } from './setting-actions.ts';
 
-function recordSteps(failing?: string) {
+function recordSteps(work: Record<string, () => Promise<unknown>> = {}) {
   const steps: string[] = [];
   const step = (name: string) => async () => {
     steps.push(name);
-    if (name === failing) throw new Error(name);
+    await work[name]?.();
   };
   const actions = createSettingActions({
     manualCheckForUpdates: step('update'),
@@ -30,6 +33,8 @@ function recordSteps(failing?: string) {
   return { steps, actions };
 }
 
+const fail = () => Promise.reject(new Error('disk full'));
+
 test.each<[ExitKind, string, string[]]>([
   ['quit', '', ['quit']],
   ['restart', '', ['restart']],
@@ -38,21 +43,33 @@ test.each<[ExitKind, string, string[]]>([
   ['quit_and_reset', 'dev--x', ['first use', 'logout', 'sign-in', 'records', 'quit']],
   ['quit_and_reset', '', []],
 ])('exit "%s" for "%s"', async (kind, reason, expected) => {
-  const { steps, actions } = recordSteps('first use');
+  const { steps, actions } = recordSteps({ 'first use': fail });
   await actions.exit(kind, reason as 'user--menu');
   expect(steps).toEqual(expected);
 });
 
 test('a logout that fails restarts nothing', async () => {
-  const { steps, actions } = recordSteps('logout');
-  await expect(actions.exit('logout', 'user--menu')).rejects.toThrow('logout');
+  const { steps, actions } = recordSteps({ logout: fail });
+  await expect(actions.exit('logout', 'user--menu')).rejects.toThrow('disk full');
   expect(steps).toEqual(['logout']);
+});
+
+test('who quits while they are being signed out is signed out', async () => {
+  const { shutdownTimeLimitMs } = buildSettings;
+  onTestFinished(() => void Object.assign(buildSettings, { shutdownTimeLimitMs }));
+  Object.assign(buildSettings, { shutdownTimeLimitMs: 1 });
+  const { steps, actions } = recordSteps({ logout: () => setTimeout(50) });
+  void actions.exit('logout', 'user--menu');
+  await shutDown();
+  expect(steps).toContain('records');
 });
 
 test('a revoked grant clears the sign-in and restarts once; other reasons don’t', async () => {
   const clearSignIn = vi.fn(async () => {});
   const restart = vi.fn(async () => {});
-  const flushMetrics = () => new Promise(() => {});
+  const flushMetrics = vi.fn(async () => {});
+  // Without a network.
+  flushMetrics.mockReturnValueOnce(new Promise(() => {}));
   const adapter = createLogoutAdapter({ flushMetrics, clearSignIn, restart });
 
   await adapter.logout('auto--missing_scope');

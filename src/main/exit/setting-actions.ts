@@ -1,6 +1,7 @@
 import { tagged } from '#runtime/logging/logger.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
 import type { SettingActionsService } from '#services/setting-actions/contract.ts';
+import { finishBeforeEnd } from '../start/shut-down.ts';
 
 const logger = tagged('main/exit');
 
@@ -23,6 +24,7 @@ export function createSettingActions(
   const { manualCheckForUpdates, resetFirstUse, logout, clearSignIn, clearRecords } = parameters;
   const { quit, restart } = parameters;
 
+  /** Also for who quits meanwhile: the next start would find them signed in. */
   const reset = async (reason: LogoutReason, withFirstUse: boolean) => {
     if (withFirstUse) {
       await resetFirstUse().catch((error: unknown) => {
@@ -52,14 +54,14 @@ export function createSettingActions(
             logger.warnRemoteNoPii('logout requested without reason');
             return;
           }
-          await reset(reason, false);
+          await finishBeforeEnd(reset(reason, false));
           return restart();
         case 'quit_and_reset':
           if (!reason) {
             logger.warnRemoteNoPii('quit_and_reset requested without reason');
             return;
           }
-          await reset(reason, true);
+          await finishBeforeEnd(reset(reason, true));
           return quit();
         default:
           kind satisfies never;

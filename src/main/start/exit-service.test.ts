@@ -18,7 +18,7 @@ test('a restart closes the windows, follows no link again and shows the main win
   const options = ['--launcher', link, '--discovery-profiler'];
   const app = { arguments: options, quit: () => {}, keepPicture, relaunch };
   provideExitService({ app, windows: new FakeHost().host.windows });
-  await getp('pelloc-exit').restart();
+  await Promise.all([1, 2].map(() => getp('pelloc-exit').restart()));
   expect(steps).toEqual(['picture', 'windows go']);
   expect(relaunch).toHaveBeenCalledExactlyOnceWith({ arguments: ['--discovery-profiler'] });
 });

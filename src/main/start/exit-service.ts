@@ -13,11 +13,12 @@ export interface ExitHost {
 }
 
 const log = tagged('main/start');
-let isRestarting = false;
+/** Whoever asks for another one has the first. */
+let restart: Promise<void> | undefined;
 
 /** Then the end of the last window isn't the end of the application. */
 export function isApplicationRestarting(): boolean {
-  return isRestarting;
+  return restart !== undefined;
 }
 
 /** Offers the ways out of the application to menus, pages and whoever signs the user out. */
@@ -26,20 +27,24 @@ export function provideExitService({ app, windows }: ExitHost): Readonly<ExitSer
     'pelloc-exit',
     {
       exit: async () => app.quit(),
-      async restart() {
-        isRestarting = true;
-        // A restart takes seconds, and nobody should wonder where the application has gone.
-        await app.keepPicture().catch((error: unknown) => {
-          log.warnLocal('The window leaves no picture of itself', error);
-        });
-        // There are no quit events on this way, so nobody else sees to it.
-        await destroyWindowsWithTimeout(windows);
-        await shutDown();
-        app.relaunch({ arguments: app.arguments.filter((argument) => !isForOneStart(argument)) });
+      restart() {
+        restart ??= startAgain({ app, windows });
+        return restart;
       },
     },
     { dependencies: [] },
   );
+}
+
+async function startAgain({ app, windows }: ExitHost): Promise<void> {
+  // A restart takes seconds, and nobody should wonder where the application has gone.
+  await app.keepPicture().catch((error: unknown) => {
+    log.warnLocal('The window leaves no picture of itself', error);
+  });
+  // There are no quit events on this way, so nobody else sees to it.
+  await destroyWindowsWithTimeout(windows);
+  await shutDown();
+  app.relaunch({ arguments: app.arguments.filter((argument) => !isForOneStart(argument)) });
 }
 
 /** What the first start was asked to do has been done: a link to follow, the launcher to open. */
