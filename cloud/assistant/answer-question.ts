@@ -1,5 +1,6 @@
 import type { RequestContext } from '../request-context.ts';
 import type { Answer, Question, Skill } from './answer.ts';
+import { leaveOutEarlierFiles } from './earlier-files.ts';
 import { intoEnglish } from './into-english.ts';
 import { catchUp } from './skills/catch-up.ts';
 import { compareDocuments } from './skills/compare-documents.ts';
@@ -39,7 +40,7 @@ const skills: readonly Skill[] = [
 ];
 
 export function answerQuestion(asked: Question, context: RequestContext): Answer {
-  const question = { ...asked, text: intoEnglish(asked.text) };
+  const question = leaveOutEarlierFiles({ ...asked, text: intoEnglish(asked.text) }, context);
   for (const skill of skills) {
     const answer = skill(question, context);
     if (answer) return answer;

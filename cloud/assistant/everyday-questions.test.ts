@@ -1,7 +1,12 @@
+import type { MessageInitShape } from '@bufbuild/protobuf';
 import { createClient } from '@connectrpc/connect';
 import { createGrpcWebTransport } from '@connectrpc/connect-node';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { type ConversationStreamResponse, Conversations } from '#schemas/conversation.ts';
+import {
+  type ConversationStreamResponse,
+  Conversations,
+  type DocumentInfoSchema,
+} from '#schemas/conversation.ts';
 import { connectAs, signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 
@@ -16,7 +21,10 @@ afterAll(() => cloud.close());
 /** Each question goes on with the chat, as people do. */
 const talk = (...questions: readonly string[]) => talkAbout([], ...questions);
 
-async function talkAbout(attachments: { uuid: string }[], ...questions: readonly string[]) {
+async function talkAbout(
+  attachments: MessageInitShape<typeof DocumentInfoSchema>[],
+  ...questions: readonly string[]
+) {
   const baseUrl = `${cloud.origin}/web-grpc/2`;
   const client = createClient(
     Conversations,
@@ -76,6 +84,14 @@ it('a folder stands for the files in it, also for those that were just put there
     text: 'High water comes at noon. [1]',
     cited: ['Farrow Point.txt'],
   });
+});
+
+it('files of earlier questions are no hindrance to ask about something else', async () => {
+  const tides = { uuid: 'tides', title: 'tides.txt', body: 'The station measures hourly.' };
+  const measuring = ['How often does the station measure?', 'Who leads Atlas pricing?'];
+  expect((await talkAbout([tides], ...measuring)).cited).toEqual(['Atlas pricing: plan']);
+  const back = await talkAbout([tides], ...measuring, 'How often does the station measure?');
+  expect(back.cited).toEqual(['tides.txt']);
 });
 
 it('a draft gets another tone, and keeps what it says', async () => {

@@ -34,6 +34,8 @@ export function rankPassages(
     return 0.1 * pairsOf(text).filter((pair) => pairs.includes(pair)).length;
   };
   const most = weights.reduce((sum, { weight }) => sum + weight, 0);
+  // Nothing in particular is wanted, or something that nobody speaks of.
+  const shareOfAny = asked.size > 0 ? 0 : 1;
   const scored = candidates
     .filter(({ text, title }) => isGiven || [...text].filter((word) => !title.has(word)).length > 1)
     .map(({ passage, text, heading, title }) => {
@@ -42,7 +44,7 @@ export function rankPassages(
         if (speaksOf(heading, word)) return 0.8 * weight;
         return speaksOf(title, word) ? 0.4 * weight : 0;
       });
-      const share = most > 0 ? shares.reduce((sum, one) => sum + one, 0) / most : 1;
+      const share = most > 0 ? shares.reduce((sum, one) => sum + one, 0) / most : shareOfAny;
       // A sentence says it better than a row, and a colleague better than a plan.
       const form = passage.isRow ? 0.9 : passage.document.sender ? 1.05 : 1;
       const score = share * form * (1 + pull * fitOf(passage, question));

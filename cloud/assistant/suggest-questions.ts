@@ -2,13 +2,14 @@ import type { MessageInitShape } from '@bufbuild/protobuf';
 import type { QuerySuggestionSchema, QuerySuggestionsRequest } from '#schemas/conversation.ts';
 import type { RequestContext } from '../request-context.ts';
 import { StackDesk } from '../stacks/stack-desk.ts';
+import { itemsOf, projectsOf } from './project-material.ts';
 
 type Suggestion = MessageInitShape<typeof QuerySuggestionSchema>;
 
 /** Of the assistant's agents, by their numbers. */
 const agents = { write: 2, summarize: 4, catchMeUp: 8 };
 
-/** Questions about a stack or the given documents, or those that anybody may have. */
+/** About a stack or the given documents; otherwise about the user's work, and what anybody may ask. */
 export async function suggestQuestions(
   { documentInfos, stackId, userQuery }: QuerySuggestionsRequest,
   context: RequestContext,
@@ -26,10 +27,25 @@ export async function suggestQuestions(
     { text: `What does a ${user.jobTitle} at our company work on?` },
   ].map((suggestion) => ({ ...suggestion, isStaticSuggestion: true }));
   const special = stackId ? questionsAboutStack(stackId, context) : aboutDocuments;
-  const suggestions = special.length > 0 ? special : general;
+  const suggestions = special.length > 0 ? special : [...questionsAboutWork(context), ...general];
   const wanted = userQuery.trim().toLowerCase();
   return suggestions.filter(({ text }) => text?.toLowerCase().includes(wanted));
 }
+
+/** Different ones about each project come first. */
+function questionsAboutWork(context: RequestContext): Suggestion[] {
+  const projects = projectsOf(context.user).filter(
+    (project) => itemsOf(project, context).length > 0,
+  );
+  return [0, 1].flatMap((round) =>
+    projects.map(({ name }, place) => {
+      const beginning = beginnings[(place + round) % beginnings.length];
+      return { text: `${beginning} ${name}?` };
+    }),
+  );
+}
+
+const beginnings = ['What is new in', 'What could go wrong with', 'What was decided about'];
 
 function questionsAboutStack(id: string, context: RequestContext): Suggestion[] {
   const desk = new StackDesk(context);
