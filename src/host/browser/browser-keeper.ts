@@ -126,7 +126,8 @@ async function endLeftOver(profilePath: string) {
   for (;;) {
     const processId = owner();
     if (processId === undefined) return;
-    if (performance.now() > deadline) process.kill(processId, 'SIGKILL');
+    // It may end by itself at this moment.
+    if (performance.now() > deadline) orElse(false, () => process.kill(processId, 'SIGKILL'));
     await delay(20);
   }
 }

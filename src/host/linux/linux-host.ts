@@ -177,7 +177,10 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   async function release(closed: () => void) {
     await picture.dropPicture();
     for (const window of windows.all()) window.destroy();
-    await Promise.all([browser.close(), services.close()]);
+    // What can't be closed must not keep the rest open.
+    for (const result of await Promise.allSettled([browser.close(), services.close()])) {
+      if (result.status === 'rejected') console.error('While ending:', result.reason);
+    }
     display?.connection.close();
     await server.close();
     closed();

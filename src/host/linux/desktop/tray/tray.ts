@@ -31,9 +31,12 @@ export function createTray(options: {
       ...options,
       click: () => click$.next(),
       menuOpened: () => menuOpened$.next(),
-    });
-    item
+    }).catch(() => undefined);
+    const opening = item;
+    opening
       .then(async (opened) => {
+        // Tried again with the next content or panel.
+        if (!opened && item === opening) item = undefined;
         if (!opened || !content) return;
         await opened.show(content);
         if (panel) await opened.registerWith(panel);
