@@ -48,8 +48,9 @@ export class FileIndexReader {
       .sort((a, b) => b.rank - a.rank || Number(b.row.changed) - Number(a.row.changed))
       .map(({ row }) => row);
     const found = new Map(byName.map((row) => [row.id, row]));
-    if (contentSearch && found.size < resultLimit) {
-      const byText = this.#find('texts', [...conditions, textCondition(words)]);
+    const text = contentSearch && textCondition(words);
+    if (text && found.size < resultLimit) {
+      const byText = this.#find('texts', [...conditions, text]);
       for (const row of byText.sort((a, b) => Number(b.changed) - Number(a.changed))) {
         if (!found.has(row.id)) found.set(row.id, row);
       }
@@ -132,9 +133,10 @@ function nameConditions(words: readonly string[]): Condition[] {
   ];
 }
 
-/** Each word has to begin one of the text. */
-function textCondition(words: readonly string[]): Condition {
+/** Each word has to begin one of the text. Undefined for mere signs, which the index leaves out. */
+function textCondition(words: readonly string[]): Condition | undefined {
   const phrases = words.map(textForIndex).filter((text) => /[\p{L}\p{N}]/u.test(text));
+  if (phrases.length === 0) return undefined;
   return { sql: 'texts MATCH ?', values: [phrases.map((text) => `${quoted(text)} *`).join(' ')] };
 }
 

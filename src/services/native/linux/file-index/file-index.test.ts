@@ -125,6 +125,9 @@ test('finds files by what they say', async () => {
   expect(find('hidden', { contentSearch })).toEqual([]);
   // One word of its name, one of its text.
   expect(find('html plan', { contentSearch })).toEqual(['b.html']);
+  // Signs stand only in names.
+  await write('Documents/C++.txt');
+  await waitFor('++', ['C++.txt'], { contentSearch });
   const changed = { start: new Date(Date.now() - 3_600_000), end: new Date(Date.now() + 1000) };
   expect(find('budget', { contentSearch, changed })).toEqual(['b.html']);
 });
