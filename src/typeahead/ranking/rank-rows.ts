@@ -69,6 +69,30 @@ export function rankRows(
   context: RankingContext,
   observe?: (stage: string, input: Rows, output: Rows, startTime: number) => void,
 ): TypeaheadResult[] {
+  const { shown } = context;
+  return runStages(
+    rows,
+    { ...context, shown: shown.length > 0 ? shown : rankLocal(rows, context) },
+    observe,
+  );
+}
+
+/**
+ * Mostly the cloud answers later and joins the end. What it is known to find at once has to stand there
+ * as well: whoever types the same again finds the same rows in the same places.
+ */
+function rankLocal(rows: Rows, context: RankingContext): TypeaheadResult[] {
+  const isWaiting = rows.some(({ type }) => type === 'skeleton');
+  const local = rows.filter(({ type }) => type !== 'search-result');
+  if (!isWaiting || local.length === rows.length) return [];
+  return runStages(local, { ...context, hasCloudAnswered: false });
+}
+
+function runStages(
+  rows: Rows,
+  context: RankingContext,
+  observe?: Parameters<typeof rankRows>[2],
+): TypeaheadResult[] {
   let current = [...rows];
   for (const { name, run, isNeeded } of stages) {
     if (isNeeded && !isNeeded(context)) continue;

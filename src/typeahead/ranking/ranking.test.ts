@@ -192,6 +192,15 @@ test('rows that are shown keep their places', () => {
   expect(later.at(-1)?.sectionId).toBeUndefined();
 });
 
+test('what the cloud finds stands in its places, also when it is known at once', () => {
+  const local = [typed, known('a', { score: 0.3 }), known('b', { score: 0.2 }), ...skeletons];
+  const sameAsA = found('same', { score: 9, url: 'https://a.example/a' });
+  const rows = [...local, found('x', { score: 5 }), sameAsA];
+  const later = { shown: rank(local, { hasCloudAnswered: false }) };
+  expect(ids(rank(rows))).toBe('typed a b x');
+  expect(ids(rank(rows))).toBe(ids(rank(rows, later)));
+});
+
 test('examples of a new account are left out', () => {
   const stack = (uuid: string, name: string) => {
     const record = { stack_data: { name, creation_type: { '.tag': 'welcome_stack' } } };
