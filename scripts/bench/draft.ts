@@ -21,6 +21,11 @@ const measureDraft: Measurement = async () => {
     await main.evaluate((id) => {
       location.hash = `#/compose/${id}`;
     }, id);
+    // Both drafts begin alike.
+    await main.waitForFunction(
+      (count) => document.querySelectorAll('[data-lexical-editor] h2').length === count,
+      id === 'long' ? 2 * pages : 1,
+    );
     const draft = main.locator('[data-lexical-editor]');
     const write = async (place: string) => {
       await draft.getByText(place, { exact: true }).click();
