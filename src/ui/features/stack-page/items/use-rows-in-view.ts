@@ -28,6 +28,8 @@ export function useRowsInView(
   const { scroller } = useStackPage();
   const [range, setRange] = useState(none);
   const drawn = useRef(none);
+  /** The last one that was asked for: it may still be on its way. */
+  const wanted = useRef(none);
   useLayoutEffect(() => {
     drawn.current = range;
   }, [range]);
@@ -40,12 +42,12 @@ export function useRowsInView(
       const bottom = top + scroller.clientHeight;
       const rows = { rowCount, rowHeight };
       const next = rowsBetween(top - reserve, bottom + reserve, rows);
-      const change = () =>
-        setRange((before) =>
-          before.start === next.start && before.end === next.end ? before : next,
-        );
       const seen = rowsBetween(top, bottom, rows);
       const isBlank = seen.start < drawn.current.start || seen.end > drawn.current.end;
+      // Most steps change nothing, and there is a list in each section.
+      if (!isBlank && isSameRange(next, wanted.current)) return;
+      wanted.current = next;
+      const change = () => setRange((before) => (isSameRange(before, next) ? before : next));
       // What nobody sees yet may take a few frames.
       if (isBlank) change();
       else startTransition(change);
@@ -63,6 +65,10 @@ export function useRowsInView(
   }, [listRef, scroller, rowCount, rowHeight]);
 
   return range;
+}
+
+function isSameRange(one: RowRange, other: RowRange): boolean {
+  return one.start === other.start && one.end === other.end;
 }
 
 /** The rows that reach into a part of their list, given in pixels from its top. */
