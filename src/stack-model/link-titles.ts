@@ -70,6 +70,9 @@ export function sharedLinkFileName(address: string): string {
   return decode(sharedName ?? pathname.split('/').at(-1) ?? '').trim();
 }
 
+/** Begins what stands for an entry of a folder that has no address of its own. It opens nothing. */
+export const folderPlaceholder = 'folder://';
+
 /** A folder that people share: its contents can become a section. */
 export function isHavlundFolderLink(address: string): boolean {
   const url = parse(address);

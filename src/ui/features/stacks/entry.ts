@@ -20,7 +20,6 @@ export {
 } from './lists/list-pages.ts';
 export { refreshPublishedStacks, usePublishedStacks } from './lists/published-stacks.ts';
 export { type StackItemsMap, stackItemsMapAtom, stacksAtom } from './lists/stack-lists.ts';
-export { StacksFilterMenu, stackFilterName } from './lists/stacks-filter-menu.tsx';
 export { useLocalStackWithItems } from './lists/use-local-stack-with-items.ts';
 export { useStackLastViewedData } from './lists/view-times.ts';
 export { useVisibleBrowserSuggestedStacks } from './suggested/use-browser-suggested-stacks.ts';
@@ -47,6 +46,7 @@ export { isStacksPath, useStackRoutes, useStacksListReturnPath } from './page/st
 
 export { deleteStackItems, editStackItems } from './edits/edit-items.ts';
 export { editStack, refreshStackByShareId, takeStackEverywhere } from './edits/edit-stack.ts';
+export { showFailedAction } from './edits/failed-action.ts';
 export {
   type EditedStack,
   fieldUpdate,
@@ -111,7 +111,12 @@ export {
   useUpdateStackCustomColor,
   useUpdateStackEmoji,
 } from './edits/use-update-stack-look.ts';
-export { useUpdateStackDescription, useUpdateStackName } from './edits/use-update-stack-text.ts';
+export {
+  longestStackDescription,
+  longestStackName,
+  useUpdateStackDescription,
+  useUpdateStackName,
+} from './edits/use-update-stack-text.ts';
 export { useUploadStackBanner, useUploadStackLogo } from './edits/use-upload-stack-image.ts';
 export {
   useSeedStackIntoCache,
@@ -121,7 +126,9 @@ export {
 } from './page/current-stack.ts';
 export * from './page/page-state.ts';
 export { useAddConversationToStackChats } from './page/stack-chats.ts';
+export { useWindowTitle } from './page/use-window-title.ts';
 export { persistSortKeyRepairs } from './sections/sort-key-repairs.ts';
+export { stopFolderSync } from './sections/stop-folder-sync.ts';
 export { updateStackSections } from './sections/update-stack-sections.ts';
 export { useBackfillStackSortKeys } from './sections/use-backfill-stack-sort-keys.ts';
 export { useLegacyCreateSection } from './sections/use-legacy-create-section.ts';

@@ -1,5 +1,5 @@
 import type { FileEntry } from '#api/records/file.ts';
-import { isHavlundFolderLink, titleForLink } from '#stack-model/link-titles.ts';
+import { folderPlaceholder, isHavlundFolderLink, titleForLink } from '#stack-model/link-titles.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import type { ShownResult } from '#ui/features/results/entry.ts';
 import { toWebLink } from '../links/web-link.ts';
@@ -51,9 +51,6 @@ export function entryToItem(entry: FileEntry): ContentItem {
   const url = entry['.tag'] === 'file' ? preview_url : undefined;
   return { id, title: name, url, origin: { type: 'entry', entry } };
 }
-
-/** Stands for an entry of a folder that has no address of its own. It opens nothing. */
-const folderPlaceholder = 'folder://';
 
 export function entryToLink({ id, name = '', preview_url }: FileEntry): NewStackLink {
   return {

@@ -1,11 +1,11 @@
 import { useTranslation } from '#i18n/use-translation.ts';
-import { stackLogoUrl } from '#stack-model/stack.ts';
+import { getStackName } from '#stack-model/stack-summaries.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Message, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { StackPageActions } from '#ui/features/stack-sharing/entry.ts';
-import { StackIcon } from '#ui/features/stacks/entry.ts';
+import { StackTile } from '#ui/features/stacks/entry.ts';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './stack-bar.css.ts';
@@ -26,19 +26,12 @@ export function StackBar({ isTitleVisible, isScrolled, onToggleComments, onAsk }
   const { stack, isPublicPreview } = useStackPage();
   const { threads } = useComments();
   const unread = threads.filter(({ read }) => read === false).length;
-  const { name, color_index, custom_color, emoji } = stack?.stack_data ?? {};
   return (
     <div className={styles.bar} data-is-scrolled={isScrolled || undefined}>
       {stack && !isTitleVisible && (
         <span className={styles.identity}>
-          <StackIcon
-            size={24}
-            colorIndex={color_index}
-            customColor={custom_color}
-            emoji={emoji}
-            iconUrl={stackLogoUrl(stack)}
-          />
-          <span className={styles.name}>{name || t('untitled_stack')}</span>
+          <StackTile stack={stack} size={24} />
+          <span className={styles.name}>{getStackName(stack) || t('untitled_stack')}</span>
         </span>
       )}
       <span className={styles.actions}>

@@ -1,6 +1,5 @@
 import { lazy, Suspense, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { stackLogoUrl } from '#stack-model/stack.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Upload } from '#ui/design/icons/glyphs.ts';
@@ -11,7 +10,7 @@ import {
   clearedEmoji,
   type EditedStack,
   emojiPickerCloseEvent,
-  StackIcon,
+  StackTile,
   useStackEventReporter,
   useUpdateStackEmoji,
   useUploadStackLogo,
@@ -35,17 +34,7 @@ export function StackIconEditor({ edited }: { edited: EditedStack }) {
   const updateEmoji = useUpdateStackEmoji(edited);
   const report = useStackEventReporter(stack);
   const uploadLogo = useUploadStackLogo({ stack, isUploading, setIsUploading });
-  const { color_index, custom_color, emoji } = stack?.stack_data ?? {};
-
-  const icon = (
-    <StackIcon
-      size={64}
-      colorIndex={color_index}
-      customColor={custom_color}
-      emoji={emoji}
-      iconUrl={stackLogoUrl(stack)}
-    />
-  );
+  const icon = <StackTile stack={stack ?? {}} size={64} />;
   if (!mayEdit) return <span className={styles.frame}>{icon}</span>;
 
   const change = (next: boolean) => {
@@ -83,7 +72,7 @@ export function StackIconEditor({ edited }: { edited: EditedStack }) {
           <Popover.Body>
             <div className={styles.picker}>
               <Suspense>
-                <EmojiPicker value={emoji} onChoose={choose} />
+                <EmojiPicker value={stack?.stack_data?.emoji} onChoose={choose} />
               </Suspense>
             </div>
             <div className={styles.foot}>

@@ -6,6 +6,8 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useIsNotNewToYouDocumentsStack } from '#ui/features/stack-sharing/entry.ts';
 import {
   ArchivedBadge,
+  longestStackDescription,
+  longestStackName,
   stackDescriptionEditCancelEvent,
   stackDescriptionEditStartEvent,
   stackTitleEditCancelEvent,
@@ -27,10 +29,6 @@ export interface StackHeaderProps {
   /** What a new stack may be called. */
   suggestedName?: string | undefined;
 }
-
-/** UTF-16 code units. */
-const longestName = 180;
-const longestDescription = 4000;
 
 /** What a stack is: its cover, sign, name and description. A new one exists once it has a name. */
 export function StackHeader({ titleRef, suggestedName = '' }: StackHeaderProps) {
@@ -69,7 +67,7 @@ function StackTitle({
         text={isFirst ? suggestedName : name}
         label={t('edit_stack_title')}
         placeholder={t('stack_title_placeholder')}
-        maxLength={longestName}
+        maxLength={longestStackName}
         mayEdit={mayEdit}
         isEditing={isEditing}
         onEditingChange={(next, isCancelled) => {
@@ -122,7 +120,7 @@ function StackDescription() {
         text={description}
         label={t('edit_stack_description')}
         placeholder={t('stack_description_placeholder')}
-        maxLength={longestDescription}
+        maxLength={longestStackDescription}
         mayBeEmpty
         mayEdit={mayEdit}
         isEditing={isEditing}

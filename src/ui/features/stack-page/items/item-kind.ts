@@ -1,9 +1,6 @@
 import type { StackItem } from '#api/records/stack.ts';
 import { i18n } from '#i18n/i18n.ts';
-import { isHavlundFolderLink } from '#stack-model/link-titles.ts';
-
-/** A folder whose contents are still being added. Such an address opens nothing. */
-const folderPlaceholder = 'folder://';
+import { folderPlaceholder, isHavlundFolderLink } from '#stack-model/link-titles.ts';
 
 export function isFolderItem({ url = '' }: StackItem): boolean {
   return url.startsWith(folderPlaceholder) || isHavlundFolderLink(url);

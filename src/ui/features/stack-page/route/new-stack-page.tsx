@@ -10,9 +10,9 @@ import {
   stacksAtom,
   useStackCreationMutationState,
   useStackRoutes,
+  useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
-import { useWindowTitle } from '../page/use-window-title.ts';
 
 /** The page of a stack that doesn't exist yet: its first edit makes it. */
 export function NewStackPage() {

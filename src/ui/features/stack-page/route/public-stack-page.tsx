@@ -11,10 +11,10 @@ import {
   useStackDetail,
   useStacksV2Apis,
   useSyncStackIntoCache,
+  useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
 import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
-import { useWindowTitle } from '../page/use-window-title.ts';
 import { StackLoading } from './stack-loading.tsx';
 
 const log = tagged('StackPage');

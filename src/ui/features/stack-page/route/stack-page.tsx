@@ -7,11 +7,11 @@ import {
   usePreviewStack,
   useSeedStackFromDevice,
   useVisitStackV2,
+  useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
 import { useAccount, useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
 import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
-import { useWindowTitle } from '../page/use-window-title.ts';
 import { PublicStackPage } from './public-stack-page.tsx';
 import { StackRequestAccess } from './request-access.tsx';
 import { StackLoading } from './stack-loading.tsx';

@@ -1,15 +1,8 @@
 import { useState } from 'react';
 import { t } from '#i18n/i18n.ts';
-import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-
-/** The section keeps its items, and no longer follows its folder. There is no way back. */
-export async function stopSectionFolderSync(shareId: string, sectionId: string): Promise<void> {
-  await getp('hvk-api').callApiV2('stacksStopStackSectionFolderSync', {
-    ...{ stack_id: shareId, section_id: sectionId },
-  });
-}
+import { stopFolderSync } from '#ui/features/stacks/entry.ts';
 
 export interface UnsyncRequest {
   sharingId: string | undefined;
@@ -27,7 +20,7 @@ export function useUnsyncSection({ sharingId, sectionId, caller, onSuccess }: Un
     if (!sharingId || !sectionId || isUnsyncing) return false;
     setIsUnsyncing(true);
     try {
-      await stopSectionFolderSync(sharingId, sectionId);
+      await stopFolderSync(sharingId, sectionId);
     } catch (error) {
       reportLogOnlyError(ensureErrorObject(error), 'Failed to unsync folder', { op: caller });
       showSnackbar({ title: t('something_went_wrong') });

@@ -98,7 +98,9 @@ export function StackOptions({ stack, useV2Apis = false, buttonProps }: StackOpt
                 {...buttonProps}
                 {...getTriggerProps()}
                 data-testid="StackOptions"
-                aria-label={t('more_actions_button')}
+                aria-label={
+                  stackName ? t('more_actions_for', { name: stackName }) : t('more_actions_button')
+                }
                 disabled={!account}
               >
                 <UIIcon src={More} />
@@ -191,7 +193,7 @@ export function StackOptions({ stack, useV2Apis = false, buttonProps }: StackOpt
                 <Menu.Segment>
                   <Row
                     icon={Trash}
-                    action={() => deletion.setStackToDelete(stack)}
+                    action={() => stack && deletion.ask(stack)}
                     testId="menuItemDelete"
                     label={t('delete_stack_with_name', { stackName })}
                     isDestructive

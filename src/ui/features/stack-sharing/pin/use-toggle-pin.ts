@@ -1,10 +1,8 @@
 import { useCallback } from 'react';
 import type { Stack } from '#api/records/stack.ts';
-import { t } from '#i18n/i18n.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { isStackPinned } from '#stack-model/stack.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { toggleStackPin } from '#ui/features/stacks/entry.ts';
+import { showFailedAction, toggleStackPin } from '#ui/features/stacks/entry.ts';
 
 /** Gives what pins a stack or takes the pin away, and tells the user when that fails. */
 export function useToggleStackPin(
@@ -18,7 +16,7 @@ export function useToggleStackPin(
       await toggleStackPin({ stack, useV2, mutationRequestId });
     } catch (error) {
       reportLogOnlyError(ensureErrorObject(error), `Failed to ${action} stack`);
-      showSnackbar({ title: t('failed_to_action_stack', { action }) });
+      showFailedAction(action);
     }
   }, [stack, useV2, mutationRequestId]);
 }

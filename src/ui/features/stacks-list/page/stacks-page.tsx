@@ -1,4 +1,3 @@
-import { useEffect } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isNormalLifecycleStack, isSuggestedStack, isWelcomeStack } from '#stack-model/stack.ts';
@@ -6,6 +5,7 @@ import { Spinner } from '#ui/design/progress/spinner.tsx';
 import {
   useStacksListV2Enabled,
   useVisibleBrowserSuggestedStacks,
+  useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
@@ -39,13 +39,7 @@ function Body() {
   const useV2Apis = useStacksListV2Enabled();
   const list = useStacksPageList(settings?.stackPageSortPreference, filter);
   const suggested = useVisibleBrowserSuggestedStacks(filter);
-  useEffect(() => {
-    const { title } = document;
-    document.title = t('stacks');
-    return () => {
-      document.title = title;
-    };
-  }, [t]);
+  useWindowTitle(t('stacks'));
 
   if (list.isError) return <FailurePage />;
   if (list.isInitialLoad) return <StacksPageSkeleton />;

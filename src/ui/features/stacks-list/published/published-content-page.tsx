@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Tabs } from '#ui/design/tabs/tabs.tsx';
 import { Title } from '#ui/design/text/title.tsx';
+import { useWindowTitle } from '#ui/features/stacks/entry.ts';
 import * as styles from './published-content.css.ts';
 import { PublishedStacksTab } from './published-stacks-tab.tsx';
 import { VerificationsTab } from './verifications-tab.tsx';
@@ -13,13 +14,7 @@ const verificationsTab = 'published-verifications';
 export function PublishedContentPage() {
   const { t } = useTranslation();
   const [selectedTab, setSelectedTab] = useState(stacksTab);
-  useEffect(() => {
-    const { title } = document;
-    document.title = t('published_content_title');
-    return () => {
-      document.title = title;
-    };
-  }, [t]);
+  useWindowTitle(t('published_content_title'));
   return (
     <div className={styles.page}>
       <Title tagName="h1" size="large" weightVariant="emphasized">

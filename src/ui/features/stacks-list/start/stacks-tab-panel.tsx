@@ -8,8 +8,6 @@ import { SortDirection, StackSortOption, sortStacks } from '#stack-model/stack-o
 import { Text } from '#ui/design/text/text.tsx';
 import { AutostackDevtools, useMostSuggestedStacks } from '#ui/features/stack-sharing/entry.ts';
 import {
-  StacksFilterMenu,
-  stackFilterName,
   stackItemsMapAtom,
   stacksAtom,
   stacksEmptyStateEvent,
@@ -25,6 +23,7 @@ import { passesStackFilter, StackPageFilter } from '../data/stack-filter.ts';
 import * as styles from '../page/stacks-page.css.ts';
 import { useNearView } from '../page/use-near-view.ts';
 import { chooseFeedStacks } from './choose-feed-stacks.ts';
+import { StacksFilterMenu, stackFilterName } from './stacks-filter-menu.tsx';
 
 /** Cards that come at once, and with each look further down. */
 const step = 10;

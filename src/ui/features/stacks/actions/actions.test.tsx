@@ -44,7 +44,7 @@ test('a deleted stack is left at once, and comes back with a notice when that fa
     </>,
     { wrapper: StackPage },
   );
-  await page.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'More actions for Plans' }).click();
   await page.getByRole('menuitem', { name: 'Delete Plans Stack' }).click();
   await page.getByRole('button', { name: 'Delete Stack' }).click();
   await expect.element(page.getByTestId('path')).toHaveTextContent('/stacks');

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Stack } from '#api/records/stack.ts';
@@ -9,6 +9,7 @@ import { stackAnalyticsProperties } from '#stack-model/stack-analytics.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
+import { showFailedAction } from '../edits/failed-action.ts';
 import { reportStackFailure } from '../edits/report-failure.ts';
 import { isAddressable } from '../edits/use-update-stack-look.ts';
 import {
@@ -45,16 +46,15 @@ export function useDeleteStackConfirmation(useV2 = false) {
   const [stackToDelete, setStackToDelete] = useState<Stack>();
   const navigate = useNavigate();
   const { reportQepEvent } = useAnalytics();
-  const report = useCallback(
-    (build: StackEventBuilder, stack: Stack, properties = {}) => {
-      const context = { ...stackAnalyticsProperties(stack), featureLine: 'stacks', ...properties };
-      reportQepEvent(build(context)).catch(() => {});
-    },
-    [reportQepEvent],
-  );
-  useEffect(() => {
-    if (stackToDelete) report(deleteStackModalShownEvent, stackToDelete);
-  }, [stackToDelete, report]);
+  const report = (build: StackEventBuilder, stack: Stack, properties = {}) => {
+    const context = { ...stackAnalyticsProperties(stack), featureLine: 'stacks', ...properties };
+    reportQepEvent(build(context)).catch(() => {});
+  };
+
+  const ask = (stack: Stack) => {
+    setStackToDelete(stack);
+    report(deleteStackModalShownEvent, stack);
+  };
 
   const cancel = () => {
     if (stackToDelete) report(deleteStackModalCancelEvent, stackToDelete);
@@ -78,7 +78,7 @@ export function useDeleteStackConfirmation(useV2 = false) {
       if (useV2 && sharing_id) await deleteStackV2(stackToDelete);
       else await getp('stacks').deleteStack(namespace_id);
     } catch (error) {
-      showSnackbar({ title: t('failed_to_action_stack', { action: 'delete' }) });
+      showFailedAction('delete');
       reportStackFailure('Error deleting stack', error);
     } finally {
       if (sharing_id) void stackDetails.invalidate(sharing_id);
@@ -86,5 +86,5 @@ export function useDeleteStackConfirmation(useV2 = false) {
     }
   };
 
-  return { stackToDelete, setStackToDelete, cancel, submit };
+  return { stackToDelete, ask, cancel, submit };
 }

@@ -90,7 +90,9 @@ export function StackMenuWithModals({
               shape="circular"
               {...buttonProps}
               {...getTriggerProps()}
-              aria-label={t('more_actions_button')}
+              aria-label={
+                stackName ? t('more_actions_for', { name: stackName }) : t('more_actions_button')
+              }
             >
               <UIIcon src={iconType === 'gear' ? Settings : More} />
             </IconButton>
@@ -138,7 +140,7 @@ export function StackMenuWithModals({
                 <Menu.Segment>
                   <Row
                     icon={Trash}
-                    action={() => deletion.setStackToDelete(stack)}
+                    action={() => deletion.ask(stack)}
                     label={t('delete_stack_with_name', { stackName })}
                     isDestructive
                   >

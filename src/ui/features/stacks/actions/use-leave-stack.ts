@@ -9,6 +9,7 @@ import { isDirectMemberEmail, isStackOwner } from '#stack-model/stack.ts';
 import { stackAnalyticsProperties } from '#stack-model/stack-analytics.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { stackDetails } from '../detail/stack-details.ts';
+import { showFailedAction } from '../edits/failed-action.ts';
 import { reportStackFailure } from '../edits/report-failure.ts';
 import { stackLeaveEvent } from '../events/stack-events.ts';
 import { refreshStackLists } from '../lists/list-pages.ts';
@@ -52,7 +53,7 @@ export function useLeaveStack(
     try {
       await leave();
     } catch (error) {
-      showSnackbar({ title: t('failed_to_action_stack', { action: 'leave' }) });
+      showFailedAction('leave');
       reportStackFailure('Error leaving stack', error);
     } finally {
       void refreshStackLists(stackDetails.client);

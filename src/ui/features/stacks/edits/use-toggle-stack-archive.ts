@@ -8,6 +8,7 @@ import { getStackName } from '#stack-model/stack-summaries.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { stackArchiveEvent, stackUnarchiveEvent } from '../events/stack-events.ts';
 import { editStack } from './edit-stack.ts';
+import { showFailedAction } from './failed-action.ts';
 import { reportStackFailure } from './report-failure.ts';
 import { isAddressable } from './use-update-stack-look.ts';
 
@@ -43,8 +44,7 @@ export function useToggleStackArchive(stack: Stack | null | undefined, useV2 = f
         return changed;
       } catch (error) {
         reportStackFailure(`Error ${next ? 'archiving' : 'unarchiving'} stack`, error);
-        const action = next ? 'archive' : 'unarchive';
-        showSnackbar({ title: t('failed_to_action_stack', { action }) });
+        showFailedAction(next ? 'archive' : 'unarchive');
         return undefined;
       }
     },

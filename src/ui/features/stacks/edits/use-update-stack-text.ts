@@ -20,9 +20,12 @@ export interface StackTextOptions extends EditedStack {
 /** Answers false when the text stays as it was: the user has been told why. */
 export type UpdateStackText = (text: string) => Promise<Stack | false>;
 
+/** Most UTF-16 code units that the cloud takes. */
+export const longestStackName = 180;
+export const longestStackDescription = 4000;
+
 interface TextField {
   tag: string;
-  /** Most UTF-16 code units that the cloud takes. */
   limit: number;
   clean: (text: string) => string;
   event: StackEventBuilder;
@@ -31,7 +34,7 @@ interface TextField {
 
 const nameField: TextField = {
   tag: 'name_update',
-  limit: 180,
+  limit: longestStackName,
   clean: (text) => text.trim().replace(/[\r\n]+/g, '\n') || t('untitled_stack'),
   event: stackNameEditEvent,
   failure: 'Error updating stack name',
@@ -39,7 +42,7 @@ const nameField: TextField = {
 
 const descriptionField: TextField = {
   tag: 'description_update',
-  limit: 4000,
+  limit: longestStackDescription,
   clean: (text) => text.trim(),
   event: stackDescriptionEditEvent,
   failure: 'Error updating stack description',

@@ -12,6 +12,7 @@ import { useStackEventReporter } from '../events/use-stack-event-reporter.ts';
 import { useCurrentStack, useCurrentStackShareId } from '../page/current-stack.ts';
 import { useAutoPromoteSuggestedStack } from '../suggested/use-auto-promote-suggested-stack.ts';
 import { useSectionSortKeysEnabled } from '../use-stack-switches.ts';
+import { stopFolderSync } from './stop-folder-sync.ts';
 import { updateStackSections } from './update-stack-sections.ts';
 import { useStackSections } from './use-stack-sections.ts';
 
@@ -70,7 +71,7 @@ export function useLegacySectionMutations() {
       const hidden = itemApiFileIds && stackDetails.showItemDeletion(shareId, itemApiFileIds);
       try {
         if (section.section_folder_sync_data?.folder_sync_enabled && stack.sharing_id) {
-          await stopFolderSync(stack.sharing_id, sectionId);
+          await stopFolderSync(stack.sharing_id, sectionId).catch(reportSyncFailure);
         }
         await send(allSections.filter((one) => one !== section));
       } catch (error) {
@@ -114,14 +115,10 @@ export function useLegacySectionMutations() {
   }, [stack, shareId, allSections, hasSortKeys, report, promote]);
 }
 
-async function stopFolderSync(shareId: string, sectionId: string): Promise<void> {
-  try {
-    const argument = { stack_id: shareId, section_id: sectionId };
-    await getp('hvk-api').callApiV2('stacksStopStackSectionFolderSync', argument);
-  } catch (error) {
-    const message = 'Failed to stop folder sync before section deletion';
-    reportLogOnlyError(ensureErrorObject(error), message, { op: 'stopFolderSyncBeforeDelete' });
-  }
+/** The section goes all the same. */
+function reportSyncFailure(error: unknown): void {
+  const message = 'Failed to stop folder sync before section deletion';
+  reportLogOnlyError(ensureErrorObject(error), message, { op: 'stopFolderSyncBeforeDelete' });
 }
 
 /** Answers those that are gone now. */

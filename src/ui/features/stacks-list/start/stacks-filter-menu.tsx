@@ -7,18 +7,13 @@ import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { Filter, Person, Stack } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
+import {
+  audienceIcon,
+  stackFilterChangeEvent,
+  usePublishedStacks,
+} from '#ui/features/stacks/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
-import { stackFilterChangeEvent } from '../events/stack-events.ts';
-import { audienceIcon } from '../sharing/sharing-vocabulary.ts';
-import { usePublishedStacks } from './published-stacks.ts';
-
-/** Numbers, since users' choices are stored. */
-export const StackFilterOption = {
-  forYou: 0,
-  createdByYou: 1,
-  sharedWithYou: 2,
-  fromCompany: 4,
-} as const;
+import { StackPageFilter } from '../data/stack-filter.ts';
 
 interface FilterRow {
   value: number;
@@ -29,15 +24,18 @@ interface FilterRow {
 }
 
 const rows: readonly FilterRow[] = [
-  { value: 0, labelKey: 'for_you_label', name: 'for_you', icon: Stack },
+  { value: StackPageFilter.all, labelKey: 'for_you_label', name: 'for_you', icon: Stack },
   {
-    ...{ value: 1, labelKey: 'created_by_you_filter', name: 'created_by_you' },
-    icon: audienceIcon('invited', true),
+    ...{ value: StackPageFilter.createdByMe, labelKey: 'created_by_you_filter' },
+    ...{ name: 'created_by_you', icon: audienceIcon('invited', true) },
   },
-  { value: 2, labelKey: 'shared_with_you_filter', name: 'shared_with_you', icon: Person },
   {
-    ...{ value: 4, labelKey: 'company_stack_filter', name: 'from_my_company' },
-    icon: audienceIcon('team', true),
+    ...{ value: StackPageFilter.sharedWithMe, labelKey: 'shared_with_you_filter' },
+    ...{ name: 'shared_with_you', icon: Person },
+  },
+  {
+    ...{ value: StackPageFilter.company, labelKey: 'company_stack_filter' },
+    ...{ name: 'from_my_company', icon: audienceIcon('team', true) },
   },
 ];
 
@@ -51,14 +49,14 @@ export function StacksFilterMenu() {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const { settings, set } = useSettings('startPageStackFilterPreference');
-  const chosen = settings?.startPageStackFilterPreference ?? StackFilterOption.forYou;
+  const chosen = settings?.startPageStackFilterPreference ?? StackPageFilter.all;
   const { stacks: published, isLoaded } = usePublishedStacks();
   const hasPublished = published.length > 0;
 
   // There would be nothing to see, and no row to choose something else from.
-  const isUseless = isLoaded && !hasPublished && chosen === StackFilterOption.fromCompany;
+  const isUseless = isLoaded && !hasPublished && chosen === StackPageFilter.company;
   useEffect(() => {
-    if (isUseless) void set('startPageStackFilterPreference', StackFilterOption.forYou);
+    if (isUseless) void set('startPageStackFilterPreference', StackPageFilter.all);
   }, [isUseless, set]);
 
   const choose = ({ value, name }: FilterRow) => {
@@ -70,7 +68,7 @@ export function StacksFilterMenu() {
   };
 
   // Who doesn't see all of their stacks should know why.
-  const filter = rows.find(({ value }) => value === chosen && value !== StackFilterOption.forYou);
+  const filter = rows.find(({ value }) => value === chosen && value !== StackPageFilter.all);
   const filterName = filter && t(filter.labelKey);
   return (
     <Menu.Wrapper<FilterRow> onSelection={choose}>
@@ -89,7 +87,7 @@ export function StacksFilterMenu() {
           <Menu.Content {...getContentProps()} minWidth={236}>
             <Menu.Segment withLabel={t('filter_option_label')}>
               {rows
-                .filter(({ value }) => value !== StackFilterOption.fromCompany || hasPublished)
+                .filter(({ value }) => value !== StackPageFilter.company || hasPublished)
                 .map((row) => (
                   <Menu.SelectItem
                     key={row.value}
