@@ -1,5 +1,5 @@
 import type { ChatSource } from '#chat-model/chat-source.ts';
-import type { Conversation } from '#chat-model/conversation.ts';
+import type { Conversation, ConversationMetadata } from '#chat-model/conversation.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { StorageWithDefaults } from '#runtime/storage/with-defaults.ts';
@@ -9,6 +9,8 @@ import type { CompletionRecord, WorkflowAgent } from './contract.ts';
 interface ConversationValues {
   /** By local id. Rows of another version aren't read. */
   conversations: { rows: Record<string, Conversation>; version: number };
+  /** What the cloud has listed last, as far as it is kept. */
+  history: ConversationMetadata[];
   conversationsLogging: { isEnabled: boolean; rows: CompletionRecord[]; version: number };
   conversationsDiagnostics: { isEnabled: boolean };
   /** By id. */
@@ -28,6 +30,7 @@ export interface UserPreferenceValues {
 
 const defaults: ConversationValues = {
   conversations: { rows: {}, version: 1 },
+  history: [],
   conversationsLogging: { isEnabled: false, rows: [], version: 1 },
   conversationsDiagnostics: { isEnabled: false },
   agents: {},

@@ -5,10 +5,13 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { compareValues } from '#runtime/compare-values.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Backoff, retryWithBackoff } from '#runtime/retry-with-backoff.ts';
+import type { KeptHistory } from './kept-history.ts';
 
 const log = tagged('service-conversation');
 /** Milliseconds. The list isn't urgent, and some users have thousands of chats. */
 const pageIntervalMs = 250;
+/** Milliseconds until somebody who waits for the list asks again after several failures. */
+const nextRoundMs = 30_000;
 
 /** By the cloud's ids. */
 type Entries = Map<string, ConversationMetadata>;
@@ -31,6 +34,7 @@ interface Activity {
  */
 export class ConversationListCache {
   readonly #server: Server;
+  readonly #kept: KeptHistory;
   /** The list as it is held, changed in place. */
   #held: Promise<Entries> | undefined;
   #refresh: Promise<Entries> | undefined;
@@ -39,8 +43,9 @@ export class ConversationListCache {
   #generation = 0;
   readonly #activity = new Map<string, Activity>();
 
-  constructor(server: Server) {
+  constructor(server: Server, kept: KeptHistory) {
     this.#server = server;
+    this.#kept = kept;
   }
 
   async getConversationsList(): Promise<ConversationMetadata[]> {
@@ -119,29 +124,45 @@ export class ConversationListCache {
     });
   }
 
-  /** The list first, however long that takes, then each change. Never fails. */
+  /**
+   * What is kept of the last list, then the list, however long that takes, then each change. Never
+   * fails.
+   */
   metadatasObservable(): Observable<ConversationMetadata[]> {
     return new Observable((subscriber) => {
       let hasList = false;
+      const isWaiting = () => !hasList && !subscriber.closed;
       const subscription = this.#lists.subscribe((list) => {
         hasList = true;
         subscriber.next(list);
       });
-      const isWaiting = () => !hasList && !subscriber.closed;
-      retryWithBackoff(() => this.getConversationsList(), {
-        numAttempts: 3,
-        backoff: new Backoff(1000, 5000),
-        logError(_error, attempt, attempts) {
-          const count = `${attempt}/${attempts}`;
-          void log.warnRemoteNoPii(`Conversation list load attempt ${count} failed`);
-        },
-      }).then(
-        (list) => isWaiting() && subscriber.next(list),
-        (error: unknown) => {
-          void log.errorRemoteNoPii('Failed to load initial conversation list', error);
-        },
+      this.#kept.read().then(
+        (list) => list.length > 0 && isWaiting() && subscriber.next(list),
+        (error: unknown) => void log.errorLocal('The kept history could not be read', error),
       );
+      const load = () =>
+        this.#loadPatiently().then(
+          (list) => isWaiting() && subscriber.next(list),
+          (error: unknown) => {
+            if (!isWaiting()) return;
+            void log.errorRemoteNoPii('Failed to load initial conversation list', error);
+            const timer = setTimeout(() => isWaiting() && void load(), nextRoundMs);
+            subscription.add(() => clearTimeout(timer));
+          },
+        );
+      void load();
       return subscription;
+    });
+  }
+
+  #loadPatiently(): Promise<ConversationMetadata[]> {
+    return retryWithBackoff(() => this.getConversationsList(), {
+      numAttempts: 3,
+      backoff: new Backoff(1000, 5000),
+      logError(_error, attempt, attempts) {
+        const count = `${attempt}/${attempts}`;
+        void log.warnRemoteNoPii(`Conversation list load attempt ${count} failed`);
+      },
     });
   }
 
@@ -157,11 +178,23 @@ export class ConversationListCache {
     if (this.#held) return this.#held;
     const load = this.#load();
     this.#held = load;
-    // The next caller tries again.
-    load.catch(() => {
-      if (this.#held === load) this.#held = undefined;
-    });
+    load.then(
+      (entries) => this.#keep(entries),
+      // The next caller tries again.
+      () => {
+        if (this.#held === load) this.#held = undefined;
+      },
+    );
     return load;
+  }
+
+  /** For the next start, unless the user has signed out since or newer ones are held. */
+  async #keep(entries: Entries): Promise<void> {
+    try {
+      if ((await this.#held) === entries) await this.#kept.write(this.#sort(entries));
+    } catch (error) {
+      void log.errorLocal('The history could not be kept', error);
+    }
   }
 
   /** Once more whenever something has changed meanwhile, until the list is newer than all changes. */
@@ -176,6 +209,7 @@ export class ConversationListCache {
       });
       if (!entries || generation !== this.#generation) continue;
       this.#held = Promise.resolve(entries);
+      void this.#keep(entries);
       return entries;
     }
   }
@@ -224,6 +258,7 @@ export class ConversationListCache {
     apply();
     this.#generation += 1;
     this.#lists.next(this.#sort(entries));
+    void this.#keep(entries);
   }
 
   /** Unless somebody has changed it again. */

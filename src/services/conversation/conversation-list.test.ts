@@ -15,21 +15,28 @@ const paginatedListMetadata = vi.fn<(cursor?: string) => Promise<ConversationPag
 const updateMetadata = vi.fn();
 const pinConversation = vi.fn();
 const getMetadata = vi.fn();
+let kept: readonly ConversationMetadata[];
 let cache: ConversationListCache;
 /** The lists that an observer has got, as titles. */
 let seen: string[][];
 
 beforeEach(() => {
   vi.resetAllMocks();
-  cache = new ConversationListCache({
-    paginatedListMetadata,
-    updateMetadata,
-    pinConversation,
-    getMetadata,
-  });
+  kept = [];
+  cache = createCache();
   seen = [];
   cache.metadatasObservable().subscribe((list) => seen.push(list.map(({ title }) => title)));
 });
+
+function createCache() {
+  const server = { paginatedListMetadata, updateMetadata, pinConversation, getMetadata };
+  return new ConversationListCache(server, {
+    read: async () => [...kept],
+    write: async (list) => {
+      kept = list;
+    },
+  });
+}
 
 const titles = async () => (await cache.getConversationsList()).map(({ title }) => title);
 const answer = (...conversations: ConversationMetadata[]) =>
@@ -95,4 +102,40 @@ test('a page that fails costs nothing that was known; an empty title neither', a
   answer(chat('b', 3));
   await cache.refreshConversationsList();
   expect(await titles()).toEqual(['b']);
+});
+
+test('without network the list is as it was last, until the cloud is back', async () => {
+  answer(chat('a', 1), chat('b', 2));
+  await cache.getConversationsList();
+  await cache.updateConversationMetadata('a', { title: 'new' });
+  await vi.waitFor(() => expect(kept.map(({ title }) => title)).toEqual(['b', 'new']), 20_000);
+
+  vi.useFakeTimers();
+  try {
+    paginatedListMetadata.mockReset().mockRejectedValue(new Error('offline'));
+    const lists: string[][] = [];
+    const following = createCache()
+      .metadatasObservable()
+      .subscribe((list) => lists.push(list.map(({ title }) => title)));
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(lists).toEqual([['b', 'new']]);
+    answer(chat('c', 3));
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(lists.slice(1)).toContainEqual(['c']);
+    following.unsubscribe();
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+test('who signs out leaves no list for the next user', async () => {
+  const late = Promise.withResolvers<ConversationPage>();
+  paginatedListMetadata.mockReturnValue(late.promise);
+  const other = createCache();
+  const list = other.getConversationsList();
+  other.clear();
+  late.resolve({ conversations: [chat('a', 1)] });
+  await list;
+  await new Promise(setImmediate);
+  expect(kept).toEqual([]);
 });

@@ -20,6 +20,7 @@ import { ConversationRegistry } from './conversation-registry.ts';
 import { ConversationStorage } from './conversation-storage.ts';
 import { ConversationTurns } from './conversation-turns.ts';
 import { isFlagOn } from './is-flag-on.ts';
+import { createKeptHistory } from './kept-history.ts';
 import { createUserPreferences } from './user-preferences.ts';
 import { createWorkflowAgents } from './workflow-agents.ts';
 
@@ -30,7 +31,7 @@ export function startConversationService(namespace: KvNamespace) {
   const store = createConversationKvStore(namespace);
   const diagnostics = new ChatDiagnostics(store);
   const server = createConversationServerClient(getp('hvk-api').callApiV2);
-  const list = new ConversationListCache(server);
+  const list = new ConversationListCache(server, createKeptHistory(store));
   const storage = new ConversationStorage(store);
   const broadcaster = new ConversationBroadcaster();
   const registry = new ConversationRegistry({ storage, server, list, broadcaster });
@@ -74,9 +75,10 @@ export function startConversationService(namespace: KvNamespace) {
     await comparisons.discardAll();
     await turns.discardAll();
     await registry.clear();
+    // It would write what it still holds.
+    list.clear();
     await store.clear();
     await storage.clear();
-    list.clear();
     diagnostics.clear();
   });
 
