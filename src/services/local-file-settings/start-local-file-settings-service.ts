@@ -148,5 +148,6 @@ export function startLocalFileSettingsService(userFolders: UserFolders) {
   updateCloudFolders().catch((error: unknown) =>
     log.errorRemoteNoPii('The folders of cloud storage were not looked for', error),
   );
-  return provide('local-file-settings', service, { dependencies: ['settings', 'pelloc-native'] });
+  // The search of this machine starts late, to leave the first page its time. Calls wait for it.
+  return provide('local-file-settings', service, { dependencies: ['settings'] });
 }
