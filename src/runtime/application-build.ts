@@ -10,7 +10,7 @@ export const baseVersion = applicationVersion.replace(/-.*/, '');
 
 const { PLATFORM } = process.env;
 
-export const isMacOS = process.platform === 'darwin' || PLATFORM === 'darwin';
+const isMacOS = process.platform === 'darwin' || PLATFORM === 'darwin';
 export const isWindows = process.platform === 'win32' || PLATFORM === 'win32';
 
 export const platform: EnvironmentContext['platform'] = isMacOS

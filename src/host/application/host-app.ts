@@ -19,7 +19,7 @@ export interface HostAppOptions {
   links: ReturnType<typeof createOpenedLinks>;
   browser: BrowserKeeper;
   /** What the browser will be started with. */
-  browserSettings: BrowserSettings;
+  browserChoices: BrowserChoices;
   windows: AppWindows;
   end: ApplicationEnd;
   picture: Pick<HostApp, 'keepPicture' | 'dropPicture'>;
@@ -33,14 +33,14 @@ export interface HostAppOptions {
   >;
 }
 
-export interface BrowserSettings {
+export interface BrowserChoices {
   isStarted: boolean;
   hardwareAcceleration: boolean;
   scriptEngineFlags: string;
 }
 
 export function createHostApp(parts: HostAppOptions): HostApp {
-  const { options, windows, browser, browserSettings, end, desktop, links } = parts;
+  const { options, windows, browser, browserChoices, end, desktop, links } = parts;
   const { platform } = process;
   return {
     platform: platform === 'darwin' || platform === 'win32' ? platform : 'linux',
@@ -85,12 +85,12 @@ export function createHostApp(parts: HostAppOptions): HostApp {
     defaultBrowser: desktop.defaultBrowser,
 
     disableHardwareAcceleration() {
-      if (browserSettings.isStarted) throw new Error('The application is ready already');
-      browserSettings.hardwareAcceleration = false;
+      if (browserChoices.isStarted) throw new Error('The application is ready already');
+      browserChoices.hardwareAcceleration = false;
     },
     setScriptEngineFlags(flags) {
       setFlagsFromString(flags);
-      browserSettings.scriptEngineFlags = flags;
+      browserChoices.scriptEngineFlags = flags;
     },
 
     getLoginItemSettings: desktop.getLoginItemSettings,

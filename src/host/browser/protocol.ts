@@ -1,5 +1,3 @@
-import type { Rectangle } from '../host.ts';
-
 /**
  * The part of the browser's debugging protocol that we use: parameters and result of each command.
  * Those for a page need its session.
@@ -13,7 +11,6 @@ export interface BrowserCommands {
     origin: string;
   }) => None;
   'Browser.getWindowForTarget': (params: { targetId: string }) => { windowId: number };
-  'Browser.setWindowBounds': (params: { windowId: number; bounds: WindowBounds }) => None;
   'Browser.setContentsSize': (params: { windowId: number; width: number; height: number }) => None;
   'Storage.setCookies': (params: {
     cookies: {
@@ -89,7 +86,6 @@ export interface BrowserEvents {
   'Page.loadEventFired': { timestamp: number };
   /** A request waits for what we say to it. */
   'Fetch.requestPaused': { requestId: string };
-  'Page.frameNavigated': { frame: { id: string; parentId?: string; url: string } };
 }
 
 export interface TargetInfo {
@@ -97,11 +93,6 @@ export interface TargetInfo {
   /** "page", "iframe", "worker" and others. */
   type: string;
   url: string;
-  openerId?: string;
-}
-
-interface WindowBounds extends Partial<Omit<Rectangle, 'x' | 'y'>> {
-  windowState?: 'normal' | 'minimized' | 'maximized' | 'fullscreen';
 }
 
 type None = Record<string, never>;

@@ -2,7 +2,7 @@ import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { Subject } from 'rxjs';
 import { ApplicationEnd } from '../application/application-end.ts';
-import { type BrowserSettings, createHostApp } from '../application/host-app.ts';
+import { type BrowserChoices, createHostApp } from '../application/host-app.ts';
 import { createOpenedLinks } from '../application/opened-links.ts';
 import { becomeInstance, type SecondStart } from '../application/single-instance.ts';
 import { browserArguments, browserEnvironment } from '../browser/browser-arguments.ts';
@@ -81,7 +81,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   const invitation = () =>
     display ? '' : `${name} is running. Open ${server.createEntryAddress()} in your browser.`;
 
-  const browserSettings: BrowserSettings = {
+  const browserChoices: BrowserChoices = {
     isStarted: false,
     hardwareAcceleration: true,
     scriptEngineFlags: '',
@@ -93,7 +93,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
         profilePath,
         proxyPort: server.port,
         scaleFactor: display?.scaleFactor,
-        ...browserSettings,
+        ...browserChoices,
       }),
     env: browserEnvironment(profilePath, display?.name),
     profilePath,
@@ -204,7 +204,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
   if (instance.isFirst) {
     // Until then the application can still choose how the browser starts.
     setImmediate(() => {
-      browserSettings.isStarted = true;
+      browserChoices.isStarted = true;
       browser.start();
     });
     if (!display) {
@@ -220,7 +220,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     secondInstance$,
     links,
     browser,
-    browserSettings,
+    browserChoices,
     windows,
     end,
     picture,

@@ -11,7 +11,7 @@ type WireFilter = SearchHitFilter['filter'];
 /** Says of a stored result that it was read from the chat app on this machine. */
 export const chatAppOrigin = 'desktop_chat_app';
 
-export const isFromChatApp: JsonCondition = {
+const isFromChatApp: JsonCondition = {
   type: 'comparison',
   path: '$.dataSource.origin',
   operator: 'Equals',

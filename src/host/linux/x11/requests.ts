@@ -57,7 +57,6 @@ export interface CoreRequests {
     x: number,
     y: number,
   ): { destX: number; destY: number; child: number };
-  QueryTree(window: number): { root: number; parent: number; children: number[] };
   DeleteProperty(window: number, property: number): void;
   SetSelectionOwner(owner: number, selection: number, time: number): void;
   /** 0 when nobody owns it. */
@@ -86,7 +85,6 @@ export interface CoreRequests {
     cursor: number,
     time: number,
   ): number;
-  UngrabPointer(time: number): void;
   /** Answers 0 when the grab succeeded. */
   GrabKeyboard(
     window: number,
@@ -121,7 +119,6 @@ export interface CoreRequests {
     width: number,
     height: number,
   ): void;
-  FreePixmap(pixmap: number): void;
   /** `subwindowMode` 1 draws and reads through the windows inside. */
   CreateGC(
     context: number,

@@ -75,7 +75,7 @@ function fileMapper(connectorInfo: ConnectorInfo): (entry: LocalFileEntry) => Fo
   return (entry) => toLocalFileResult(entry, connectorInfo);
 }
 
-export function toApplicationResult({
+function toApplicationResult({
   path,
   name,
   icon,

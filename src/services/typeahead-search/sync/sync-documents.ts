@@ -154,7 +154,7 @@ async function fetchFallback(): Promise<RecommendedDocument[]> {
 }
 
 /** A search result in the form of a recommendation. */
-export function toSearchCacheRecord(
+function toSearchCacheRecord(
   result: SearchResult,
   remotePipelineUuid: string,
 ): RecommendedDocument {

@@ -141,7 +141,7 @@ function menuRows(entries: readonly MenuEntry[], items: MenuItem[]): MenuRow[] {
 }
 
 /** Below and right of the point where there is room, else above and left of it. */
-export function placeMenu({ width, height }: Size, at: Point, area: Rectangle): Rectangle {
+function placeMenu({ width, height }: Size, at: Point, area: Rectangle): Rectangle {
   const place = (start: number, length: number, from: number, room: number) => {
     const fits = start + 1 + length <= from + room;
     return Math.max(from, Math.min(fits ? start + 1 : start - length, from + room - length));
