@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs';
 import { cp, lstat, mkdir, readdir, rename, rm, stat, symlink, utimes } from 'node:fs/promises';
 import { join, resolve } from 'node:path';
 import { build } from 'vite';
+import { foldersInUse } from './open-files.ts';
 
 /**
  * Builds into a folder of its own, named by the sources that went in, and points `dist` to it once
@@ -9,7 +10,7 @@ import { build } from 'vite';
  */
 const root = resolve(import.meta.dirname, '..');
 const builds = join(root, '.builds');
-/** Builds that stay, for applications that were started from an older one. */
+/** Builds that stay in any case. Further ones stay while an application runs that was started from them. */
 const keptBuilds = 5;
 
 const [buildId] = process.argv.slice(2);
@@ -75,5 +76,7 @@ async function removeOldBuilds(): Promise<void> {
     }),
   );
   dated.sort((a, b) => b.time - a.time);
-  for (const { path } of dated.slice(keptBuilds)) await rm(path, { recursive: true, force: true });
+  const old = dated.slice(keptBuilds).map(({ path }) => path);
+  const inUse = foldersInUse(old);
+  for (const path of old) if (!inUse.has(path)) await rm(path, { recursive: true, force: true });
 }

@@ -103,7 +103,15 @@ export async function startApplication(
   };
 }
 
-async function build(): Promise<void> {
+let building: Promise<void> | undefined;
+
+/** Once for each file of tests: somebody may be working on the sources meanwhile. */
+function build(): Promise<void> {
+  building ??= buildNow();
+  return building;
+}
+
+async function buildNow(): Promise<void> {
   const child = spawn(process.execPath, ['scripts/run.mjs', 'build'], { cwd: root });
   const output = collectOutput(child);
   const [exitCode] = await once(child, 'close');

@@ -1,3 +1,4 @@
+import { openSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { createHost } from '#host/create-host.ts';
@@ -12,6 +13,8 @@ const userDataPath =
   join(process.env.XDG_CONFIG_HOME ?? join(homedir(), '.config'), 'vesk');
 
 keepCompiledCode();
+// Further parts are loaded when they are needed. Newer builds leave one whose file is open.
+if (applicationFiles.isBuilt) openSync(import.meta.filename, 'r');
 const host = await createHost({
   name: 'Vesk',
   version: applicationVersion,
