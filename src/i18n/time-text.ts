@@ -67,8 +67,8 @@ function remembered<Style extends string, Format>(make: (locale: string, style: 
   };
 }
 
-/** By the calendar, whatever the clock does when summer begins. */
-function daysSince(date: Date): number {
+/** By the calendar, whatever the clock does when summer begins: 1 is yesterday. */
+export function daysSince(date: Date, now = new Date()): number {
   const dayOf = (value: Date) => Date.UTC(value.getFullYear(), value.getMonth(), value.getDate());
-  return Math.round((dayOf(new Date()) - dayOf(date)) / (24 * hour));
+  return Math.round((dayOf(now) - dayOf(date)) / (24 * hour));
 }

@@ -1,12 +1,11 @@
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { daysSince } from '#i18n/time-text.ts';
 
 export interface ChatGroup {
   titleKey: PlainMessageKey;
   chats: ConversationMetadata[];
 }
-
-const dayMs = 24 * 60 * 60_000;
 
 /** The history by age, newest first; pinned chats come before all others. */
 export function groupChats(chats: readonly ConversationMetadata[], now = new Date()): ChatGroup[] {
@@ -27,9 +26,7 @@ function groupOf({ pinnedTs, updated, created }: ConversationMetadata, now: Date
   if (pinnedTs) return 0;
   const date = updated ?? created;
   if (!date) return 4;
-  // By the calendar, whatever the clock does when summer begins.
-  const dayOf = (value: Date) => Date.UTC(value.getFullYear(), value.getMonth(), value.getDate());
-  const days = Math.round((dayOf(now) - dayOf(date)) / dayMs);
+  const days = daysSince(date, now);
   if (days <= 0) return 1;
   if (days === 1) return 2;
   return days <= 30 ? 3 : 4;

@@ -1,8 +1,11 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
-import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 
 const { Color, Radius, Type } = designTokens;
+
+/** Pixels. */
+export const rowHeight = 48;
+export const headingHeight = 34;
 
 /** As high whatever is found. */
 export const history = style({
@@ -13,17 +16,24 @@ export const history = style({
   padding: '12px 24px 0',
 });
 
+export const head = style({ display: 'flex', alignItems: 'center', gap: 8 });
+
+export const search = style({ flex: 1 });
+
 export const list = style({
   flex: 1,
   minHeight: 0,
   margin: '0 -24px',
-  padding: '0 24px 24px',
-  overflowY: 'auto',
+  // The tint of a row begins before its text, which lines up with the field.
+  padding: '0 12px 24px',
   maskImage: 'linear-gradient(to bottom, #000 calc(100% - 32px), transparent)',
 });
 
 export const group = style({
-  margin: '14px 0 4px',
+  boxSizing: 'border-box',
+  height: headingHeight,
+  margin: 0,
+  padding: '14px 12px 4px',
   color: Color['Text Subtle'],
   fontSize: Type.Size['Text XSmall'],
   fontWeight: Type.Weight.Strong,
@@ -33,32 +43,15 @@ export const group = style({
 export const row = style({
   display: 'flex',
   alignItems: 'center',
-  gap: 4,
-  boxSizing: 'border-box',
-  height: 48,
-  // The tint begins before the text, which lines up with the field.
-  margin: '0 -12px',
-  paddingInlineEnd: 12,
-  borderRadius: Radius.Medium,
-  selectors: {
-    '&:is(:hover, :focus-within)': { background: Color['Opacity Surface'] },
-    '&:has([data-chat-row]:focus-visible)': insetFocusRing,
-  },
-});
-
-const isInUse = `${row}:is(:hover, :focus-within)`;
-
-export const open = style({
-  display: 'flex',
-  alignItems: 'center',
   gap: 12,
-  flex: 1,
-  minWidth: 0,
-  height: '100%',
-  paddingInlineStart: 12,
+  boxSizing: 'border-box',
+  height: rowHeight,
+  padding: '0 12px',
+  borderRadius: Radius.Medium,
   cursor: 'pointer',
-  selectors: { '&:focus-visible': { outline: 'none' } },
 });
+
+const isInUse = '[role="row"]:is(:hover, :focus-within)';
 
 export const texts = style({ display: 'flex', flexDirection: 'column', flex: 1, minWidth: 0 });
 
@@ -90,9 +83,11 @@ export const time = style({
 export const actions = style({
   display: 'flex',
   gap: 2,
-  selectors: {
-    [`:not(${isInUse}) > &`]: { position: 'absolute', opacity: 0, pointerEvents: 'none' },
-  },
+  // Not hidden altogether: the Tab key has to find them.
+  position: 'absolute',
+  opacity: 0,
+  pointerEvents: 'none',
+  selectors: { [`${isInUse} &`]: { position: 'static', opacity: 1, pointerEvents: 'auto' } },
 });
 
 export const nothing = style({
@@ -109,11 +104,8 @@ export const nothing = style({
 export const skeleton = style({
   display: 'flex',
   flexDirection: 'column',
+  justifyContent: 'center',
   gap: 8,
-  flex: 1,
+  height: rowHeight,
   paddingInlineStart: 12,
 });
-
-export const head = style({ display: 'flex', alignItems: 'center', gap: 8 });
-
-export const search = style({ flex: 1 });
