@@ -3,22 +3,20 @@ import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { ensureErrorObject, reportNonFatalErrorSilently } from '#runtime/errors/report.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Link } from '#ui/design/text/link.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { useCloudChange } from '#ui/page/queries/cloud-query.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { withoutMarkup } from '../markdown/without-markup.ts';
 import * as styles from './feedback.css.ts';
+import { type RatedAnswer, useSendFeedback } from './use-send-feedback.ts';
 
 const categories = [
   'incorrect_answer',
@@ -37,17 +35,13 @@ type Category = (typeof categories)[number];
 const labelOf = (category: Category): PlainMessageKey =>
   `conversation_feedback_${category}_category_label`;
 
-export interface AnswerFeedbackModalProps {
+export interface AnswerFeedbackModalProps extends RatedAnswer {
   isOpen: boolean;
   onClose: () => void;
-  conversationId?: string | undefined;
   /** What was said, where the cloud doesn't keep it. */
   manualConversationLog?: unknown;
   /** The answer as the user reads it. */
   quotedText?: string | undefined;
-  spanId?: string | undefined;
-  requestId?: string | undefined;
-  braintrustProjectName?: string | undefined;
   /** Beside the categories that the user chooses. */
   extraTags?: readonly string[];
   ticketTitleSuffix?: string | undefined;
@@ -61,42 +55,27 @@ export function AnswerFeedbackModal({ isOpen, ...others }: AnswerFeedbackModalPr
 
 function OpenFeedback({
   onClose,
-  conversationId,
   manualConversationLog,
   quotedText,
-  spanId,
-  requestId,
-  braintrustProjectName,
   extraTags = [],
   ticketTitleSuffix,
+  ...answer
 }: Omit<AnswerFeedbackModalProps, 'isOpen'>) {
   const { t } = useTranslation();
   const isEmployee = isEmployeeAccount(useAccount()) === true;
   const [chosen, setChosen] = useState<readonly Category[]>([]);
   const [text, setText] = useState('');
   const [ticketTitle, setTicketTitle] = useState('');
-  const feedback = useCloudChange('contextEngineAssistApiFeedback');
+  const { send, isSending } = useSendFeedback(answer, onClose);
 
-  const submit = async () => {
+  const submit = () => {
     const title = [ticketTitle.trim(), ticketTitleSuffix].filter(Boolean).join(' – ');
-    try {
-      await feedback.mutateAsync({
-        feedback: text.trim(),
-        tags: [...chosen, ...extraTags],
-        ...(conversationId && { conversation_id: conversationId }),
-        ...(manualConversationLog !== undefined && { conversation_log: manualConversationLog }),
-        ...(spanId && { span_id: spanId }),
-        ...(requestId && { request_id: requestId }),
-        ...(braintrustProjectName && { braintrust_project_name: braintrustProjectName }),
-        ...(title && { ticket_title: title }),
-      });
-      onClose();
-      showSnackbar({ title: t('feedback_received') });
-    } catch (error) {
-      reportNonFatalErrorSilently(ensureErrorObject(error), 'feedback_failed');
-      // The text stays for another try.
-      showSnackbar({ title: t('feedback_failed') });
-    }
+    return send({
+      feedback: text.trim(),
+      tags: [...chosen, ...extraTags],
+      ...(manualConversationLog !== undefined && { conversation_log: manualConversationLog }),
+      ...(title && { ticket_title: title }),
+    });
   };
   const { privacyPolicyUrl } = buildSettings;
   return (
@@ -191,7 +170,7 @@ function OpenFeedback({
         </Button>
         <Button
           variant="primary"
-          disabled={!text.trim() || feedback.isPending}
+          disabled={!text.trim() || isSending}
           onClick={() => void submit()}
         >
           {t('conversation_feedback_modal_submit_button')}

@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { ensureErrorObject, reportNonFatalErrorSilently } from '#runtime/errors/report.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
-import { useCloudChange } from '#ui/page/queries/cloud-query.ts';
+import { useSendFeedback } from '#ui/features/answers/entry.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import * as styles from './choice-feedback-modal.css.ts';
 
@@ -20,27 +18,17 @@ export function ChoiceFeedbackModal({ conversationId, onClose }: ChoiceFeedbackM
   const { t } = useTranslation();
   const { conversation } = useConversation(conversationId);
   const [text, setText] = useState('');
-  const feedback = useCloudChange('contextEngineAssistApiFeedback');
-  const submit = async () => {
-    const { serverConversationId, assistRequestId, spanId, braintrustProjectName } =
-      conversation ?? {};
-    try {
-      await feedback.mutateAsync({
-        feedback: text.trim(),
-        tags: ['compare_mode'],
-        ...(serverConversationId && { conversation_id: serverConversationId }),
-        ...(assistRequestId && { request_id: assistRequestId }),
-        ...(spanId && { span_id: spanId }),
-        ...(braintrustProjectName && { braintrust_project_name: braintrustProjectName }),
-      });
-      onClose();
-      showSnackbar({ title: t('feedback_received') });
-    } catch (error) {
-      reportNonFatalErrorSilently(ensureErrorObject(error), 'feedback_failed');
-      // The text stays for another try.
-      showSnackbar({ title: t('feedback_failed') });
-    }
-  };
+  const { serverConversationId, assistRequestId, spanId, braintrustProjectName } =
+    conversation ?? {};
+  const { send, isSending } = useSendFeedback(
+    {
+      conversationId: serverConversationId,
+      requestId: assistRequestId,
+      spanId,
+      braintrustProjectName,
+    },
+    onClose,
+  );
   const title = t('conversation_feedback_compare_mode_modal_title');
   return (
     <Modal
@@ -71,8 +59,8 @@ export function ChoiceFeedbackModal({ conversationId, onClose }: ChoiceFeedbackM
         </Button>
         <Button
           variant="primary"
-          disabled={!text.trim() || feedback.isPending}
-          onClick={() => void submit()}
+          disabled={!text.trim() || isSending}
+          onClick={() => void send({ feedback: text.trim(), tags: ['compare_mode'] })}
         >
           {t('conversation_feedback_compare_mode_submit_button')}
         </Button>

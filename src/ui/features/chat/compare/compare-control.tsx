@@ -55,7 +55,7 @@ export function CompareControl() {
   ];
   return (
     <Menu.Wrapper closeOnSelection={false}>
-      {({ getTriggerProps, getContentProps }) => (
+      {({ getTriggerProps, getContentProps, closeMenu }) => (
         <>
           <Tooltip title={label} ariaDescription="">
             <IconButton
@@ -76,7 +76,11 @@ export function CompareControl() {
                   key={nameKey}
                   value={choice}
                   selected={choice === by}
-                  onClick={() => switchTo(choice)}
+                  onClick={() => {
+                    switchTo(choice);
+                    // Nothing more is to be chosen.
+                    if (!choice) closeMenu();
+                  }}
                 >
                   {t(nameKey)}
                 </Menu.SelectItem>
