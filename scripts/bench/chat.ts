@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { takeMesh } from '#test/page-mesh.ts';
 import { startSignedIn } from '#test/signed-in-application.ts';
 import type { Measurement } from './figure.ts';
+import { frameTimes } from './page/frame-times.ts';
 
 const rounds = 12;
 const reportLength = 10_000;
@@ -26,11 +27,11 @@ const measureChat: Measurement = async () => {
     await main.getByRole('button', { name: 'Send' }).waitFor({ timeout: 60_000 });
   }
 
-  const idle = await frames(main, () => main.waitForTimeout(1000));
+  const idle = await frameTimes(main, () => main.waitForTimeout(1000));
   await main.getByLabel(field).fill(`Write a report of ${reportLength} words about the harbor`);
   await main.keyboard.press('Enter');
   await main.getByRole('button', { name: 'Stop turn' }).waitFor();
-  const busy = await frames(main, () =>
+  const busy = await frameTimes(main, () =>
     main.getByRole('button', { name: 'Send' }).waitFor({ timeout: reportTimeoutMs }),
   );
 
@@ -90,28 +91,6 @@ async function timeToPaint(page: Page, key: string, selector: string, text: stri
   await page.getByLabel(field).focus();
   await page.keyboard.press(key);
   return time;
-}
-
-/** How long each frame takes while something goes on. */
-async function frames(page: Page, until: () => Promise<unknown>): Promise<number[]> {
-  await page.evaluate(() => {
-    const times: number[] = [];
-    let last = performance.now();
-    const next = (now: number) => {
-      times.push(now - last);
-      last = now;
-      request = requestAnimationFrame(next);
-    };
-    let request = requestAnimationFrame(next);
-    Object.assign(globalThis, {
-      endFrames: () => {
-        cancelAnimationFrame(request);
-        return times.slice(1);
-      },
-    });
-  });
-  await until();
-  return page.evaluate('endFrames()');
 }
 
 /** @returns its id. */

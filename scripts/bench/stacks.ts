@@ -3,6 +3,7 @@ import { generateItems } from '#cloud/workspace/generate-items.ts';
 import { takeMesh } from '#test/page-mesh.ts';
 import { startSignedIn } from '#test/signed-in-application.ts';
 import type { Measurement } from './figure.ts';
+import { frameTimes } from './page/frame-times.ts';
 
 const itemCount = 1000;
 const sectionCount = 20;
@@ -32,12 +33,12 @@ const measureStacks: Measurement = async () => {
       .first()
       .waitFor(patience);
     await untilCalm(main);
-    const idle = await frames(main, () => main.waitForTimeout(1000));
-    const scrolled = await frames(main, () => scrollToEnd(main));
+    const idle = await frameTimes(main, () => main.waitForTimeout(1000));
+    const scrolled = await frameTimes(main, () => scrollToEnd(main));
     await main.evaluate(() => {
       for (const element of document.querySelectorAll('main *')) element.scrollTop = 0;
     });
-    const dragged = await frames(main, () => dragOverItems(main));
+    const dragged = await frameTimes(main, () => dragOverItems(main));
     const reference = { name: 'The same page at rest', samples: idle };
     const what = `${itemCount} items as a ${view}`;
     figures.push(
@@ -96,28 +97,6 @@ function untilCalm(page: Page): Promise<void> {
       last = now;
     }
   });
-}
-
-/** How long each frame takes while something goes on. */
-async function frames(page: Page, until: () => Promise<unknown>): Promise<number[]> {
-  await page.evaluate(() => {
-    const times: number[] = [];
-    let last = performance.now();
-    const next = (now: number) => {
-      times.push(now - last);
-      last = now;
-      request = requestAnimationFrame(next);
-    };
-    let request = requestAnimationFrame(next);
-    Object.assign(globalThis, {
-      endFrames: () => {
-        cancelAnimationFrame(request);
-        return times.slice(1);
-      },
-    });
-  });
-  await until();
-  return page.evaluate('endFrames()');
 }
 
 function scrollToEnd(page: Page): Promise<void> {
