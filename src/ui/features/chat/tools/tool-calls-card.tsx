@@ -28,14 +28,14 @@ const statusLabels: Partial<Record<ToolCallStatus, PlainMessageKey>> = {
 /** What the assistant wants to do with the user's files. Nothing happens before the user agrees. */
 export function ToolCallsCard({ runner }: { runner: ToolCallsRunner }) {
   const { t } = useTranslation();
-  const { toolCalls, runToolCalls, cancelToolCalls, submitToolResponse } = runner;
+  const { toolCalls, runToolCalls, mayRunUnasked, cancelToolCalls, submitToolResponse } = runner;
   const states = [...toolCalls.values()];
   const isWaiting = states.length > 0 && states.every(({ status }) => !status);
-  const changesNothing = states.every(({ toolCall }) => !changesFiles(toolCall));
+  // It only wants the user to see something.
+  const runsUnasked = mayRunUnasked && states.every(({ toolCall }) => !changesFiles(toolCall));
   useEffect(() => {
-    // It only wants the user to see something.
-    if (isWaiting && changesNothing) void runToolCalls();
-  }, [isWaiting, changesNothing, runToolCalls]);
+    if (isWaiting && runsUnasked) void runToolCalls({ isUnasked: true });
+  }, [isWaiting, runsUnasked, runToolCalls]);
   if (states.length === 0) return null;
 
   const decline = () => {
@@ -49,7 +49,7 @@ export function ToolCallsCard({ runner }: { runner: ToolCallsRunner }) {
           <Call key={state.toolCall.id} state={state} />
         ))}
       </ul>
-      {isWaiting && !changesNothing && (
+      {isWaiting && !runsUnasked && (
         <div className={styles.foot}>
           <Button variant="primary" onClick={() => void runToolCalls()}>
             {t('accept')}

@@ -1,7 +1,11 @@
+import { useEffect, useRef, useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { renderHook } from 'vitest-browser-react';
 import type { ToolCall } from '#chat-model/conversation.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { ToolCallsCard } from './tool-calls-card.tsx';
 import { useToolCallsRunner } from './use-tool-calls-runner.ts';
 
 const calls: [route: string, argument: unknown][] = [];
@@ -95,4 +99,31 @@ it('who writes instead leaves all calls undone', async () => {
     toolMessages: [{ text }, { text }],
   });
   expect(calls).toEqual([]);
+});
+
+/** Each answer asks the next question. */
+function EndlessQuestions({ submit }: { submit: () => void }) {
+  const [pending, setPending] = useState<ToolCall[]>([]);
+  const count = useRef(0);
+  useEffect(() => {
+    if (pending.length > 0) return;
+    count.current += 1;
+    setPending([toCall('ask_clarification', { question: count.current })]);
+  }, [pending]);
+  const answer = async () => {
+    submit();
+    setPending([]);
+  };
+  return <ToolCallsCard runner={useToolCallsRunner('files', pending, answer, [])} />;
+}
+
+it('an assistant that asks on and on has to wait for the user', async () => {
+  const submit = vi.fn();
+  await renderInTheme(<EndlessQuestions submit={submit} />);
+  const accept = page.getByRole('button', { name: 'Accept' });
+  await expect.element(accept).toBeVisible();
+  expect(submit).toHaveBeenCalledTimes(5);
+  await accept.click();
+  await expect.poll(() => submit.mock.calls.length).toBe(11);
+  await expect.element(accept).toBeVisible();
 });
