@@ -63,7 +63,10 @@ export interface HostApp {
   readonly windowAllClosed$: Observable<void>;
   /** Quitting has begun; preventing it keeps the application running. */
   readonly beforeQuit$: Observable<Cancellable>;
-  /** All windows are closed and the process is about to end; preventing it keeps it alive. */
+  /**
+   * All windows are closed and the process is about to end. Who prevents it to finish something has to
+   * quit again: starts of the application wait until then, and come in its place.
+   */
   readonly willQuit$: Observable<Cancellable>;
   readonly quit$: Observable<{ exitCode: number }>;
   /**

@@ -1,7 +1,9 @@
 import { execFile } from 'node:child_process';
 import { join } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { expect, test } from 'vitest';
+import { ApplicationEnd } from './application-end.ts';
 
 /** A process that is asked for its end in these ways, and all that it and the next one say. */
 async function endBy(...ways: ('quit' | 'exit' | 'relaunch')[]): Promise<string> {
@@ -33,4 +35,13 @@ test('whoever ends the application while it starts again doesn’t get it back',
     endBy('exit', 'relaunch'),
   ]);
   expect(outcomes).toEqual(['again', 'closed', 'closed', 'closed', 'closed']);
+});
+
+test('who has something to finish before the end is on their way out', async () => {
+  const end = new ApplicationEnd({ windows: () => [], startCommand: [], arguments: [] });
+  end.willQuit$.subscribe((event) => event.preventDefault());
+  expect(end.isLast).toBe(false);
+  end.quit();
+  await setImmediate();
+  expect(end.isLast).toBe(true);
 });

@@ -27,7 +27,8 @@ export class ApplicationEnd {
   readonly closed$ = new Subject<void>();
 
   readonly #options: ApplicationEndOptions;
-  #state: 'running' | 'quitting' | 'ending' = 'running';
+  /** "finishing": somebody still has something to do, and quits again when that is done. */
+  #state: 'running' | 'quitting' | 'finishing' | 'ending' = 'running';
   #exitCode = 0;
   /** Starts the application again when this process has closed everything. */
   #successor: (() => void) | undefined;
@@ -41,21 +42,35 @@ export class ApplicationEnd {
     return this.#state !== 'running';
   }
 
+  /** Nothing comes after this run by itself. */
+  get isLast() {
+    return this.isQuitting && !this.#successor;
+  }
+
   quit = () => {
-    if (this.#state === 'running') this.#state = 'quitting';
+    if (this.#state === 'running' || this.#state === 'finishing') this.#state = 'quitting';
     // Whoever asks for the end is still at work.
     setImmediate(() => {
       // Whoever ends the application while it starts again doesn't want it back.
       if (this.#state === 'ending') this.#successor = undefined;
       if (this.#state !== 'quitting') return;
-      if (this.#mayQuit()) {
-        this.quit$.next({ exitCode: 0 });
-        this.exit(0);
-      } else this.#state = 'running';
+      if (!this.#areWindowsClosed()) {
+        this.#state = 'running';
+        return;
+      }
+      const willQuit = createCancellable();
+      this.willQuit$.next(willQuit);
+      if (willQuit.isPrevented) {
+        this.#state = 'finishing';
+        return;
+      }
+      this.quit$.next({ exitCode: 0 });
+      this.exit(0);
     });
   };
 
-  #mayQuit(): boolean {
+  /** Asks everybody. */
+  #areWindowsClosed(): boolean {
     const beforeQuit = createCancellable();
     this.beforeQuit$.next(beforeQuit);
     if (beforeQuit.isPrevented) return false;
@@ -63,9 +78,7 @@ export class ApplicationEnd {
       window.close();
       if (!window.isDestroyed()) return false;
     }
-    const willQuit = createCancellable();
-    this.willQuit$.next(willQuit);
-    return !willQuit.isPrevented;
+    return true;
   }
 
   exit = (exitCode = 0) => {

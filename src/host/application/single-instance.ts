@@ -18,8 +18,8 @@ export type Instance =
   /** `answer` is what the running application has to say to whoever started this one. */
   | { isFirst: false; answer: string };
 
-/** How long a running application may take to answer before we say that it doesn't. */
-const answerTimeMs = 10_000;
+/** How long a running application may take to answer, or to end, before we say that it doesn't. */
+const answerTimeMs = 15_000;
 const retryIntervalMs = 25;
 /** Characters: more than a system lets any program be started with. */
 const longestStart = 4 * 1024 * 1024;

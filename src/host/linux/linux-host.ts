@@ -49,7 +49,8 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     userDataPath,
     { arguments: args, workingDirectory: process.cwd() },
     (start) => {
-      // Fails while this one is still being set up: then the other one asks again.
+      // Fails while this one is still being set up, too: then the other one asks again.
+      if (end.isLast) throw new Error(`${name} is ending`);
       const answer = invitation();
       secondInstance$.next(start);
       links.addArguments(start.arguments);
