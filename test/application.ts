@@ -107,7 +107,10 @@ let building: Promise<void> | undefined;
 
 /** Once for each file of tests: somebody may be working on the sources meanwhile. */
 function build(): Promise<void> {
-  building ??= buildNow();
+  building ??= buildNow().catch((error: unknown) => {
+    building = undefined;
+    throw error;
+  });
   return building;
 }
 
