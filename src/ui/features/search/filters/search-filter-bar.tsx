@@ -69,9 +69,12 @@ export function SearchFilterBar(props: SearchFilterBarProps) {
           hasDivider={false}
           focusRingStyle="inset"
         >
-          <Tabs.Tab id={anyType}>{t('all')}</Tabs.Tab>
+          {/* What they choose from is the rest of the page, which is no panel of theirs. */}
+          <Tabs.Tab id={anyType} aria-controls={undefined}>
+            {t('all')}
+          </Tabs.Tab>
           {contentTypeOptions.map(({ key, label }) => (
-            <Tabs.Tab key={key} id={key}>
+            <Tabs.Tab key={key} id={key} aria-controls={undefined}>
               {t(label)}
             </Tabs.Tab>
           ))}

@@ -28,14 +28,20 @@ export const row = style({
   ':focus-visible': insetFocusRing,
 });
 
-export const title = style({ flex: 1, minWidth: 0 });
+export const title = style({ minWidth: 0 });
 
-export const time = style({
-  ...tabularFigures,
-  flexShrink: 0,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Text Small'],
+const fact = { color: Color['Text Subtle'], fontSize: Type.Size['Text Small'] };
+
+export const folder = style({
+  ...fact,
+  flexShrink: 1000,
+  minWidth: 0,
+  overflow: 'hidden',
+  textOverflow: 'ellipsis',
+  whiteSpace: 'nowrap',
 });
+
+export const time = style({ ...fact, ...tabularFigures, flexShrink: 0, marginLeft: 'auto' });
 
 export const more = style({ marginTop: 2 });
 

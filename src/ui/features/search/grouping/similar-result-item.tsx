@@ -4,6 +4,7 @@ import {
   getUpdateTime,
   HighlightedTitle,
   isDesktopLocalFileResult,
+  moveBetweenResults,
   ResultFileTypeIcon,
 } from '#ui/features/results/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
@@ -12,10 +13,18 @@ import * as styles from './grouping.css.ts';
 export interface SimilarResultItemProps {
   result: PageResult;
   query: string;
+  /** Where it is, for files that can't be told apart otherwise. */
+  folder?: string | undefined;
   onLaunch: (method: 'click' | 'enter') => void;
 }
 
-export function SimilarResultItem({ result, query, onLaunch }: SimilarResultItemProps) {
+export function SimilarResultItem({ result, query, folder, onLaunch }: SimilarResultItemProps) {
+  const actions: Partial<Record<string, () => void>> = {
+    Enter: () => onLaunch('enter'),
+    ' ': () => onLaunch('enter'),
+    ArrowUp: () => void moveBetweenResults(-1),
+    ArrowDown: () => void moveBetweenResults(1),
+  };
   return (
     // biome-ignore lint/a11y/useSemanticElements: a link without an address
     <div
@@ -25,15 +34,17 @@ export function SimilarResultItem({ result, query, onLaunch }: SimilarResultItem
       className={styles.row}
       onClick={() => onLaunch('click')}
       onKeyDown={(event) => {
-        if (event.key !== 'Enter' && event.key !== ' ') return;
+        const act = actions[event.key];
+        if (!act) return;
         event.preventDefault();
-        onLaunch('enter');
+        act();
       }}
     >
       <ResultFileTypeIcon result={result} size={20} />
       <span className={styles.title}>
         <HighlightedTitle title={result.title} query={query} />
       </span>
+      {folder && <span className={styles.folder}>{folder}</span>}
       <span className={styles.time}>
         {isDesktopLocalFileResult(result)
           ? formatResultUpdated(result)

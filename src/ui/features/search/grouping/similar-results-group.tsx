@@ -5,6 +5,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useFirstView } from '#ui/features/results/entry.ts';
+import type { PageResult } from '../driver/page-result.ts';
 import { PageResultRow, type PageResultRowProps } from '../list/page-result-row.tsx';
 import { experimentEvent } from '../search-page-events.ts';
 import type { SimilarResults } from './group-similar-results.ts';
@@ -39,6 +40,7 @@ export function SimilarResultsGroup({ group, ...rowProps }: SimilarResultsGroupP
             key={result.uuid}
             result={result}
             query={rowProps.query}
+            folder={differingFolder(result, primary)}
             onLaunch={(method) => rowProps.handlers.onLaunch(result, method)}
           />
         ))}
@@ -60,4 +62,9 @@ export function SimilarResultsGroup({ group, ...rowProps }: SimilarResultsGroupP
       </div>
     </div>
   );
+}
+
+function differingFolder({ parent }: PageResult, primary: PageResult): string | undefined {
+  const folder = parent?.displayName;
+  return folder === primary.parent?.displayName ? undefined : folder;
 }

@@ -10,7 +10,7 @@ import {
   provideSearchServices,
 } from '../testing/open-results-page.tsx';
 
-const { searches, opened } = provideSearchServices();
+const { searches, opened } = provideSearchServices(['vesk_2026_03_18_group_similar_results']);
 beforeEach(() => {
   searches.length = 0;
   opened.length = 0;
@@ -39,6 +39,22 @@ it('searches for what the address says, and Enter opens what was found', async (
   first.element().focus();
   await userEvent.keyboard('{ArrowDown}{Enter}');
   await expect.poll(() => opened).toEqual(['https://docs.example/Plan%20B']);
+});
+
+it('files of one name tell where they are, and the arrows go through them', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  const results = ['Atlas', 'River'].map((displayName) => {
+    const url = `https://docs.example/${displayName}`;
+    return foundResult('Plan', { uuid: displayName, url, parent: { displayName } });
+  });
+  (await searchNumber(1)).batches.next(foundBatch([...results, foundResult('Budget')]));
+  const similar = screen.getByRole('link', { name: /^Plan.*River/ });
+  await expect.element(similar).toBeVisible();
+  screen.getByRole('link', { name: 'Plan', exact: true }).element().focus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(similar).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(screen.getByRole('link', { name: 'Budget' })).toHaveFocus();
 });
 
 it('what the omnibox hands over counts once, and starts no second search', async () => {
