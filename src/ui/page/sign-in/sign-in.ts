@@ -28,6 +28,9 @@ const statusAtom = atom((get): SignInStatus => get(signInAtom)?.status ?? 'initi
 const isSignedInAtom = atom((get) => get(signInAtom)?.isSignedIn);
 const accountAtom = atom((get) => get(signInAtom)?.account);
 
+/** The user comes from the sign-in screen of this window: the page takes the keyboard, once. */
+export const isFromSignInAtom = atom(false);
+
 /** How far the sign-in is. */
 export function useSignInStatus(): SignInStatus {
   return useAtomValue(statusAtom);

@@ -1,7 +1,8 @@
+import { useSetAtom } from 'jotai';
 import { useEffect, useState } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
-import type { SignInStatus } from '#ui/page/sign-in/sign-in.ts';
+import { isFromSignInAtom, type SignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import { attemptDesktopAutoLogin } from './attempt-desktop-auto-login.ts';
 import { LoginSplash, type LoginStage } from './login-splash.tsx';
 import { useNetworkAwarenessCheck } from './network-checks.tsx';
@@ -30,6 +31,10 @@ export function LoginScreen({
   const networkNotice = useNetworkAwarenessCheck();
   const [autoLogin, setAutoLogin] = useState<'idle' | 'in_progress' | 'done'>('idle');
   const stage = autoLogin === 'in_progress' ? 'logging_in' : stageOf(status);
+  const setIsFromSignIn = useSetAtom(isFromSignInAtom);
+  useEffect(() => {
+    if (stage === 'login') setIsFromSignIn(true);
+  }, [stage, setIsFromSignIn]);
 
   useEffect(() => {
     if (stage !== 'login' || autoLogin !== 'idle') return;

@@ -1,7 +1,9 @@
+import { getDefaultStore } from 'jotai';
 import { useLocation } from 'react-router';
 import { concat, NEVER, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { isFromSignInAtom } from '#ui/page/sign-in/sign-in.ts';
 import { SearchModal } from '../modal/search-modal.tsx';
 import { provideOmniboxServices } from '../testing/omnibox-services.ts';
 import { renderWithPages } from '../testing/render-with-pages.tsx';
@@ -35,6 +37,13 @@ const open = (path = '/search_results?q=tide') =>
 beforeEach(async () => {
   await page.viewport(1120, 760);
   services.calls.length = 0;
+});
+
+test('who has just signed in can write at once', async () => {
+  getDefaultStore().set(isFromSignInAtom, true);
+  const screen = await open('/');
+  await expect.element(screen.getByRole('combobox')).toHaveFocus();
+  await expect.element(screen.getByRole('listbox')).not.toBeInTheDocument();
 });
 
 test('escape clears the text, then closes the list', async () => {

@@ -1,4 +1,4 @@
-import { useAtomValue, useSetAtom } from 'jotai';
+import { useAtom, useAtomValue, useSetAtom } from 'jotai';
 import { memo, type ReactNode, useEffect, useRef } from 'react';
 import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
@@ -6,6 +6,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ScrollLock } from '#ui/design/overlay/scroll-lock.tsx';
 import { Tracer } from '#ui/design/tracer/tracer.tsx';
+import { isFromSignInAtom } from '#ui/page/sign-in/sign-in.ts';
 import { EndReason } from '../analytics/end-reasons.ts';
 import { OmniboxErrorBoundary } from '../errors/omnibox-error-boundary.tsx';
 import { OmniboxField } from '../field/omnibox-field.tsx';
@@ -113,6 +114,14 @@ function OmniboxOfPage({
   });
 
   useResultFocus(omnibox.inputRef);
+  const [isFromSignIn, setIsFromSignIn] = useAtom(isFromSignInAtom);
+  const { inputRef } = omnibox;
+  useEffect(() => {
+    if (!isFromSignIn) return;
+    setIsFromSignIn(false);
+    // The button that had the keyboard is gone. The list waits until they write.
+    if (document.activeElement === document.body) inputRef.current?.focus();
+  }, [isFromSignIn, setIsFromSignIn, inputRef]);
 
   const setHasPageOmnibox = useSetAtom(hasPageOmniboxAtom);
   useEffect(() => {
