@@ -65,8 +65,10 @@ export const ChatTitle = memo(function ChatTitle({
           onSubmit={(name) => void handleSubmit(name, chat)}
           onCancel={end}
         />
-      ) : (
+      ) : title ? (
         <h1 className={styles.title}>{title}</h1>
+      ) : (
+        <span className={styles.title} />
       )}
       {right}
       {hasActions && (

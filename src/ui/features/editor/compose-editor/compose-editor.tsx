@@ -98,6 +98,7 @@ export function ComposeEditor({
             styles.page,
             isStreaming && styles.streaming,
           )}
+          aria-label={t('document_content_type')}
           aria-placeholder={t('compose_editor_placeholder_title')}
           placeholder={
             <div className={joinClasses(prose, styles.placeholder)}>
