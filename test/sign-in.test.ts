@@ -5,6 +5,7 @@ import { startCloud } from '#cloud/start-cloud.ts';
 import { type RunningApplication, startApplication } from './application.ts';
 import { openDesktop, temporaryFolder } from './desktop.ts';
 import { noteOpenedAddress } from './note-opened-address.ts';
+import { takeMesh } from './page-mesh.ts';
 
 const patience = { timeout: 60_000 };
 
@@ -69,4 +70,20 @@ async function outlivesMishaps({ cloud, page }: RunningApplication): Promise<voi
   await before.waitForEvent('crash', patience);
   const after = await page('main');
   await after.getByRole('button', { name: 'Account Maya' }).waitFor(patience);
+
+  // The thread that holds the sign-in. Calls on their way are lost with it.
+  const launcher = await page('launcher');
+  await takeMesh(launcher);
+  await launcher.evaluate(() => testMesh.getp('pelloc-worker-health').crashWorker('hvk-api'));
+  await expect
+    .poll(async () => {
+      const health = launcher.evaluate(async () => {
+        const workers = await testMesh.getp('pelloc-worker-health').getWorkerHealth();
+        const isBack = workers.some(({ name, restartCount }) => name === 'hvk-api' && restartCount);
+        return isBack && (await testMesh.getp('vesk-auth').getCurrentAccount())?.email;
+      });
+      return health.catch(() => undefined);
+    }, patience)
+    .toContain('maya');
+  expect(await after.getByRole('button', { name: 'Account Maya' }).isVisible()).toBe(true);
 }
