@@ -11,7 +11,7 @@ import { useConversation } from './client/conversation-state.ts';
 import { conversationRoute } from './entry/chat-route.ts';
 import { launchChat } from './entry/launch-chat.ts';
 import type { SharedChat } from './entry/open-shared-chat.ts';
-import { useNewChatAfterDeletion } from './entry/use-chat-end.ts';
+import { useNewChatAfterDeletion } from './entry/use-new-chat-after-deletion.ts';
 import { useOpening } from './entry/use-opening.ts';
 import { ConversationChatPane } from './pane/conversation-chat-pane.tsx';
 

@@ -46,6 +46,7 @@ export {
   useItemMetadata,
 } from './items/item-metadata.ts';
 export { isStackItemSummarizable, useStackItemSummary } from './items/item-summary.ts';
+export { readByAssistant } from './items/read-by-assistant.ts';
 export { RetryableImage, type RetryableImageProps } from './items/retryable-image.tsx';
 export {
   StackItemHoverCard,

@@ -1,23 +1,20 @@
 import { useAtom, useAtomValue } from 'jotai';
 import { memo, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { tagged } from '#runtime/logging/logger.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Stop } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { SendButton } from '#ui/page/prompt/send-button.tsx';
 import { sendOnEnter } from '#ui/page/prompt/send-on-enter.ts';
+import { ask } from '../assistant/ask.ts';
 import { chatAttachments, inputControls, useAttachmentsState } from '../assistant/chat-parts.ts';
 import { afterChoiceAtom, unsentTextAtom } from '../assistant/chat-state.ts';
 import type { Chat } from '../chat-part.ts';
 import * as styles from './chat-composer.css.ts';
 import { ContextPicker } from './context-picker.tsx';
-
-const log = tagged('chat-composer');
 
 export interface ChatComposerHandle {
   focus: () => void;
@@ -59,11 +56,7 @@ export const ChatComposer = memo(function ChatComposer({
   const send = () => {
     if (!isReady) return;
     setText('');
-    chat.submitMessage(text.trim()).catch((error: unknown) => {
-      void log.errorRemoteNoPii('A message could not be sent', error);
-      setText((typed) => typed || text);
-      showSnackbar({ title: t('compose_chat_error_no_connection') });
-    });
+    void ask(chat, text.trim());
   };
   return (
     <div className={styles.composer}>

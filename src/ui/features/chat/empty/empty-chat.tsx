@@ -4,6 +4,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
+import { ask } from '../assistant/ask.ts';
 import type { Chat } from '../chat-part.ts';
 import * as styles from './empty-chat.css.ts';
 import { getFileOpSuggestion, suggestedFileOps } from './file-op-suggestions.ts';
@@ -53,7 +54,7 @@ export function ChatStarters({ chat }: { chat: Chat }) {
             key={uuid || text}
             className={styles.starter}
             onClick={() => {
-              void chat.submitMessage(text);
+              void ask(chat, text);
               void getp('query-suggestions').markQuerySuggestionAsUsed(text);
             }}
           >
@@ -94,7 +95,7 @@ export function FileOpStarters({ chat }: { chat: Chat }) {
           <StylelessButton
             key={operation}
             className={styles.starter}
-            onClick={() => void chat.submitMessage(prompt)}
+            onClick={() => void ask(chat, prompt)}
           >
             <span className={styles.sign} style={{ background: iconBackgroundColor }}>
               <UIIcon src={icon} size="small" />
@@ -109,12 +110,13 @@ export function FileOpStarters({ chat }: { chat: Chat }) {
 
 /** Some questions are about the product itself: their answers are known. */
 function begin(
-  { conversationId, submitMessage }: Chat,
+  chat: Chat,
   { textKey, answerKey }: StarterPrompt,
   t: ReturnType<typeof useTranslation>['t'],
 ): Promise<void> {
   const message = t(textKey);
-  if (!answerKey) return submitMessage(message);
+  if (!answerKey) return ask(chat, message);
+  const { conversationId } = chat;
   return getp('conversation').appendManualMessages([
     { conversationId, message, llmIgnore: true },
     { conversationId, messageType: 'assistantMessage', message: t(answerKey) },

@@ -94,7 +94,7 @@ export const belowField = style({
   flex: '0 0 0px',
   minHeight: 0,
   overflow: 'hidden',
-  selectors: { '&[data-is-open="true"]': { flexGrow: 1.2 } },
+  selectors: { '&:not(:empty)': { flexGrow: 1.2 } },
   '@media': {
     '(prefers-reduced-motion: no-preference)': {
       transition: 'flex-grow 200ms cubic-bezier(0.2, 0, 0, 1)',

@@ -1,11 +1,9 @@
-import { useAtomValue } from 'jotai';
 import { lazy, Suspense, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { untilLastQuestion } from '#chat-model/last-turn.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
-import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ArrowDown } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -13,18 +11,11 @@ import {
   type AnswerHandlers,
   AnswerSelectionContext,
   ConversationMessageList,
-  SuggestedQueryChips,
 } from '#ui/features/answers/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { AgentOfChat } from '../agents/agent-of-chat.tsx';
+import { ask } from '../assistant/ask.ts';
 import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
-import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
-import { hasNewQuestion } from '../assistant/known-questions.ts';
-import {
-  useSeededOnboardingStreaming,
-  useSimulatedStreaming,
-} from '../assistant/seeded-onboarding.ts';
 import { useChat } from '../assistant/use-chat.ts';
 import { useRetryMessage } from '../assistant/use-retry-message.ts';
 import { useSettledChat } from '../assistant/use-settled-chat.ts';
@@ -34,35 +25,26 @@ import { useComparison } from '../compare/use-comparison.ts';
 import { AppSuggestions } from '../composer/app-suggestions.tsx';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
 import { useFileDrop } from '../composer/use-file-drop.tsx';
-import { ChatGreeting, ChatStarters, FileOpStarters } from '../empty/empty-chat.tsx';
+import { ChatIntroduction, ChatOffers, isForWriting } from '../empty/chat-beginning.tsx';
 import type { SharedChat } from '../entry/open-shared-chat.ts';
-import { useEndOfTemporaryChat } from '../entry/use-chat-end.ts';
-import { ChatInvitation } from '../invitations/chat-invitation.tsx';
+import { useTemporaryChat } from '../entry/use-temporary-chat.ts';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
 import { useAnswerSelection } from '../selection/selected-answer-results.ts';
 import { SelectedSourcesBar } from '../selection/selected-sources-bar.tsx';
 import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
-import { ToolCallsCard } from '../tools/tool-calls-card.tsx';
 import { useStableCallback } from '../use-stable-callback.ts';
-import {
-  ContextInputMessages,
-  hasWriteChoice,
-  WriteGreeting,
-  WriteTemplates,
-} from '../write/context-input-messages.tsx';
-import { DraftCard } from '../write/draft-card.tsx';
-import { ToneChips } from '../write/tone-chips.tsx';
 import { useAnswerVersions } from '../write/use-answer-versions.tsx';
 import { useWriteDraft } from '../write/use-write-draft.ts';
+import { BelowMessages, isFinishedAnswer } from './below-messages.tsx';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
 import { KeepPlace } from './keep-place.ts';
-import { SlowAnswer } from './slow-answer.tsx';
 import { useAnswerRating } from './use-answer-rating.tsx';
 import { useFindBar } from './use-find-bar.tsx';
 import { useFollowEnd } from './use-follow-end.ts';
 import { useShownMessages } from './use-shown-messages.ts';
+import { useThread } from './use-thread.ts';
 
 const writeAgents = ['write'];
 
@@ -134,31 +116,17 @@ function ChatPane({
   const fileDrop = useFileDrop(chat);
   const answerSelection = useAnswerSelection(conversationId);
 
-  const onItsWay = useAtomValue(messageOnItsWayAtom(conversationId));
-  const messages = conversation?.messages ?? [];
-  const isOnItsWay = onItsWay !== undefined && !hasNewQuestion(messages, onItsWay.known);
-  const seeded = useSeededOnboardingStreaming({ conversationId, conversation });
-  const told = useSimulatedStreaming(
-    messages,
-    seeded.shouldSimulateStreaming,
-    seeded.onSimulateStreamingComplete,
-  );
-  const shown = isOnItsWay ? [...told, onItsWay.message] : told;
-  const { firstShown, showFrom } = useShownMessages(shown.length, scrollerRef, startRef);
+  const thread = useThread(conversationId, conversation);
+  const { messages, sent } = thread;
+  const { firstShown, showFrom } = useShownMessages(messages.length, scrollerRef, startRef);
   const progress = useConversationProgress(
     conversationId,
-    conversation && { ...conversation, messages: shown },
+    conversation && { ...conversation, messages },
   );
   const isRunning = progress.isWaitingForResponse || isAnswering;
-  const { submitMessage } = chat;
-  const isTemporary = chat.messageOptions.skipPersistence ?? false;
-  const canBeTemporary = useFeatureEnabled('vesk_2025_06_13_assist_incognito_mode', false);
-  const toggleTemporary = useStableCallback(() =>
-    chat.setMessageOptions(({ skipPersistence, ...options }) =>
-      skipPersistence ? options : { ...options, skipPersistence: true },
-    ),
-  );
-  useEndOfTemporaryChat(conversationId, isTemporary);
+  const isEmpty = conversation !== undefined && messages.length === 0;
+  const last = isRunning || comparison ? undefined : messages.at(-1);
+  const { isTemporary, toggleTemporary } = useTemporaryChat(chat, isEmpty);
   const sharing = useSharing(conversationId, conversation, isTemporary);
   const canShare = sharing.shareAnswer !== undefined;
   const shareAnswer = useStableCallback((message: ConversationMessage) =>
@@ -168,52 +136,48 @@ function ChatPane({
   const { rate, feedbackModal } = useAnswerRating(conversation);
   const { findBar, openFindBar } = useFindBar({
     threadRef,
-    messages: shown,
+    messages,
     showAll: () => showFrom(0),
     onClose: () => composerRef.current?.focus(),
   });
+  const askNext = useStableCallback((question: string) => ask(chat, question));
+  const { submitMessage } = chat;
   const handlers = useMemo<AnswerHandlers>(
     () => ({
       conversationId,
       retry,
       rate,
       ...(canShare && { share: shareAnswer }),
-      ask: (question) => submitMessage(question),
+      ask: askNext,
       actOnCard: (flairAction, text = '') =>
         submitMessage(text, { isRetry: true, request: { flairAction } }),
       renderWork: renderVersion,
     }),
-    [conversationId, retry, rate, canShare, shareAnswer, submitMessage, renderVersion],
+    [conversationId, retry, rate, canShare, shareAnswer, askNext, submitMessage, renderVersion],
   );
 
   useEffect(() => {
     scrollToEnd();
     // What the user has pressed goes with the question, such as a suggestion: they go on at the field.
-    if (onItsWay && isUsed.current && !hasKeyboard(document.activeElement)) {
+    if (sent && isUsed.current && !hasKeyboard(document.activeElement)) {
       composerRef.current?.focus();
     }
-  }, [scrollToEnd, onItsWay]);
+  }, [scrollToEnd, sent]);
   useOnce(() => {
     if (!isQuiet) composerRef.current?.focus();
     onOpen?.(chat);
     if (autoSubmitConfig) {
       const { message, attachments } = autoSubmitConfig;
-      void chat.submitMessage(message, { attachments });
+      void ask(chat, message, { attachments });
     }
   }, conversation !== undefined);
 
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
-  const last = comparison ? undefined : messages.at(-1);
   const stop = useStableCallback(() => {
-    seeded.onSimulateStreamingComplete();
+    thread.showAll();
     void getp('conversation').cancelConversationRequest(conversationId);
     composerRef.current?.focus();
   });
-  const hasAnswered =
-    !isRunning && last?.status === 'success' && last.messageType.case === 'assistantMessage';
-  const isEmpty = conversation !== undefined && shown.length === 0;
-  const isWriting = chat.messageOptions.agentIds?.includes('write') ?? false;
-  const isChoosing = isWriting && !hasWriteChoice(write.selection);
   return (
     <section
       className={styles.frame}
@@ -230,7 +194,7 @@ function ChatPane({
           serverConversationId={conversation?.serverConversationId}
           hasActions={variant === 'default'}
           isTemporary={isTemporary}
-          onToggleTemporary={canBeTemporary && isEmpty ? toggleTemporary : undefined}
+          onToggleTemporary={toggleTemporary}
           onFind={isEmpty ? undefined : openFindBar}
           onShare={canShare ? shareChat : undefined}
           left={leftTitleActions}
@@ -242,26 +206,19 @@ function ChatPane({
         <div ref={scrollerRef} className={styles.scroller} data-compares={comparison !== undefined}>
           <div ref={threadRef} className={styles.thread}>
             {shared && <SharedLinkHeader owner={shared.owner} />}
-            {isEmpty &&
-              (emptyState ??
-                (isChoosing ? (
-                  <WriteGreeting />
-                ) : isWriting ? (
-                  <ContextInputMessages chat={chat} write={write} />
-                ) : (
-                  <ChatGreeting isTemporary={isTemporary} />
-                )))}
+            {isEmpty && (emptyState ?? <ChatIntroduction chat={chat} write={write} />)}
             {firstShown === 0 && <AgentOfChat conversation={conversation} />}
             <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
             {!isEmpty && <div ref={startRef} className={styles.start} />}
             <AnswerSelectionContext value={answerSelection}>
               <ConversationMessageList
-                messages={comparison ? untilLastQuestion(shown) : shown}
+                messages={comparison ? untilLastQuestion(messages) : messages}
                 firstShown={firstShown}
                 retriedPlaces={retriedPlaces}
                 progressComponent={!comparison && progress.progressComponent}
                 lastAnswerEnd={
-                  hasAnswered &&
+                  last &&
+                  isFinishedAnswer(last) &&
                   answerEnds.map(({ id, Component }) => (
                     <Component key={id} chat={settledChat} message={last} />
                   ))
@@ -274,41 +231,22 @@ function ChatPane({
                 <ComparedAnswers
                   chat={chat}
                   comparison={comparison}
-                  conversation={isOnItsWay ? undefined : conversation}
+                  conversation={thread.endsWithSent ? undefined : conversation}
                 />
               </Suspense>
             )}
-            {!isRunning && !comparison && <ToolCallsCard runner={toolCallsRunner} />}
-            {conversation?.isSilent && isRunning && <SlowAnswer onStop={stop} />}
-            {!isRunning && isUnanswered(last) && (
-              <div className={styles.unanswered}>
-                <Button variant="opacity" size="small" onClick={retry}>
-                  {t('retry')}
-                </Button>
-              </div>
-            )}
-            {!chat.messageOptions.hideFollowUpSuggestions && conversation && !comparison && (
-              <SuggestedQueryChips
-                suggestedQueries={hasAnswered ? conversation.suggestedQueries : []}
-                isLoading={progress.showFollowUpSuggestionsSkeleton}
-                onSubmit={({ text, agentIds }) =>
-                  void chat.submitMessage(text, { ...(agentIds && { agentIds }) })
-                }
-              />
-            )}
-            {conversation &&
-              variant === 'default' &&
-              hasAnswered &&
-              !isWriting &&
-              !write.isShown &&
-              !isTemporary && (
-                <ChatInvitation
-                  conversation={conversation}
-                  isForNewUser={seeded.showConnectorSuiteUpsell}
-                />
-              )}
-            {!isRunning && <DraftCard conversationId={conversationId} write={write} />}
-            {write.isShown && !isRunning && <ToneChips chat={chat} write={write} />}
+            <BelowMessages
+              chat={chat}
+              write={write}
+              toolCallsRunner={toolCallsRunner}
+              isRunning={isRunning}
+              last={last}
+              isThinkingOfQuestions={!comparison && progress.showFollowUpSuggestionsSkeleton}
+              canInvite={variant === 'default'}
+              isForNewUser={thread.isForNewUser}
+              onRetry={retry}
+              onStop={stop}
+            />
             {afterMessagesNode}
           </div>
         </div>
@@ -339,7 +277,7 @@ function ChatPane({
                 isRunning={isRunning}
                 placeholder={
                   (shared && t('shared_chat_input_placeholder')) ||
-                  ((isWriting || write.isShown) && t('compose_prompt_vesk_placeholder')) ||
+                  ((isForWriting(chat) || write.isShown) && t('compose_prompt_vesk_placeholder')) ||
                   (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
                   undefined
                 }
@@ -349,15 +287,8 @@ function ChatPane({
           )}
         </footer>
         {!emptyState && (
-          <div className={styles.belowField} data-is-open={isEmpty && (isChoosing || !isWriting)}>
-            {isEmpty && isChoosing && <WriteTemplates chat={chat} write={write} />}
-            {isEmpty &&
-              !isWriting &&
-              (chat.messageOptions.kqzSearchScope ? (
-                <FileOpStarters chat={chat} />
-              ) : (
-                <ChatStarters chat={chat} />
-              ))}
+          <div className={styles.belowField}>
+            {isEmpty && <ChatOffers chat={chat} write={write} />}
           </div>
         )}
       </div>
@@ -371,11 +302,6 @@ function ChatPane({
       ))}
     </section>
   );
-}
-
-/** The user has stopped the assistant before it said anything. */
-function isUnanswered(message: ConversationMessage | undefined): boolean {
-  return message?.messageType.case === 'userMessage' && !message.messageType.value.llmIgnore;
 }
 
 function hasKeyboard(element: Element | null): boolean {

@@ -1,6 +1,9 @@
+import { useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -12,6 +15,8 @@ import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { chatBeginningOf } from './chips.ts';
 import * as styles from './stack-chat.css.ts';
+
+const log = tagged('stack-chat');
 
 /** In a chat about a stack in which nothing has been said. */
 export function ChatStart({ chat }: { chat: Chat | undefined }) {
@@ -53,9 +58,12 @@ export function ChatStart({ chat }: { chat: Chat | undefined }) {
       {!title && stack?.namespace_id && items && items.length > 0 && (
         <SuggestedQuestions
           stackId={stack.namespace_id}
+          titles={items.map(itemDisplayTitle).join('\n')}
           onAsk={(question) => {
             void ask(question);
-            void getp('query-suggestions').markQuerySuggestionAsUsed(question);
+            getp('query-suggestions')
+              .markQuerySuggestionAsUsed(question)
+              .catch((error: unknown) => log.warnLocal('A question is still offered', error));
           }}
         />
       )}
@@ -64,19 +72,31 @@ export function ChatStart({ chat }: { chat: Chat | undefined }) {
 }
 
 const mostSuggestions = 2;
+/** Never kept: questions of an earlier visit serve only when the cloud gives none. */
+const moreThanKept = Number.MAX_SAFE_INTEGER;
+/** Items come one after the other, and links get the titles of their pages a little later. */
+const titlesSettleMs = 2000;
 
 interface SuggestedQuestionsProps {
   /** `namespace_id` of the stack. */
   stackId: string;
+  /** Of all that is in it. */
+  titles: string;
   onAsk: (question: string) => void;
 }
 
 /** What the assistant thinks that this user may want to know of this stack. */
-function SuggestedQuestions({ stackId, onAsk }: SuggestedQuestionsProps) {
+function SuggestedQuestions({ stackId, titles, onAsk }: SuggestedQuestionsProps) {
   const { t } = useTranslation();
+  const [settledTitles, setSettledTitles] = useState(titles);
+  useEffect(() => {
+    const timer = setTimeout(() => setSettledTitles(titles), titlesSettleMs);
+    return () => clearTimeout(timer);
+  }, [titles]);
   const { isLoading, querySuggestions } = useQuerySuggestions({
     ...{ maxSuggestions: mostSuggestions, shouldFetchMaxSuggestions: true },
-    options: { stackId },
+    ...{ options: { stackId }, cacheThreshold: moreThanKept },
+    kqzMode: { isKqz: false, scopeKey: settledTitles },
   });
   if (querySuggestions.length === 0) return null;
   return (

@@ -1,12 +1,10 @@
 import { useEffect, useState } from 'react';
-import { EMPTY, filter, map, type Observable, of, takeWhile, tap } from 'rxjs';
-import { chatSourceToDocument } from '#chat-model/chat-source.ts';
+import { EMPTY, filter, type Observable, of, tap } from 'rxjs';
 import { t } from '#i18n/i18n.ts';
-import { get } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { ConversationSnapshot } from '#services/hvk-api/contract.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import type { ItemWithMetadata } from './item-metadata.ts';
+import { readByAssistant } from './read-by-assistant.ts';
 
 const log = tagged('stack-item-summary');
 
@@ -20,36 +18,30 @@ export function isStackItemSummarizable(
   return Boolean(item?.uuid) && item?.summarizableStatus === 'ok';
 }
 
+function keyOf({ api_file_id, uuid, url }: ItemWithMetadata): string | undefined {
+  return api_file_id || uuid || url;
+}
+
 /** What an item is about, in one or two sentences: as far as the assistant has come. */
 export function streamStackItemSummary(item: ItemWithMetadata): Observable<string> {
-  const key = item.api_file_id || item.uuid || item.url;
+  const key = keyOf(item);
   if (!key) return EMPTY;
   const summary = known.get(key);
   if (summary !== undefined) return of(summary);
 
   void log.infoLocal(`Fetching summary for "${key}"`);
-  const source = chatSourceToDocument({
-    ...{ type: 'stack_item', inclusionType: 'summary' },
-    stackItem: { uuid: item.uuid, name: itemDisplayTitle(item), url: item.url },
+  const answer = readByAssistant({
+    question: t('stack_item_summary_prompt'),
+    sources: [
+      {
+        ...{ type: 'stack_item', inclusionType: 'summary' },
+        stackItem: { uuid: item.uuid, name: itemDisplayTitle(item), url: item.url },
+      },
+    ],
+    ...{ scenario: 'stack_item_summary', scenarioId: `stack-item-summary-${key}` },
   });
-  const question = t('stack_item_summary_prompt');
-  const scenario = 'stack_item_summary';
-  const answers = get('hvk-api').grpc.getConversationResponse(
-    ...[question, undefined, undefined, undefined, scenario, undefined, undefined, [source]],
-    ...[['summarize'], undefined],
-    { clientScenario: scenario, clientScenarioId: `stack-item-summary-${key}` },
-    { searchTarget: { case: 'noSearch', value: {} } },
-    true,
-  );
   let latest = '';
-  return answers.pipe(
-    takeWhile((answer) => {
-      if (!('error' in answer)) return true;
-      void log.warnLocal(`CE stream error for "${key}"`, answer.error);
-      latest = '';
-      return false;
-    }),
-    map((answer) => ('error' in answer ? '' : latestText(answer))),
+  return answer.pipe(
     filter((text) => text !== ''),
     tap({
       next: (text) => {
@@ -62,17 +54,10 @@ export function streamStackItemSummary(item: ItemWithMetadata): Observable<strin
   );
 }
 
-function latestText({ messages }: ConversationSnapshot): string {
-  const answer = messages.findLast(
-    ({ messageType }) => messageType.case === 'assistantMessage' && messageType.value.text,
-  );
-  return answer?.messageType.case === 'assistantMessage' ? answer.messageType.value.text : '';
-}
-
 /** @param item undefined while nobody wants to know. */
 export function useStackItemSummary(item: ItemWithMetadata | undefined) {
   const canSummarize = isStackItemSummarizable(item);
-  const key = canSummarize ? item?.api_file_id : undefined;
+  const key = item && canSummarize ? keyOf(item) : undefined;
   const [state, setState] = useState<{ key?: string; summary?: string; isLoaded?: boolean }>({});
   // biome-ignore lint/correctness/useExhaustiveDependencies: another item, not another object.
   useEffect(() => {

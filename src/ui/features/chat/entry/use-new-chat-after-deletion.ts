@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { get, getp } from '#mesh/services.ts';
+import { get } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
@@ -22,23 +22,4 @@ export function useNewChatAfterDeletion(conversationId: string): void {
     ).subscribe(({ conversationIds }) => leave(conversationIds));
     return () => subscription.unsubscribe();
   }, [leave]);
-}
-
-/** A temporary chat ends when the user leaves it. */
-export function useEndOfTemporaryChat(conversationId: string, isTemporary: boolean): void {
-  const end = useStableCallback(() => {
-    if (!isTemporary) return;
-    forgetLastOpen(conversationId);
-    getp('conversation')
-      .deleteConversations([conversationId])
-      // The cloud has never heard of it.
-      .catch(() => {});
-  });
-  useEffect(() => {
-    window.addEventListener('pagehide', end);
-    return () => {
-      window.removeEventListener('pagehide', end);
-      end();
-    };
-  }, [end]);
 }

@@ -1,0 +1,39 @@
+import { useEffect } from 'react';
+import { getp } from '#mesh/services.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import type { Chat } from '../chat-part.ts';
+import { useStableCallback } from '../use-stable-callback.ts';
+import { forgetLastOpen } from './use-opening.ts';
+
+/**
+ * A chat of which nothing is kept: it ends when the user leaves it. They decide so before anything has
+ * been said.
+ */
+export function useTemporaryChat(
+  { conversationId, messageOptions, setMessageOptions }: Chat,
+  isEmpty: boolean,
+): { isTemporary: boolean; toggleTemporary: (() => void) | undefined } {
+  const isTemporary = messageOptions.skipPersistence ?? false;
+  const isOffered = useFeatureEnabled('vesk_2025_06_13_assist_incognito_mode', false);
+  const toggle = useStableCallback(() =>
+    setMessageOptions(({ skipPersistence, ...options }) =>
+      skipPersistence ? options : { ...options, skipPersistence: true },
+    ),
+  );
+  const end = useStableCallback(() => {
+    if (!isTemporary) return;
+    forgetLastOpen(conversationId);
+    getp('conversation')
+      .deleteConversations([conversationId])
+      // The cloud has never heard of it.
+      .catch(() => {});
+  });
+  useEffect(() => {
+    window.addEventListener('pagehide', end);
+    return () => {
+      window.removeEventListener('pagehide', end);
+      end();
+    };
+  }, [end]);
+  return { isTemporary, toggleTemporary: isOffered && isEmpty ? toggle : undefined };
+}

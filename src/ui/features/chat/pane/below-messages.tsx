@@ -1,0 +1,84 @@
+import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { SuggestedQueryChips } from '#ui/features/answers/entry.ts';
+import { ask } from '../assistant/ask.ts';
+import type { Chat } from '../chat-part.ts';
+import { isForWriting } from '../empty/chat-beginning.tsx';
+import { ChatInvitation } from '../invitations/chat-invitation.tsx';
+import { ToolCallsCard } from '../tools/tool-calls-card.tsx';
+import type { ToolCallsRunner } from '../tools/use-tool-calls-runner.ts';
+import { DraftCard } from '../write/draft-card.tsx';
+import { ToneChips } from '../write/tone-chips.tsx';
+import type { WriteDraft } from '../write/use-write-draft.ts';
+import * as styles from './conversation-chat-pane.css.ts';
+import { SlowAnswer } from './slow-answer.tsx';
+
+export interface BelowMessagesProps {
+  chat: Chat;
+  write: WriteDraft;
+  toolCallsRunner: ToolCallsRunner;
+  isRunning: boolean;
+  /** Absent while the chat waits for the assistant, or for the user's choice between two answers. */
+  last: ConversationMessage | undefined;
+  /** The answer is there, and questions that may follow it are still being thought of. */
+  isThinkingOfQuestions: boolean;
+  /** There is room to invite the user to more. */
+  canInvite: boolean;
+  isForNewUser: boolean;
+  onRetry: () => void;
+  onStop: () => void;
+}
+
+/** What the user can do next, or has to wait for. */
+export function BelowMessages({
+  chat,
+  write,
+  toolCallsRunner,
+  isRunning,
+  last,
+  isThinkingOfQuestions,
+  canInvite,
+  isForNewUser,
+  onRetry,
+  onStop,
+}: BelowMessagesProps) {
+  const { t } = useTranslation();
+  const { conversation, conversationId, messageOptions } = chat;
+  const hasAnswered = isFinishedAnswer(last);
+  const isPlainChat = !isForWriting(chat) && !write.isShown && !messageOptions.skipPersistence;
+  return (
+    <>
+      {last && <ToolCallsCard runner={toolCallsRunner} />}
+      {conversation?.isSilent && isRunning && <SlowAnswer onStop={onStop} />}
+      {isUnanswered(last) && (
+        <div className={styles.unanswered}>
+          <Button variant="opacity" size="small" onClick={onRetry}>
+            {t('retry')}
+          </Button>
+        </div>
+      )}
+      {!messageOptions.hideFollowUpSuggestions && (
+        <SuggestedQueryChips
+          suggestedQueries={hasAnswered ? (conversation?.suggestedQueries ?? []) : []}
+          isLoading={isThinkingOfQuestions}
+          onSubmit={({ text, agentIds }) => void ask(chat, text, agentIds && { agentIds })}
+        />
+      )}
+      {conversation && hasAnswered && canInvite && isPlainChat && (
+        <ChatInvitation conversation={conversation} isForNewUser={isForNewUser} />
+      )}
+      {!isRunning && <DraftCard conversationId={conversationId} write={write} />}
+      {!isRunning && write.isShown && <ToneChips chat={chat} write={write} />}
+    </>
+  );
+}
+
+export function isFinishedAnswer(message: ConversationMessage | undefined): boolean {
+  return message?.status === 'success' && message.messageType.case === 'assistantMessage';
+}
+
+/** The user has stopped the assistant before it said anything. */
+function isUnanswered(message: ConversationMessage | undefined): boolean {
+  return message?.messageType.case === 'userMessage' && !message.messageType.value.llmIgnore;
+}

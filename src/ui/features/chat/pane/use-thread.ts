@@ -1,0 +1,44 @@
+import { useAtomValue } from 'jotai';
+import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
+import { hasNewQuestion } from '../assistant/known-questions.ts';
+import {
+  useSeededOnboardingStreaming,
+  useSimulatedStreaming,
+} from '../assistant/seeded-onboarding.ts';
+
+/** What has been said in a chat as the user is to see it now. */
+export interface ChatThread {
+  messages: ConversationMessage[];
+  /** The question that was sent last from this window. */
+  sent: object | undefined;
+  /** The last message is that question, of which the conversation doesn't know yet. */
+  endsWithSent: boolean;
+  /** The chat was written for somebody who has just begun. */
+  isForNewUser: boolean;
+  /** Ends the show of an answer that was there all the time. */
+  showAll: () => void;
+}
+
+export function useThread(
+  conversationId: string,
+  conversation: Conversation | undefined,
+): ChatThread {
+  const messages = conversation?.messages ?? [];
+  const sent = useAtomValue(messageOnItsWayAtom(conversationId));
+  const endsWithSent = sent !== undefined && !hasNewQuestion(messages, sent.known);
+  const { shouldSimulateStreaming, onSimulateStreamingComplete, showConnectorSuiteUpsell } =
+    useSeededOnboardingStreaming({ conversationId, conversation });
+  const told = useSimulatedStreaming(
+    messages,
+    shouldSimulateStreaming,
+    onSimulateStreamingComplete,
+  );
+  return {
+    messages: endsWithSent ? [...told, sent.message] : told,
+    sent,
+    endsWithSent,
+    isForNewUser: showConnectorSuiteUpsell,
+    showAll: onSimulateStreamingComplete,
+  };
+}
