@@ -95,6 +95,7 @@ export { useStackEventReporter } from './events/use-stack-event-reporter.ts';
 
 // The parts of a stack's page
 
+export { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 export { StackColorPicker } from './appearance/stack-color-picker.tsx';
 export {
   CustomStackColorSwatches,
@@ -126,7 +127,6 @@ export {
 } from './page/current-stack.ts';
 export * from './page/page-state.ts';
 export { useAddConversationToStackChats } from './page/stack-chats.ts';
-export { useWindowTitle } from './page/use-window-title.ts';
 export { persistSortKeyRepairs } from './sections/sort-key-repairs.ts';
 export { stopFolderSync } from './sections/stop-folder-sync.ts';
 export { updateStackSections } from './sections/update-stack-sections.ts';

@@ -9,6 +9,7 @@ import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/comp
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { addFeedbackParams } from '#ui/shell/feedback/feedback-parameters.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
+import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 import { useResultHandlers } from '../actions/use-result-handlers.ts';
 import { AnswerCard } from '../answers/answer-card.tsx';
 import type { PageResult } from '../driver/page-result.ts';
@@ -40,6 +41,7 @@ export function SearchResultsPage() {
   const currentUserNames = useCurrentUserNames();
   const navigate = useNavigate();
   useSearchOfAddress(handleSearch);
+  useWindowTitle(params.query);
   const [sortOption, setSortOption] = useState<SortOption>('most_relevant');
   const results = useMemo(
     () => sortResults(context.results, sortOption),
