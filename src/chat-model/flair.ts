@@ -62,6 +62,19 @@ export function collectFlair(messages: readonly ConversationMessage[]): FlairEnv
   });
 }
 
+/** What the user has last done with each card, by its id, as far as the assistant has answered that. */
+export function findAnsweredActions(
+  messages: readonly ConversationMessage[],
+): Readonly<Record<string, FlairAction>> {
+  const answered = messages.flatMap(({ messageType }, index) => {
+    const action = messageType.case === 'userMessage' ? messageType.value.flairAction : undefined;
+    const next = messages[index + 1];
+    const isHeard = next?.messageType.case === 'assistantMessage' && next.status !== 'error';
+    return action?.envelope_id && isHeard ? [[action.envelope_id, action] as const] : [];
+  });
+  return Object.fromEntries(answered);
+}
+
 /**
  * What is known of a value after an update that may tell only a part: what it leaves out or empty stays,
  * null takes it away.

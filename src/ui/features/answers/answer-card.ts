@@ -13,6 +13,8 @@ export interface AnswerCard<Component extends FlairComponent = FlairComponent> {
    * where nobody would hear it, and while the assistant is at work.
    */
   act?: (action: CardAction, text?: string) => Promise<void>;
+  /** What the user has done with it. Absent until the assistant has answered that. */
+  done?: CardAction;
   /** Asks in the user's name. */
   ask?: (question: string) => Promise<void>;
 }

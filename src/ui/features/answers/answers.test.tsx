@@ -182,14 +182,25 @@ it('a card asks once, and a later answer changes it where it stands', async () =
   );
   await expect.element(post).toBeDisabled();
 
+  const show = (messages: ConversationMessage[], progress?: string) =>
+    screen.rerender(
+      <MemoryRouter>
+        <QueryClientProvider client={queryClient}>
+          <ConversationMessageList
+            messages={messages}
+            progressComponent={progress}
+            handlers={handlers}
+          />
+        </QueryClientProvider>
+      </MemoryRouter>,
+    );
+  // The answer has failed, so nothing has been done.
+  await show([first], 'Working');
+  await show([first, { ...answer({ text: 'No connection' }, 'error-1'), status: 'error' }]);
+  await expect.element(post).toBeEnabled();
+
   const later = answer({ text: 'Done.', flair: [prompt('execute_success', 'It is posted.')] }, 'b');
-  await screen.rerender(
-    <MemoryRouter>
-      <QueryClientProvider client={queryClient}>
-        <ConversationMessageList messages={[first, later]} handlers={handlers} />
-      </QueryClientProvider>
-    </MemoryRouter>,
-  );
+  await show([first, later]);
   const articles = page.getByRole('article').elements();
   expect(articles.map((it) => it.textContent?.includes('It is posted.'))).toEqual([true, false]);
   expect(post.elements()).toEqual([]);
@@ -206,8 +217,9 @@ it('a secret answer goes out with the others, and isn’t shown', async () => {
     type_uri: 'flair.component.question_prompt.v1',
     payload_or_empty: { '.tag': 'payload', component: { '.tag': 'question_prompt', questions } },
   };
-  await render(
-    <ConversationMessageList messages={[answer({ flair: [card] })]} handlers={{ actOnCard }} />,
+  const asked = answer({ flair: [card] });
+  const { unmount } = await render(
+    <ConversationMessageList messages={[asked]} handlers={{ actOnCard }} />,
   );
   await page.getByRole('button', { name: 'Today' }).click();
   const field = page.getByLabelText('Which code?');
@@ -218,6 +230,19 @@ it('a secret answer goes out with the others, and isn’t shown', async () => {
     { params: [{ key: 'when' }, { key: 'code', value: { string_value: '1234' } }] },
     undefined,
   ]);
+  const given = () => page.getByRole('article').first().element().textContent;
+  await expect.poll(given).toContain('When?TodayWhich code?••••••');
+  await unmount();
+
+  // Whoever opens the chat later sees what was answered.
+  const params = [
+    { key: 'when', value: { '.tag': 'string_value' as const, string_value: 'Today' } },
+    { key: 'code', value: { '.tag': 'string_value' as const, string_value: '' } },
+  ];
+  const value = { text: '', attachments: [], flairAction: { envelope_id: 'q', params } };
+  const reply = { ...asked, id: 'r', messageType: { case: 'userMessage' as const, value } };
+  await render(<ConversationMessageList messages={[asked, reply, answer({ text: 'Ok' }, 'b')]} />);
+  await expect.poll(given).toContain('When?TodayWhich code?••••••');
 });
 
 it('an answer in JSON says its content, and its people lead to their documents', async () => {

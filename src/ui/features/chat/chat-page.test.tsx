@@ -157,6 +157,32 @@ it('a failed answer is asked for again with its agents, and what the field holds
   await expect.poll(articles).toEqual(['Draft it']);
 });
 
+it('a question that is stopped before it has left is back in the field, and never leaves', async () => {
+  const { id } = await openChat('/chat', { reset: true });
+  const reading = Promise.withResolvers<{ items: [] }>();
+  main.provide('stacks', { listStackItems: () => reading.promise } as never);
+  sourcesOf(id()).add([{ type: 'stack', stackId: 'plans', stackName: 'Plans' }]);
+  await field().fill('What is planned?');
+  await userEvent.keyboard('{Enter}');
+  await page.getByRole('button', { name: 'Stop turn' }).click();
+  await expect.element(field()).toHaveValue('What is planned?');
+  expect(articles()).toEqual([]);
+  reading.resolve({ items: [] });
+  await field().fill('Never mind');
+  await page.getByRole('button', { name: 'Send' }).click();
+  await expect.poll(() => posted).toMatchObject([{ message: 'Never mind' }]);
+});
+
+it('what was only done on a card isn’t done again by another try', async () => {
+  const { id } = await openChat('/chat', { reset: true });
+  const action = createQuestion('');
+  if (action.messageType.case !== 'userMessage') throw new Error('It is a question');
+  action.messageType.value.flairAction = { envelope_id: 'meeting', action_id: 'approve' };
+  change(id(), { messages: [createAnswer('Shall I?'), action, createAnswer('It is made')] });
+  await expect.element(page.getByRole('button', { name: 'Copy answer' }).last()).toBeVisible();
+  expect(page.getByRole('button', { name: 'Retry' }).elements()).toEqual([]);
+});
+
 it('a question is there once, also when the failed ones before it go', async () => {
   const { id } = await openChat('/chat', { reset: true });
   const failed = [createQuestion('One'), createAnswer('No connection', 'error')];
@@ -278,6 +304,19 @@ it('a search in the chat shows what it finds, also in a folded question', async 
   await expect.element(field()).toHaveFocus();
   await page.getByRole('button', { name: 'Show more' }).click();
   expect(question.clientHeight).toBeGreaterThan(1000);
+});
+
+it('a search in the chat stays where the user is while an answer grows', async () => {
+  // Such letters have other lengths in lower case.
+  const before = [createQuestion('İİİİ quay'), createAnswer('A quay and a quay')];
+  change('growing', { messages: before });
+  await openChat('/chat?conversationId=growing');
+  await userEvent.keyboard('{Control>}f{/Control}quay');
+  await expect.element(page.getByText('3/3')).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('1/3')).toBeVisible();
+  change('growing', { messages: [...before, createAnswer('The last quay', 'streaming')] });
+  await expect.element(page.getByText('1/4')).toBeVisible();
 });
 
 it('a chat that is deleted elsewhere makes room for a new one', async () => {

@@ -20,4 +20,7 @@ export interface AnswerHandlers {
 /** One thing at a time: while the assistant is at work, cards wait. Apart, as it changes with each question. */
 export const IsAtWorkContext = createContext(false);
 
+/** What the user has done with cards, by their ids, where the assistant has answered. */
+export const AnsweredActionsContext = createContext<Readonly<Record<string, FlairAction>>>({});
+
 export const AnswerHandlersContext = createContext<AnswerHandlers>({});

@@ -2,7 +2,11 @@ import { useContext } from 'react';
 import type { FlairEnvelope } from '#chat-model/flair.ts';
 import { reportLogOnlyError } from '#runtime/errors/report.ts';
 import { WrappedErrorBoundary } from '#ui/features/omnibox/entry.ts';
-import { AnswerHandlersContext, IsAtWorkContext } from '../actions/answer-handlers.ts';
+import {
+  AnsweredActionsContext,
+  AnswerHandlersContext,
+  IsAtWorkContext,
+} from '../actions/answer-handlers.ts';
 import type { AnswerCard as AnswerCardRecord } from '../answer-card.ts';
 import { MarkdownResponse } from '../markdown/markdown-response.tsx';
 import { cardRenderers } from './card-renderers.tsx';
@@ -36,11 +40,18 @@ function DrawnCard({ envelope }: { envelope: FlairEnvelope }) {
   const handlers = useContext(AnswerHandlersContext);
   const { actOnCard, ask } = useContext(IsAtWorkContext) ? {} : handlers;
   const { envelope_id = '', type_uri = '', payload_or_empty: content } = envelope;
+  const done = useContext(AnsweredActionsContext)[envelope_id];
   const component = content?.['.tag'] === 'payload' ? content.component : undefined;
   if (component) {
     const act: AnswerCardRecord['act'] =
       actOnCard && ((action, text) => actOnCard({ envelope_id, type_uri, ...action }, text));
-    const card = { envelope, component, ...(act && { act }), ...(ask && { ask }) };
+    const card = {
+      envelope,
+      component,
+      ...(act && { act }),
+      ...(done && { done }),
+      ...(ask && { ask }),
+    };
     for (const draw of cardRenderers) {
       const element = draw(card);
       if (element) return element;

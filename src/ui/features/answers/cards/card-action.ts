@@ -11,3 +11,11 @@ export function toCardAction(
   }));
   return { action_id: actionId, params };
 }
+
+/** The values by their keys, which may repeat. */
+export function readCardAction({ params = [] }: CardAction): [key: string, value: string][] {
+  return params.map(({ key = '', value }) => [
+    key,
+    value && 'string_value' in value ? String(value.string_value) : '',
+  ]);
+}

@@ -27,7 +27,7 @@ export const drawnCardTypes: readonly string[] = [
   'question_prompt',
 ].map((name) => `flair.component.${name}.v1`);
 
-const drawOwnCard: AnswerCardRenderer = ({ envelope, component, act, ask }) => {
+const drawOwnCard: AnswerCardRenderer = ({ envelope, component, act, done, ask }) => {
   switch (component['.tag']) {
     case 'search_results':
       return <SearchResultsCard results={component.search_results ?? []} />;
@@ -44,9 +44,9 @@ const drawOwnCard: AnswerCardRenderer = ({ envelope, component, act, ask }) => {
     case 'confirm_prompt':
       return <ConfirmPromptCard prompt={component} act={act} />;
     case 'refinement_cards':
-      return <RefinementCardsCard cards={component.cards ?? []} act={act} />;
+      return <RefinementCardsCard cards={component.cards ?? []} act={act} done={done} />;
     case 'question_prompt':
-      return <QuestionPromptCard questions={component.questions ?? []} act={act} />;
+      return <QuestionPromptCard questions={component.questions ?? []} act={act} done={done} />;
     case 'people_disambiguation':
       return <PeopleCard people={component.people ?? {}} />;
     case 'cowork_background_task':

@@ -61,6 +61,16 @@ export const settled = style({
   lineHeight: Type.Lineheight['Text Small'],
 });
 
+/** Several of them. */
+export const given = style({ display: 'flex', flexDirection: 'column', gap: 6, margin: 0 });
+
+export const answer = style({
+  maxWidth: '60%',
+  margin: 0,
+  color: Color['Text Base'],
+  overflowWrap: 'anywhere',
+});
+
 export const good = style({ flexShrink: 0, color: Color['Success Base'] });
 export const bad = style({ flexShrink: 0, color: Color['Alert Base'] });
 export const grow = style({ flex: 1, minWidth: 0 });

@@ -1,10 +1,11 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { Fragment, type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
-import { collectFlair } from '#chat-model/flair.ts';
+import { collectFlair, findAnsweredActions } from '#chat-model/flair.ts';
 import { findOwnAttachments } from '#chat-model/repeated-attachments.ts';
 import { AnswerEndContext } from '../actions/answer-end.ts';
 import {
+  AnsweredActionsContext,
   type AnswerHandlers,
   AnswerHandlersContext,
   IsAtWorkContext,
@@ -46,6 +47,7 @@ export function ConversationMessageList({
   const last = messages.findLastIndex(isShownMessage);
   const cards = useUnchangedParts(useMemo(() => collectCards(messages), [messages]));
   const attachments = useUnchangedParts(useMemo(() => findOwnAttachments(messages), [messages]));
+  const actions = useUnchangedParts(useMemo(() => findAnsweredActions(messages), [messages]));
   // In one list, each keeps its state when the answer takes its place behind the progress.
   const rows = messages.flatMap((message, index) =>
     index >= firstShown && index !== first && isShownMessage(message)
@@ -72,7 +74,9 @@ export function ConversationMessageList({
     <AnswerHandlersContext value={handlers}>
       <IsAtWorkContext value={Boolean(progressComponent)}>
         <AnswerEndContext value={lastAnswerEnd}>
-          <div className={styles.list}>{rows}</div>
+          <AnsweredActionsContext value={actions}>
+            <div className={styles.list}>{rows}</div>
+          </AnsweredActionsContext>
         </AnswerEndContext>
       </IsAtWorkContext>
     </AnswerHandlersContext>

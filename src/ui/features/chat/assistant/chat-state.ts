@@ -15,6 +15,8 @@ export interface MessageOnItsWay {
   message: ConversationMessage;
   /** Those before it. With another one the conversation shows this one itself. */
   known: KnownQuestions;
+  /** Keeps it here, if it hasn't left yet. */
+  stop: AbortController;
 }
 
 export const messageOnItsWayAtom = stateByConversation<MessageOnItsWay | undefined>(undefined);

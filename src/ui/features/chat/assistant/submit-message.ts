@@ -32,6 +32,8 @@ export interface Submission {
   /** Reports a message with the place where it was thought of. */
   onPost: (querySource: string) => void;
   post: (request: PostMessageRequest) => unknown;
+  /** Nothing is posted once the user has stopped it. */
+  signal: AbortSignal;
 }
 
 /**
@@ -78,6 +80,7 @@ export async function submitMessage(
       }),
     ...options.request,
   });
+  submission.signal.throwIfAborted();
   const isFirst = !conversation?.messages.length;
   submission.onPost((isFirst && options.request?.sourceInfo?.name) || 'user');
   post(request);

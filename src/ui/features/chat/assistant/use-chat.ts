@@ -77,13 +77,19 @@ export function useChat({
 
   const send = useStableCallback(async (text: string, options: SubmitOptions = {}) => {
     const onItsWay = messageOnItsWayAtom(conversationId);
+    const stop = new AbortController();
+    const { signal } = stop;
     // The user sees it at once, however long its attachments take.
     store.set(onItsWay, {
       known: noteQuestions(conversation?.messages ?? []),
       message: createMessageOnItsWay(text, options),
+      stop,
+    });
+    const stopped = new Promise<never>((_, reject) => {
+      signal.addEventListener('abort', () => reject(signal.reason), { once: true });
     });
     try {
-      await submitMessage(
+      const isSubmitted = submitMessage(
         text,
         // What was said before stays in front of the user's own part.
         shared ? { preserveForkHistory: true, ...options } : options,
@@ -100,8 +106,10 @@ export function useChat({
             void reportQepEvent(messageSentEvent(veskChatQuerySource, conversationId));
           },
           post,
+          signal,
         },
       );
+      await Promise.race([isSubmitted, stopped]);
     } catch (error) {
       store.set(onItsWay, undefined);
       throw error;

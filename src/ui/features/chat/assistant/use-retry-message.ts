@@ -27,7 +27,8 @@ const noMessages: readonly ConversationMessage[] = [];
 
 /**
  * Asks the last question again: the same agents with what they were told, the model chosen now. The
- * places are those of questions that were asked so.
+ * places are those of questions that were asked so. What was only done on a card isn't asked again, or a
+ * meeting would be made twice: the card itself is open again when that has failed.
  */
 export function useRetryMessage(chat: Chat, conversation: Conversation | undefined) {
   const [retries, setRetries] = useAtom(retriesAtom(chat.conversationId));
@@ -38,7 +39,8 @@ export function useRetryMessage(chat: Chat, conversation: Conversation | undefin
       void log.warnRemoteNoPii('Not retry eligible - no user message found');
       return;
     }
-    const { text, attachments, agentIds, agentPayload, llmIgnore } = last.messageType.value;
+    const { text, attachments, agentIds, agentPayload, llmIgnore, flairAction } =
+      last.messageType.value;
     const begun: Retry = { known: noteQuestions(messages) };
     setRetries((others) => [...others, begun]);
     chat
@@ -46,7 +48,11 @@ export function useRetryMessage(chat: Chat, conversation: Conversation | undefin
         ...(agentIds && { agentIds }),
         attachments,
         isRetry: true,
-        request: { ...(agentPayload && { agentPayload }), ...(llmIgnore && { llmIgnore }) },
+        request: {
+          ...(agentPayload && { agentPayload }),
+          ...(llmIgnore && { llmIgnore }),
+          ...(flairAction && { flairAction }),
+        },
       })
       .catch((error: unknown) => {
         void log.errorRemoteNoPii('Failed to retry message', error);
@@ -63,7 +69,7 @@ export function useRetryMessage(chat: Chat, conversation: Conversation | undefin
     );
   }, [last, messages, setRetries]);
   return {
-    retry,
+    retry: last && isOnlyCardAction(last) ? undefined : retry,
     retriedPlaces: useMemo(() => findRetries(messages, retries), [messages, retries]),
   };
 }
@@ -89,6 +95,12 @@ function findRetries(
     places.push(hasCome ? messages.findLastIndex(isQuestion) : messages.length);
   }
   return new Set(places);
+}
+
+function isOnlyCardAction({ messageType }: ConversationMessage): boolean {
+  if (messageType.case !== 'userMessage') return false;
+  const { flairAction, text } = messageType.value;
+  return flairAction !== undefined && !text;
 }
 
 const noPlaces: ReadonlySet<number> = new Set();

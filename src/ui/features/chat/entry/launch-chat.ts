@@ -4,6 +4,7 @@ import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import type { SearchParams, UserMessageOptions } from '#chat-model/post-message.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
+import { ask } from '../assistant/ask.ts';
 import { chatAttachments, openParts } from '../assistant/chat-parts.ts';
 import { startWorkflowAgentConversation } from '../assistant/workflow-agent-chat.ts';
 import type { Chat, SubmitOptions } from '../chat-part.ts';
@@ -19,7 +20,7 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
     case 'Ask':
     case 'AskFromSuggestion':
     case 'WriteWithMessage':
-      return chat.submitMessage(message ?? '', {
+      return ask(chat, message ?? '', {
         ...withAgents,
         attachments: attachmentsOf(launch),
         request: {
@@ -34,7 +35,7 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
         },
       });
     case 'SummarizeItem':
-      return chat.submitMessage('', {
+      return ask(chat, '', {
         agentIds: ['summarize'],
         attachments: chatSources.map(chatSourceToDocument),
       });
@@ -44,7 +45,7 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
       return chat.focusInput();
     case 'AskFollowUp': {
       const clientContext = { clientScenario: 'serp-follow-up', clientScenarioId: '' };
-      if (message) return chat.submitMessage(message, { request: { clientContext } });
+      if (message) return ask(chat, message, { request: { clientContext } });
       return chat.setMessageOptions((options) => ({ ...options, clientContext }));
     }
     case 'DailySummary': {

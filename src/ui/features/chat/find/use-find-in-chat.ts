@@ -1,5 +1,6 @@
-import { type RefObject, useCallback, useEffect, useMemo, useState } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { findTexts } from '#ui/features/results/entry.ts';
 
 const highlightName = 'chat-search';
 const currentName = 'chat-search-current';
@@ -13,6 +14,13 @@ export interface FindInChat {
   go: (step: 1 | -1) => void;
 }
 
+interface Found {
+  query: string;
+  ranges: readonly Range[];
+  /** Of the one that the user is at. -1 when nothing is found. */
+  place: number;
+}
+
 /**
  * Finds a text in what is shown of the messages. All of them have to be drawn: what isn't can't be
  * found.
@@ -22,41 +30,48 @@ export function useFindInChat(
   messages: readonly ConversationMessage[],
 ): FindInChat {
   const [query, setQuery] = useState('');
-  const [place, setPlace] = useState(0);
-  const [ranges, setRanges] = useState<readonly Range[]>([]);
+  const [found, setFound] = useState<Found>({ query: '', ranges: [], place: -1 });
+  const { ranges, place } = found;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other messages have other places
-  useEffect(() => {
-    const found = findRanges(threadRef.current, query.trim());
-    setRanges(found);
+  const search = useEffectEvent(() => {
+    const next = findRanges(threadRef.current, query.trim());
+    // While an answer grows, the user stays where they are.
+    const isSame = query === found.query && place >= 0;
     // The latest is what the user saw last.
-    setPlace(found.length - 1);
-  }, [threadRef, query, messages]);
+    const nextPlace = isSame ? Math.min(place, next.length - 1) : next.length - 1;
+    setFound({ query, ranges: next, place: nextPlace });
+    if (!isSame) scrollTo(next[nextPlace]);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other messages have other places
+  useEffect(() => search(), [query, messages]);
 
-  const current = ranges[place];
   useEffect(() => {
+    const current = ranges[place];
     CSS.highlights.set(highlightName, new Highlight(...ranges));
     CSS.highlights.set(currentName, new Highlight(...(current ? [current] : [])));
-    if (current) scrollTo(current);
     return () => {
       CSS.highlights.delete(highlightName);
       CSS.highlights.delete(currentName);
     };
-  }, [ranges, current]);
+  }, [ranges, place]);
 
-  const go = useCallback(
-    (step: 1 | -1) =>
-      setPlace((now) => (ranges.length ? (now + step + ranges.length) % ranges.length : 0)),
-    [ranges],
-  );
-  return useMemo(
-    () => ({ query, setQuery, current: current ? place + 1 : 0, total: ranges.length, go }),
-    [query, current, place, ranges, go],
-  );
+  return {
+    query,
+    setQuery,
+    current: place + 1,
+    total: ranges.length,
+    go(step) {
+      if (ranges.length === 0) return;
+      const next = (place + step + ranges.length) % ranges.length;
+      setFound({ ...found, place: next });
+      scrollTo(ranges[next]);
+    },
+  };
 }
 
 /** Into the middle of the chat, and of a folded message. Its element may be higher than the window. */
-function scrollTo(range: Range): void {
+function scrollTo(range: Range | undefined): void {
+  if (!range) return;
   let element = range.startContainer.parentElement;
   for (; element; element = element.parentElement) {
     if (element.scrollHeight <= element.clientHeight) continue;
@@ -68,31 +83,30 @@ function scrollTo(range: Range): void {
 
 /** Where the text stands, also across the borders of elements such as bold words. */
 function findRanges(root: HTMLElement | null, query: string): Range[] {
-  if (!root || !query) return [];
-  const wanted = query.toLowerCase();
+  if (!root) return [];
+  const find = findTexts([query]);
   return [...root.querySelectorAll('article')].flatMap((article) => {
     const nodes = textNodesOf(article);
-    const text = nodes
-      .map(({ node }) => node.data)
-      .join('')
-      .toLowerCase();
-    const ranges: Range[] = [];
-    for (let at = text.indexOf(wanted); at >= 0; at = text.indexOf(wanted, at + wanted.length)) {
-      const [start, end] = [at, at + wanted.length - 1].map((offset) =>
-        nodes.findLast((it) => it.offset <= offset),
-      );
-      if (!start || !end) continue;
+    const nodeAt = (offset: number) => nodes.findLast((it) => it.offset <= offset);
+    return find(nodes.map(({ node }) => node.data).join('')).flatMap(({ start, end }) => {
+      const [first, last] = [nodeAt(start), nodeAt(end - 1)];
+      if (!first || !last) return [];
       const range = new Range();
-      range.setStart(start.node, at - start.offset);
-      range.setEnd(end.node, at + wanted.length - end.offset);
-      ranges.push(range);
-    }
-    return ranges;
+      range.setStart(first.node, start - first.offset);
+      range.setEnd(last.node, end - last.offset);
+      return range;
+    });
   });
 }
 
 function textNodesOf(root: Node): { node: Text; offset: number }[] {
-  const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
+  // Such as the steps before an answer, until the user opens them.
+  const isHidden = (node: Node) => node instanceof HTMLElement && node.hidden;
+  const walker = document.createTreeWalker(
+    root,
+    NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT,
+    (node) => (isHidden(node) ? NodeFilter.FILTER_REJECT : NodeFilter.FILTER_ACCEPT),
+  );
   const nodes: { node: Text; offset: number }[] = [];
   let offset = 0;
   while (walker.nextNode()) {

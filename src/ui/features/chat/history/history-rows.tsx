@@ -17,6 +17,7 @@ import { deleteChat, titleOfChat, togglePin } from './chat-actions.tsx';
 import * as styles from './history-dialog.css.ts';
 import { InlineRenameInput } from './inline-rename-input.tsx';
 import { showHistory } from './show-history.tsx';
+import { useCanPin } from './use-can-pin.ts';
 import { useConversationRename } from './use-conversation-rename.ts';
 
 export interface ChatRowProps {
@@ -32,6 +33,7 @@ export interface ChatRowProps {
 export function ChatRow({ chat, query, isRenaming, onRename, onRenamed }: ChatRowProps) {
   const { t } = useTranslation();
   const { handleSubmit } = useConversationRename({ onComplete: onRenamed, onCancel: onRenamed });
+  const canPin = useCanPin();
   const title = titleOfChat(chat);
   if (isRenaming) {
     return (
@@ -51,11 +53,13 @@ export function ChatRow({ chat, query, isRenaming, onRename, onRenamed }: ChatRo
       date={chat.updated ?? chat.created}
       query={query}
     >
-      <RowAction
-        icon={Pin}
-        label={t(chat.pinnedTs ? 'unpin_conversation' : 'pin_conversation')}
-        onClick={() => void togglePin(chat)}
-      />
+      {canPin && (
+        <RowAction
+          icon={Pin}
+          label={t(chat.pinnedTs ? 'unpin_conversation' : 'pin_conversation')}
+          onClick={() => void togglePin(chat)}
+        />
+      )}
       <RowAction icon={Edit} label={t('rename')} onClick={onRename} />
       <RowAction icon={Trash} label={t('delete')} onClick={() => deleteFromHistory(chat)} />
     </Row>

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import {
   NavigationRowSkeletons,
   NavigationSection,
@@ -10,6 +9,7 @@ import { useConversationList } from '../client/conversation-list.ts';
 import { deleteChat, togglePin } from './chat-actions.tsx';
 import { NavChatSessionRow } from './nav-chat-session-row.tsx';
 import { showHistory } from './show-history.tsx';
+import { useCanPin } from './use-can-pin.ts';
 
 const mostRows = 10;
 
@@ -17,7 +17,7 @@ const mostRows = 10;
 export function RecentChats() {
   const { t } = useTranslation();
   const { filteredConversationList: chats } = useConversationList();
-  const canPin = useFeatureEnabled('vesk_2026_02_26_conversation_pinning', false);
+  const canPin = useCanPin();
   const [renamedId, setRenamedId] = useState<string>();
   if (chats?.length === 0) return null;
   return (

@@ -1,7 +1,12 @@
-import type { ConversationMessage } from '#chat-model/conversation.ts';
+import type { ConversationMessage, SuggestedQuery } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { SuggestedQueryChips } from '#ui/features/answers/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import {
+  composePromptSentEvent,
+  followUpSuggestionEvent,
+} from '#ui/page/compose-analytics/compose-events.ts';
 import { ask } from '../assistant/ask.ts';
 import type { Chat } from '../chat-part.ts';
 import { isForWriting } from '../empty/chat-beginning.tsx';
@@ -26,7 +31,7 @@ export interface BelowMessagesProps {
   /** There is room to invite the user to more. */
   canInvite: boolean;
   isForNewUser: boolean;
-  onRetry: () => void;
+  onRetry: (() => void) | undefined;
   onStop: () => void;
 }
 
@@ -45,13 +50,27 @@ export function BelowMessages({
 }: BelowMessagesProps) {
   const { t } = useTranslation();
   const { conversation, conversationId, messageOptions } = chat;
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    conversationId,
+    actionSurfaceComponent: 'compose_chat_pane',
+  });
+  const askSuggested = ({ text, agentIds }: SuggestedQuery) => {
+    const prompt = {
+      queryString: text,
+      queryLength: text.length,
+      promptType: 'follow_up_question',
+    };
+    logComposeEvent(composePromptSentEvent(prompt));
+    logComposeEvent(followUpSuggestionEvent({ generatedQueryString: text }));
+    void ask(chat, text, agentIds && { agentIds });
+  };
   const hasAnswered = isFinishedAnswer(last);
   const isPlainChat = !isForWriting(chat) && !write.isShown && !messageOptions.skipPersistence;
   return (
     <>
       {last && <ToolCallsCard runner={toolCallsRunner} />}
       {conversation?.isSilent && isRunning && <SlowAnswer onStop={onStop} />}
-      {isUnanswered(last) && (
+      {onRetry && isUnanswered(last) && (
         <div className={styles.unanswered}>
           <Button variant="opacity" size="small" onClick={onRetry}>
             {t('retry')}
@@ -62,7 +81,7 @@ export function BelowMessages({
         <SuggestedQueryChips
           suggestedQueries={hasAnswered ? (conversation?.suggestedQueries ?? []) : []}
           isLoading={isThinkingOfQuestions}
-          onSubmit={({ text, agentIds }) => void ask(chat, text, agentIds && { agentIds })}
+          onSubmit={askSuggested}
         />
       )}
       {conversation && hasAnswered && canInvite && isPlainChat && (

@@ -14,6 +14,7 @@ import { useChatNavigation } from '../entry/use-chat-navigation.ts';
 import { deleteChat, togglePin } from '../history/chat-actions.tsx';
 import { InlineRenameInput } from '../history/inline-rename-input.tsx';
 import { showHistory } from '../history/show-history.tsx';
+import { useCanPin } from '../history/use-can-pin.ts';
 import { useConversationRename } from '../history/use-conversation-rename.ts';
 import * as styles from './conversation-chat-pane.css.ts';
 
@@ -143,6 +144,14 @@ interface ChatMenuProps {
 
 function ChatMenu({ chat, label, onRename }: ChatMenuProps) {
   const { t } = useTranslation();
+  const canPin = useCanPin();
+  const icon = (src: Glyph) => <UIIcon src={src} size="small" />;
+  const pin: DropdownMenuItem = {
+    key: 'pin',
+    title: t(chat.pinnedTs ? 'unpin_conversation' : 'pin_conversation'),
+    leftAccessory: icon(Pin),
+    onClick: () => void togglePin(chat),
+  };
   return (
     <DropdownMenu
       anchor={
@@ -156,36 +165,23 @@ function ChatMenu({ chat, label, onRename }: ChatMenuProps) {
         </IconButton>
       }
       minWidth={180}
-      config={{ sections: chatMenuSections(chat, t, onRename) }}
+      config={{
+        sections: [
+          [
+            { key: 'rename', title: t('rename'), leftAccessory: icon(Edit), onClick: onRename },
+            ...(canPin ? [pin] : []),
+          ],
+          [
+            {
+              key: 'delete',
+              title: t('delete'),
+              leftAccessory: icon(Trash),
+              tone: 'destructive',
+              onClick: () => deleteChat(chat),
+            },
+          ],
+        ],
+      }}
     />
   );
-}
-
-/** The same wherever a chat has a menu. */
-export function chatMenuSections(
-  chat: ConversationMetadata,
-  t: ReturnType<typeof useTranslation>['t'],
-  onRename: () => void,
-): DropdownMenuItem[][] {
-  const icon = (src: Glyph) => <UIIcon src={src} size="small" />;
-  return [
-    [
-      { key: 'rename', title: t('rename'), leftAccessory: icon(Edit), onClick: onRename },
-      {
-        key: 'pin',
-        title: t(chat.pinnedTs ? 'unpin_conversation' : 'pin_conversation'),
-        leftAccessory: icon(Pin),
-        onClick: () => void togglePin(chat),
-      },
-    ],
-    [
-      {
-        key: 'delete',
-        title: t('delete'),
-        leftAccessory: icon(Trash),
-        tone: 'destructive',
-        onClick: () => deleteChat(chat),
-      },
-    ],
-  ];
 }

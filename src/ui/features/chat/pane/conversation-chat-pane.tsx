@@ -145,7 +145,7 @@ function ChatPane({
   const handlers = useMemo<AnswerHandlers>(
     () => ({
       conversationId,
-      retry,
+      ...(retry && { retry }),
       rate,
       ...(canShare && { share: shareAnswer }),
       ask: askNext,
@@ -175,6 +175,7 @@ function ChatPane({
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
   const stop = useStableCallback(() => {
     thread.showAll();
+    sent?.stop.abort();
     void getp('conversation').cancelConversationRequest(conversationId);
     composerRef.current?.focus();
   });

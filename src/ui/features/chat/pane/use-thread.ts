@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
-import { messageOnItsWayAtom } from '../assistant/chat-state.ts';
+import { type MessageOnItsWay, messageOnItsWayAtom } from '../assistant/chat-state.ts';
 import { hasNewQuestion } from '../assistant/known-questions.ts';
 import {
   useSeededOnboardingStreaming,
@@ -11,7 +11,7 @@ import {
 export interface ChatThread {
   messages: ConversationMessage[];
   /** The question that was sent last from this window. */
-  sent: object | undefined;
+  sent: MessageOnItsWay | undefined;
   /** The last message is that question, of which the conversation doesn't know yet. */
   endsWithSent: boolean;
   /** The chat was written for somebody who has just begun. */

@@ -4,6 +4,7 @@ import {
   useAssistTemplates,
   useComposeVoices,
 } from '#ui/features/compose/entry.ts';
+import { ask } from '../assistant/ask.ts';
 import type { Chat } from '../chat-part.ts';
 import type { WriteDraft } from './use-write-draft.ts';
 import type { WriteSelection } from './write-payload.ts';
@@ -15,7 +16,7 @@ export function useRewriting(chat: Chat, write: WriteDraft) {
   const rewrite = (text: string, change: WriteSelection) => {
     const agentPayload = write.getAgentPayload(change);
     write.select(change);
-    void chat.submitMessage(text, {
+    void ask(chat, text, {
       agentIds: ['write'],
       request: {
         ...(agentPayload && { agentPayload }),

@@ -10,6 +10,7 @@ import { ConnectorIcon } from '#ui/features/results/entry.ts';
 import type { AnswerCard } from '../../answer-card.ts';
 import { toCardAction } from '../card-action.ts';
 import * as cards from '../cards.css.ts';
+import { useUntilAnswered } from '../use-until-answered.ts';
 import * as styles from './confirm.css.ts';
 import { type ConfirmPrompt, ConfirmPromptParameterTable } from './parameter-table.tsx';
 
@@ -32,7 +33,7 @@ export interface ConfirmPromptCardProps {
 /** Something that the assistant does only if the user allows it. */
 export function ConfirmPromptCard({ prompt, act }: ConfirmPromptCardProps) {
   const { t } = useTranslation();
-  const [chosen, setChosen] = useState<string>();
+  const [isChosen, setIsChosen] = useUntilAnswered(act, false);
   const [showsDetails, setShowsDetails] = useState(false);
   const { intent, connector_id: connectorId, display_attributes: attributes = [] } = prompt;
   const state = readState(prompt.state);
@@ -52,10 +53,10 @@ export function ConfirmPromptCard({ prompt, act }: ConfirmPromptCardProps) {
           <Button
             key={id || index}
             variant={isPrimary(style) ? 'primary' : 'opacity'}
-            disabled={!act || chosen !== undefined}
+            disabled={!act || isChosen}
             onClick={() => {
-              setChosen(id);
-              act?.(toCardAction(id)).catch(() => setChosen(undefined));
+              setIsChosen(true);
+              act?.(toCardAction(id)).catch(() => setIsChosen(false));
             }}
           >
             {label}

@@ -4,22 +4,26 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import type { AnswerCard } from '../../answer-card.ts';
-import { toCardAction } from '../card-action.ts';
+import { readCardAction, toCardAction } from '../card-action.ts';
 import * as cards from '../cards.css.ts';
+import { useUntilAnswered } from '../use-until-answered.ts';
 
 type Questions = NonNullable<Extract<FlairComponent, { '.tag': 'question_prompt' }>['questions']>;
+type Answers = readonly (readonly [id: string, answer: string])[];
 
-export interface QuestionPromptCardProps {
+export interface QuestionPromptCardProps extends Pick<AnswerCard, 'act' | 'done'> {
   questions: Questions;
-  act: AnswerCard['act'];
 }
 
 /** Questions of the assistant, one at a time. All answers go out together. */
-export function QuestionPromptCard({ questions, act }: QuestionPromptCardProps) {
+export function QuestionPromptCard({ questions, act, done }: QuestionPromptCardProps) {
   const { t } = useTranslation();
-  const [answers, setAnswers] = useState<readonly (readonly [id: string, answer: string])[]>([]);
+  const [answers, setAnswers] = useState<Answers>([]);
+  const [sent, setSent] = useUntilAnswered<Answers | undefined>(act, undefined);
   const [text, setText] = useState('');
+  const given = done ? readCardAction(done) : sent;
   const question = questions[answers.length];
+  if (given) return <GivenAnswers questions={questions} answers={given} />;
   if (!question) return null;
   const { id = '', header, question: words, options = [], is_other, is_secret } = question;
   const hasField = is_other || is_secret || options.length === 0;
@@ -31,8 +35,8 @@ export function QuestionPromptCard({ questions, act }: QuestionPromptCardProps) 
       setAnswers(all);
       return;
     }
-    setAnswers(all);
-    act?.(toCardAction('submit_answers', all)).catch(() => setAnswers(answers));
+    setSent(all);
+    act?.(toCardAction('submit_answers', all)).catch(() => setSent(undefined));
   };
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -79,5 +83,20 @@ export function QuestionPromptCard({ questions, act }: QuestionPromptCardProps) 
         )}
       </div>
     </form>
+  );
+}
+
+/** What the user has answered, but for secrets. */
+function GivenAnswers({ questions, answers }: { questions: Questions; answers: Answers }) {
+  const byId = new Map(answers);
+  return (
+    <dl className={cards.given}>
+      {questions.map(({ id = '', question, is_secret }) => (
+        <div key={id} className={cards.settled}>
+          <dt className={cards.grow}>{question}</dt>
+          <dd className={cards.answer}>{is_secret ? '••••••' : byId.get(id)}</dd>
+        </div>
+      ))}
+    </dl>
   );
 }

@@ -9,27 +9,34 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import type { AnswerCard } from '../../answer-card.ts';
-import { toCardAction } from '../card-action.ts';
+import { readCardAction, toCardAction } from '../card-action.ts';
 import * as cards from '../cards.css.ts';
+import { useUntilAnswered } from '../use-until-answered.ts';
 
 type Cards = NonNullable<Extract<FlairComponent, { '.tag': 'refinement_cards' }>['cards']>;
 
-export interface RefinementCardsCardProps {
+export interface RefinementCardsCardProps extends Pick<AnswerCard, 'act' | 'done'> {
   cards: Cards;
-  act: AnswerCard['act'];
 }
 
 /** What the assistant wants to know before it goes on. */
-export function RefinementCardsCard({ cards: given, act }: RefinementCardsCardProps) {
+export function RefinementCardsCard({ cards: given, act, done }: RefinementCardsCardProps) {
   const { t } = useTranslation();
   const questions = given.map(toCard).sort((a, b) => (a.priority ?? 0) - (b.priority ?? 0));
-  const [isSent, setIsSent] = useState(false);
+  const sentBefore = done && readCardAction(done);
+  const [isSent, setIsSent] = useUntilAnswered(act, false);
   const [chosen, setChosen] = useState<ReadonlyMap<string, readonly string[]>>(
     () =>
       new Map(
         questions.map(({ dimension, options }) => [
           dimension,
-          options.filter(({ selected }) => selected).map(({ value }) => value),
+          options
+            .filter(({ value, selected }) =>
+              sentBefore
+                ? sentBefore.some(([key, sent]) => key === dimension && sent === value)
+                : selected,
+            )
+            .map(({ value }) => value),
         ]),
       ),
   );
