@@ -126,14 +126,15 @@ function mark(text: string, words: readonly string[]): string {
   return text.replace(beginning, '<em>$&</em>');
 }
 
-/** The marked text around its first match. */
+/** The marked text around its first match, cut between words. */
 function surroundings(body: string, words: readonly string[]): string | undefined {
   const marked = mark(body, words);
   const at = marked.indexOf('<em>');
   if (at < 0) return undefined;
-  const start = Math.max(0, at - 60);
+  const before = marked.slice(Math.max(0, at - 60), at).replace(at > 60 ? /^\S*\s/ : '', '');
   const end = marked.indexOf('</em>', at) + 5;
   // Not through the middle of another mark.
-  const rest = marked.slice(end, end + 100).replace(/<[^>]*$|<em>(?!.*<\/em>).*$/s, '');
-  return marked.slice(start, end) + rest;
+  const after = marked.slice(end, end + 100).replace(/<[^>]*$|<em>(?!.*<\/em>).*$/s, '');
+  const isCut = end + after.length < marked.length;
+  return before + marked.slice(at, end) + (isCut ? after.replace(/\s\S*$/, ' …') : after);
 }

@@ -1,5 +1,5 @@
 import type { CurationRecord } from '#api/records/search-hit.ts';
-import type { FileTypeInfo, SearchResult } from '#api/search-result.ts';
+import type { SearchResult } from '#api/search-result.ts';
 import { isRecord } from '#mesh/is-record.ts';
 
 /**
@@ -79,12 +79,10 @@ export function isBrowserHistoryResult({ recordType }: ShownResult): boolean {
 }
 
 /** A message or an e-mail of which we know who wrote it. */
-export function hasMessageAuthor({ fileTypeInfo, sender, creator }: ShownResult): boolean {
-  return isLetter(fileTypeInfo) && isNamed(sender ?? creator);
-}
-
-export function isLetter(fileTypeInfo: FileTypeInfo | undefined): boolean {
-  return fileTypeInfo?.id === 'email' || fileTypeInfo?.id === 'chat';
+export function hasMessageAuthor(result: ShownResult): boolean {
+  const { fileTypeInfo, sender, creator } = result;
+  const isWritten = fileTypeInfo?.id === 'chat' || isEmailResult(result) || isMessageResult(result);
+  return isWritten && isNamed(sender ?? creator);
 }
 
 export function isNamed(person: ShownPerson | undefined): boolean {

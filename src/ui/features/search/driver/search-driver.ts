@@ -153,7 +153,8 @@ export class SearchDriver {
       magicFlags = '',
       ...options
     } = call;
-    if (!query && filters.length === 0) {
+    const hasImage = Boolean(options.queryImageId) || options.queryImageEmbedding != null;
+    if (!query && filters.length === 0 && !hasImage) {
       endClearedAttempt();
       return;
     }

@@ -31,6 +31,8 @@ export interface SearchResultsProps {
   error: Error | null;
   handlers: ResultHandlers;
   activeFilters?: readonly SearchFilter[];
+  /** Also by what only hides results that were found. */
+  isFiltered: boolean;
   /** Stands among the rows, below the best. */
   insertion?: ReactNode;
   /** How the user is called: direct messages name only the others. */
@@ -54,6 +56,7 @@ export function SearchResults({
   error,
   handlers,
   activeFilters = [],
+  isFiltered,
   insertion,
   currentUserNames,
   resetAllFilters,
@@ -72,7 +75,7 @@ export function SearchResults({
     return <LoadingResults count={8} staggerMs={staggered.ms} />;
   }
   if (!loading && !error && results.length === 0) {
-    return <NoSearchResults {...{ activeFilters, resetAllFilters }} />;
+    return <NoSearchResults {...{ isFiltered, resetAllFilters }} />;
   }
   const visible = isMessagesMode ? grouped : grouped.slice(0, visibleCount);
   return (

@@ -1,6 +1,5 @@
 import { useAtomValue } from 'jotai';
 import { SearchX } from 'lucide-react';
-import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
@@ -17,15 +16,14 @@ import * as styles from './messages.css.ts';
 const Nothing = createGlyph(SearchX);
 
 export interface NoSearchResultsProps {
-  activeFilters: readonly SearchFilter[];
+  isFiltered: boolean;
   resetAllFilters: () => void;
 }
 
 /** Filters are the likeliest reason, so they can be cleared at once. */
-export function NoSearchResults({ activeFilters, resetAllFilters }: NoSearchResultsProps) {
+export function NoSearchResults({ isFiltered, resetAllFilters }: NoSearchResultsProps) {
   const { t } = useTranslation();
   const { connections, hasFinishedInitialFetch } = useConnectors();
-  const isFiltered = activeFilters.length > 0;
   // Without any app there is hardly anything to be found.
   if (!isFiltered && hasFinishedInitialFetch && connections.length === 0) {
     return <NoResultsAddApps />;

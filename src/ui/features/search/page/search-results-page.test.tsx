@@ -10,7 +10,10 @@ import {
   provideSearchServices,
 } from '../testing/open-results-page.tsx';
 
-const { searches, opened } = provideSearchServices(['vesk_2026_03_18_group_similar_results']);
+const { searches, opened } = provideSearchServices([
+  'vesk_2026_03_18_group_similar_results',
+  'vesk_2026_04_14_image_similarity_search',
+]);
 beforeEach(() => {
   searches.length = 0;
   opened.length = 0;
@@ -122,6 +125,25 @@ it.each([
     expect((await searchNumber(2)).query).toBe('plan');
   },
 );
+
+it('a search for a picture is repeated with the picture', async () => {
+  const state = { imageFileName: 'buoy.png', imageUuid: 'buoy' };
+  const { screen } = await openResultsPage('/search_results?q=', state);
+  (await searchNumber(1)).batches.error(new SearchTimeoutError(20));
+  await screen.getByRole('button', { name: 'Retry your search' }).click();
+  expect((await searchNumber(2)).options).toMatchObject({ queryImageId: 'buoy' });
+});
+
+it('results that only a filter hides are back when it is cleared', async () => {
+  searchDriver.updatePostFilters([{ id: 'verified', type: 'verified', parameters: {} }]);
+  const { screen } = await openResultsPage('/search_results?q=plan');
+  const { batches } = await searchNumber(1);
+  batches.next(foundBatch([foundResult('Plan A')]));
+  batches.complete();
+  await screen.getByRole('button', { name: 'Clear all filters' }).click();
+  await expect.element(screen.getByRole('link', { name: 'Plan A' })).toBeVisible();
+  expect(searches).toHaveLength(1);
+});
 
 it('finding nothing with filters offers to clear them', async () => {
   const filters = [{ id: 'pdf', type: 'contentType', parameters: { key: 'pdf', label: 'PDF' } }];

@@ -40,7 +40,7 @@ export function SearchResultsPage() {
   const goToSearch = useGoToSearch();
   const currentUserNames = useCurrentUserNames();
   const navigate = useNavigate();
-  useSearchOfAddress(handleSearch);
+  const searchAgain = useSearchOfAddress(handleSearch);
   useWindowTitle(params.query);
   const [sortOption, setSortOption] = useState<SortOption>('most_relevant');
   const results = useMemo(
@@ -116,6 +116,7 @@ export function SearchResultsPage() {
               loading={context.loading}
               error={context.error}
               activeFilters={filters}
+              isFiltered={filters.length + context.postFilters.length > 0}
               currentUserNames={currentUserNames}
               insertion={
                 context.blockRankedResults.length > 0 && (
@@ -132,8 +133,11 @@ export function SearchResultsPage() {
                   />
                 )
               }
-              resetAllFilters={() => goToSearch(params.query)}
-              onResubmitSearch={() => handleSearch(query, filters, params.searchOptions)}
+              resetAllFilters={() => {
+                context.updatePostFilters([]);
+                if (filters.length > 0) goToSearch(params.query);
+              }}
+              onResubmitSearch={searchAgain}
             />
           )}
         </div>

@@ -3,12 +3,13 @@ import { useLocation, useNavigate, useNavigationType } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
+import type { SearchCallOptions } from '../driver/search-driver.ts';
 import { type SearchContext, searchDriver } from '../driver/use-search-context.ts';
 import { searchResultPageOpenEvent } from '../search-page-events.ts';
 import { isImageSearch, useSearchAddress } from './use-search-address.ts';
 
-/** Starts the search that the address names, once for each visit. */
-export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']): void {
+/** Starts the search that the address names, once for each visit. Returns what starts it once more. */
+export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']): () => void {
   const { pathname, search } = useLocation();
   const isReturn = useNavigationType() === 'POP';
   const navigate = useNavigate();
@@ -16,25 +17,31 @@ export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']):
   const { prefetchedResults, querySubmissionTimestamp, isSearched } = navigation;
   const canSearchByImage = useFeatureEnabled('vesk_2026_04_14_image_similarity_search');
   const searchBlockRankingEnabled = useFeatureEnabled('vesk_2026_01_13_search_block_ranking');
+  const isByImage = canSearchByImage && isImageSearch(navigation);
 
-  const startSearch = useEffectEvent(() => {
+  const searchAddress = (
+    visit: Pick<SearchCallOptions, 'querySubmissionTimestamp' | 'prefetchedResults'> = {},
+  ) => {
     const { query, filters, searchOptions } = params;
-    if (isSearched && !isReturn) return;
-    const options = {
+    const { imageUuid, queryImageEmbedding } = navigation;
+    handleSearch(query, filters, {
       ...searchOptions,
       searchBlockRankingEnabled,
-      // Whoever goes back has sent nothing off.
-      querySubmissionTimestamp: isReturn ? undefined : querySubmissionTimestamp,
-    };
-    const { imageUuid, queryImageEmbedding } = navigation;
-    if (canSearchByImage && isImageSearch(navigation)) {
-      handleSearch(query, filters, {
-        ...options,
+      ...visit,
+      ...(isByImage && {
         ...(imageUuid && { queryImageId: imageUuid }),
         ...(queryImageEmbedding != null && { queryImageEmbedding }),
-      });
-    } else if (query || filters.length > 0) {
-      handleSearch(query, filters, { ...options, prefetchedResults });
+      }),
+    });
+  };
+
+  const startSearch = useEffectEvent(() => {
+    const { query, filters } = params;
+    if (isSearched && !isReturn) return;
+    if (isByImage || query || filters.length > 0) {
+      // Whoever goes back has sent nothing off.
+      const visit = { querySubmissionTimestamp: isReturn ? undefined : querySubmissionTimestamp };
+      searchAddress(isByImage ? visit : { ...visit, prefetchedResults });
     } else if (!isImageSearch(navigation)) {
       // The last filter was taken away and there are no words: what the page shows answers nothing.
       const state = isLauncherWindow ? { doNotIntercept: true } : undefined;
@@ -60,4 +67,5 @@ export function useSearchOfAddress(handleSearch: SearchContext['handleSearch']):
     searchDriver.resetBrowserHistoryConnectors();
     return () => searchDriver.resetQuery();
   }, []);
+  return () => searchAddress();
 }
