@@ -104,6 +104,13 @@ it('writes a document beside the chat, and changes it', async () => {
   });
   const second = await write('Add that we meet on Friday', first?.conversationId);
   expect(second?.draft?.content).toMatch(/^\*\*The new price\*\*[\s\S]+\nWe meet on Friday\.\n/);
+
+  const text = 'about the Northern rollout';
+  const byTemplate = { agentIds: ['write'], agentPayload: '{"templateId": "status_report"}' };
+  const report = (await ask({ userMessage: { text, ...byTemplate } })).at(-1);
+  expect(report?.draft?.content).toMatch(
+    /^# The Northern rollout: status report\n[\s\S]+## In short/,
+  );
 });
 
 it.each([

@@ -6,6 +6,7 @@ import { fillTemplate } from '../drafts/fill-template.ts';
 import { gatherMaterial } from '../drafts/gather-material.ts';
 import { findOutline } from '../drafts/outlines.ts';
 import { findTone, rewriteInTone } from '../drafts/rewrite-in-tone.ts';
+import { starterTemplate } from '../drafts/starter-templates.ts';
 import { findMeeting } from '../find-meeting.ts';
 import { cite } from '../find-passages.ts';
 import { type Material, materialOf, projectsOf } from '../project-material.ts';
@@ -82,17 +83,18 @@ const isNewText =
 
 function startDraft(payload: WritePayload, question: Question, context: RequestContext): Answer {
   const subject = subjectOf(question.text);
-  const known = payload.customTemplateContent
-    ? undefined
-    : writeFromWork(subject, question, context);
+  const template = payload.customTemplateContent || starterTemplate(payload.templateId);
+  const known = template ? undefined : writeFromWork(subject, question, context);
   if (known) return known;
   const material = gatherMaterial(subject, question, context);
   const { goal, news, decisions, risks, tasks } = material;
   const { cited } = cite([...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks]);
   const title = subject || material.name || payload.templateDisplayName || 'An update';
-  const isLetter = /\b(?:e-?mail|mail|message|reply|letter)\b/i.test(question.text);
-  const written = payload.customTemplateContent
-    ? fillTemplate(payload.customTemplateContent, title, material)
+  const isLetter =
+    /\b(?:e-?mail|mail|message|reply|letter)\b/i.test(question.text) ||
+    payload.templateId?.endsWith('_email');
+  const written = template
+    ? fillTemplate(template, title, material)
     : isLetter
       ? writeLetter(title, material, question.text, context.user.givenName)
       : writeDocument(title, material);
@@ -102,7 +104,7 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
       : undefined;
   const isEmpty = !goal && news.length === 0;
   const outline = isEmpty && findOutline(question.text, context.user.givenName);
-  if (outline && !payload.customTemplateContent) return outlineAnswer(outline);
+  if (outline && !template) return outlineAnswer(outline);
   return {
     text: isEmpty
       ? subject
