@@ -20,8 +20,8 @@ export const prose = style({
 
 const within = (selector: string) => `${prose} ${selector}`;
 
-/** The editor writes a block of code as an element of its own, without one around it. */
-const codeOfEditor = 'code[spellcheck]';
+/** The editor writes a block of code without a `pre` around it. Code within a line is a text to it. */
+export const codeOfEditor = 'code[spellcheck]:not([data-lexical-text])';
 
 // It weighs no more than the others, whose margins are changed below and elsewhere.
 const block = `:is(p, ul, ol, blockquote, pre, :where(${codeOfEditor}), table, figure, hr)`;

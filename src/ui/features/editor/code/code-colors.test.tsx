@@ -34,3 +34,9 @@ test('code of a language that nobody knows stays as it is', async () => {
   await expect.poll(() => got.at(-1)).toBe('```klingon\nif a https://example.com\n```');
   expect(text.querySelector('a')).toBeNull();
 });
+
+test('code within a line stays there', async () => {
+  const { text } = await openEditor('Run `npm start` first.');
+  const code = text.querySelector('p code');
+  expect(code && getComputedStyle(code).display).toBe('inline');
+});

@@ -1,5 +1,6 @@
 import type { LexicalEditor } from 'lexical';
 import { $getRoot } from 'lexical';
+import { codeOfEditor } from '#ui/design/prose/prose.css.ts';
 import * as editorStyles from '../markdown-editor/markdown-editor.css.ts';
 
 /** The draft as other programs take it: without controls, classes and the widths of columns. */
@@ -12,7 +13,16 @@ export function toHtml(editor: LexicalEditor): string {
     while (frame.parentElement && frame.parentElement !== copy) frame = frame.parentElement;
     frame.replaceWith(table);
   }
-  for (const code of copy.querySelectorAll('code[spellcheck]')) {
+  // The editor has lists below an item in one of their own, which others would give a dot.
+  for (const list of copy.querySelectorAll('li > :is(ul, ol):only-child')) {
+    const { parentElement: own } = list;
+    own?.previousElementSibling?.append(list);
+    if (!own?.hasChildNodes()) own?.remove();
+  }
+  for (const task of copy.querySelectorAll('li[role="checkbox"]')) {
+    task.prepend(task.ariaChecked === 'true' ? '☑ ' : '☐ ');
+  }
+  for (const code of copy.querySelectorAll(codeOfEditor)) {
     for (const lineBreak of code.querySelectorAll('br')) lineBreak.replaceWith('\n');
     const block = document.createElement('pre');
     block.append(document.createElement('code'));

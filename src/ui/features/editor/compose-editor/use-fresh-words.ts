@@ -17,6 +17,7 @@ export function useFreshWords(
   /** As it was before the answer began. Nobody knows what comes before an answer that is under way. */
   const known = useRef(isBusy ? '' : markdown);
   const wasBusy = useRef(false);
+  const timer = useRef<number>(undefined);
   useEffect(() => {
     const text = page.current?.querySelector('[data-lexical-editor]');
     if (isBusy || !text) {
@@ -26,7 +27,8 @@ export function useFreshWords(
     if (wasBusy.current && known.current.trim()) {
       const ranges = findFreshRanges(text, known.current);
       CSS.highlights.set(freshWords, new Highlight(...ranges));
-      setTimeout(() => CSS.highlights.delete(freshWords), shownMs);
+      window.clearTimeout(timer.current);
+      timer.current = window.setTimeout(() => CSS.highlights.delete(freshWords), shownMs);
     }
     wasBusy.current = false;
     known.current = markdown;

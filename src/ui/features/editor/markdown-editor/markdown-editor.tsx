@@ -16,6 +16,7 @@ import { type JSX, memo, type ReactNode, type Ref, useMemo } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
+import { PastePlugin } from '../clipboard/paste-plugin.tsx';
 import { CodeColorsPlugin } from '../code/code-colors-plugin.tsx';
 import { linkMatchers } from '../markdown/auto-links.ts';
 import { isSafeLink } from '../markdown/safe-link.ts';
@@ -166,6 +167,7 @@ const MarkdownPlugins = memo(function MarkdownPlugins({
       <AutoLinkPlugin matchers={linkMatchers} />
       {isClickableLinks && <ClickableLinkPlugin />}
       <MarkdownShortcutPlugin transformers={transformers} />
+      <PastePlugin transformers={transformers} />
       <TableHoverActionsPlugin />
       <CellResizerPlugin />
       <TablePlugin {...tables} />

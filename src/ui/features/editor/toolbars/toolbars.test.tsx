@@ -143,12 +143,18 @@ test('formats are offered again after an answer that came while the user was in 
 });
 
 test('a copy has the formats for those who know them, and no widths', async () => {
-  await openPane('# Plan\n\n```js\nlet a;\n\tb;\n```\n\n| {w=80}**a** | {w=90}b |');
+  const list = '- one `x`\n    - [x] deep';
+  await openPane(
+    `# Plan\n\n${list}\n\n\`\`\`js\nlet a;\n\tb;\n\`\`\`\n\n| {w=80}**a** | {w=90}b |`,
+  );
   await press('Copy');
   await expect.poll(() => copied).toHaveLength(1);
   const [[text, html] = []] = copied;
-  expect(text).toBe('# Plan\n\n```js\nlet a;\n\tb;\n```\n\n| **a** | b |');
+  expect(text).toBe(`# Plan\n\n${list}\n\n\`\`\`js\nlet a;\n\tb;\n\`\`\`\n\n| **a** | b |`);
   const copy = new DOMParser().parseFromString(html ?? '', 'text/html');
+  expect(copy.querySelectorAll('body > ul > li')).toHaveLength(1);
+  expect(copy.querySelector('li > code')?.textContent).toBe('x');
+  expect(copy.querySelector('li li')?.textContent).toBe('☑ deep');
   expect(copy.querySelector('table strong')?.textContent).toBe('a');
   expect(copy.querySelector('pre')?.innerHTML).toBe('<code>let a;\n\tb;</code>');
   expect(copy.querySelector('button, [class], [style]')).toBeNull();

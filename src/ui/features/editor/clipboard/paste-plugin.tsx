@@ -1,0 +1,67 @@
+import { $isCodeNode } from '@lexical/code';
+import { LinkNode } from '@lexical/link';
+import { $generateNodesFromMarkdownString, type Transformer } from '@lexical/markdown';
+import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
+import { $findMatchingParent, mergeRegister } from '@lexical/utils';
+import {
+  $getSelection,
+  $insertNodes,
+  $isRangeSelection,
+  COMMAND_PRIORITY_LOW,
+  type LexicalEditor,
+  PASTE_COMMAND,
+} from 'lexical';
+import { useEffect } from 'react';
+import { isSafeLink } from '../markdown/safe-link.ts';
+import { readOfficeLists } from './office-lists.ts';
+
+/** Signs that nobody writes but for their meaning: headings, lists, code, tables, strong words, links. */
+const markdownSigns =
+  /^(?:#{1,6} |\s*(?:[-*+]|\d{1,3}\.) |```|\|(?: *:?-{3,}:? *\|)+ *$)|\*\*\S[^*\n]*\*\*|\]\(https?:/m;
+
+/** Takes what the library doesn't know: lists of office programs, and markdown that comes as a text. */
+export function PastePlugin({ transformers }: { transformers: Transformer[] }) {
+  const [editor] = useLexicalComposerContext();
+  useEffect(
+    () =>
+      mergeRegister(
+        editor.registerCommand(
+          PASTE_COMMAND,
+          (event) => event instanceof ClipboardEvent && $paste(event, editor, transformers),
+          COMMAND_PRIORITY_LOW,
+        ),
+        // They come with pages, too. Their text stays.
+        editor.registerNodeTransform(LinkNode, (link) => {
+          if (isSafeLink(link.getURL())) return;
+          for (const child of link.getChildren()) link.insertBefore(child);
+          link.remove();
+        }),
+      ),
+    [editor, transformers],
+  );
+  return null;
+}
+
+/** Leaves everything else to the library. */
+function $paste(event: ClipboardEvent, editor: LexicalEditor, transformers: Transformer[]) {
+  const { clipboardData: data } = event;
+  const selection = $getSelection();
+  if (!data || !$isRangeSelection(selection)) return false;
+  // Code is taken letter by letter.
+  if ($findMatchingParent(selection.anchor.getNode(), $isCodeNode)) return false;
+  const html = data.getData('text/html');
+  const text = data.getData('text/plain');
+  if (html) {
+    const readable = readOfficeLists(html);
+    if (readable === undefined) return false;
+    event.preventDefault();
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text/html', readable);
+    clipboardData.setData('text/plain', text);
+    return editor.dispatchCommand(PASTE_COMMAND, new ClipboardEvent('paste', { clipboardData }));
+  }
+  if (!markdownSigns.test(text)) return false;
+  event.preventDefault();
+  $insertNodes($generateNodesFromMarkdownString(text, transformers));
+  return true;
+}
