@@ -155,7 +155,7 @@ interface QuestionProps {
   children: ReactNode;
 }
 
-/** Takes the keyboard once, so that it is read aloud. What is typed then belongs to the field. */
+/** Takes the keyboard once, so that it is read aloud. What is typed here belongs to the field. */
 function Question({ text, labelId, onType, children }: QuestionProps) {
   const ref = useRef<HTMLFieldSetElement>(null);
   useEffect(() => ref.current?.focus(), []);
@@ -167,7 +167,10 @@ function Question({ text, labelId, onType, children }: QuestionProps) {
       className={styles.question}
       onKeyDown={({ key, ctrlKey, metaKey, altKey, target, currentTarget }) => {
         const isText = key.length === 1 && !ctrlKey && !metaKey && !altKey;
-        if (isText && target === currentTarget) onType();
+        // Dialogs that are opened here have fields of their own.
+        const isHere = target instanceof Node && currentTarget.contains(target);
+        // The space bar presses a chip; letters mean nothing to it.
+        if (isText && isHere && (key !== ' ' || target === currentTarget)) onType();
       }}
     >
       {text && <legend className={styles.questionText}>{text}</legend>}
