@@ -16,7 +16,7 @@ const hasDisplay = process.platform !== 'linux' || Boolean(process.env.DISPLAY);
 /**
  * What each command runs, and what has to be there before.
  *
- * @type {Record<string, { script?: string, needs?: 'desktop' | 'headless' | 'test', build?: true }>}
+ * @type {Record<string, { script?: string, needs?: 'desktop' | 'headless' | 'test' | 'pictures', build?: true }>}
  */
 const commands = {
   start: {
@@ -30,7 +30,7 @@ const commands = {
   build: { build: true },
   check: { script: 'scripts/check.ts' },
   gallery: { script: 'scripts/gallery.ts' },
-  look: { script: 'scripts/look.ts', needs: 'test' },
+  look: { script: 'scripts/look.ts', needs: 'pictures' },
   generate: { script: 'scripts/generate.ts' },
 };
 

@@ -19,11 +19,17 @@ const packages = {
 
 /** @typedef {keyof typeof packages} SystemPackage */
 
-/** @type {Record<'desktop' | 'headless' | 'test', SystemPackage[]>} */
+/** @type {SystemPackage[]} */
+const fonts = ['fonts-noto-cjk', 'fonts-noto-color-emoji'];
+/** @type {SystemPackage[]} */
+const testDesktop = ['dbus', 'openbox', 'xdg-utils', 'xdotool', 'xvfb', 'zenity'];
+
+/** @type {Record<'desktop' | 'headless' | 'test' | 'pictures', SystemPackage[]>} */
 const needs = {
-  desktop: ['chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji', 'xdg-utils'],
-  headless: ['chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji'],
-  test: ['chromium', 'dbus', 'openbox', 'xdg-utils', 'xdotool', 'xvfb', 'zenity'],
+  desktop: ['chromium', ...fonts, 'xdg-utils'],
+  headless: ['chromium', ...fonts],
+  test: ['chromium', ...testDesktop],
+  pictures: ['chromium', ...fonts, ...testDesktop],
 };
 
 /**
@@ -43,7 +49,7 @@ export async function provideSystemPackages(purpose) {
   if (wanting.length === 0) return;
 
   const message = `Missing on this machine: ${wanting.join(', ')}. ${howToGet(wanting)}`;
-  if (purpose === 'test' || wanting.includes('chromium')) throw new Error(message);
+  if (wanting.includes('chromium') || !['desktop', 'headless'].includes(purpose)) throw new Error(message);
   console.warn(message);
 }
 
