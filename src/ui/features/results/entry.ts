@@ -70,6 +70,7 @@ export {
   browserHistoryConnectorId,
   FilterIcon,
   type FilterIconProps,
+  localFileConnectorId,
 } from './icons/filter-icon.tsx';
 export { ResultIcon, type ResultIconProps } from './icons/result-icon.tsx';
 export { SearchResultIcon, type SearchResultIconProps } from './icons/search-result-icon.tsx';

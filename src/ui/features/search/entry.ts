@@ -2,12 +2,6 @@
  * The full search and its page: what other features use of it.
  */
 
-/** New apps are still being read. */
-export {
-  ConnectionSyncBanner,
-  type ConnectionSyncBannerProps,
-} from './sync-banner/connection-sync-banner.tsx';
-
 // Pictures and films
 
 export { useOnVisible } from './media/use-on-visible.ts';

@@ -1,7 +1,14 @@
+import { useAtomValue } from 'jotai';
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Title } from '#ui/design/text/title.tsx';
 import { TypewriterText } from '#ui/design/typewriter-text/typewriter-text.tsx';
+import {
+  chatForwardTooltips,
+  smartChipsTourEligibleAtom,
+  smartChipsTourStartedAtom,
+} from '#ui/features/chips/entry.ts';
+import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { CrashBoundary } from '#ui/shell/crash-boundary.tsx';
 import { AgentsLanding } from '#ui/shell/page-layout/agents-landing.tsx';
@@ -39,8 +46,17 @@ export function StartPage() {
         <AgentsLanding />
         <Stacks />
       </div>
+      <SyncBanner />
     </div>
   );
+}
+
+/** It waits for what explains the page. */
+function SyncBanner() {
+  const hasTourStarted = useAtomValue(smartChipsTourStartedAtom);
+  const isTourToCome = useAtomValue(smartChipsTourEligibleAtom) && !hasTourStarted;
+  const hasHints = useAtomValue(chatForwardTooltips.areShownAtom);
+  return !isTourToCome && !hasHints && <ConnectionSyncBanner />;
 }
 
 function Stacks() {

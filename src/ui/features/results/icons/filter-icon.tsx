@@ -1,5 +1,5 @@
 import type { SearchFilter } from '#api/search-filter.ts';
-import { Clock, Document, Filter, Monitor } from '#ui/design/icons/glyphs.ts';
+import { Clock, Document, Filter, Folder, Monitor } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
 import { PersonAvatar } from '../people/person-avatar.tsx';
@@ -7,6 +7,8 @@ import { ConnectorIcon } from './connector-icon.tsx';
 
 /** Under which visited pages stand among the apps that a search can be narrowed to. */
 export const browserHistoryConnectorId = 'browser_history';
+/** The files of this machine among them. */
+export const localFileConnectorId = 'vesk_desktop_local_file';
 
 export interface FilterIconProps {
   filter: SearchFilter;
@@ -22,6 +24,7 @@ export function FilterIcon({ filter, size = 24 }: FilterIconProps) {
     case 'connector': {
       const { connectorId, iconLightSrc, iconDarkSrc } = filter.parameters;
       if (connectorId === browserHistoryConnectorId) return <UIIcon src={Monitor} {...glyph} />;
+      if (connectorId === localFileConnectorId) return <UIIcon src={Folder} {...glyph} />;
       const iconUrl = (isDark && iconDarkSrc) || iconLightSrc;
       return <ConnectorIcon connectorName={connectorId} iconUrl={iconUrl} size={size} />;
     }

@@ -1,4 +1,5 @@
 import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
 import { Checkbox } from '#ui/design/checkbox/checkbox.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { FilterIcon } from '#ui/features/results/entry.ts';
@@ -26,7 +27,7 @@ export function AppFilterChip({ options, pageFilters, onOpen }: AppFilterChipPro
   if (options.apps.length + options.browserHistory.length === 0) return null;
   return (
     <Menu.Wrapper closeOnSelection={false} onToggle={({ isOpen }) => isOpen && onOpen()}>
-      {({ getTriggerProps, getContentProps }) => (
+      {({ getTriggerProps, getContentProps, closeMenu }) => (
         <>
           <FilterChip
             {...getTriggerProps()}
@@ -46,7 +47,7 @@ export function AppFilterChip({ options, pageFilters, onOpen }: AppFilterChipPro
             )}
           </FilterChip>
           <Menu.Content {...getContentProps()} placement="bottom-end" minWidth={240}>
-            <AppFilterMenu options={options} pageFilters={pageFilters} />
+            <AppFilterMenu {...{ options, pageFilters }} closeMenu={() => closeMenu()} />
           </Menu.Content>
         </>
       )}
@@ -54,8 +55,12 @@ export function AppFilterChip({ options, pageFilters, onOpen }: AppFilterChipPro
   );
 }
 
+export interface AppFilterMenuProps extends AppFilterProps {
+  closeMenu: () => void;
+}
+
 /** For any menu. */
-export function AppFilterMenu({ options, pageFilters }: AppFilterProps) {
+export function AppFilterMenu({ options, pageFilters, closeMenu }: AppFilterMenuProps) {
   const { t } = useTranslation();
   const { connectors, toggleConnector, clearConnectors } = pageFilters;
   const renderOption = (filter: FilterOf<'connector'>) => {
@@ -74,15 +79,31 @@ export function AppFilterMenu({ options, pageFilters }: AppFilterProps) {
       </Menu.ActionItem>
     );
   };
+  // Beside the name, where it moves none of the rows that are being ticked.
+  const label = (
+    <span className={styles.appsLabel}>
+      {t('filter_by')}
+      {connectors.length > 0 && (
+        <Button
+          variant="transparent"
+          size="small"
+          className={styles.deselect}
+          onClick={() => {
+            closeMenu();
+            clearConnectors();
+          }}
+        >
+          {t('deselect_all')}
+        </Button>
+      )}
+    </span>
+  );
   return (
     <>
-      {connectors.length > 0 && (
-        <Menu.Segment>
-          <Menu.ActionItem onClick={clearConnectors}>{t('deselect_all')}</Menu.ActionItem>
-        </Menu.Segment>
-      )}
       {options.apps.length > 0 && (
-        <Menu.Segment withLabel={t('filter_by')}>{options.apps.map(renderOption)}</Menu.Segment>
+        <Menu.Segment withLabel={label} aria-labelledby={undefined} aria-label={t('filter_by')}>
+          {options.apps.map(renderOption)}
+        </Menu.Segment>
       )}
       {options.browserHistory.length > 0 && (
         <Menu.Segment withLabel={t('browser_history_filter_title')}>

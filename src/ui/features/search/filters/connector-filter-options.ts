@@ -3,11 +3,8 @@ import type { ConnectorRecord } from '#api/records/connection.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { connectionToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
-import { browserHistoryConnectorId } from '#ui/features/results/entry.ts';
+import { browserHistoryConnectorId, localFileConnectorId } from '#ui/features/results/entry.ts';
 import type { FilterOf } from './use-page-filters.ts';
-
-/** As the files of this machine are called among the apps. */
-const localFileId = 'vesk_desktop_local_file';
 
 export interface ConnectorFilterOptions {
   apps: readonly FilterOf<'connector'>[];
@@ -23,9 +20,12 @@ export function useConnectorFilterOptions(
   const { connections } = useConnectors();
   return useMemo(() => {
     const localFiles: FilterOf<'connector'> = {
-      id: localFileId,
+      id: localFileConnectorId,
       type: 'connector',
-      parameters: { connectorId: localFileId, displayName: t('local_file_filter_display_name') },
+      parameters: {
+        connectorId: localFileConnectorId,
+        displayName: t('local_file_filter_display_name'),
+      },
     };
     const filters = [
       ...connections.flatMap((connection) => connectionToFilter(connection) ?? []),

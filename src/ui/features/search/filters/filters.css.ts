@@ -29,6 +29,15 @@ export const chosenApps = style({
 
 export const chosenPerson = chosenApps;
 
+export const appsLabel = style({
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'space-between',
+});
+
+/** Higher than the line that it stands in. */
+export const deselect = style({ margin: '-8px -8px -8px 0' });
+
 export const chosenName = style({
   maxWidth: 120,
   overflow: 'hidden',

@@ -61,7 +61,10 @@ export function FoldedFilters({
             </FilterChip>
             <Menu.Content {...getContentProps()} placement="bottom-end" minWidth={200}>
               <Menu.Segment>
-                {submenu(t('filter_by_app'), <AppFilterMenu {...{ options, pageFilters }} />)}
+                {submenu(
+                  t('filter_by_app'),
+                  <AppFilterMenu {...{ options, pageFilters }} closeMenu={close} />,
+                )}
                 {hasChannels &&
                   submenu(
                     t('channel_filter_chip_placeholder'),

@@ -153,10 +153,11 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
         />
       ) : (
         <>
-          <AppFilterChip {...{ options, pageFilters }} onOpen={() => onOpen('connector')} />
+          {/* It comes and goes with the apps, whose menu stays where it is while they are ticked. */}
           {hasChannels(pageFilters.filters) && (
             <ChannelFilterChip pageFilters={pageFilters} onOpen={() => onOpen('channel')} />
           )}
+          <AppFilterChip {...{ options, pageFilters }} onOpen={() => onOpen('connector')} />
           <ChoiceChip
             aria-label={t('filter_bar_last_updated_dropdown_label')}
             isSelected={pageFilters.lastUpdated !== undefined}

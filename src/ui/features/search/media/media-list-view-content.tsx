@@ -69,26 +69,25 @@ export function MediaListViewContent({
       <div className={styles.facts}>
         {facts.map((fact, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: each kind has its place
-          <span key={index} className={styles.fact}>
-            {index > 0 && '•'}
+          <span key={index} className={styles.separatedFact}>
             {fact}
           </span>
         ))}
       </div>
-      {hasChapters ? (
-        <>
-          <MatchingChaptersSummary
-            chapters={episodeChapters}
-            hoveredChapterIndex={hoveredChapterIndex}
-            onChapterDetailClick={({ startTime }) => onChapterOpen(startTime)}
-          />
-          <TranscriptMatchesSummary
-            result={result}
-            sortedHighlights={highlights}
-            onHighlightClick={openHighlight}
-            showFallbackTranscript={episodeChapters.length === 0}
-          />
-        </>
+      {hasChapters && (
+        <MatchingChaptersSummary
+          chapters={episodeChapters}
+          hoveredChapterIndex={hoveredChapterIndex}
+          onChapterDetailClick={({ startTime }) => onChapterOpen(startTime)}
+        />
+      )}
+      {hasChapters || highlights.length === 0 ? (
+        <TranscriptMatchesSummary
+          result={result}
+          sortedHighlights={highlights}
+          onHighlightClick={openHighlight}
+          showFallbackTranscript={episodeChapters.length === 0}
+        />
       ) : (
         highlights
           .slice(0, shownHighlights)

@@ -166,6 +166,11 @@ export const fact = style({
   lineHeight: Type.Lineheight['Text Small'],
 });
 
+export const separatedFact = style([
+  fact,
+  { selectors: { '&:not(:first-child)::before': { content: '•' } } },
+]);
+
 export const duplicates = style({ alignSelf: 'flex-start' });
 
 export const duplicateList = style({ margin: 0, padding: 0, listStyle: 'none' });

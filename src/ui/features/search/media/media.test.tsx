@@ -8,7 +8,10 @@ import {
   provideSearchServices,
 } from '../testing/open-results-page.tsx';
 
-const { others, searches } = provideSearchServices(['vesk_2026_01_20_episodic_video_summaries']);
+const { others, searches, opened } = provideSearchServices([
+  'vesk_2026_01_20_episodic_video_summaries',
+  'vesk_2026_05_11_group_similar_images',
+]);
 const dot = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
 others.provide('hvk-api', {
   fetchMultimediaPreview: async () => dot,
@@ -27,12 +30,18 @@ others.provide('transcripts', {
     { startTimeSeconds: 65, endTimeSeconds: 70, text: 'This is our plan', source: 'nzq' },
   ],
 });
-afterEach(() => searchDriver.stop());
+afterEach(() => {
+  searchDriver.stop();
+  searches.length = 0;
+});
+
+const mediaPage = (type: string) => {
+  const filters = [{ id: type, type: 'contentType', parameters: { key: type } }];
+  return `/search_results?q=plan&filters=${encodeURIComponent(JSON.stringify(filters))}`;
+};
 
 it('pictures and films open large, with what is said in them beside it', async () => {
-  const filters = [{ id: 'video', type: 'contentType', parameters: { key: 'video' } }];
-  const address = `/search_results?q=plan&filters=${encodeURIComponent(JSON.stringify(filters))}`;
-  const { screen } = await openResultsPage(address);
+  const { screen } = await openResultsPage(mediaPage('video'));
   await expect.poll(() => searches.length).toBe(1);
   const previewUrl = 'https://previews.example/1';
   searches[0]?.batches.next(
@@ -56,4 +65,19 @@ it('pictures and films open large, with what is said in them beside it', async (
   await expect.element(dialog.getByText('1 of 2')).toBeVisible();
   await userEvent.keyboard('{Escape}');
   await expect.element(dialog).not.toBeInTheDocument();
+});
+
+it('a picture tells of others that look the same, each once and never of itself', async () => {
+  const { screen } = await openResultsPage(mediaPage('image'));
+  await expect.poll(() => searches.length).toBe(1);
+  const picture = foundResult('Site.png', { fileTypeInfo: { id: 'image' } });
+  const copy = { uuid: 'copy', title: 'Copy.png', url: 'https://docs.example/copy' };
+  const itself = { ...copy, uuid: 'itself', url: picture.url ?? '' };
+  const relatedDocuments = [itself, copy, { ...copy, uuid: 'again' }].map((document) => {
+    return { ...document, connectorInfo: null };
+  });
+  searches[0]?.batches.next(foundBatch([{ ...picture, relatedDocuments }]));
+  await screen.getByRole('button', { name: '1 potential duplicate' }).click();
+  await screen.getByRole('button', { name: /Copy.png/ }).click();
+  await expect.poll(() => opened).toEqual([copy.url]);
 });

@@ -40,9 +40,11 @@ export function PotentialDuplicatesMenu({
   const [isNear, setIsNear] = useState(false);
   const approach = useCallback(() => setIsNear(true), []);
   useOnVisible(ref, approach, { threshold: 0, rootMargin: '240px' });
-  const urls = relatedDocuments.flatMap(({ url }) => url || []);
-  const { data: previews } = useLinkPreviews(urls, isNear);
-  const label = t('multimedia_potential_duplicate_count', { count: relatedDocuments.length });
+  const documents = withoutRepeats(relatedDocuments, result.url);
+  const urls = [result, ...documents].flatMap(({ url }) => url || []);
+  const { data: previews = {} } = useLinkPreviews(urls, isNear);
+  if (documents.length === 0) return null;
+  const label = t('multimedia_potential_duplicate_count', { count: documents.length });
 
   return (
     <Popover
@@ -80,16 +82,18 @@ export function PotentialDuplicatesMenu({
             <PotentialDuplicateRow
               result={result}
               time={result.providerUpdateAtMs}
-              thumbnailUrl={allowedPreview(result.previewUrl)}
+              thumbnailUrl={
+                allowedPreview(result.previewUrl) ?? allowedPreview(previews[result.url ?? ''])
+              }
               badge={<Badge>{t('multimedia_current_image_badge')}</Badge>}
               onClick={onCurrentResultClick}
             />
-            {relatedDocuments.map((document) => (
+            {documents.map((document) => (
               <PotentialDuplicateRow
                 key={document.uuid}
                 result={toMinimalResult(document)}
                 time={document.providerUpdatedAtMs}
-                thumbnailUrl={allowedPreview(previews?.[document.url])}
+                thumbnailUrl={allowedPreview(previews[document.url])}
                 onClick={() => void openResult(toMinimalResult(document))}
               />
             ))}
@@ -146,6 +150,15 @@ function PotentialDuplicateRow({
       </StylelessButton>
     </li>
   );
+}
+
+/** What stands at one address is one document, and the picture is no duplicate of itself. */
+function withoutRepeats(
+  documents: readonly RelatedDocument[],
+  ownUrl: string | null | undefined,
+): RelatedDocument[] {
+  const known = new Set([ownUrl]);
+  return documents.filter(({ url }) => !url || (!known.has(url) && known.add(url)));
 }
 
 /** Where the pictures of links are. */

@@ -7,11 +7,10 @@ const noSegments: readonly Transcript[] = [];
 
 /** All that is said in a film or a recording. */
 export function useResultTranscript({ uuid, fileTypeInfo }: PageResult) {
-  const hasTranscriptFeature = fileTypeInfo?.id === 'video' || fileTypeInfo?.id === 'audio';
   const { data, isLoading, isError, refetch } = useQuery({
     queryKey: ['resultTranscript', uuid],
     queryFn: () => getp('transcripts').fetchTranscriptFromNzq(uuid),
-    enabled: hasTranscriptFeature,
+    enabled: fileTypeInfo?.id === 'video' || fileTypeInfo?.id === 'audio',
   });
-  return { transcript: data ?? noSegments, hasTranscriptFeature, isLoading, isError, refetch };
+  return { transcript: data ?? noSegments, isLoading, isError, refetch };
 }

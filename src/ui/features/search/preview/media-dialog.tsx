@@ -1,14 +1,17 @@
 import { useQuery } from '@tanstack/react-query';
-import { useRef } from 'react';
+import { PanelRightClose, PanelRightOpen } from 'lucide-react';
+import { useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ChevronLeft, ChevronRight, Close } from '#ui/design/icons/component-glyphs.ts';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { External } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { HighlightedTitle, usePreviewThumbnail } from '#ui/features/results/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import { isVideoResult } from '../scrubber/use-scrubber-thumbs.ts';
@@ -23,11 +26,15 @@ export interface MediaDialogProps {
   onSummarize?: ((result: PageResult) => void) | undefined;
 }
 
+const Collapse = createGlyph(PanelRightClose);
+const Expand = createGlyph(PanelRightOpen);
+
 /** A picture or a film, large, with what is known of it. The arrow keys lead to the next. */
 export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
   const { t } = useTranslation();
   const preview = useMultimediaSearchResult();
   const { result, query, pagination = [], isOpen, setIsOpen, historyLength } = preview;
+  const [hasDetails, setHasDetails] = useState(true);
   if (!isOpen || !result) return null;
   const place = pagination.findIndex(({ uuid }) => uuid === result.uuid);
   const close = () => {
@@ -84,13 +91,23 @@ export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
           <UIIcon src={External} size="small" />
           {t('open_file')}
         </Button>
+        <Tooltip title={t(hasDetails ? 'collapse' : 'details')} ariaDescription="">
+          <IconButton
+            variant="borderless"
+            aria-label={t('details')}
+            aria-expanded={hasDetails}
+            onClick={() => setHasDetails(!hasDetails)}
+          >
+            <UIIcon src={hasDetails ? Collapse : Expand} size="small" />
+          </IconButton>
+        </Tooltip>
         <IconButton variant="borderless" aria-label={t('close')} onClick={close}>
           <UIIcon src={Close} size="small" />
         </IconButton>
       </header>
       <div className={styles.dialogBody}>
         <MediaView key={result.uuid} result={result} />
-        <MediaSidePanel result={result} onSummarize={onSummarize} />
+        {hasDetails && <MediaSidePanel result={result} onSummarize={onSummarize} />}
       </div>
     </Modal>
   );

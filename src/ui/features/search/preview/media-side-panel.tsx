@@ -23,7 +23,13 @@ export function MediaSidePanel({ result, onSummarize }: MediaSidePanelProps) {
   const { openWithTranscriptTab, setOpenWithTranscriptTab } = useVideoTranscriptState();
   const spoken = useResultTranscript(result);
   const summaries = useEpisodeSummaries(result);
-  const hasTranscript = isVideoResult(result) && spoken.hasTranscriptFeature;
+  const isWaitingForChapters = summaries.isFetching && !summaries.isError && !spoken.isError;
+  const isLoading = spoken.isLoading || isWaitingForChapters;
+  const chapters = summaries.isError ? [] : (summaries.data ?? []);
+  // Films without a word have none.
+  const hasTranscript =
+    isVideoResult(result) &&
+    (isLoading || spoken.isError || spoken.transcript.length + chapters.length > 0);
   const [tab, setTab] = useState<'transcript' | 'info'>('info');
   const [isScrolled, setIsScrolled] = useState(false);
   const scrollerRef = useRef<HTMLDivElement>(null);
@@ -51,7 +57,6 @@ export function MediaSidePanel({ result, onSummarize }: MediaSidePanelProps) {
       {label}
     </Button>
   );
-  const isWaitingForChapters = summaries.isFetching && !summaries.isError && !spoken.isError;
   return (
     <aside className={styles.sidePanel} aria-label={t('details')}>
       <div className={styles.panelHead} data-is-scrolled={tab === 'transcript' && isScrolled}>
@@ -75,8 +80,8 @@ export function MediaSidePanel({ result, onSummarize }: MediaSidePanelProps) {
           <TranscriptView
             key={result.uuid}
             segments={spoken.transcript}
-            chapters={summaries.isError ? [] : (summaries.data ?? [])}
-            isLoading={spoken.isLoading || isWaitingForChapters}
+            chapters={chapters}
+            isLoading={isLoading}
             isError={spoken.isError}
             onRetry={() => void spoken.refetch()}
           />

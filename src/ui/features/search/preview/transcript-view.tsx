@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { Transcript } from '#services/transcripts/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -61,6 +61,8 @@ export function TranscriptView({
       listRef.current?.querySelector('[data-is-current]')?.scrollIntoView({ block: 'center' }),
     );
   };
+
+  useFollowFilm(listRef, currentVideoTime);
 
   const hasMatches = matches.length > 0;
   useEffect(() => {
@@ -145,6 +147,25 @@ export function TranscriptView({
       ))}
     </div>
   );
+}
+
+/** What is being said comes into view, unless the user has scrolled away from what was said before. */
+function useFollowFilm(listRef: RefObject<HTMLElement | null>, time: number): void {
+  const last = useRef<Element>(undefined);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the film moves the mark
+  useEffect(() => {
+    const active = listRef.current?.querySelector(`.${styles.segment}[data-is-active=true]`);
+    if (!active || active === last.current) return;
+    const isFollowing = !last.current || isInView(last.current);
+    last.current = active;
+    if (isFollowing) active.scrollIntoView({ block: 'nearest' });
+  }, [time, listRef]);
+}
+
+function isInView(element: Element): boolean {
+  const { top, bottom } = element.getBoundingClientRect();
+  const scroller = element.closest(`.${styles.panelBody}`)?.getBoundingClientRect();
+  return !scroller || (bottom > scroller.top && top < scroller.bottom);
 }
 
 function isAt(match: TranscriptMatch, place: Partial<TranscriptMatch>): boolean {

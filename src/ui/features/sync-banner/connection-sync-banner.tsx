@@ -59,7 +59,7 @@ export function ConnectionSyncBannerView({
   } else {
     icons = syncingConnections
       .slice(0, shownIcons)
-      .map((connection) => <AppIcon key={typeOf(connection)} connection={connection} />);
+      .map((connection) => <AppIcon key={connection.id_attributes?.id} connection={connection} />);
     const connectorName = first ? nameOf(first) : '';
     text =
       count === 1
