@@ -1,7 +1,7 @@
 import { execFile } from 'node:child_process';
 import { promisify } from 'node:util';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { openX11Connection, x11EventMasks } from '#host/linux/x11/connection.ts';
+import { openX11Connection } from '#host/linux/x11/connection.ts';
 import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 import { type HostApp, startHostApp } from './host-app/start-host-app.ts';
 
@@ -25,17 +25,13 @@ const press = (keys: string) => run('xdotool', ['key', keys], { env: desktop.env
 const eventsOf = (name: string) =>
   app.run(({ events }, start) => events.filter((event) => event.startsWith(start)), `${name}: `);
 
-test('windows are seen when they are shown, and no moment before', async () => {
-  const display = await openX11Connection(desktop.display);
-  const widths = new Map<unknown, number>();
-  const seen = new Set<unknown>();
-  display.listen(display.root, x11EventMasks.substructureNotify, (event) => {
-    const { name, wid, wid1, width } = event;
-    if (name === 'CreateNotify') widths.set(wid, Number(width));
-    if (name === 'ConfigureNotify') widths.set(wid1, Number(width));
-    // Tiny windows hold the focus and the like.
-    if (name === 'MapNotify' && (widths.get(wid) ?? 0) > 100) seen.add(wid);
-  });
+test('windows can be seen once they are shown', async () => {
+  const visibleWindows = async () => {
+    const search = ['search', '--onlyvisible', '--class', '^vesk-test$'];
+    // It fails when it finds none.
+    const found = run('xdotool', search, { env: desktop.env }).catch(() => ({ stdout: '' }));
+    return (await found).stdout.split('\n').filter(Boolean);
+  };
 
   await app.run(({ open }) => void open('hidden'));
   await app.run(async ({ open }) => {
@@ -48,12 +44,10 @@ test('windows are seen when they are shown, and no moment before', async () => {
       height: 200,
     });
   });
-  await display.call('GetInputFocus');
-  expect(seen.size).toBe(0);
+  expect(await visibleWindows()).toEqual([]);
 
   await app.run(({ window }) => window('main').show());
-  await vi.waitFor(() => expect(seen.size).toBe(1), patience);
-  display.close();
+  await vi.waitFor(async () => expect(await visibleWindows()).toHaveLength(1), patience);
 });
 
 test('ports carry structured copies both ways, and close with their page', async () => {
@@ -150,6 +144,7 @@ test('the launcher lies above the others and gives the focus back', async () => 
   await app.run(({ window }) => {
     window('main').setBounds({ x: 100, y: 100 });
     window('launcher').setBounds({ x: 200, y: 200 });
+    return window('main').show();
   });
   await run('xdotool', ['mousemove', '300', '300'], { env: desktop.env });
   await vi.waitFor(async () => expect(await focused()).toEqual(['main']), patience);

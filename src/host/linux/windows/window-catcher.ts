@@ -1,7 +1,7 @@
 import { type X11Connection, type X11Event, x11EventMasks } from '../x11/connection.ts';
 
 /**
- * Catches the browser's next window before it can be seen.
+ * Catches the next window of a process before it can be seen.
  *
  * The browser shows a new window some 40 ms after making it. In between we put it into a window of
  * ours that is never on screen. There the browser may show it; then we take it back, hidden.
@@ -12,26 +12,20 @@ export async function catchNextWindow(
   open: () => Promise<void>,
 ): Promise<number> {
   const { root } = connection;
-  const resources = await connection.extension('res');
+  const isFromProcess = await recognizeWindows(connection, processId);
   const holder = connection.allocateId();
   connection.send('CreateWindow', holder, root, -10, -10, 1, 1, 0, 0, 0, 0, {
     overrideRedirect: 1,
   });
 
   const { promise: caught, resolve, reject } = Promise.withResolvers<number>();
-  const isFromBrowser = async (window: number) => {
-    const [owner] = await resources.call('QueryClientIds', [{ client: window, mask: processIds }]);
-    return owner?.value[0] === processId;
-  };
   const endListening = connection.listen(root, x11EventMasks.substructureNotify, (event) => {
-    if (!isApplicationWindow(event)) return;
+    if (!isApplicationWindow(event) || !isFromProcess(event.wid)) return;
     const { wid: window } = event;
-    isFromBrowser(window)
-      .then((isOurs) => {
-        if (isOurs) resolve(window);
-      })
-      // It may be gone again.
-      .catch(() => undefined);
+    endListening();
+    nextMapping(connection, window).then(() => resolve(window));
+    // At once: on a busy machine a question to the server takes longer than there is time.
+    connection.send('ReparentWindow', window, holder, 0, 0);
   });
 
   const timeLimit = setTimeout(
@@ -43,9 +37,6 @@ export async function catchNextWindow(
     await connection.call('GetInputFocus');
     open().catch(reject);
     const window = await caught;
-    const shown = nextMapping(connection, window);
-    connection.send('ReparentWindow', window, holder, 0, 0);
-    await shown;
     connection.send('UnmapWindow', window);
     await connection.call('ReparentWindow', window, root, 0, 0);
     return window;
@@ -54,6 +45,24 @@ export async function catchNextWindow(
     endListening();
     connection.send('DestroyWindow', holder);
   }
+}
+
+/** Answers for each window whether the process has made it. */
+async function recognizeWindows(
+  connection: X11Connection,
+  processId: number,
+): Promise<(window: number) => boolean> {
+  const resources = await connection.extension('res');
+  const all = { client: 0, mask: processIds };
+  const [clients, owners] = await Promise.all([
+    resources.call('QueryClients'),
+    resources.call('QueryClientIds', [all]),
+  ]);
+  const own = new Set(owners.filter(({ value }) => value[0] === processId).map((id) => id.client));
+  // Whatever a client makes has its number in the upper bits.
+  const ranges = clients.filter(({ resourceBase }) => own.has(resourceBase));
+  return (window) =>
+    ranges.some(({ resourceBase, resourceMask }) => (window & ~resourceMask) === resourceBase);
 }
 
 const processIds = 2;

@@ -168,8 +168,11 @@ export interface WindowAttributes {
 export interface ExtensionRequests {
   /** Who owns a window. */
   res: {
+    /** Programs that are connected, with the numbers that theirs begin at. */
+    QueryClients(): { resourceBase: number; resourceMask: number }[];
+    /** `client` 0 asks for all, `mask` 2 for their process ids. */
     QueryClientIds(
-      specs: readonly { client: number /** 2 for the process id. */; mask: number }[],
+      specs: readonly { client: number; mask: number }[],
     ): { client: number; mask: number; value: number[] }[];
   };
   /** Monitors and their modes. */
