@@ -40,6 +40,9 @@ export interface TypeaheadConfig {
   demoContent?: readonly { uuid: string; url: string }[] | undefined;
 }
 
+/** Letters from which on the cloud is asked: fewer tell too little. */
+export const shortestCloudQuery = 3;
+
 /** A connection together with the app that it belongs to. */
 export type TypeaheadConnection = ConnectionRecord & { connector?: ConnectorRecord | undefined };
 

@@ -1,4 +1,5 @@
 import type { SearchFilter } from '#api/search-filter.ts';
+import { lastUpdatedRanges, timeRangeToFilter } from './filter-options.ts';
 import {
   type FilterKeyword,
   filterTokenValue,
@@ -29,11 +30,11 @@ export function filtersFromQuery(
     const type = filterTypeForKeyword(keyword);
     const means = (filter: SearchFilter) => isTypedAs(filter, value);
     const isOfType = (filter: SearchFilter) => filter.type === type && means(filter);
+    // Whoever mixes up the keywords still means the filter.
+    const offered = known.find(isOfType) ?? known.find(means);
     const filter =
       current.find(isOfType) ??
-      known.find(isOfType) ??
-      // Whoever mixes up the keywords still means the filter.
-      known.find(means) ??
+      (offered && countedFromNow(offered)) ??
       (keyword === 'from' && value ? personNamed(value) : undefined);
     if (!filter) return [];
     used.add(keyword);
@@ -44,6 +45,13 @@ export function filtersFromQuery(
 function isTypedAs(filter: SearchFilter, value: string): boolean {
   const typed = value.toLowerCase();
   return [filterTokenValue(filter), filter.id].some((text) => text.toLowerCase() === typed);
+}
+
+/** What is known may be days old, and "last 24 hours" would have ended then. */
+function countedFromNow(filter: SearchFilter): SearchFilter {
+  if (filter.type !== 'lastUpdated') return filter;
+  const range = lastUpdatedRanges().find(({ key }) => key === filter.id);
+  return range ? timeRangeToFilter(range) : filter;
 }
 
 function personNamed(value: string): SearchFilter {

@@ -1,7 +1,13 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { captureCrashReports } from '#runtime/storage/testing/capture-crash-reports.ts';
-import { connectionToFilter, contentTypeOptions, contentTypeToFilter } from './filter-options.ts';
+import {
+  connectionToFilter,
+  contentTypeOptions,
+  contentTypeToFilter,
+  lastUpdatedRanges,
+  timeRangeToFilter,
+} from './filter-options.ts';
 import { getFilterChipLabel } from './filter-texts.ts';
 import { filtersFromQuery } from './filters-from-query.ts';
 import {
@@ -72,6 +78,20 @@ test('a query names its filters', () => {
   expect(ids('from:')).toEqual([]);
   // Nothing is lost of what the user has chosen.
   expect(filtersFromQuery('from:ann@acme.example', [ann], known)).toEqual([ann]);
+});
+
+test('times are counted back from when they are typed', () => {
+  vi.useFakeTimers({ now: Date.parse('2027-01-01T10:00Z') });
+  const offered = lastUpdatedRanges().map(timeRangeToFilter);
+  const typedAt = Date.parse('2027-01-04T10:00Z');
+  vi.setSystemTime(typedAt);
+  const typed = filtersFromQuery('time:last-24-hours', [], offered);
+  const start = new Date(typedAt - 86_400_000);
+  expect(typed).toMatchObject([{ parameters: { start, end: new Date(typedAt) } }]);
+  // While it stands there the search stays the same.
+  vi.setSystemTime(typedAt + 1000);
+  expect(filtersFromQuery('time:last-24-hours plan', typed, offered)).toEqual(typed);
+  vi.useRealTimers();
 });
 
 test('suggestions follow what is typed', () => {

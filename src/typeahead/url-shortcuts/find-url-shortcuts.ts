@@ -45,23 +45,23 @@ function isBeingTyped(hotword: string, typed: string): boolean {
 }
 
 function toPayload(shortcut: UrlShortcut, query: string): UrlShortcutPayload {
-  const { getDefaultQuery, iconFiles, ...rest } = shortcut;
+  const { getDefaultQuery: _, iconFiles, ...rest } = shortcut;
   return {
     ...rest,
     ...(iconFiles && { icon: { lightUrl: iconUrl(iconFiles[0]), darkUrl: iconUrl(iconFiles[1]) } }),
     timestamp: Date.now(),
-    parameters: parametersFor(rest, query, getDefaultQuery?.()),
+    parameters: parametersFor(rest, query),
   };
 }
 
 function parametersFor(
   {
+    uuid,
     urlTemplate,
     hotwords,
     titleTemplate,
-  }: Pick<UrlShortcutPayload, 'urlTemplate' | 'hotwords' | 'titleTemplate'>,
+  }: Pick<UrlShortcutPayload, 'uuid' | 'urlTemplate' | 'hotwords' | 'titleTemplate'>,
   query: string,
-  defaultQuery = t('param'),
 ): UrlShortcutPayload['parameters'] {
   const [command = '', ...words] = query.split(' ').filter(Boolean);
   const activeHotword =
@@ -81,9 +81,14 @@ function parametersFor(
     title: {
       type: 'shortcut',
       template: titleTemplate,
-      query: matched && text ? text : defaultQuery,
+      query: matched && text ? text : defaultQueryOf(uuid),
     },
   };
+}
+
+/** Payloads travel between processes, and functions can't. */
+function defaultQueryOf(uuid: string): string {
+  return urlShortcuts.find((shortcut) => shortcut.uuid === uuid)?.getDefaultQuery?.() ?? t('param');
 }
 
 function matchedWords(urlTemplate: string, words: readonly string[]): string[] {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
-import { findUrlShortcuts } from './find-url-shortcuts.ts';
+import { findUrlShortcuts, retypeUrlShortcut } from './find-url-shortcuts.ts';
 import { urlShortcuts } from './shortcut-table.ts';
 import { applyUrlTemplate, countParameters } from './url-template.ts';
 
@@ -45,6 +45,15 @@ test('a command is offered while it is typed, to those who can use it', () => {
   expect(find('/jira').length).toBe(0);
   expect(find('/jira', { doRivizorer: true }).length).toBe(1);
   expect(urlShortcuts).toHaveLength(21);
+});
+
+test('a row that follows the typed text reads like a new one', () => {
+  for (const next of ['/new d', '/new doc', '/g cats']) {
+    const followed = find('/').flatMap((shortcut) => retypeUrlShortcut(shortcut, next) ?? []);
+    expect(followed.map(({ parameters }) => parameters)).toEqual(
+      find(next).map(({ parameters }) => parameters),
+    );
+  }
 });
 
 test('those used last come first', () => {

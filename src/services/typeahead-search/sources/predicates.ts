@@ -7,6 +7,7 @@ import {
   operatorToken,
   parseFilterInProgress,
 } from '#typeahead/search-filters/operators.ts';
+import { shortestCloudQuery } from '#typeahead/typeahead-config.ts';
 import type { SourceContext } from './source.ts';
 
 type Config = Pick<SourceContext, 'config'>;
@@ -46,9 +47,8 @@ export function isItemQuery(query: string, mode: Mode, context: Config): boolean
   );
 }
 
-/** The cloud is only asked for words that are long enough to tell something. */
 export function isLiveQuery(query: string, mode: Mode, context: Config): boolean {
-  return query.length >= 3 && isItemQuery(query, mode, context);
+  return query.length >= shortestCloudQuery && isItemQuery(query, mode, context);
 }
 
 /** Neither a command nor a filter, and not what the page was opened with. */

@@ -39,13 +39,7 @@ export {
   addLinkToStackAtom,
   type StackLink,
 } from './launch/add-link-to-stack.ts';
-export {
-  forceChatSubmitLabelAtom,
-  hoveredChipPromptAtom,
-  omniboxDisabledAtom,
-  omniboxHighlightAtom,
-  privacyBlurActiveAtom,
-} from './state/omnibox-state.ts';
+export { hoveredChipPromptAtom } from './state/omnibox-state.ts';
 
 // Parts of a page that fail by themselves
 

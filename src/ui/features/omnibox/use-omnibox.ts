@@ -18,7 +18,10 @@ import { EndReason, endReasonOf } from './analytics/end-reasons.ts';
 import { searchBarOpenEvent } from './analytics/omnibox-events.ts';
 import { useNewUserReports } from './analytics/use-new-user-reports.ts';
 import { useQueryIntentReport } from './analytics/use-query-intent-report.ts';
-import { useResultImpressionMetrics } from './analytics/use-result-impression-metrics.ts';
+import {
+  countRowAt,
+  useResultImpressionMetrics,
+} from './analytics/use-result-impression-metrics.ts';
 import { completeInline } from './field/complete-inline.ts';
 import type { OmniboxInput } from './field/omnibox-input.tsx';
 import { useOmniboxKeys } from './keyboard/use-omnibox-keys.ts';
@@ -83,17 +86,20 @@ export function useOmnibox({
     useAnalytics();
   const impressions = useResultImpressionMetrics();
 
+  const { createResult, isReading: hasPendingUploads = false } = attachments ?? {};
+  const sources = useAttachedSources(inputRef, attachments?.sources);
+  const hasAttachments = hasPendingUploads || sources.attachedSources.length > 0;
+
   const hasChatIntent = useCallback(
-    (query: string) => surface.hasKeystrokeIntent && isChatIntentQuery(query),
-    [surface.hasKeystrokeIntent],
+    // Nothing can be searched for with an attachment.
+    (query: string) => surface.hasKeystrokeIntent && (hasAttachments || isChatIntentQuery(query)),
+    [surface.hasKeystrokeIntent, hasAttachments],
   );
   const isChatIntent = hasChatIntent(text);
   const setChatIntent = useSetAtom(useOmniboxScope().keystrokeChatIntentAtom);
   useLayoutEffect(() => setChatIntent(isChatIntent), [setChatIntent, isChatIntent]);
   useQueryIntentReport(text, isChatIntent, surface.hasKeystrokeIntent);
 
-  const { createResult, isReading: hasPendingUploads = false } = attachments ?? {};
-  const sources = useAttachedSources(inputRef, attachments?.sources);
   const submitQuery = useSubmitQuery({ typeahead, surface, onRequestClose });
   const { launch, createContext } = useLaunch({
     typeahead,
@@ -130,6 +136,8 @@ export function useOmnibox({
   );
   const open = useCallback(
     (result: OmniboxResult, trigger: 'enter' | 'click') => {
+      // Before the list changes with what is opened.
+      countRowAt('launch', result.scoredResult, search.getState().rows);
       void result.launchResult?.(trigger);
       impressions.logTypeaheadResultLaunched(result.scoredResult);
       reportTaken(result);
@@ -141,6 +149,7 @@ export function useOmnibox({
       onRequestClose?.();
     },
     [
+      search,
       impressions,
       reportTaken,
       setIsOpen,
@@ -160,19 +169,22 @@ export function useOmnibox({
     [createContext, close, surface, setText],
   );
 
-  const [isSuppressed, setIsSuppressed] = useState(false);
+  const { chosenKey } = selection;
+  /** Of which row the user wants no completion. The others still have theirs. */
+  const [suppressed, setSuppressed] = useState<{ key: string | undefined }>();
   const inline = completeInline({
     text,
     row: selected?.scoredResult,
-    isSuppressed,
-    isRowVisited: selection.chosenKey !== undefined,
+    isSuppressed: suppressed !== undefined && suppressed.key === chosenKey,
+    isRowVisited: chosenKey !== undefined,
     hasPressEnterWording: surface.hasKeystrokeIntent,
   });
   const changeText = useCallback(
     (newText: string, isComposing = false) => {
       // Whoever deletes a letter doesn't want it back, and an input method loses what it composes
       // when the field changes below it.
-      setIsSuppressed(isComposing || newText.length < text.length);
+      const isUnwanted = isComposing || newText.length < text.length;
+      setSuppressed(isUnwanted ? { key: undefined } : undefined);
       if (!isOpen) setIsOpen(true);
       setText(newText);
     },
@@ -247,6 +259,7 @@ export function useOmnibox({
     setHoveredIndex,
     inline,
     sources,
+    hasAttachments,
     hasPendingUploads,
     changeText,
     openList,
@@ -257,9 +270,8 @@ export function useOmnibox({
     startChat,
     /** What Enter does with the typed text where no row is chosen, for a button. */
     send() {
-      const hasSources = sources.attachedSources.length > 0;
       const isQuestion = selected?.type === 'ask-user-query' || isSelectionFree(surface);
-      if (isQuestion || hasSources) startChat(text);
+      if (isQuestion || hasAttachments) startChat(text);
       else submitQuery(text);
     },
     handleKeys(event: React.KeyboardEvent) {
@@ -268,7 +280,7 @@ export function useOmnibox({
       if (event.key === 'Backspace' && isCompletionMarked) {
         // Only what was added goes.
         event.preventDefault();
-        setIsSuppressed(true);
+        setSuppressed({ key: chosenKey });
         return;
       }
       // Like a word before the text.
@@ -277,7 +289,17 @@ export function useOmnibox({
     },
     newWords: newWords?.text === text ? newWords : undefined,
     markNewWords,
-    onRowSeen: impressions.logTypeaheadResultShown,
+    onRowSeen(row: TypeaheadResult) {
+      impressions.logTypeaheadResultShown(row);
+      countRowAt('impression', row, rows);
+      typeahead.analytics.qepLogResultShown(row);
+      // Whoever goes through the rows is still searching.
+      if (document.visibilityState === 'visible') {
+        void searchSessionManager.extendOrCreateSession('scroll_typeahead', undefined, {
+          query: text,
+        });
+      }
+    },
   };
 }
 

@@ -1,12 +1,8 @@
-import { getDefaultStore, useAtomValue, useSetAtom } from 'jotai';
+import { getDefaultStore, useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useAttachedImage } from '#ui/features/image-search/entry.ts';
-import {
-  forceChatSubmitLabelAtom,
-  type Omnibox,
-  type OmniboxAttachments,
-} from '#ui/features/omnibox/entry.ts';
+import type { Omnibox, OmniboxAttachments } from '#ui/features/omnibox/entry.ts';
 import { AddSourceButton, AttachedSources, sourcesOf } from '#ui/features/sources/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import * as styles from './start-omnibox.css.ts';
@@ -35,12 +31,6 @@ export function StartAttachments({
     () => onChange({ sources, isReading, createResult }),
     [sources, isReading, createResult, onChange],
   );
-  // What is being read can only go along with a question.
-  const setOnlyChat = useSetAtom(forceChatSubmitLabelAtom);
-  useEffect(() => {
-    setOnlyChat(isReading);
-    return () => setOnlyChat(false);
-  }, [isReading, setOnlyChat]);
   const chat = {
     conversationId,
     conversation: undefined,

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { toPlainPreview } from '#chat-model/plain-preview.ts';
 import { t } from '#i18n/i18n.ts';
 import { daysSince } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -167,13 +168,4 @@ function formatRowTime(date: Date, language: string): string {
         ? day
         : { ...day, year: 'numeric' };
   return new Intl.DateTimeFormat(language, format).format(date);
-}
-
-/** Answers are markdown with marks of sources, which mean nothing here. */
-function toPlainPreview(preview: string): string {
-  return preview
-    .replace(/\[[^[\]\s]{1,64}\](?!\()|[*_`~]{2,3}|`|(?<=^|\s)(?:[-*+]|#{1,6}|>|\d+\.)(?=\s)/g, '')
-    .replace(/\[([^\]]*)\]\([^)]*\)/g, '$1')
-    .replace(/\s+/g, ' ')
-    .trim();
 }

@@ -7,6 +7,16 @@ import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 
 const metrics = createMetrics('search-results');
 
+/** Counts how far down the list people look, and where they find what they open. */
+export function countRowAt(
+  name: 'impression' | 'launch',
+  row: TypeaheadResult,
+  rows: readonly TypeaheadResult[],
+): void {
+  const position = 1 + rows.findIndex(({ type, uuid }) => type === row.type && uuid === row.uuid);
+  metrics.recordCountRemote(name, 1, { position, source: row.type });
+}
+
 /** Counts what is shown and what is opened of it, while somebody is signed in. */
 export function useResultImpressionMetrics({ isInternal = false } = {}) {
   const { surface, version } = useEnvironmentContext();

@@ -92,7 +92,13 @@ export const below = recipe({
   variants: {
     isMultiLine: {
       true: { inset: `${linePadding} 0`, whiteSpace: 'pre-wrap', overflowWrap: 'break-word' },
-      false: { inset: 0, display: 'flex', alignItems: 'center', whiteSpace: 'pre' },
+      false: {
+        inset: 0,
+        display: 'flex',
+        flexWrap: 'wrap',
+        alignItems: 'center',
+        whiteSpace: 'pre',
+      },
     },
   },
 });
@@ -120,3 +126,6 @@ export const callToAction = style({
   fontSize: Type.Size['Text Medium'],
   letterSpacing: 'normal',
 });
+
+/** In a field of one line: as high as that, so that the next one is out of sight. */
+export const onlyLine = style({ display: 'flex', alignItems: 'center', height: '100%' });

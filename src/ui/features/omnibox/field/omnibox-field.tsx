@@ -18,7 +18,6 @@ export interface OmniboxFieldProps {
   /** The text may have several lines: Shift and Enter begin a new one. */
   isMultiLine?: boolean;
   className?: string | undefined;
-  disabled?: boolean;
   /** Said after the text in place of what Enter does. */
   hint?: string | undefined;
 }
@@ -29,7 +28,6 @@ export function OmniboxField({
   placeholder,
   isMultiLine = false,
   className,
-  disabled,
   hint,
 }: OmniboxFieldProps) {
   const { t } = useTranslation();
@@ -43,6 +41,7 @@ export function OmniboxField({
     if (completion) inputRef.current?.setSelectionRange(text.length, shown.length);
   }, [inputRef, completion, text, shown]);
   const below = styles.below({ isMultiLine });
+  const onLine = isMultiLine ? undefined : styles.onlyLine;
 
   return (
     <div className={joinClasses(styles.field, className)}>
@@ -54,15 +53,16 @@ export function OmniboxField({
           inputRef={inputRef}
           isMultiLine={isMultiLine}
           isCovered={cover !== ''}
-          role="combobox"
+          // What has several lines is a text by itself, and a text neither opens nor closes.
+          {...(isMultiLine
+            ? { 'aria-haspopup': 'listbox' as const }
+            : { role: 'combobox', 'aria-expanded': isOpen })}
           aria-label={t('search')}
           aria-autocomplete="both"
-          aria-expanded={isOpen}
           aria-controls={listId}
           aria-activedescendant={selected && rowId(listId, selected)}
           autoComplete="off"
           spellCheck={false}
-          disabled={disabled}
           value={shown}
           // The letter that completes a completion changes nothing that React would call a change.
           onInput={({ currentTarget, nativeEvent }) => {
@@ -90,8 +90,10 @@ export function OmniboxField({
         )}
         {text && callToAction && text.length <= longestHintedText && (
           <span className={below} aria-hidden="true">
-            <span className={cover ? styles.cover : styles.spacer}>{cover || shown}</span>
-            <span className={styles.callToAction}>{callToAction}</span>
+            <span className={joinClasses(cover ? styles.cover : styles.spacer, onLine)}>
+              {cover || shown}
+            </span>
+            <span className={joinClasses(styles.callToAction, onLine)}>{callToAction}</span>
           </span>
         )}
       </span>

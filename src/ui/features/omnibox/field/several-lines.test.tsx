@@ -15,7 +15,7 @@ beforeEach(() => page.viewport(1120, 760));
 
 test('the arrows go through the lines of the text, then to the rows', async () => {
   const screen = await renderWithPages(<PageOmnibox />, '/');
-  const field = screen.getByRole('combobox');
+  const field = screen.getByRole('textbox');
   await field.click();
   const { height } = field.element().getBoundingClientRect();
   await userEvent.keyboard('one{Shift>}{Enter}{/Shift}two');

@@ -24,7 +24,6 @@ import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import { preselectRow } from '../selection/preselect-row.ts';
 import type { Selection } from '../selection/use-selection.ts';
-import { omniboxDisabledAtom } from '../state/omnibox-state.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { moveBetweenLines } from './move-between-lines.ts';
 
@@ -58,7 +57,6 @@ export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEve
   const { search, text, mode, isOpen, setText, analytics } = typeahead;
   const navigate = useNavigate();
   const { searchAttemptSessionManager, searchSessionManager } = useAnalytics();
-  const isDisabled = useAtomValue(omniboxDisabledAtom);
   const stacks = useAtomValue(addLinkToStackAtom);
   /** Enter was pressed, and it isn't known yet what that opens. */
   const isDeciding = useRef(false);
@@ -215,11 +213,8 @@ export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEve
       summarize: isOpen ? summarize : undefined,
       commitSearchIntent: hasIntents ? () => commitIntent('suggested-query') : undefined,
       commitChatIntent: hasIntents ? () => commitIntent('ask-user-query') : undefined,
-      // The caret of a disabled field still moves.
-      ...(!isDisabled && {
-        moveUp: isOpen ? () => move(-1) : undefined,
-        moveDown: () => move(1),
-      }),
+      moveUp: isOpen ? () => move(-1) : undefined,
+      moveDown: () => move(1),
     };
     const { typeahead: keymap } = buildKeymaps(platform, true);
     dispatchKeyboardShortcut(event.nativeEvent, keymap, handlers, platform);

@@ -39,6 +39,9 @@ export function useSubmitQuery({ typeahead, surface, onRequestClose }: SubmitQue
       searchAttemptSessionManager.updateProperties({ searchSurface: 'top_nav' });
       if (isFromRow) {
         searchSessionManager.updateProperties({ actionSurfaceComponent: 'search_dropdown' });
+        void searchSessionManager.extendOrCreateSession('select_typeahead_result', undefined, {
+          query: text,
+        });
       }
       inBackground(getp('feedback').publishEvent('vesk_search_complete', {}, true));
       setIsOpen(false);

@@ -14,6 +14,14 @@ export const message = style({
   fontFamily: Type.Family.Text,
   fontSize: Type.Size['Text Medium'],
   lineHeight: Type.Lineheight['Text Medium'],
+  '@container': {
+    '(width < 400px)': {
+      flexDirection: 'column',
+      boxSizing: 'border-box',
+      height: '100%',
+      textAlign: 'center',
+    },
+  },
 });
 
 export const texts = style({ display: 'flex', flexDirection: 'column', minWidth: 0 });

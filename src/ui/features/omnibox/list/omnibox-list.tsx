@@ -27,10 +27,7 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
     const result = results[index];
     if (result?.launchResult) open(result, 'click');
   }, []);
-  const reportSeen = useCallback((row: TypeaheadResult) => {
-    latest.current.onRowSeen(row);
-    latest.current.typeahead.analytics.qepLogResultShown(row);
-  }, []);
+  const reportSeen = useCallback((row: TypeaheadResult) => latest.current.onRowSeen(row), []);
   return (
     <div className={styles.column}>
       <ResultList

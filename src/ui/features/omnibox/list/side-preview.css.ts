@@ -7,6 +7,7 @@ export const panel = style({
   width: 288,
   borderLeft: `1px solid ${designTokens.Color['Border Subtle']}`,
   overflow: 'hidden',
+  containerType: 'inline-size',
 });
 
 export const large = style({

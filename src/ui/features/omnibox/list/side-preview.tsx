@@ -1,7 +1,10 @@
 import { useAtomValue } from 'jotai';
 import type { ReactNode } from 'react';
+import { toPlainPreview } from '#chat-model/plain-preview.ts';
 import { t } from '#i18n/i18n.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
+import { isQueryRow } from '#typeahead/ranking/row-identity.ts';
+import { shortestCloudQuery } from '#typeahead/typeahead-config.ts';
 import { PreviewPanel, type PreviewPanelProps } from '#ui/design/preview-panel/preview-panel.tsx';
 import {
   formatTimeAgo,
@@ -11,16 +14,30 @@ import {
   SearchResultIcon,
 } from '#ui/features/results/entry.ts';
 import { commandOf } from '../launch/commands.ts';
-import { chatExcerptsAtom } from '../search/recent-chats.ts';
+import { chatPreviewsAtom } from '../search/recent-chats.ts';
 import type { Omnibox } from '../use-omnibox.ts';
+import { NoResults } from './no-results.tsx';
 import * as styles from './side-preview.css.ts';
 
 /** Beside the list: whether the chosen row is the right one. Not there for lists that say it all. */
 export function SidePreview({ omnibox: { selected, results, typeahead } }: { omnibox: Omnibox }) {
-  const excerpts = useAtomValue(chatExcerptsAtom);
+  const chats = useAtomValue(chatPreviewsAtom);
   if (results.length > 0 && results.every(({ type }) => plainTypes.has(type))) return null;
-  const preview = selected && describe(selected.scoredResult, typeahead.text, excerpts);
+  if (selected?.type === 'suggested-query' && hasFoundNothing(typeahead)) {
+    return (
+      <aside className={styles.panel}>
+        <NoResults query={typeahead.text} />
+      </aside>
+    );
+  }
+  const preview = selected && describe(selected.scoredResult, typeahead.text, chats);
   return <aside className={styles.panel}>{preview && <PreviewPanel {...preview} />}</aside>;
+}
+
+/** Everybody was asked, and there is only what was typed. */
+function hasFoundNothing({ text, rows, isAnswered, isCloudMissing }: Omnibox['typeahead']) {
+  const wasCloudAsked = text.trim().length >= shortestCloudQuery;
+  return isAnswered && wasCloudAsked && !isCloudMissing && rows.every(isQueryRow);
 }
 
 const plainTypes: ReadonlySet<TypeaheadResult['type']> = new Set<TypeaheadResult['type']>([
@@ -31,7 +48,7 @@ const plainTypes: ReadonlySet<TypeaheadResult['type']> = new Set<TypeaheadResult
 function describe(
   row: TypeaheadResult,
   text: string,
-  excerpts: ReadonlyMap<string, string>,
+  chats: ReadonlyMap<string, string>,
 ): PreviewPanelProps | undefined {
   switch (row.type) {
     case 'math-calculation':
@@ -42,8 +59,10 @@ function describe(
     case 'answer-suggestion':
       return queryPreview(row.result.text, t('omnibox_subtitle_ask_vesk'));
     case 'recent-chat': {
-      const excerpt = excerpts.get(row.result.serverConversationId ?? row.uuid);
-      return { title: row.result.title, subtitle: excerpt };
+      const answer = toPlainPreview(chats.get(row.result.serverConversationId ?? row.uuid) ?? '');
+      // The cloud cuts it anywhere.
+      const isCut = /[^\p{P}]$/u.test(answer);
+      return { title: row.result.title, subtitle: isCut ? `${answer}…` : answer };
     }
     case 'desktop-application':
       if (commandOf(row)) return undefined;

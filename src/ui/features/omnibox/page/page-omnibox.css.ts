@@ -5,10 +5,7 @@ import { lineBoxHeight } from '../field/omnibox-field.css.ts';
 
 const { Color, Radius, Type, Utilities } = designTokens;
 
-export const box = style({
-  position: 'relative',
-  selectors: { '&[data-spotlight="true"]': { zIndex: 1 } },
-});
+export const box = style({ position: 'relative' });
 
 const ring = (color: string) => `0 0 0 1px ${color}`;
 

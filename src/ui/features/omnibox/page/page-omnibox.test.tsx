@@ -42,7 +42,7 @@ beforeEach(async () => {
 test('who has just signed in can write at once', async () => {
   getDefaultStore().set(isFromSignInAtom, true);
   const screen = await open('/');
-  await expect.element(screen.getByRole('combobox')).toHaveFocus();
+  await expect.element(screen.getByRole('textbox')).toHaveFocus();
   await expect.element(screen.getByRole('listbox')).not.toBeInTheDocument();
 });
 
@@ -87,7 +87,7 @@ test('in the dialog the first escape closes it, and the page keeps its text', as
 test('arrows choose a row, the field says what Enter does, and a letter goes back to the text', async () => {
   const screen = await open('/');
   await userEvent.keyboard('/');
-  const field = screen.getByRole('combobox');
+  const field = screen.getByRole('textbox');
   await expect.element(field).toHaveFocus();
   await userEvent.keyboard('buoy');
   const row = screen.getByRole('option', { name: 'buoy plan' });
@@ -122,14 +122,14 @@ test('it appears step by step, and says once that it is there', async () => {
   // There is nothing to send yet.
   const send = screen.getByRole('button', { name: 'Search' });
   await expect.element(send).not.toBeInTheDocument();
-  await screen.getByRole('combobox').fill('tide');
+  await screen.getByRole('textbox').fill('tide');
   await expect.element(send).toBeVisible();
   expect(afterAnimationComplete).toHaveBeenCalledOnce();
 });
 
 test('while an answer is awaited the list keeps its height and what is typed', async () => {
   const screen = await open('/');
-  const field = screen.getByRole('combobox');
+  const field = screen.getByRole('textbox');
   await field.fill('buoy');
   const found = screen.getByRole('option', { name: 'buoy plan' });
   await expect.element(found).toBeVisible();
@@ -144,7 +144,7 @@ test('while an answer is awaited the list keeps its height and what is typed', a
 
 test('a row stays chosen only until something else is typed', async () => {
   const screen = await open('/');
-  const field = screen.getByRole('combobox');
+  const field = screen.getByRole('textbox');
   const row = screen.getByRole('option', { name: 'buoy plan' });
   await field.fill('buoy');
   await expect.element(row).toBeVisible();

@@ -25,12 +25,7 @@ import { useFirstSearch } from '../search/use-first-search.ts';
 import { useRouteText } from '../search/use-route-text.ts';
 import { useTypeahead } from '../search/use-typeahead.ts';
 import { useFocusTypeaheadParam, useResetTypeaheadParam } from '../search/use-url-requests.ts';
-import {
-  hasPageOmniboxAtom,
-  omniboxDisabledAtom,
-  omniboxHighlightAtom,
-  searchModalOpenAtom,
-} from '../state/omnibox-state.ts';
+import { hasPageOmniboxAtom, searchModalOpenAtom } from '../state/omnibox-state.ts';
 import { useOmniboxSurface } from '../surface.ts';
 import { type Omnibox, type OmniboxAttachments, useOmnibox } from '../use-omnibox.ts';
 import * as styles from './page-omnibox.css.ts';
@@ -89,8 +84,6 @@ function OmniboxOfPage({
   const { t } = useTranslation();
   const { pathname } = useLocation();
   const surface = useOmniboxSurface();
-  const isDisabled = useAtomValue(omniboxDisabledAtom);
-  const isSpotlit = useAtomValue(omniboxHighlightAtom) === 'spotlight';
   const firstSearch = useFirstSearch(surface);
   const typeahead = useTypeahead({
     surface,
@@ -99,7 +92,6 @@ function OmniboxOfPage({
     veskActionSurface: actionSurface(pathname),
     tashenActionSurface: surface.isLauncher ? 'launcher' : 'persistent',
     initialQuery: firstSearch?.query,
-    disabled: isDisabled,
   });
   const demoRows = useDemoSuggestions(surface);
   const omnibox = useOmnibox({ typeahead, surface, demoRows, attachments });
@@ -138,6 +130,7 @@ function OmniboxOfPage({
   const { placeholders, restingText } = useOmniboxPlaceholders({
     modePlaceholder: isScopedMode(mode) ? t(scopedModes[mode].placeholder) : (placeholder ?? ''),
     isHome: surface.isStartPage,
+    hasAttachments: omnibox.hasAttachments,
     isSmartChipsTourActive: isTourActive,
     personalizedPrompts,
   });
@@ -174,7 +167,7 @@ function OmniboxOfPage({
   );
   return (
     <ScrollLock isActive={hasList}>
-      <div ref={boxRef} className={styles.box} data-spotlight={isSpotlit}>
+      <div ref={boxRef} className={styles.box}>
         <div ref={barRef} className={styles.bar({ look })} data-open={hasList}>
           {animateIn && (
             <Tracer
@@ -202,7 +195,6 @@ function OmniboxOfPage({
                 />
               }
               className={styles.field({ look })}
-              disabled={isDisabled}
               hint={typeahead.text === firstSearch?.query ? firstSearch.inlineCTAText : undefined}
             />
             {!controls && sendControls}

@@ -1,4 +1,3 @@
-import { useAtomValue } from 'jotai';
 import type { ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -8,7 +7,6 @@ import { ArrowUp } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Keycap } from '#ui/design/keycap/keycap.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { forceChatSubmitLabelAtom } from '../state/omnibox-state.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './send-controls.css.ts';
 
@@ -24,10 +22,8 @@ export function SendControls({
   isDictating = false,
   isDisabled = false,
 }: SendControlsProps) {
-  const { typeahead, surface, selected, sources } = omnibox;
-  const isForced = useAtomValue(forceChatSubmitLabelAtom);
-  const isChat =
-    selected?.type === 'ask-user-query' || sources.attachedSources.length > 0 || isForced;
+  const { typeahead, surface, selected } = omnibox;
+  const isChat = selected?.type === 'ask-user-query' || omnibox.hasAttachments;
   const { t } = useTranslation();
   const hasText = typeahead.text.trim() !== '';
   // Commands such as "/g" go nowhere but where their row says.

@@ -3,16 +3,14 @@ import { useMemo } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isExcludedQuerySuggestion } from '#typeahead/query-suggestions.ts';
 import { useConnectorsActivation, useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
-import { hoveredChipPromptAtom, privacyBlurActiveAtom } from '../state/omnibox-state.ts';
+import { hoveredChipPromptAtom } from '../state/omnibox-state.ts';
 
 export interface PlaceholderOptions {
   /** Of what the omnibox is for at the moment; empty when that is anything. */
   modePlaceholder?: string;
   isHome?: boolean;
-  /** While something is attached. */
-  attachmentPlaceholder?: string | undefined;
-  /** The field is too high for a single line of it. */
-  isMultiLine?: boolean;
+  /** Something goes along with the text. */
+  hasAttachments?: boolean;
   isSmartChipsTourActive?: boolean;
   /** Made for a user who has no apps connected yet. */
   personalizedPrompts?: readonly { miniPrompt: string }[] | undefined;
@@ -24,32 +22,32 @@ const suggestionOptions = { source: 'vesk' };
 export function useOmniboxPlaceholders({
   modePlaceholder = '',
   isHome = false,
-  attachmentPlaceholder,
-  isMultiLine = false,
+  hasAttachments = false,
   isSmartChipsTourActive = false,
   personalizedPrompts = noPrompts,
 }: PlaceholderOptions) {
   const { t } = useTranslation();
   const hoveredPrompt = useAtomValue(hoveredChipPromptAtom);
-  const isBlurred = useAtomValue(privacyBlurActiveAtom);
   const { noConnectors } = useConnectorsActivation();
   const { isLoading, querySuggestions } = useQuerySuggestions({
     maxSuggestions: 3,
     options: suggestionOptions,
   });
-  const isPromptHovered = hoveredPrompt !== null && !isMultiLine;
-  const onlyText = isPromptHovered
-    ? hoveredPrompt
-    : isSmartChipsTourActive
-      ? t('omnibox_placeholder_ask_or_search')
-      : modePlaceholder || (attachmentPlaceholder ?? (isHome ? undefined : t(anything)));
+  const chooseText = (): string | undefined => {
+    if (hoveredPrompt !== null) return hoveredPrompt;
+    if (isSmartChipsTourActive) return t('omnibox_placeholder_ask_or_search');
+    if (modePlaceholder) return modePlaceholder;
+    if (hasAttachments) return t('omnibox_placeholder_ask_about_attachment');
+    return isHome ? undefined : t(anything);
+  };
+  const onlyText = chooseText();
 
   const placeholders = useMemo((): readonly string[] => {
     if (onlyText !== undefined) return [onlyText];
-    if (!isBlurred && noConnectors && personalizedPrompts.length > 0) {
+    if (noConnectors && personalizedPrompts.length > 0) {
       return personalizedPrompts.map(({ miniPrompt }) => miniPrompt);
     }
-    if (!isBlurred && !noConnectors && !isLoading && querySuggestions.length > 0) {
+    if (!noConnectors && !isLoading && querySuggestions.length > 0) {
       return querySuggestions
         .filter((suggestion) => !isExcludedQuerySuggestion(suggestion))
         .map(({ text }) => text);
@@ -60,7 +58,7 @@ export function useOmniboxPlaceholders({
       t('omnibox_placeholder_draft_document'),
       t('omnibox_placeholder_organize_content'),
     ];
-  }, [t, onlyText, isBlurred, noConnectors, personalizedPrompts, isLoading, querySuggestions]);
+  }, [t, onlyText, noConnectors, personalizedPrompts, isLoading, querySuggestions]);
   return {
     placeholders,
     /** Stays once they have all been there. */

@@ -19,8 +19,8 @@ export const recentChatsAtom = atom((get): readonly RecentChat[] =>
     .slice(0, mostChats),
 );
 
-/** What was last said in each chat, by the cloud's id. */
-export const chatExcerptsAtom = atom(
+/** How the last answer of each chat begins, by the cloud's id. */
+export const chatPreviewsAtom = atom(
   (get): ReadonlyMap<string, string> =>
     new Map(
       (get(conversationsAtom) ?? []).map(({ serverConversationId, preview }) => [

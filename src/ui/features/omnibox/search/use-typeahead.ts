@@ -39,8 +39,6 @@ export interface TypeaheadOptions {
   tashenActionSurface: 'launcher' | 'persistent' | 'modal' | 'sources_search';
   /** The query that the omnibox opens with. */
   initialQuery?: string | undefined;
-  /** The list never opens. */
-  disabled?: boolean;
   startOpen?: boolean;
 }
 
@@ -59,7 +57,6 @@ export function useTypeahead({
   veskActionSurface,
   tashenActionSurface,
   initialQuery,
-  disabled = false,
   startOpen = false,
 }: TypeaheadOptions) {
   const { modeAtom } = useOmniboxScope();
@@ -110,10 +107,10 @@ export function useTypeahead({
     latestAnalytics.current = analytics;
   });
 
-  const [wantsOpen, setWantsOpen] = useState(startOpen);
+  const [wantsOpen, setIsOpen] = useState(startOpen);
   const isLauncherList = surface.isLauncher && !surface.isOnResults;
   // Where the launcher shows all results, a list over them would hide what was asked for.
-  const isOpen = !disabled && (surface.isLauncher ? isLauncherList : wantsOpen);
+  const isOpen = surface.isLauncher ? isLauncherList : wantsOpen;
   const filters = useActiveFilters(text);
   // Before the drawing: no frame may show rows of another mode.
   useLayoutEffect(() => search.change({ mode, filters }), [search, mode, filters]);
@@ -134,11 +131,10 @@ export function useTypeahead({
     },
     [search, store, isInstanced, reportText],
   );
-  const setIsOpen = useCallback((open: boolean) => setWantsOpen(open && !disabled), [disabled]);
   const reset = useCallback(() => {
     setText('');
     setIsOpen(false);
-  }, [setText, setIsOpen]);
+  }, [setText]);
 
   return useMemo(
     () => ({
@@ -170,7 +166,6 @@ export function useTypeahead({
       latest,
       search,
       setText,
-      setIsOpen,
       reset,
       analytics,
     ],

@@ -39,18 +39,10 @@ function createIntentAtom() {
   return atom(false);
 }
 
-// Of the whole window. The page that shows an omnibox sets the first four.
+// Of the whole window.
 
-/** The omnibox takes no text, for instance while a tour explains it. */
-export const omniboxDisabledAtom = atom(false);
-/** "spotlight" lifts the omnibox out of a page that is dimmed. */
-export const omniboxHighlightAtom = atom<'none' | 'spotlight'>('none');
-/** The page has something attached, so that sending can only start a chat. */
-export const forceChatSubmitLabelAtom = atom(false);
 /** A prompt that the pointer rests on: the field shows it in place of its placeholder. */
 export const hoveredChipPromptAtom = atom<string | null>(null);
-/** Titles of the user's things are blurred, so none may stand in a placeholder. */
-export const privacyBlurActiveAtom = atom(false);
 
 /** The search dialog is open. */
 export const searchModalOpenAtom = atom(false);
