@@ -74,7 +74,7 @@ it('a picture tells of others that look the same, each once and never of itself'
   const copy = { uuid: 'copy', title: 'Copy.png', url: 'https://docs.example/copy' };
   const itself = { ...copy, uuid: 'itself', url: picture.url ?? '' };
   const relatedDocuments = [itself, copy, { ...copy, uuid: 'again' }].map((document) => {
-    return { ...document, connectorInfo: null };
+    return { ...document, connectorInfo: null, retrieverRecords: [] };
   });
   searches[0]?.batches.next(foundBatch([{ ...picture, relatedDocuments }]));
   await screen.getByRole('button', { name: '1 potential duplicate' }).click();
