@@ -30,7 +30,7 @@ function Opener({ title, children, ...props }: Partial<ModalProps> & { title: st
   );
 }
 
-it('closes dialogs, menus and tooltips one by one, and gives the focus back each time', async () => {
+it('closes dialogs and menus one by one, each with its tooltip, and gives the focus back each time', async () => {
   const { container } = await renderInTheme(
     <Opener title="outer">
       <Opener title="inner">
@@ -69,10 +69,8 @@ it('closes dialogs, menus and tooltips one by one, and gives the focus back each
   expect(atTooltip).toHaveClass('tvm-Tooltip-content');
 
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(page.getByRole('tooltip').query()).toBeNull(), 10_000);
-  await focusedText('Row');
-  await userEvent.keyboard('{Escape}');
   await focusedText('Menu');
+  await vi.waitFor(() => expect(page.getByRole('tooltip').query()).toBeNull(), 10_000);
   await userEvent.keyboard('{Escape}');
   await focusedText('Open inner');
   await userEvent.keyboard('{Escape}');
