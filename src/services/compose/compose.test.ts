@@ -150,9 +150,11 @@ test('the versions of a draft go with its chat', async () => {
   page.provide('conversation', { conversationsDeletedObservable: () => deleted });
   await vi.waitFor(() => expect(deleted.observed).toBe(true), 20_000);
   const version = { answerId: 'answer', markdown: '# Plan', time: 1, changeCount: 0 };
-  await compose.saveDraftVersions('chat', [version]);
-  await compose.saveDraftVersions('other', [version]);
+  const kept = { versions: [version] };
+  await compose.saveDraftVersions('chat', kept);
+  await compose.saveDraftVersions('other', kept);
   deleted.next({ conversationIds: ['in the cloud'], localIds: ['chat'] });
-  await vi.waitFor(async () => expect(await compose.loadDraftVersions('chat')).toEqual([]), 20_000);
-  expect(await compose.loadDraftVersions('other')).toEqual([version]);
+  const load = () => compose.loadDraftVersions('chat');
+  await vi.waitFor(async () => expect(await load()).toEqual({ versions: [] }), 20_000);
+  expect(await compose.loadDraftVersions('other')).toEqual(kept);
 });

@@ -32,10 +32,10 @@ export interface ComposeService {
   /** Saves in the cloud what is newer here, and gives what is newer there or has a new key. */
   syncComposeSessions(local: ComposeSession[], fetched: ComposeSession[]): Promise<SessionSync>;
 
-  /** What answers have made of a draft, the oldest first. Only this machine has them. */
-  loadDraftVersions(draftId: string): Promise<DraftVersion[]>;
+  /** What answers have made of a draft. Only this machine has it. */
+  loadDraftVersions(draftId: string): Promise<KeptDraftVersions>;
   /** Replaces them all. */
-  saveDraftVersions(draftId: string, versions: DraftVersion[]): Promise<void>;
+  saveDraftVersions(draftId: string, kept: KeptDraftVersions): Promise<void>;
 
   /** Tones. The list on this machine only holds what older versions left. */
   loadComposeVoices(): Promise<ComposeVoice[]>;
@@ -83,6 +83,13 @@ export interface DraftVersion {
   time: number;
   /** Paragraphs that the answer has changed; 0 for the first draft. */
   changeCount: number;
+}
+
+export interface KeptDraftVersions {
+  /** The oldest first. */
+  versions: DraftVersion[];
+  /** The last answer after which the user has gone on with the draft by hand. */
+  passedId?: string | undefined;
 }
 
 export interface SessionSync {

@@ -2,7 +2,7 @@ import { get } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
-import type { ComposeService, DraftVersion } from './contract.ts';
+import type { ComposeService, KeptDraftVersions } from './contract.ts';
 
 const log = tagged('compose-service');
 
@@ -21,10 +21,12 @@ export function createDraftVersions(
   );
   return {
     async loadDraftVersions(draftId) {
-      const stored = await namespace.get(draftId);
-      return (Array.isArray(stored) ? stored : []) as DraftVersion[];
+      const stored = (await namespace.get(draftId)) as KeptDraftVersions | undefined;
+      return Array.isArray(stored?.versions) ? stored : { versions: [] };
     },
-    saveDraftVersions: (draftId, versions) =>
-      versions.length > 0 ? namespace.set(draftId, versions) : namespace.delete(draftId),
+    saveDraftVersions: (draftId, kept) =>
+      kept.versions.length > 0 || kept.passedId
+        ? namespace.set(draftId, kept)
+        : namespace.delete(draftId),
   };
 }

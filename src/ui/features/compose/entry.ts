@@ -16,5 +16,5 @@ export {
   useComposeVoices,
 } from './stores/compose-stores.ts';
 export { TemplateChips, type TemplateChipsProps } from './templates/template-chips.tsx';
-export { type DraftVersions, draftVersionsOf } from './versions/draft-versions.ts';
+export { draftVersionsOf, type WrittenDraft } from './versions/draft-versions.ts';
 export { useHasDraftVersions, VersionOfAnswer } from './versions/version-of-answer.tsx';

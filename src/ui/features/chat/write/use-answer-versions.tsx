@@ -1,8 +1,8 @@
 import { type ReactNode, useCallback, useEffect } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
-import { isRecord } from '#mesh/is-record.ts';
 import { draftVersionsOf, VersionOfAnswer } from '#ui/features/compose/entry.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
+import { readWrittenDrafts } from './read-written-drafts.ts';
 import type { WriteDraft } from './use-write-draft.ts';
 
 /** Below each answer that has changed the draft: the draft as it was then. */
@@ -16,15 +16,16 @@ export function useAnswerVersions(
   const last = messages.at(-1);
   const hasEnded = last?.messageType.case === 'assistantMessage' && last.status === 'success';
   const answerId = hasEnded ? last.id : '';
-  const getDraftBefore = useStableCallback(() => findDraftBefore(messages));
+  const readWritten = useStableCallback(() => readWrittenDrafts(messages, draft));
   useEffect(() => {
     if (!draft) return;
     const versions = draftVersionsOf(conversationId);
-    if (answerId && draft !== lastEdit.current) {
-      void versions.add({ answerId, before: getDraftBefore(), markdown: draft });
+    if (answerId) {
+      const isByHand = draft === lastEdit.current;
+      void (isByHand ? versions.pass(answerId) : versions.add(readWritten()));
     }
     void versions.follow(draft);
-  }, [conversationId, answerId, draft, lastEdit, getDraftBefore]);
+  }, [conversationId, answerId, draft, lastEdit, readWritten]);
 
   const open = useStableCallback((id: string) => {
     const written = write.getWritten();
@@ -45,17 +46,4 @@ export function useAnswerVersions(
       ),
     [conversationId, hasDraft, isShown, open],
   );
-}
-
-/** The last question has told the assistant. */
-function findDraftBefore(messages: readonly ConversationMessage[]): string {
-  const question = messages.findLast(({ messageType }) => messageType.case === 'userMessage');
-  if (question?.messageType.case !== 'userMessage') return '';
-  try {
-    const payload: unknown = JSON.parse(question.messageType.value.agentPayload || '{}');
-    const { markdownContent } = isRecord(payload) ? payload : {};
-    return typeof markdownContent === 'string' ? markdownContent : '';
-  } catch {
-    return '';
-  }
 }

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { cleanDraftLinks } from './clean-draft-links.ts';
+import { readWrittenDrafts } from './read-written-drafts.ts';
 import { createWritePayload } from './write-payload.ts';
 
 it.each([
@@ -34,4 +35,31 @@ it('tells the writing assistant what a custom template and tone say', () => {
     customVoiceSamples: [],
     voiceDisplayName: expect.stringMatching(/./),
   });
+});
+
+it('finds in the questions of a chat what each answer has made of the draft', () => {
+  const timestamp = new Date(1);
+  const question = (markdownContent?: string) => ({
+    id: 'question',
+    messageType: {
+      case: 'userMessage',
+      value:
+        markdownContent === undefined ? {} : { agentPayload: JSON.stringify({ markdownContent }) },
+    },
+  });
+  const answer = (id: string) => ({ id, timestamp, messageType: { case: 'assistantMessage' } });
+  const messages = [
+    question(),
+    answer('a'),
+    question('one, mine'),
+    answer('tells what it does'),
+    answer('b'),
+    question('two'),
+    answer('c'),
+  ];
+  expect(readWrittenDrafts(messages as never, 'two')).toEqual([
+    { answerId: 'a', before: '', markdown: 'one, mine', time: 1 },
+    { answerId: 'b', before: 'one, mine', markdown: 'two', time: 1 },
+    { answerId: 'c', before: 'two', markdown: 'two', time: 1 },
+  ]);
 });

@@ -48,11 +48,10 @@ export class SessionWork {
     if (action.type === 'setMarkdownContent' && action.isAnswer)
       this.#draftBefore = draftOf(before);
     if (action.type === 'addMessage' && action.message.actionContext?.type === 'draft_generated') {
-      void draftVersionsOf(session.id).add({
-        answerId: String(action.message.ts),
-        before: this.#draftBefore,
-        markdown: draftOf(session),
-      });
+      const { ts = Date.now() } = action.message;
+      void draftVersionsOf(session.id).add([
+        { answerId: String(ts), before: this.#draftBefore, markdown: draftOf(session), time: ts },
+      ]);
     }
     if (session.sources !== before.sources) this.#contents.follow(session.sources);
     if (session === before || isEmptySession(session) || hasSameContent(session, before)) return;

@@ -1,26 +1,33 @@
 import { expect, test } from 'vitest';
-import type { DraftVersion } from '#services/compose/contract.ts';
+import type { KeptDraftVersions } from '#services/compose/contract.ts';
 import { DraftVersions } from './draft-versions.ts';
 
-test('users go between versions and lose nothing of what they wrote into them', async () => {
-  let stored: DraftVersion[] = [];
+const first = { answerId: 'a', before: '', markdown: '# Plan\n\nOne', time: 1 };
+const second = {
+  answerId: 'b',
+  before: '# Plan\n\nOne, mine',
+  markdown: '# Plan\n\nTwo\n\nMore',
+  time: 2,
+};
+
+function keep() {
+  let stored: KeptDraftVersions = { versions: [] };
   const service = {
     loadDraftVersions: async () => stored,
-    saveDraftVersions: async (_: string, versions: DraftVersion[]) => {
-      stored = structuredClone(versions);
+    saveDraftVersions: async (_: string, kept: KeptDraftVersions) => {
+      stored = structuredClone(kept);
     },
   };
-  const open = () => new DraftVersions('chat', service);
+  return { open: () => new DraftVersions('chat', service), getStored: () => stored.versions };
+}
+
+test('users go between versions and lose nothing of what they wrote into them', async () => {
+  const { open, getStored } = keep();
   const versions = open();
-  await versions.add({ answerId: 'a', before: '', markdown: '# Plan\n\nOne' });
-  const second = {
-    answerId: 'b',
-    before: '# Plan\n\nOne, mine',
-    markdown: '# Plan\n\nTwo\n\nMore',
-  };
-  await versions.add(second);
-  await versions.add({ ...second, markdown: 'told again' });
-  expect(stored.map(({ changeCount }) => changeCount)).toEqual([0, 2]);
+  await versions.add([first]);
+  await versions.add([first, second]);
+  await versions.add([first, { ...second, markdown: 'told again' }]);
+  expect(getStored().map(({ changeCount }) => changeCount)).toEqual([0, 2]);
 
   expect(versions.open('a', '# Plan\n\nTwo, mine')).toBe('# Plan\n\nOne, mine');
   expect(versions.state$.value.shownId).toBe('a');
@@ -34,4 +41,19 @@ test('users go between versions and lose nothing of what they wrote into them', 
   expect(later.state$.value.shownId).toBe('a');
   expect(later.open('b', '# Plan\n\nOne, mine')).toBe('Two, again');
   expect(later.open('gone', 'Two, again')).toBeUndefined();
+});
+
+test('what the user writes after an answer that left the draft alone makes no version of it', async () => {
+  const { open, getStored } = keep();
+  const versions = open();
+  const silent = { answerId: 'c', before: second.markdown, markdown: second.markdown, time: 3 };
+  await versions.add([first, second, silent]);
+  await versions.pass('c');
+  await open().add([first, second, { ...silent, markdown: 'by hand' }]);
+  expect(getStored().map(({ answerId }) => answerId)).toEqual(['a', 'b']);
+  await open().add([
+    { ...silent, markdown: 'by hand' },
+    { ...second, answerId: 'd' },
+  ]);
+  expect(getStored().map(({ answerId }) => answerId)).toEqual(['a', 'b', 'd']);
 });

@@ -21,6 +21,8 @@ export interface WrittenDraft {
   /** The draft before the answer and after it. */
   before: string;
   markdown: string;
+  /** Milliseconds since the epoch. */
+  time: number;
 }
 
 /** What answers have made of a draft. The user goes back and forth between them without losing a word. */
@@ -29,6 +31,7 @@ export class DraftVersions {
   readonly #draftId: string;
   readonly #service: VersionsService;
   readonly #loading: Promise<void>;
+  #passedId: string | undefined;
 
   constructor(draftId: string, service: VersionsService = getp('compose')) {
     this.#draftId = draftId;
@@ -36,15 +39,37 @@ export class DraftVersions {
     this.#loading = this.#load();
   }
 
-  /** An answer has written the draft. Does nothing when that is known, or has changed nothing. */
-  async add({ answerId, before, markdown }: WrittenDraft): Promise<void> {
-    if (markdown.trim() === before.trim()) return;
+  /**
+   * Takes what answers have written, the oldest first, after the last one that is known. Answers that have
+   * changed nothing make no version.
+   */
+  async add(written: readonly WrittenDraft[]): Promise<void> {
     await this.#loading;
-    if (this.state$.value.versions.some((version) => version.answerId === answerId)) return;
-    this.#keepShown(before);
-    const changeCount = before.trim() ? countChanges(before, markdown) : 0;
-    const version = { answerId, markdown, time: Date.now(), changeCount };
-    this.#change([...this.state$.value.versions, version].slice(-mostVersions), answerId);
+    const { versions } = this.state$.value;
+    const lastKnown = written.findLastIndex(
+      ({ answerId }) =>
+        answerId === this.#passedId || versions.some((version) => version.answerId === answerId),
+    );
+    const fresh = written
+      .slice(lastKnown + 1)
+      .filter(({ before, markdown }) => markdown.trim() && markdown.trim() !== before.trim());
+    const [first] = fresh;
+    if (!first) return;
+    this.#keepShown(first.before);
+    this.#change(
+      [...this.state$.value.versions, ...fresh.map(toVersion)].slice(-mostVersions),
+      fresh.at(-1)?.answerId,
+    );
+  }
+
+  /** The user goes on by hand: whatever is new in the draft from now on isn't the answer's. */
+  async pass(answerId: string): Promise<void> {
+    await this.#loading;
+    const { versions } = this.state$.value;
+    const isKnown = versions.some((version) => version.answerId === answerId);
+    if (isKnown || answerId === this.#passedId) return;
+    this.#passedId = answerId;
+    this.#save(versions);
   }
 
   /** Gives the text that takes the place of the current one. */
@@ -78,22 +103,32 @@ export class DraftVersions {
     );
   }
 
-  #change(versions: DraftVersion[], shownId: string | undefined): void {
+  #change(versions: readonly DraftVersion[], shownId: string | undefined): void {
     this.state$.next({ versions, shownId });
-    this.#service.saveDraftVersions(this.#draftId, versions).catch((error: unknown) => {
+    this.#save(versions);
+  }
+
+  #save(versions: readonly DraftVersion[]): void {
+    const kept = { versions: [...versions], passedId: this.#passedId };
+    this.#service.saveDraftVersions(this.#draftId, kept).catch((error: unknown) => {
       void log.errorRemoteNoPii('Versions of a draft could not be kept', error);
     });
   }
 
   async #load(): Promise<void> {
-    const versions = await this.#service
-      .loadDraftVersions(this.#draftId)
-      .catch((error: unknown) => {
-        void log.errorRemoteNoPii('Versions of a draft could not be read', error);
-        return [];
-      });
-    this.state$.next({ versions, shownId: versions.at(-1)?.answerId });
+    try {
+      const { versions, passedId } = await this.#service.loadDraftVersions(this.#draftId);
+      this.#passedId = passedId;
+      this.state$.next({ versions, shownId: versions.at(-1)?.answerId });
+    } catch (error) {
+      void log.errorRemoteNoPii('Versions of a draft could not be read', error);
+    }
   }
+}
+
+function toVersion({ answerId, before, markdown, time }: WrittenDraft): DraftVersion {
+  const changeCount = before.trim() ? countChanges(before, markdown) : 0;
+  return { answerId, markdown, time, changeCount };
 }
 
 const known = new Map<string, DraftVersions>();
@@ -109,7 +144,7 @@ export function draftVersionsOf(draftId: string): DraftVersions {
 export function forgetDraftVersions(draftId: string): void {
   known.delete(draftId);
   getp('compose')
-    .saveDraftVersions(draftId, [])
+    .saveDraftVersions(draftId, { versions: [] })
     .catch((error: unknown) => {
       void log.errorRemoteNoPii('Versions of a deleted draft are still there', error);
     });
