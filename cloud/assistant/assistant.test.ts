@@ -111,6 +111,9 @@ it('writes a document beside the chat, and changes it', async () => {
   expect(report?.draft?.content).toMatch(
     /^# The Northern rollout: status report\n[\s\S]+## In short/,
   );
+  const shorter = await write('Make it shorter', report?.conversationId);
+  const countLines = (draft = '') => draft.match(/^- /gm)?.length ?? 0;
+  expect(countLines(shorter?.draft?.content)).toBeLessThan(countLines(report?.draft?.content));
 });
 
 it.each([

@@ -19,7 +19,10 @@ export const unknownWish =
 export function changeDraft(before: string, wish: DraftWish): Answer | undefined {
   const { text } = wish;
   const answer = (said: string, draft: string) => ({ text: said, draft, agentId: 'write' });
-  const paragraphs = before.trim().split(/\n{2,}/);
+  const paragraphs = before
+    .trim()
+    // A text may begin right below its heading.
+    .split(/\n{2,}|(?<=^#{1,6} .+)\n/m);
   if (/\b(?:short(?:er|en)?|concise|brief(?:er)?)\b/i.test(text)) {
     return answer('I made it shorter.', paragraphs.map(shorten).join('\n\n'));
   }
