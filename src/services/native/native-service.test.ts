@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process';
 import { mkdir, symlink, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import {
@@ -133,6 +134,8 @@ test('only files of the allowed folders can be read, wherever links lead', async
   }
   allow(allowed);
   await expect(read('Documents/missing.txt')).rejects.toThrow('ENOENT');
+  execFileSync('mkfifo', [join(allowed, 'pipe.txt')]);
+  await expect(read('Documents/pipe.txt')).rejects.toThrow('Only files');
 });
 
 test('another choice of folders renews the recent files; a sign-out forgets all, for good', async () => {

@@ -1,7 +1,11 @@
-import { readFile, realpath } from 'node:fs/promises';
+import { constants } from 'node:buffer';
+import { readFile, realpath, stat } from 'node:fs/promises';
 import { resolve } from 'node:path';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isWithin } from './search-folders.ts';
+
+/** Bytes: base64 makes four characters of three, and a text can't be longer. */
+const sizeLimit = Math.floor(constants.MAX_STRING_LENGTH / 4) * 3;
 
 const log = tagged('native/service/index');
 
@@ -23,5 +27,9 @@ export async function readAllowedFile(path: string, folders: readonly string[]):
     log.warnRemoteNoPii('Attempted to read file outside allowed directories');
     throw new Error('File path is outside allowed directories');
   }
+  const stats = await stat(file);
+  // Reading a pipe would wait for ever, and hold up all other files.
+  if (!stats.isFile()) throw new Error('Only files can be read');
+  if (stats.size > sizeLimit) throw new RangeError('The file is too large');
   return readFile(file, 'base64');
 }

@@ -10,6 +10,7 @@ import type { LogoutReason } from '#services/logout/contract.ts';
 import type { LocalFilesSettings } from '#services/settings/contract.ts';
 import { temporaryFolder } from '#test/desktop.ts';
 import { FileIndexReader } from './file-index-reader.ts';
+import { FileIndexWriter } from './file-index-writer.ts';
 import { startFileIndexService } from './start-file-index-service.ts';
 
 test('the index has what the user allows, and goes when they sign out', async () => {
@@ -45,7 +46,20 @@ test('the index has what the user allows, and goes when they sign out', async ()
   settings$.next(choose(false));
   await vi.waitFor(() => expect(find()).toEqual([]), patience);
 
+  // A full disk costs no more than the time until it has room again.
+  const write = vi.spyOn(FileIndexWriter.prototype, 'updateFolder');
+  write.mockImplementationOnce(() => {
+    throw new Error('database or disk is full');
+  });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   settings$.next(choose(true));
+  await vi.waitFor(() => expect(write).toHaveBeenCalled(), patience);
+  await expect(getp('pelloc-file-index').whenComplete()).rejects.toThrow('full');
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  await getp('pelloc-file-index').whenComplete();
+  expect(find()).toHaveLength(1);
+
   await vi.waitFor(() => expect(logout$.observed).toBe(true), patience);
   logout$.next('user--avatar_button');
   await vi.waitFor(() => expect(completeService).toHaveBeenCalled(), patience);

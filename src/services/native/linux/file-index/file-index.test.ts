@@ -1,3 +1,4 @@
+import { mkdirSync, rmSync } from 'node:fs';
 import { appendFile, mkdir, rename, rm, symlink, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { strToU8, zipSync } from 'fflate';
@@ -147,8 +148,13 @@ test('follows what happens in the folders', async () => {
   expect(
     index.search({ query: 'plan', folders: [documents], contentSearch, contentTypes: [] }),
   ).toEqual([expect.objectContaining({ path: join(documents, 'moved/deep') })]);
-  await rm(join(documents, 'moved'), { recursive: true });
+
+  // As an unpacked archive or a checkout does it: the folder that is there now is another one.
+  rmSync(join(documents, 'moved'), { recursive: true });
+  mkdirSync(join(documents, 'moved'));
   await waitFor('plan', []);
+  await write('Documents/moved/tiger.txt');
+  await waitFor('tiger', ['tiger.txt']);
 });
 
 test('keeps the index for the next start, without what has gone and what is no longer allowed', async () => {

@@ -16,6 +16,9 @@ const quietMs = 1000;
 /** Milliseconds between two looks at everything, for what no watch has told. */
 const fullLookIntervalMs = 30 * 60_000;
 
+/** The same after a failure, such as a full disk: what was to be written then is missing. */
+const retryDelayMs = 60_000;
+
 /** Some of them may still be written to. */
 const unreadFilesAtATime = 20;
 
@@ -46,7 +49,10 @@ export class FileIndexer implements Disposable {
     this.#writer = writer;
   }
 
-  /** Resolves when all names below these folders are in the index, and those of no others. */
+  /**
+   * Resolves when all names below these folders are in the index, and those of no others. After a
+   * failure it has to be called again.
+   */
   async setFolders(folders: readonly string[]): Promise<void> {
     const paths = [...new Set(folders.map((folder) => resolve(folder)))];
     // A folder in another one comes with that.
@@ -74,13 +80,20 @@ export class FileIndexer implements Disposable {
       // Another choice of folders has its own look.
       if (this.#roots !== roots) return;
     }
-    if (roots.length === 0) return;
-    this.#fullLookTimer = setTimeout(
-      () => this.#lookAtEverything().catch(logFailure),
-      fullLookIntervalMs,
-    );
-    this.#readTexts().catch(logFailure);
+    this.#lookAgainIn(fullLookIntervalMs);
+    this.#readTexts().catch(this.#recover);
   }
+
+  #lookAgainIn(delayMs: number): void {
+    clearTimeout(this.#fullLookTimer);
+    if (this.#roots.length === 0) return;
+    this.#fullLookTimer = setTimeout(() => this.#lookAtEverything().catch(this.#recover), delayMs);
+  }
+
+  readonly #recover = (error: unknown): void => {
+    log.errorLocal('Files could not be indexed', error);
+    this.#lookAgainIn(retryDelayMs);
+  };
 
   async #lookAtTree(root: string): Promise<void> {
     const folders = [root];
@@ -105,7 +118,7 @@ export class FileIndexer implements Disposable {
     this.#changes.set(folder, names.add(name ?? ''));
     this.#changeTimer ??= setTimeout(() => {
       this.#changeTimer = undefined;
-      this.#lookAtChanges().catch(logFailure);
+      this.#lookAtChanges().catch(this.#recover);
     }, changeDelayMs);
   }
 
@@ -123,8 +136,9 @@ export class FileIndexer implements Disposable {
     if (!this.#isWanted(folder)) return;
     const path = join(folder, name);
     const entry = readEntry(folder, name);
+    // Also of a folder that is there: it may be another one than before.
+    this.#watches.remove(path);
     if (!entry) {
-      this.#watches.remove(path);
       this.#writer.removeEntry(folder, name);
       return;
     }
@@ -143,7 +157,7 @@ export class FileIndexer implements Disposable {
         const file = files.find(({ changed }) => Math.abs(Date.now() - changed) > quietMs);
         if (!file) {
           if (files.length) {
-            this.#textTimer = setTimeout(() => this.#readTexts().catch(logFailure), quietMs);
+            this.#textTimer = setTimeout(() => this.#readTexts().catch(this.#recover), quietMs);
           }
           return;
         }
@@ -158,10 +172,6 @@ export class FileIndexer implements Disposable {
       this.#isReadingTexts = false;
     }
   }
-}
-
-function logFailure(error: unknown): void {
-  log.errorLocal('Files could not be indexed', error);
 }
 
 /** Empty when it can't be read. */

@@ -1,4 +1,5 @@
 import { type FSWatcher, watch } from 'node:fs';
+import { dirname } from 'node:path';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isWithin } from '../../search-folders.ts';
 
@@ -7,6 +8,8 @@ const log = tagged('native/linux/file-index');
 /** Watches many folders, each by itself: the system tells of changes only so. */
 export class FolderWatches {
   readonly #watchers = new Map<string, FSWatcher>();
+  /** The watched folders by the one that they lie in. */
+  readonly #children = new Map<string, Set<string>>();
   readonly #changed: (folder: string, name: string | null) => void;
   #isFull = false;
 
@@ -22,6 +25,8 @@ export class FolderWatches {
       // The folder has gone, which its parent tells as well.
       watcher.on('error', () => this.#close(folder));
       this.#watchers.set(folder, watcher);
+      const parent = dirname(folder);
+      this.#children.set(parent, (this.#children.get(parent) ?? new Set()).add(folder));
     } catch (error) {
       // Users share a number of watches that the system sets. What isn't watched is looked at again
       // from time to time.
@@ -30,9 +35,10 @@ export class FolderWatches {
     }
   }
 
-  /** With all folders in it. */
+  /** With all folders in it. Quick for what isn't watched: it is called for each file that has gone. */
   remove(folder: string): void {
-    for (const path of [...this.#watchers.keys()]) if (isWithin(folder, path)) this.#close(path);
+    for (const child of this.#children.get(folder) ?? []) this.remove(child);
+    this.#close(folder);
   }
 
   keepOnly(roots: readonly string[]): void {
@@ -42,8 +48,14 @@ export class FolderWatches {
   }
 
   #close(folder: string): void {
-    this.#watchers.get(folder)?.close();
+    const watcher = this.#watchers.get(folder);
+    if (!watcher) return;
+    watcher.close();
     this.#watchers.delete(folder);
+    const parent = dirname(folder);
+    const siblings = this.#children.get(parent);
+    siblings?.delete(folder);
+    if (siblings?.size === 0) this.#children.delete(parent);
     this.#isFull = false;
   }
 }

@@ -1,4 +1,14 @@
-import { catchError, distinctUntilChanged, EMPTY, map } from 'rxjs';
+import {
+  catchError,
+  defer,
+  distinctUntilChanged,
+  EMPTY,
+  map,
+  retry,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
 import { get, provide } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -14,6 +24,9 @@ export interface FileIndexOptions {
   path: string;
   userFolders: UserFolders;
 }
+
+/** Milliseconds after which a failed index is begun again: a full disk may have room by then. */
+const retryDelayMs = 60_000;
 
 const log = tagged('native/linux/file-index');
 
@@ -47,11 +60,20 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
       return EMPTY;
     }),
   );
-  const following = folders$.subscribe((folders) => {
-    complete = update(folders);
-    complete.catch((error: unknown) => log.errorLocal('Files could not be indexed', error));
-    first.resolve(complete);
-  });
+  const following = folders$
+    .pipe(
+      switchMap((folders) =>
+        defer(() => {
+          complete = update(folders);
+          first.resolve(complete);
+          return complete;
+        }).pipe(
+          tap({ error: (error) => log.errorLocal('Files could not be indexed', error) }),
+          retry({ delay: () => timer(retryDelayMs) }),
+        ),
+      ),
+    )
+    .subscribe();
 
   registerLogoutCallback('pelloc-file-index', () => {
     following.unsubscribe();
