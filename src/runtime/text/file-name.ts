@@ -9,3 +9,11 @@ export function fileExtension(name: string): string {
   const dot = name.lastIndexOf('.');
   return dot > 0 ? name.slice(dot + 1) : '';
 }
+
+/**
+ * The name as people should see it. Signs that turn the direction of writing let "a.exe" end in "pdf",
+ * and line breaks hide what follows: a mark stands in their place.
+ */
+export function shownFileName(name: string): string {
+  return name.replaceAll(/[\p{Cc}\u202A-\u202E\u2066-\u2069]/gu, '\uFFFD');
+}

@@ -18,3 +18,13 @@ test.each([
     desktopLocalFileMetadata: { pathSegments: ['home', 'ada'] },
   });
 });
+
+test('a name can’t pretend to end otherwise, and still opens its file', () => {
+  const filename = 'bill\u202Efdp.exe\nof May';
+  const entry = { filename, path: '/home/ada', type: 'exe', itemTypes: [], size: 1 };
+  const info = localConnectorInfos.localFile;
+  expect(toLocalFileResult({ ...entry, lastUpdated: 5, lastUsed: 0 }, info)).toMatchObject({
+    title: 'bill\uFFFDfdp.exe\uFFFDof May',
+    url: `/home/ada/${filename}`,
+  });
+});

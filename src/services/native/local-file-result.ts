@@ -2,6 +2,7 @@ import { join, sep } from 'node:path';
 import { blankSearchResult } from '#api/blank-search-result.ts';
 import type { ConnectorInfo, SearchResult } from '#api/search-result.ts';
 import { checkAttachmentBatch } from '#chat-model/attachment-rules.ts';
+import { shownFileName } from '#runtime/text/file-name.ts';
 import { localFileId } from '#typeahead/row-ids.ts';
 import type { LocalFileEntry } from './contract.ts';
 
@@ -16,13 +17,17 @@ export function toLocalFileResult(
     ...blankSearchResult,
     uuid: localFileId(fullPath),
     url: fullPath,
-    title: filename,
-    description: path,
+    title: shownFileName(filename),
+    description: shownFileName(path),
     connectorInfo,
     recordType: { '.tag': 'vesk_desktop_local_file' },
     providerUpdateAtMs: lastUpdated,
     // The assistant sums up what can be attached to a chat.
     summarizable: accepted.length ? { '.tag': 'yes_summarizable' } : null,
-    desktopLocalFileMetadata: { type, itemTypes, pathSegments: path.split(sep).filter(Boolean) },
+    desktopLocalFileMetadata: {
+      type,
+      itemTypes,
+      pathSegments: shownFileName(path).split(sep).filter(Boolean),
+    },
   };
 }
