@@ -169,11 +169,16 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
     if (await add(content)) onClose();
   }
 
+  /** It has all keys: what was pressed instead may be gone. */
+  function focusField() {
+    fieldRef.current?.querySelector('input')?.focus();
+  }
+
   function clear(endReason: 'query_manually_cleared' | 'esc_pressed') {
     reportSearch(stackSearchEndEvent, { endReason });
     setText('');
     setFolders([]);
-    fieldRef.current?.querySelector('input')?.focus();
+    focusField();
   }
 
   function handleKeys(event: React.KeyboardEvent<HTMLInputElement>) {
@@ -271,6 +276,7 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
             onFoldersChange={(next) => {
               setNameText('');
               setFolders(next);
+              focusField();
             }}
             onShown={reportShown}
           />

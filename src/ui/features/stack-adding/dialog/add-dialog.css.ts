@@ -66,6 +66,9 @@ export const texts = style({ display: 'grid', gap: 1, flex: 1, minWidth: 0 });
 export const title = style({
   ...cutText,
   ...nameText,
+  // Room for the line below found words, which would be cut off.
+  marginBottom: -3,
+  paddingBottom: 3,
 });
 /** Found words are underlined: a row has one weight. */
 globalStyle(`${title} mark`, {

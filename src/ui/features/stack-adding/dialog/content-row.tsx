@@ -1,7 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { fileExtension } from '#runtime/text/file-name.ts';
 import { Check, ChevronRight } from '#ui/design/icons/component-glyphs.ts';
-import { Document, Folder, Plus } from '#ui/design/icons/glyphs.ts';
+import { Folder, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import {
   findTexts,
@@ -12,6 +13,7 @@ import {
   useFirstView,
 } from '#ui/features/results/entry.ts';
 import { LinkFavicon } from '#ui/features/stacks/entry.ts';
+import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
 import { type ContentItem, folderPlaceOf } from '../content/content-item.ts';
 import * as styles from './add-dialog.css.ts';
 
@@ -110,12 +112,10 @@ export function ContentIcon({ item: { origin, url } }: { item: ContentItem }) {
     case 'address':
       return <LinkFavicon url={url} size={20} />;
     case 'entry':
-      return (
-        <UIIcon
-          src={origin.entry['.tag'] === 'folder' ? Folder : Document}
-          width={20}
-          height={20}
-        />
+      return origin.entry['.tag'] === 'folder' ? (
+        <UIIcon src={Folder} width={20} height={20} />
+      ) : (
+        <FileExtensionIcon extension={fileExtension(origin.entry.name ?? '')} size={20} />
       );
   }
 }

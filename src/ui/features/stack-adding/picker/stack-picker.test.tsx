@@ -109,6 +109,14 @@ test('a link that the stack has is not added again', async () => {
   expect(picker.onEnd).toHaveBeenCalledExactlyOnceWith(undefined);
 });
 
+test('a name that no stack has becomes that of a new one', async () => {
+  using picker = await openPicker([stackNamed('Plans')], [link('new')]);
+  await userEvent.fill(page.getByRole('searchbox'), 'Moorings');
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(picker.createStack).toHaveBeenCalledOnce(), patiently);
+  expect(picker.createStack).toHaveBeenCalledWith(expect.objectContaining({ name: 'Moorings' }));
+});
+
 test('without a stack there is a new one, made with what was found', async () => {
   using picker = await openPicker([], [link('new')]);
   expect(page.getByRole('searchbox').elements()).toEqual([]);

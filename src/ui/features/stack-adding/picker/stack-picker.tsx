@@ -23,7 +23,8 @@ import * as styles from './stack-picker.css.ts';
 
 export interface StackPickerProps {
   onChoose: (stack: Stack) => void;
-  onCreate: () => void;
+  /** Gets what the user has typed: a name, if no stack is called so. */
+  onCreate: (name: string) => void;
   /** Lets the user collect more first. */
   onAddMore?: (() => void) | undefined;
   /** When none was chosen. */
@@ -39,6 +40,7 @@ export function StackPicker({ onChoose, onCreate, onAddMore, onClose }: StackPic
   const shown = useMemo(() => findByWords(all ?? [], text), [all, text]);
   const isPublicAllowed = usePublicSharingAllowed();
   const [first] = shown;
+  const name = first ? '' : text.trim();
   const renderRow = useCallback(
     (stack: Stack) => (
       <StackRow stack={stack} isPublicAllowed={isPublicAllowed} isFirst={stack === first} />
@@ -47,9 +49,11 @@ export function StackPicker({ onChoose, onCreate, onAddMore, onClose }: StackPic
   );
 
   function handleKeys(event: KeyboardEvent) {
-    if (event.nativeEvent.isComposing || !first) return;
-    if (event.key === 'Enter') onChoose(first);
-    else if (event.key === 'ArrowDown') listRef.current?.focusRow(keyOf(first));
+    if (event.nativeEvent.isComposing) return;
+    if (event.key === 'Enter') {
+      if (first) onChoose(first);
+      else onCreate(name);
+    } else if (event.key === 'ArrowDown' && first) listRef.current?.focusRow(keyOf(first));
     else return;
     event.preventDefault();
   }
@@ -107,7 +111,7 @@ export function StackPicker({ onChoose, onCreate, onAddMore, onClose }: StackPic
           variant={first ? 'opacity' : 'primary'}
           iconSize={16}
           withIconStart={<UIIcon src={Plus} />}
-          onClick={onCreate}
+          onClick={() => onCreate(name)}
         >
           {t('create_stack')}
         </Button>

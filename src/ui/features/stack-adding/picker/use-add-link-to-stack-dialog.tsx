@@ -39,10 +39,12 @@ export function useAddLinkToStackDialog(): (request: Request) => void {
               onEnd(isAdded ? stack : undefined),
             );
           }}
-          onCreate={leave(() => {
-            const state = newStackState(links, searchTerm);
-            void navigate(routes.newStack(), { state });
-          })}
+          onCreate={(name) =>
+            leave(() => {
+              const state = newStackState(links, name || searchTerm);
+              void navigate(routes.newStack(), { state });
+            })()
+          }
           onAddMore={onAddMore && leave(onAddMore)}
           onClose={leave(() => {})}
         />,

@@ -70,7 +70,6 @@ export const start = style({
   flexDirection: 'column',
   justifyContent: 'end',
   flex: 1,
-  minHeight: 'calc(100vh - 240px)',
 });
 
 export const greeting = style({
@@ -92,9 +91,11 @@ export const chip = style({
   display: 'flex',
   alignItems: 'center',
   gap: 10,
+  boxSizing: 'border-box',
   minHeight: 34,
   margin: '0 -10px',
-  padding: '0 10px',
+  // Questions of two lines stay apart.
+  padding: '7px 10px',
   borderRadius: Radius.Small,
   color: Color['Text Base'],
   fontSize: Type.Size['Text Small'],

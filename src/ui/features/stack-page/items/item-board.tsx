@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react';
 import { flushSync } from 'react-dom';
+import { useNavigate } from 'react-router';
 import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
@@ -18,15 +19,15 @@ import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { stackIdOfLink } from '#ui/features/stack-sharing/entry.ts';
 import {
   stackDetails,
   stackItemOpenEvent,
   stackItemRenameDismissEvent,
   stackItemRenameEvent,
   useStackEventReporter,
+  useStackRoutes,
 } from '#ui/features/stacks/entry.ts';
-import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
-import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
 import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.ts';
@@ -36,6 +37,7 @@ import { type ItemBlock, stepOfMove, stepToItem } from './item-steps.ts';
 import { RenameItemDialog } from './rename-item-dialog.tsx';
 import { useItemOperations } from './use-item-operations.ts';
 import { isCheckbox, useItemSelection } from './use-item-selection.ts';
+import { useRemoveItems } from './use-remove-items.ts';
 
 export interface ItemBoardProps {
   onOpenComments: (itemId: string) => void;
@@ -51,13 +53,17 @@ export interface ItemBoardProps {
  * bar selects, with Shift a range, and Ctrl+A all; Alt with the arrows moves items.
  */
 export function ItemBoard({ sections, onOpenComments, onSummarize, children }: ItemBoardProps) {
-  const comments = useComments();
   const { t } = useTranslation();
   const { stack, shareId, mayEdit } = useStackPage();
   const report = useStackEventReporter(stack);
+  const navigate = useNavigate();
+  const routes = useStackRoutes();
   const operations = useItemOperations();
   const guard = useItemGuard();
-  const selection = useItemSelection(shareId);
+  const selection = useItemSelection();
+  const removeItems = useRemoveItems(selection);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what is selected here is never offered elsewhere.
+  useEffect(() => selection.clear, [selection.clear, shareId]);
   const boardRef = useRef<HTMLDivElement>(null);
   const blocks = useRef(new Map<string, ItemBlock>());
   const [activeId, setActiveId] = useState<string>();
@@ -80,7 +86,9 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     const url = webAddressOf(item);
     if (!url || restrictionOf(item)) return;
     report(stackItemOpenEvent({ featureLine: 'stacks' }));
-    openExternalUrl(url);
+    const otherStack = stackIdOfLink(url);
+    if (otherStack) void navigate(routes.stack({ shareId: otherStack }));
+    else openExternalUrl(url);
   }
 
   function rename(item: DetailItem) {
@@ -99,20 +107,16 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     );
   }
 
-  function askToRemove(ids: readonly string[]) {
-    if (mayEdit && ids.length > 0)
-      askBeforeRemoval(ids, comments, () => guard.forItems(ids, 'remove', () => remove(ids)));
-  }
-
   /** The keyboard goes to the next item, or it would be nowhere. */
   function remove(ids: readonly string[]) {
-    const order = readOrder();
-    const last = Math.max(...ids.map((id) => order.indexOf(id)));
-    const next =
-      order.slice(last + 1).find((id) => !ids.includes(id)) ??
-      order.findLast((id) => !ids.includes(id));
-    if (next && ids.includes(activeId ?? '')) focusItem(next);
-    void operations.removeItems(ids);
+    removeItems(ids, () => {
+      const order = readOrder();
+      const last = Math.max(...ids.map((id) => order.indexOf(id)));
+      const next =
+        order.slice(last + 1).find((id) => !ids.includes(id)) ??
+        order.findLast((id) => !ids.includes(id));
+      if (next && ids.includes(activeId ?? '')) focusItem(next);
+    });
   }
 
   /** A selected item takes the others along. */
@@ -124,7 +128,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
   const actions = {
     open,
     rename,
-    remove: ({ api_file_id: id }: DetailItem) => id && askToRemove([id]),
+    remove: ({ api_file_id: id }: DetailItem) => id && remove([id]),
     move: ({ api_file_id: id = '' }: DetailItem, sectionId: string) =>
       guard.forMove([id], sectionId, () => {
         void operations.moveItems({ sectionId, itemIds: [id], method: 'menu' });
@@ -222,7 +226,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
       rename(item);
     } else if (event.key === 'Delete') {
       done();
-      askToRemove(idsWith(id));
+      remove(idsWith(id));
     } else if (event.key === 'Escape' && selection.selected.size > 0) {
       done();
       selection.clear();

@@ -2,12 +2,9 @@ import { memo } from 'react';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
-import { Message } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
-import { useComments } from '../comments/comments-context.ts';
-import { commentsOf } from '../comments/use-comment-threads.ts';
+import { CommentCount } from './comment-count.tsx';
 import * as styles from './item-card.css.ts';
 import { ItemActions, ItemCheckbox } from './item-controls.tsx';
 import { ItemFacts } from './item-facts.tsx';
@@ -38,7 +35,6 @@ export const ItemCard = memo(function ItemCard({
   const itemName = itemDisplayTitle(item);
   const restriction = restrictionOf(item);
   const isTemporary = isTemporaryItemId(item.api_file_id);
-  const commentCount = commentsOf(useComments().threadOf(item.api_file_id)).length;
   const ratio = isNarrow ? 1 : picture.ratio;
   return (
     <div
@@ -64,12 +60,7 @@ export const ItemCard = memo(function ItemCard({
             <ItemCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
           </span>
         )}
-        {commentCount > 0 && (
-          <span className={styles.comments}>
-            <UIIcon src={Message} width={12} height={12} />
-            {commentCount}
-          </span>
-        )}
+        <CommentCount item={item} className={styles.comments} />
         {!isTemporary && isPointed && (
           <span className={styles.menu}>
             <ItemActions item={item} isRestricted={restriction !== undefined} isCompact />

@@ -1,6 +1,7 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 import { selectionTint } from '#ui/design/tokens/tints.ts';
 import { cut } from './item-look.css.ts';
 
@@ -26,7 +27,7 @@ export const row = style({
   cursor: 'default',
   scrollMarginBlock: 72,
   selectors: {
-    '&:hover': { backgroundColor: Color['Opacity Surface'] },
+    '&:hover, &[data-is-pointed]': { backgroundColor: Color['Opacity Surface'] },
     '&[aria-selected="true"]': { backgroundColor: selectionTint },
     // Neighbours join into one block.
     '&[data-joins-previous]': { borderStartStartRadius: 0, borderStartEndRadius: 0 },
@@ -68,3 +69,14 @@ export const name = style([
 ]);
 
 export const actions = style({ display: 'flex', flexShrink: 0, gap: 2 });
+
+export const comments = style({
+  ...tabularFigures,
+  display: 'inline-flex',
+  alignItems: 'center',
+  flexShrink: 0,
+  gap: 4,
+  paddingInlineEnd: 4,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text XSmall'],
+});

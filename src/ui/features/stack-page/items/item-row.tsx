@@ -3,6 +3,7 @@ import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import { CommentCount } from './comment-count.tsx';
 import { ItemActions, ItemCheckbox } from './item-controls.tsx';
 import { ItemFacts } from './item-facts.tsx';
 import { ItemIcon } from './item-icon.tsx';
@@ -51,10 +52,12 @@ export const ItemRow = memo(function ItemRow(place: ItemPlace) {
           )}
           {restriction ? null : <ItemFacts item={item} />}
         </span>
-        {isPointed && !isTemporary && (
+        {isPointed && !isTemporary ? (
           <span className={styles.actions}>
             <ItemActions item={item} isRestricted={restriction !== undefined} />
           </span>
+        ) : (
+          <CommentCount item={item} className={styles.comments} />
         )}
       </div>
     </div>

@@ -116,6 +116,28 @@ test('a range is selected over sections, and removed', async () => {
   expect(shown.order()).toEqual(['0123', '8']);
 });
 
+test('selected items that could not be removed are selected again', async () => {
+  using _shown = await showStackPage(
+    withView('list'),
+    [...'ABC'].map((id) => named(id)),
+    { stacks: { deleteStackItemsV2: () => Promise.reject(new Error('No')) } },
+  );
+  await page.getByText('Item A').click({ modifiers: ['Control'] });
+  await userEvent.keyboard('{Shift>}{ArrowDown}{/Shift}{Delete}');
+  await expect.element(page.getByText('Failed to remove item. Please try again.')).toBeVisible();
+  await expect.element(page.getByRole('toolbar', { name: '2 selected' })).toBeVisible();
+});
+
+test('another stack opens here, not in the browser', async () => {
+  const url = 'http://127.0.0.1:9/stacks/other';
+  using shown = await showStackPage(withView('list'), [
+    sampleItem('D', { custom_name: 'Moorings', url }),
+  ]);
+  await page.getByText('Moorings').click();
+  await vi.waitFor(() => expect(shown.path()).toBe('/stacks/other'), patiently);
+  expect(shown.openedUrls).toEqual([]);
+});
+
 test('Escape ends the selection and does no more, wherever the keyboard is', async () => {
   using _shown = await showStackPage(
     withView('list'),

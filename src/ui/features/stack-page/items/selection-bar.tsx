@@ -1,59 +1,63 @@
 import { monitorForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter';
 import { useAtomValue } from 'jotai';
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { StackItem } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { FloatingBar } from '#ui/design/floating-bar/floating-bar.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useUrlMetadata } from '#ui/features/results/entry.ts';
 import { selectedStackItemIdsAtom, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
-import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
-import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { useItemGuard } from '../sections/use-item-guard.ts';
 import { ItemIcon } from './item-icon.tsx';
 import { ItemImage, useItemPicture } from './item-picture.tsx';
 import * as styles from './selection-bar.css.ts';
 import { draggedItemsOf } from './use-item-drop.ts';
-import { useItemOperations } from './use-item-operations.ts';
 import { useEndOnEscape, useItemSelection } from './use-item-selection.ts';
+import { useRemoveItems } from './use-remove-items.ts';
 
 /** What can be done with the selected items. */
 export function SelectionBar() {
-  return useAtomValue(selectedStackItemIdsAtom).size > 0 ? <Bar /> : null;
+  const selected = useAtomValue(selectedStackItemIdsAtom);
+  const all = useCurrentStackItems();
+  const isDragging = useIsDraggingItems();
+  // Only what is there: somebody else may have removed some.
+  const items =
+    selected.size > 0 ? all?.filter(({ api_file_id = '' }) => selected.has(api_file_id)) : [];
+  // It would take what is dropped below it.
+  return items?.length && !isDragging ? <Bar items={items} /> : null;
 }
 
 const mostTiles = 5;
 
-function Bar() {
+function Bar({ items }: { items: readonly DetailItem[] }) {
   const { t } = useTranslation();
-  const { shareId, mayEdit } = useStackPage();
-  const { removeItems } = useItemOperations();
-  const comments = useComments();
-  const guard = useItemGuard();
-  const { selected, select, clear } = useItemSelection(shareId);
+  const { mayEdit, scroller } = useStackPage();
+  const selection = useItemSelection();
+  const { clear } = selection;
+  const removeItems = useRemoveItems(selection);
   useEndOnEscape(clear);
-  const items = useCurrentStackItems()?.filter(({ api_file_id = '' }) => selected.has(api_file_id));
-  const isDragging = useIsDraggingItems();
-  // It would take what is dropped below it.
-  if (!items?.length || isDragging) return null;
-
-  /** Only what is there: somebody else may have removed some. */
-  async function removeSelected(ids: readonly string[]) {
-    clear();
-    if (await removeItems(ids)) {
-      showSnackbar({ title: t('items_deleted_count', { count: ids.length }) });
-    } else select(selected);
-  }
+  const ref = useRef<HTMLDivElement>(null);
+  // Its buttons go with it: the keyboard returns to the items.
+  useLayoutEffect(() => {
+    const bar = ref.current;
+    return () => {
+      if (!bar?.contains(document.activeElement)) return;
+      requestAnimationFrame(() =>
+        scroller
+          ?.querySelector<HTMLElement>('[data-item-id][tabindex="0"]')
+          ?.focus({ preventScroll: true }),
+      );
+    };
+  }, [scroller]);
 
   return (
-    <FloatingBar aria-label={t('items_selected_count', { count: items.length })}>
+    <FloatingBar ref={ref} aria-label={t('items_selected_count', { count: items.length })}>
       <span role="status">{t('items_selected_count', { count: items.length })}</span>
       <span className={styles.tiles} aria-hidden="true">
         {items.slice(0, mostTiles).map((item, index) => (
@@ -68,12 +72,7 @@ function Bar() {
               size="large"
               iconSize={18}
               aria-label={t('remove_from_stack')}
-              onClick={() => {
-                const ids = items.flatMap((item) => item.api_file_id ?? []);
-                askBeforeRemoval(ids, comments, () =>
-                  guard.forItems(ids, 'remove', () => void removeSelected(ids)),
-                );
-              }}
+              onClick={() => removeItems(items.flatMap((item) => item.api_file_id ?? []))}
             >
               <UIIcon src={Trash} />
             </IconButton>

@@ -75,6 +75,7 @@ export function useItemElement(
       tabIndex: isActive ? 0 : -1,
       'data-item-id': item.api_file_id,
       'aria-selected': isSelected,
+      'data-is-pointed': hasPointer || hasFocus || undefined,
       onPointerEnter() {
         clearTimeout(pointerTimer.current);
         pointerTimer.current = setTimeout(() => setHasPointer(true), pointedAfter);
@@ -83,7 +84,10 @@ export function useItemElement(
         clearTimeout(pointerTimer.current);
         setHasPointer(false);
       },
-      onFocus: () => setHasFocus(true),
+      onFocus({ target, currentTarget }: FocusEvent<HTMLElement>) {
+        // After a click there is nothing that shows the focus.
+        setHasFocus(target !== currentTarget || target.matches(':focus-visible'));
+      },
       onBlur: (event: FocusEvent<HTMLElement>) => {
         if (!event.currentTarget.contains(event.relatedTarget)) setHasFocus(false);
       },

@@ -11,8 +11,10 @@ import {
 
 const nothing: ReadonlySet<string> = new Set();
 
-/** The selected items of the page's stack. What was selected in another stack is never offered here. */
-export function useItemSelection(stackId: string) {
+export type ItemSelection = ReturnType<typeof useItemSelection>;
+
+/** The selected items of the page's stack. */
+export function useItemSelection() {
   const store = useStore();
   const [selected, setSelected] = useAtom(selectedStackItemIdsAtom);
   const setAnchor = useSetAtom(selectionAnchorItemIdAtom);
@@ -27,8 +29,6 @@ export function useItemSelection(stackId: string) {
     [setSelected, setAnchor, setLastRange],
   );
   const clear = useCallback(() => select(nothing), [select]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with the stack the selection goes.
-  useEffect(() => clear, [clear, stackId]);
 
   return useMemo(
     () => ({

@@ -10,6 +10,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { WindowedList, type WindowedListHandle } from '#ui/design/windowed-list/windowed-list.tsx';
+import { useSyncedSectionGuard } from '#ui/features/stack-sharing/entry.ts';
 import {
   stackNavigatorClickEvent,
   useSectionState,
@@ -40,6 +41,7 @@ export function SectionNavigator() {
   const { state } = useSectionState(shareId);
   const operations = useSectionOperations();
   const moveSection = useReorderSections();
+  const guard = useSyncedSectionGuard();
   const report = useStackEventReporter(stack);
   const placeRef = useRef<HTMLElement>(null);
   const openerRef = useRef<HTMLButtonElement>(null);
@@ -79,17 +81,20 @@ export function SectionNavigator() {
           section={section}
           isCurrent={section.id === current}
           isRenamed={renamedKey === key}
-          onRenameChange={(isRenamed) => setRenamedKey(isRenamed ? key : undefined)}
+          onRenameChange={(isRenamed) => {
+            if (isRenamed) guard(section, () => setRenamedKey(key));
+            else setRenamedKey(undefined);
+          }}
           onRename={(title) => void operations.submitTitle(key, title)}
           canRename={mayEdit && operations.canEditTitle(key)}
           onRemove={canChange ? () => void operations.deleteSection(section, false) : undefined}
         />
       );
     },
-    [state, current, renamedKey, operations, mayEdit, canChange],
+    [state, current, renamedKey, operations, guard, mayEdit, canChange],
   );
 
-  if (listed.length === 0) return null;
+  if (listed.length === 0 && !(mayEdit && shareId)) return null;
   const createButton = (
     <StylelessButton
       className={styles.create}

@@ -1,15 +1,21 @@
 import { useAtom } from 'jotai';
-import { memo, useRef } from 'react';
+import { memo, useEffect, useRef } from 'react';
 import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import type { TitleInteraction } from '#stack-model/detail/section-state.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
-import { editingSectionIdAtom } from '#ui/features/stacks/entry.ts';
+import {
+  editingSectionIdAtom,
+  stackCardCollapseEvent,
+  stackCardExpandEvent,
+  useStackEventReporter,
+} from '#ui/features/stacks/entry.ts';
 import { EditableText } from '../editing/editable-text.tsx';
 import { placeAt } from '../items/place-at.ts';
 import { SectionItems } from '../items/section-items.tsx';
 import { useItemDrop } from '../items/use-item-drop.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
 import {
   longestSectionDescription,
   type SectionOperations,
@@ -70,8 +76,12 @@ export const SectionBlock = memo(function SectionBlock({
   const headRef = useRef<HTMLDivElement>(null);
   const [describedId, setDescribedId] = useAtom(editingSectionIdAtom);
   const isDescribing = describedId === sectionKey;
+  const report = useStackEventReporter(useStackPage().stack);
   const isDefault = id === defaultSectionId;
   const isOpen = !isClosed && items.length > 0;
+  useOpenForFirstItems({ itemCount: items.length, isComplete }, () => {
+    if (isClosed) onToggle(id, false);
+  });
 
   const edge = useSectionDrag(sectionRef, headRef, {
     ...{ sectionId: id, index, onMove: onMoveSection },
@@ -104,7 +114,11 @@ export const SectionBlock = memo(function SectionBlock({
             {...{ section, sectionKey, titleInteraction, mayEdit, isComplete, operations, view }}
             itemCount={items.length}
             isClosed={!isOpen}
-            onToggle={() => onToggle(id, !isClosed)}
+            onToggle={() => {
+              const build = isClosed ? stackCardExpandEvent : stackCardCollapseEvent;
+              report(build({ featureLine: 'stacks', veskCardType: 'stack_section' }));
+              onToggle(id, !isClosed);
+            }}
             onMove={(step) => onMoveSection(id, index + (step > 0 ? 2 : -1))}
             onViewChange={(next) => onViewChange(id, next)}
             onDescribe={() => setDescribedId(sectionKey)}
@@ -147,3 +161,19 @@ export const SectionBlock = memo(function SectionBlock({
     </section>
   );
 });
+
+/** What comes into an empty section is seen, also when the section was closed at some time. */
+function useOpenForFirstItems(
+  now: { itemCount: number; isComplete: boolean },
+  open: () => void,
+): void {
+  const before = useRef(now);
+  const { itemCount, isComplete } = now;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only for new items.
+  useEffect(() => {
+    const wasEmpty = before.current.isComplete && before.current.itemCount === 0;
+    before.current = now;
+    // While the page is still loading, items only come back.
+    if (wasEmpty && isComplete && itemCount > 0) open();
+  }, [itemCount, isComplete]);
+}

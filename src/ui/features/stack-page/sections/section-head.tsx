@@ -5,12 +5,14 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { TitleInteraction } from '#stack-model/detail/section-state.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { FolderSyncControl, useSyncedSectionGuard } from '#ui/features/stack-sharing/entry.ts';
 import { caretOffsetOf } from '../editing/caret-offset.ts';
 import { text as editableText } from '../editing/inline-field.css.ts';
 import { InlineField } from '../editing/inline-field.tsx';
+import { useAnnouncement } from '../page/use-announcement.tsx';
 import { askBeforeDeletion } from './ask-before-deletion.tsx';
 import {
   longestSectionTitle,
@@ -86,9 +88,18 @@ export function SectionHead({
     onMove(event.key === 'ArrowUp' ? -1 : 1);
   }
 
+  const { announce, announcement } = useAnnouncement();
   const isEditing = titleInteraction?.type === 'editing';
   return (
-    <div ref={ref} className={styles.head}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: the button in it does the same
+    // biome-ignore lint/a11y/useKeyWithClickEvents: the button in it does the same
+    <div
+      ref={ref}
+      className={styles.head}
+      onClick={({ currentTarget, target }) => {
+        if (itemCount > 0 && !isOnControl(currentTarget, target)) onToggle();
+      }}
+    >
       <FolderSyncControl section={section} />
       <h2 className={styles.title} data-is-edited={isEditing || undefined}>
         {isEditing ? (
@@ -102,7 +113,10 @@ export function SectionHead({
             caretOffset={caret.current}
             onCancel={(isByKey) => endEdit(isByKey, () => operations.cancelTitleEdit(sectionKey))}
             onSubmit={(typed, isByKey) =>
-              endEdit(isByKey, () => void operations.submitTitle(sectionKey, typed))
+              endEdit(isByKey, () => {
+                void operations.submitTitle(sectionKey, typed);
+                announce(t('section_renamed_announcement', { sectionName: typed }));
+              })
             }
           />
         ) : mayEdit ? (
@@ -119,6 +133,7 @@ export function SectionHead({
           title
         )}
       </h2>
+      {announcement}
       {!isEditing && (
         <>
           <span className={styles.count}>{t('num_items', { count: itemCount })}</span>

@@ -94,6 +94,20 @@ test('what the cloud refuses comes back, and can be tried again', async () => {
   expect(calls(shown, 'stacksV2DeleteSection')).toHaveLength(2);
 });
 
+test('a closed section that was emptied opens for what comes into it', async () => {
+  const only = sampleItem('s2', { parent_section_id: 'later', sort_key: 'a1-a1' });
+  using _shown = await showStackPage(sampleStack, [only, sampleItem('s3')]);
+  const section = page.getByRole('region', { name: 'Later' });
+  await section.getByText('1 item').click();
+  await expect.element(section.getByRole('grid')).not.toBeInTheDocument();
+  const moveBetween = (id: string, parent_section_id: string) =>
+    stackDetails.showItemEdits(shareId, [{ api_file_id: id, parent_section_id }]).confirm();
+  moveBetween('s2', 'default_stack_section');
+  await expect.element(section.getByText('No items')).toBeVisible();
+  moveBetween('s3', 'later');
+  await expect.element(section.getByRole('grid')).toBeVisible();
+});
+
 test('a section has a title, and a description of a few lines', async () => {
   using shown = await showStackPage(sampleStack, [inLater]);
   shown.answers.stacksV2UpdateSection = () => ({ section: { id: 'later', description: 'One' } });

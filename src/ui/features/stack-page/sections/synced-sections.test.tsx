@@ -53,3 +53,21 @@ test('an item moves between sections that follow folders once both have ended to
     ['Drafts', 'Final'].map((id) => [expect.anything(), { section_id: id }]),
   );
 });
+
+test('a section that follows a folder gets another name only after that, from the list beside it as well', async () => {
+  using shown = await showStackPage(stack, []);
+  await page.getByRole('button', { name: 'Section', exact: true }).element().focus();
+  await userEvent.keyboard('{Enter}');
+  const row = page.getByTestId('StackSideNavigator-section-Drafts');
+  await row.getByRole('button', { name: 'More' }).click();
+  await page.getByTestId('renameSection').click();
+  await page
+    .getByRole('dialog', { name: 'Turn off folder sync?' })
+    .getByRole('button', { name: 'Stop sync' })
+    .click();
+  await expect.element(page.getByTestId('Stacks-sectionTitleInput')).toHaveFocus();
+  expect(shown.callApiV2).toHaveBeenCalledWith(
+    'stacksStopStackSectionFolderSync',
+    expect.objectContaining({ section_id: 'Drafts' }),
+  );
+});

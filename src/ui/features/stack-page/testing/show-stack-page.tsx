@@ -1,3 +1,4 @@
+import { getDefaultStore } from 'jotai';
 import { NEVER } from 'rxjs';
 import { vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -7,7 +8,7 @@ import { setCloudOrigin } from '#runtime/build-settings.ts';
 import type { TestProcess } from '#runtime/test-process.ts';
 import type { CommentsService } from '#services/comments2/contract.ts';
 import type { StackItemEdit, StacksService } from '#services/stacks/contract.ts';
-import { useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
+import { currentPathAtom, useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
 import { openStackPage, StackPage, shareId } from '../../stacks/testing/stack-page.tsx';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
@@ -79,6 +80,7 @@ export async function showStackPage(
   );
   return {
     ...{ run, edits, removed, openedUrls, answers, callApiV2 },
+    path: () => getDefaultStore().get(currentPathAtom),
     /** The items of each section as they are shown. */
     order: () => {
       const { stack: shown, items: all = [] } = stackDetails.read(shareId) ?? {};

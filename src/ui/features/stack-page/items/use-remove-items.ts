@@ -1,0 +1,46 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
+import { useComments } from '../comments/comments-context.ts';
+import { useStackPage } from '../page/stack-page-context.ts';
+import { useItemGuard } from '../sections/use-item-guard.ts';
+import { useItemOperations } from './use-item-operations.ts';
+import type { ItemSelection } from './use-item-selection.ts';
+
+/**
+ * Gives what takes items out of the page's stack, once the user has answered what has to be asked. Those
+ * that were selected are so again when the cloud refuses.
+ *
+ * @param onRemove is called just before they go.
+ */
+export function useRemoveItems(
+  selection: ItemSelection,
+): (itemIds: readonly string[], onRemove?: () => void) => void {
+  const { t } = useTranslation();
+  const { mayEdit } = useStackPage();
+  const comments = useComments();
+  const guard = useItemGuard();
+  const { removeItems } = useItemOperations();
+
+  async function remove(itemIds: readonly string[]) {
+    const selected = selection.read();
+    const others = new Set([...selected].filter((id) => !itemIds.includes(id)));
+    const areSelected = others.size < selected.size;
+    if (areSelected) selection.select(others);
+    if (!(await removeItems(itemIds))) {
+      if (areSelected) selection.select(selected);
+    } else if (areSelected) {
+      showSnackbar({ title: t('items_deleted_count', { count: itemIds.length }) });
+    }
+  }
+
+  return (itemIds, onRemove) => {
+    if (!mayEdit || itemIds.length === 0) return;
+    askBeforeRemoval(itemIds, comments, () =>
+      guard.forItems(itemIds, 'remove', () => {
+        onRemove?.();
+        void remove(itemIds);
+      }),
+    );
+  };
+}
