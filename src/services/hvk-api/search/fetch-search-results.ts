@@ -1,4 +1,5 @@
-import type { SearchHitEntry, SearchHitFilter } from '#api/records/search-hit.ts';
+import { text } from '#api/field-readers.ts';
+import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import { requestIdHeader } from '#api/route.ts';
 import type { SearchAnswer, SearchRequest } from '#api/routes/search.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
@@ -7,6 +8,7 @@ import type { SearchResult } from '#api/search-result.ts';
 import { getp } from '#mesh/services.ts';
 import { callRoute } from '../route-calls.ts';
 import { mapSearchResult } from './map-search-result.ts';
+import { readAnnotation, readBlocks, readEntries } from './read-hits.ts';
 import type { MultimediaSearchMode, QueryAnnotations, SearchResults } from './search-answer.ts';
 import { chooseSearchVertical, type VerticalOptions } from './search-vertical.ts';
 
@@ -30,26 +32,29 @@ export async function fetchSearchResults(
     snapshot.cacheLastSearchRequestArguments({ query_text: query, filters: request.filters }),
   );
   const { result, headers } = await callRoute('nzqSearch', request, { signal });
-  const annotations = readAnnotations(result.query_annotation);
+  const annotations = toAnnotations(readAnnotation(result.query_annotation));
   if (!result.results) return { results: [], blockRankedResults: [], annotations };
 
-  const { search_request_id: searchRequestId = '', additional_blocks: blocks = [] } = result;
+  const searchRequestId = text(result.search_request_id) ?? '';
   remember((snapshot) => snapshot.cacheLastSearchRequestId(searchRequestId));
   const traceId = headers[requestIdHeader] ?? '';
-  const media = blocks.find((block) => block.search_vertical?.['.tag'] === 'multimedia');
+  const media = readBlocks(result.additional_blocks)?.find(
+    (block) => block.search_vertical?.['.tag'] === 'multimedia',
+  );
   return {
     results: mapEntries(result.results, searchRequestId, traceId),
-    blockRankedResults: mapEntries(media?.results ?? [], searchRequestId, traceId),
+    blockRankedResults: mapEntries(media?.results, searchRequestId, traceId),
     annotations,
   };
 }
 
+/** The documents of a result list of the cloud. */
 export function mapEntries(
-  entries: readonly SearchHitEntry[],
+  entries: unknown,
   searchRequestId: string,
   traceId: string,
 ): SearchResult[] {
-  return entries.flatMap(({ query_result: hit, relevance_score }) => {
+  return (readEntries(entries) ?? []).flatMap(({ query_result: hit, relevance_score }) => {
     if (hit?.['.tag'] !== 'search_result') return [];
     const result = mapSearchResult({ ...hit, relevance_score }, searchRequestId, traceId);
     return result ? [result] : [];
@@ -100,7 +105,7 @@ function mediaModeOf(
   }
 }
 
-function readAnnotations(
+function toAnnotations(
   annotation: SearchAnswer['query_annotation'] | undefined,
 ): QueryAnnotations | undefined {
   if (!annotation) return undefined;

@@ -1,3 +1,4 @@
+import { record } from '#api/field-readers.ts';
 import { requestIdHeader } from '#api/route.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { toSearchHitFilters } from '#api/search-hit-filters.ts';
@@ -26,8 +27,8 @@ export async function fetchUpstreamResults(
     ),
   };
   const { result, headers } = await callRoute('nzqUpstream', request, { signal });
-  const scores = result.upstream_scores ?? {};
-  return mapEntries(result.results ?? [], '', headers[requestIdHeader] ?? '').map((hit) => {
+  const scores = record(result.upstream_scores) ?? {};
+  return mapEntries(result.results, '', headers[requestIdHeader] ?? '').map((hit) => {
     const score = scores[hit.uuid];
     return Number.isFinite(score) ? { ...hit, relevanceScore: Number(score) } : hit;
   });

@@ -90,6 +90,28 @@ test('a search brings documents, media and what it made of the query', async () 
   expect(remembered).toEqual([{ query_text: 'bugdet', filters }, 'search-1']);
 });
 
+test('what the cloud sends wrong costs neither the other results nor the page that shows them', async () => {
+  const wrong = {
+    url: 7,
+    sender: 'Maya',
+    highlights: { body: null },
+    tag: {},
+    related_documents: 5,
+  };
+  const answer: object = {
+    results: [null, document('a', wrong), document('b', { title: { text: 'x' } }), document('c')],
+    additional_blocks: {},
+    query_annotation: { token_annotations: [null], executed_query: 1 },
+  };
+  await using run = await startApi(searchCloud(answer));
+  const { results, annotations } = await run.api.fetchSearchResults('budget');
+  expect(results.map(({ uuid }) => uuid)).toEqual(['a', 'c']);
+  const right = { url: null, highlights: {}, tags: [], relatedDocuments: [] };
+  expect(results[0]).toMatchObject({ title: 'Title of a', ...right });
+  expect(results[0]).toHaveProperty('sender', undefined);
+  expect(annotations).toEqual({ tokens: [], detectedFilters: [] });
+});
+
 test('an answer without results has its annotations still', async () => {
   const { parts } = searchCloud({ query_annotation: {} });
   await using run = await startApi({ parts });

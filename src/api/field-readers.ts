@@ -1,0 +1,63 @@
+import { isRecord } from '#mesh/is-record.ts';
+import type { Tagged } from './records/tagged.ts';
+
+/**
+ * Gives a value of an answer if it is what it has to be. Undefined for null, which some servers send for
+ * what is missing, and for anything else.
+ */
+export type Reader<Value> = (value: unknown) => Value | undefined;
+
+export const text: Reader<string> = (value) => (typeof value === 'string' ? value : undefined);
+export const number: Reader<number> = (value) => (typeof value === 'number' ? value : undefined);
+export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
+export const record: Reader<Record<string, unknown>> = (value) =>
+  isRecord(value) && !Array.isArray(value) ? value : undefined;
+
+export function tagged<Tag extends string>(value: unknown) {
+  return isTagged<Tag>(value) ? value : undefined;
+}
+
+/** Any tag counts: servers are newer than clients. */
+function isTagged<Tag extends string>(
+  value: unknown,
+): value is Tagged<Tag> & Record<string, unknown> {
+  return typeof record(value)?.['.tag'] === 'string';
+}
+
+/** Without the items that can't be read. */
+export function listOf<Item>(readItem: Reader<Item>): Reader<Item[]> {
+  return (value) =>
+    Array.isArray(value) ? value.map(readItem).filter((item) => item !== undefined) : undefined;
+}
+
+/** The same for a record whose names may be any. */
+export function valuesOf<Value>(readValue: Reader<Value>): Reader<Record<string, Value>> {
+  return (value) => {
+    const entries = Object.entries(record(value) ?? {}).flatMap(([name, field]) => {
+      const read = readValue(field);
+      return read === undefined ? [] : [[name, read] as const];
+    });
+    return record(value) && Object.fromEntries(entries);
+  };
+}
+
+/** Without the fields that can't be read. Fields that aren't named here stay. */
+export function recordOf<Fields extends object>(
+  readers: {
+    readonly [Name in keyof Fields]-?: Reader<NonNullable<Fields[Name]>>;
+  },
+): Reader<Fields> {
+  const names = Object.keys(readers) as (keyof Fields & string)[];
+  return (value) => {
+    const fields = record(value);
+    if (!fields) return undefined;
+    const rest = { ...fields };
+    for (const name of names) {
+      const read = readers[name](fields[name]);
+      if (read === undefined) delete rest[name];
+      else rest[name] = read;
+    }
+    // Each field that is left has been read as its type says.
+    return rest as Fields;
+  };
+}
