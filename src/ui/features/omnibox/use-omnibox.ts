@@ -275,6 +275,8 @@ export function useOmnibox({
       else submitQuery(text);
     },
     handleKeys(event: React.KeyboardEvent) {
+      // They belong to the text that is being composed: Escape takes that back.
+      if (event.nativeEvent.isComposing) return;
       const isCompletionMarked =
         inline.completion !== '' && inputRef.current?.selectionStart === text.length;
       if (event.key === 'Backspace' && isCompletionMarked) {

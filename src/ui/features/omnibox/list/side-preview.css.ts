@@ -10,6 +10,8 @@ export const panel = style({
   containerType: 'inline-size',
 });
 
+export const title = style({ fontWeight: designTokens.Type.Weight.Strong });
+
 export const large = style({
   maxWidth: '100%',
   color: designTokens.Color['Text Base'],

@@ -31,7 +31,16 @@ export function SidePreview({ omnibox: { selected, results, typeahead } }: { omn
     );
   }
   const preview = selected && describe(selected.scoredResult, typeahead.text, chats);
-  return <aside className={styles.panel}>{preview && <PreviewPanel {...preview} />}</aside>;
+  return (
+    <aside className={styles.panel}>
+      {preview && (
+        <PreviewPanel
+          {...preview}
+          title={preview.title && <strong className={styles.title}>{preview.title}</strong>}
+        />
+      )}
+    </aside>
+  );
 }
 
 /** Everybody was asked, and there is only what was typed. */

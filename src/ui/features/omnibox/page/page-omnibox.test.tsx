@@ -1,5 +1,5 @@
 import { getDefaultStore } from 'jotai';
-import { useLocation } from 'react-router';
+import { Link, useLocation } from 'react-router';
 import { concat, NEVER, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -30,6 +30,7 @@ const open = (path = '/search_results?q=tide') =>
       <PageOmnibox placeholder="Find" />
       <SearchModal />
       <Place />
+      <Link to="/search_results?q=">A picture</Link>
     </>,
     path,
   );
@@ -59,6 +60,14 @@ test('escape clears the text, then closes the list', async () => {
   await userEvent.keyboard('{Escape}');
   await expect.element(list).not.toBeInTheDocument();
   await expect.element(field).toHaveFocus();
+});
+
+test('the field holds what the page was searched for, also when that is no text', async () => {
+  const screen = await open();
+  const field = screen.getByRole('combobox');
+  await expect.element(field).toHaveValue('tide');
+  await screen.getByRole('link', { name: 'A picture' }).click();
+  await expect.element(field).toHaveValue('');
 });
 
 test('in the dialog the first escape closes it, and the page keeps its text', async () => {

@@ -31,7 +31,7 @@ export function useRouteText({ setText }: Typeahead, surface: OmniboxSurface): v
     store.set(lastPathAtom, pathname);
   }, [store, pathname, isOnResults, surface.isLauncher, setText]);
   useLayoutEffect(() => {
-    if (surface.isLauncher || !isOnResults || !shown) return;
+    if (surface.isLauncher || !isOnResults) return;
     const attempt = searchAttemptSessionManager.getSession()?.properties;
     setText(shown, attempt?.query === query && attempt.isTypeahead === true);
   }, [isOnResults, shown, query, surface.isLauncher, setText]);
