@@ -22,6 +22,8 @@ export const recommendationRoutes: RouteHandlers = {
           const lastClicked = Date.now() - (place + 1) * 0.4 * hour;
           return {
             ...toHit(item, context),
+            // A message is shown by what it says.
+            ...(item.kind === 'message' && { highlights: { body: { text: [item.body] } } }),
             ...(opened > 0 && { last_clicked_ms: lastClicked }),
             clicks: countsOf(opened, place),
             last_browser_view_ms: lastClicked - hour / 3,

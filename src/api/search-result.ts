@@ -185,6 +185,8 @@ export interface TypeaheadRecommendation
     | 'status'
     | 'assignedTo'
     | 'tags'
+    | 'highlights'
+    | 'channel'
   > {
   url: string;
   logicalType: string | null;

@@ -4,7 +4,7 @@ import type {
 } from '#api/records/search-hit.ts';
 import type { RecentCounts, TypeaheadRecommendation } from '#api/search-result.ts';
 import { mapConnectorInfo } from './map-connector-info.ts';
-import { mapSourceFields } from './map-search-result.ts';
+import { mapChannel, mapSourceFields } from './map-search-result.ts';
 import { readRecommendation } from './read-hits.ts';
 
 /** Null for one that can't be shown or opened. */
@@ -32,6 +32,9 @@ export function mapTypeaheadRecommendation(
     summarizable: hit.summarizable ?? null,
     logicalType: hit.logical_type ?? null,
     id3p: hit.id_3p ?? null,
+    // A chat message is known by what it says and where.
+    highlights: hit.highlights ?? null,
+    channel: mapChannel(hit),
     typeaheadRecommendationRequestId,
     resultSource,
   };

@@ -141,5 +141,8 @@ test('counts of a recommendation are there whole or not at all', () => {
     browserViewsHistory: null,
   });
   expect(mapIt({ clicks: { ...counts, last_8h: undefined } })?.clicks).toBeNull();
+  const highlights = { body: { text: ['See you at noon'] } };
+  const message = { connector_info: slack, channel: open, highlights };
+  expect(mapIt(message)).toMatchObject({ highlights, channel: { name: '# general' } });
   expect(mapIt({ url: '' })).toBeNull();
 });

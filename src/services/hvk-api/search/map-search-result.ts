@@ -54,7 +54,7 @@ export function mapSearchResult(
     curations: hit.curations ?? [],
     logicalType: hit.logical_type,
     filteredModifier: mapFilteredModifier(hit),
-    channel: camelCased(hit.channel),
+    channel: mapChannel(hit),
     messages: camelCased(hit.messages),
     relatedDocuments: (hit.related_documents ?? []).flatMap((document) => {
       const mapped = mapRelatedDocument(document);
@@ -66,9 +66,7 @@ export function mapSearchResult(
     preview: hit.preview || null,
     body: hit.body,
   };
-  return nameChannel(
-    connectorInfo.connectorName === 'salesforce' ? liftSalesforceFields(result) : result,
-  );
+  return connectorInfo.connectorName === 'salesforce' ? liftSalesforceFields(result) : result;
 }
 
 /** What results and recommendations have alike. */
@@ -93,30 +91,32 @@ export function mapSourceFields(hit: SearchHit) {
 }
 
 /** Messages have no title of their own: they are named after who wrote them, or where. */
-function titleOf({ title, sender, creator, logical_type, channel }: SearchHit): string {
+function titleOf({
+  title,
+  sender,
+  creator,
+  logical_type,
+  channel,
+  connector_info,
+}: SearchHit): string {
   const author = sender?.display_name ? sender : creator;
   const isMessage = ['message', 'thread', 'email'].includes(logical_type ?? '');
   const own = title || (isMessage && author?.display_name);
-  return own || (channel?.name ? `#${channel.name}` : '');
+  const signed = channel?.name ? `#${channel.name}` : '';
+  if (!own || own === signed) return signed;
+  const isOfChat = ['slack', 'custom.teams'].includes(connector_info?.connector_name ?? '');
+  return logical_type === 'channel' && isOfChat ? `#${own}` : own;
 }
 
-/** Chat channels are written as their apps write them. */
-function nameChannel(result: SearchResult): SearchResult {
-  const { connectorInfo, logicalType, channel, title } = result;
-  const { connectorName } = connectorInfo;
-  if (connectorName !== 'slack' && connectorName !== 'custom.teams') return result;
-  // An untitled channel is named like this already.
-  const isNamed = logicalType !== 'channel' || title === `#${channel?.name}`;
-  const isOpenChannel =
-    connectorName === 'slack' &&
-    channel?.type?.['.tag'] !== 'channel_type_dm' &&
-    channel?.name &&
-    !channel.name.startsWith('#');
-  return {
-    ...result,
-    title: isNamed ? title : `#${title}`,
-    channel: isOpenChannel ? { ...channel, name: `# ${channel.name}` } : channel,
-  };
+/** As its app writes it. */
+export function mapChannel({ channel, connector_info }: SearchHit): SearchResult['channel'] {
+  const mapped = camelCased(channel);
+  const isSigned =
+    connector_info?.connector_name === 'slack' &&
+    mapped?.type?.['.tag'] !== 'channel_type_dm' &&
+    mapped?.name &&
+    !mapped.name.startsWith('#');
+  return isSigned ? { ...mapped, name: `# ${mapped.name}` } : mapped;
 }
 
 function mapFilteredModifier({ filtered_modifier }: SearchHit): SearchResult['filteredModifier'] {
