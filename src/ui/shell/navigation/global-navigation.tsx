@@ -65,7 +65,7 @@ export function GlobalNavigation() {
       {form === 'rail' ? (
         <NavigationColumn isCollapsed onToggle={open} />
       ) : (
-        <div className={styles.navigationBar}>
+        <header className={styles.navigationBar}>
           <IconButton
             variant="transparent"
             size="small"
@@ -76,7 +76,7 @@ export function GlobalNavigation() {
             <UIIcon src={Menu} size="small" />
           </IconButton>
           <Logo />
-        </div>
+        </header>
       )}
       <Drawer.ModalDrawer
         alignment="left"

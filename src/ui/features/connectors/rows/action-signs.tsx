@@ -26,7 +26,7 @@ export function RoundButton({
   onClick: () => void;
 }) {
   return (
-    <Tooltip title={label}>
+    <Tooltip title={label} ariaDescription="">
       <IconButton
         variant={variant}
         shape="circular"

@@ -4,7 +4,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { More } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
-import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import { DisconnectDialog } from './disconnect-dialog.tsx';
 import * as styles from './rows.css.ts';
 
 export interface ConnectionActionsMenuProps {
@@ -52,17 +52,12 @@ export function ConnectionActionsMenu({
           ],
         }}
       />
-      <ConfirmationDialog
+      <DisconnectDialog
         isOpen={isAsking}
-        title={t('disconnect_title', { serviceName: label })}
-        description={t('disconnect_modal_text_without_email', { serviceName: label })}
-        primaryButtonText={action}
-        onPrimaryButtonClick={() => {
-          setAsking(false);
-          onDisconnect();
-        }}
-        secondaryButtonText={t('disconnect_cancel')}
-        onSecondaryButtonClick={() => setAsking(false)}
+        appName={label}
+        action={action}
+        onDisconnect={onDisconnect}
+        onClose={() => setAsking(false)}
       />
     </span>
   );

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Check } from '#ui/design/icons/component-glyphs.ts';
@@ -6,6 +7,8 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-menu.tsx';
 import { getConnectionInfo, needsReconnecting } from '../model/connection-info.ts';
 import type { Connector, ConnectorConnection } from '../model/connector-records.ts';
+import { ConnectingSign } from './connecting-sign.tsx';
+import { DisconnectDialog } from './disconnect-dialog.tsx';
 import type { ConnectorRowProps } from './row-props.ts';
 
 export interface ConnectorAccountsMenuProps
@@ -36,6 +39,7 @@ export function ConnectorAccountsMenu({
   onMenuClose,
 }: ConnectorAccountsMenuProps) {
   const { t } = useTranslation();
+  const [leaving, setLeaving] = useState<ConnectorConnection>();
   const isBroken = connections.some((it) => needsReconnecting(getConnectionInfo(it)));
   const accounts = connections.map((connection, index): DropdownMenuItem[] => {
     const info = getConnectionInfo(connection);
@@ -64,7 +68,7 @@ export function ConnectorAccountsMenu({
               key: `disconnect-${index}`,
               title: t('disconnect'),
               tone: 'destructive' as const,
-              onClick: () => onDisconnect(connection),
+              onClick: () => setLeaving(connection),
             },
           ]),
     ];
@@ -79,14 +83,25 @@ export function ConnectorAccountsMenu({
   ];
   const sign = isBroken ? Warning : Check;
   return (
-    <DropdownMenu
-      anchor={
-        <IconButton variant="borderless" aria-label={t('manage_accounts')}>
-          <UIIcon src={isHovered ? More : sign} />
-        </IconButton>
-      }
-      onToggle={(isOpen) => !isOpen && onMenuClose?.()}
-      config={{ sections: canAddAccount ? [...accounts, add] : accounts }}
-    />
+    <>
+      {connector.loading && <ConnectingSign connector={connector} />}
+      <DropdownMenu
+        anchor={
+          <IconButton variant="borderless" aria-label={t('manage_accounts')}>
+            <UIIcon src={isHovered ? More : sign} />
+          </IconButton>
+        }
+        onToggle={(isOpen) => !isOpen && onMenuClose?.()}
+        config={{ sections: canAddAccount ? [...accounts, add] : accounts }}
+      />
+      <DisconnectDialog
+        isOpen={leaving !== undefined}
+        appName={connector.branding?.display_name ?? ''}
+        userEmail={leaving?.metadata?.display_identifier}
+        action={t('disconnect')}
+        onDisconnect={() => leaving && onDisconnect(leaving)}
+        onClose={() => setLeaving(undefined)}
+      />
+    </>
   );
 }

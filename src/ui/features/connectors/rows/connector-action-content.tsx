@@ -3,10 +3,8 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { External, Plus } from '#ui/design/icons/glyphs.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
-import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import { allowsMultipleConnections, useCanAddAccountOfType } from '../model/account-rules.ts';
 import { getConnectionInfo, needsReconnecting, typeOfEntry } from '../model/connection-info.ts';
 import {
@@ -17,11 +15,13 @@ import {
   UpgradeSign,
 } from './action-signs.tsx';
 import { AdminConnectorActionContent } from './admin-connector-action-content.tsx';
+import { ConnectingSign } from './connecting-sign.tsx';
 import { ConnectionActionsMenu } from './connection-actions-menu.tsx';
 import { ConnectorAccountsMenu } from './connector-accounts-menu.tsx';
 import { usePendingConnectRequest } from './pending-connect-request.ts';
 import type { ConnectorRowProps } from './row-props.ts';
 import * as styles from './rows.css.ts';
+import { useKeptFocus } from './use-kept-focus.ts';
 
 const log = tagged('ConnectorActionContent');
 
@@ -30,12 +30,15 @@ export function ConnectorActionContent(props: ConnectorRowProps) {
   useAutoConnect(props);
   const { webExtension, connection, connector } = props;
   const branding = { ...connector?.branding, ...connection?.branding };
+  const entry = webExtension ?? connector ?? connection;
+  const keptFocus = useKeptFocus((entry && typeOfEntry(entry)) ?? webExtension?.id ?? '');
   return (
     // biome-ignore lint/a11y/useSemanticElements: it only names the app, whose buttons others have as well
     <span
       role="group"
       aria-label={webExtension?.label ?? branding.display_name}
       className={styles.actions}
+      {...keptFocus}
     >
       <Actions {...props} />
     </span>
@@ -69,7 +72,7 @@ function Actions(props: ConnectorRowProps) {
       />
     );
   }
-  if (props.isLoading) return <Connecting connector={connector} />;
+  if (props.isLoading) return <ConnectingSign connector={connector} />;
   if (!connection) {
     return (
       <RoundButton label={t('connect')} sign={Plus} onClick={() => void onConnect(connector)} />
@@ -110,18 +113,6 @@ function ExtensionActions({
         onDisconnect={() => onDisconnect(webExtension)}
         onMenuClose={onMenuClose}
       />
-    </>
-  );
-}
-
-/** Also while the user is in the browser, where they may have closed the page. */
-function Connecting({ connector }: Required<Pick<ConnectorRowProps, 'connector'>>) {
-  const { t } = useTranslation();
-  const giveUp = useGiveUp(connector);
-  return (
-    <>
-      <Spinner size="small" aria-valuetext={t('loading')} />
-      {giveUp && <RoundButton label={t('cancel')} sign={Close} onClick={giveUp} />}
     </>
   );
 }

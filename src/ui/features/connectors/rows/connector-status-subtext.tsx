@@ -77,13 +77,13 @@ function AccountItems({ connections }: { connections: readonly ConnectorConnecti
           tone="alert"
           tooltip={t('connector_status_tooltip_needs_reconnecting', { count: broken })}
         >
-          <UIIcon src={Warning} size={12} className={styles.statusSign} />
+          <UIIcon src={Warning} width={12} className={styles.statusSign} />
           {t('connector_status_error')}
         </Item>
       ) : (
         syncing > 0 && (
           <Item tooltip={t('connector_status_tooltip_syncing', { count: syncing })}>
-            <UIIcon src={SyncSign} size={12} className={styles.statusSign} />
+            <UIIcon src={SyncSign} width={12} className={styles.statusSign} />
             {t('connector_status_syncing')}
           </Item>
         )
@@ -110,7 +110,7 @@ function ConnectionState({ connection }: { connection: ConnectorConnection }) {
   if (needsReconnecting(info)) {
     return (
       <Item tone="alert">
-        <UIIcon src={Warning} size={12} className={styles.statusSign} />
+        <UIIcon src={Warning} width={12} className={styles.statusSign} />
         {info.isExpired ? t('connector_status_expired') : t('connector_status_error')}
       </Item>
     );
@@ -118,7 +118,7 @@ function ConnectionState({ connection }: { connection: ConnectorConnection }) {
   if (info.isSyncInProgress) {
     return (
       <Item>
-        <UIIcon src={SyncSign} size={12} className={styles.statusSign} />
+        <UIIcon src={SyncSign} width={12} className={styles.statusSign} />
         {t('connector_status_syncing')}
       </Item>
     );

@@ -68,6 +68,18 @@ export const actions = style({
   minHeight: 32,
 });
 
+/** As large as the button that it stands for: no text beside it moves. */
+export const connecting = style({
+  position: 'relative',
+  display: 'inline-flex',
+  alignItems: 'center',
+  justifyContent: 'center',
+  width: 24,
+  height: 24,
+});
+
+export const aroundButton = style({ position: 'absolute', inset: -4, pointerEvents: 'none' });
+
 /** As large as the buttons that take its place. */
 export const sign = style({
   display: 'inline-flex',

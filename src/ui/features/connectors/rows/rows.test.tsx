@@ -114,6 +114,34 @@ test('a row begins by itself to connect the app that the user was sent for, once
   expect(onConnect).toHaveBeenCalledOnce();
 });
 
+test('the keyboard stays with an app whose row moves to another list', async () => {
+  const row = (key: string, props: Partial<ConnectorRowProps>) => (
+    <ConnectorActionContent key={key} connector={jira} {...noActions} {...props} />
+  );
+  const screen = await renderInTheme(row('others', {}));
+  screen.getByRole('button', { name: 'Connect' }).element().focus();
+  await screen.rerender(row('others', { isLoading: true }));
+  expect(document.activeElement).toBe(document.body);
+  await screen.rerender(row('connected', { connection: connection('jira') }));
+  await expect.element(screen.getByRole('button', { name: 'More actions for jira' })).toHaveFocus();
+});
+
+test('one of several accounts goes only when the user has said so twice', async () => {
+  const accounts = ['a.example', 'b.example'].map((name) =>
+    connection('remote_mcp', name, { metadata: { display_identifier: name } }),
+  );
+  const tools = connector('remote_mcp', 'Tools');
+  const screen = await renderInTheme(
+    <ConnectorActionContent connector={tools} connectionsForType={accounts} {...noActions} />,
+  );
+  await screen.getByRole('button', { name: 'Manage connections' }).click();
+  await screen.getByRole('menuitem', { name: 'Disconnect' }).nth(1).click();
+  await expect.element(screen.getByText(/account for b\.example/)).toBeVisible();
+  expect(noActions.onDisconnect).not.toHaveBeenCalled();
+  await screen.getByRole('alertdialog').getByRole('button', { name: 'Disconnect' }).click();
+  expect(noActions.onDisconnect).toHaveBeenCalledWith(accounts[1]);
+});
+
 test('several accounts are summed up by the worst of them', async () => {
   const accounts = [
     connection('remote_mcp', 'a', { metadata: { display_identifier: 'a.example' }, ...syncing }),
