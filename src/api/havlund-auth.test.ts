@@ -1,4 +1,7 @@
 import { createHash } from 'node:crypto';
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { expect, test } from 'vitest';
 import { HavlundAuth } from './havlund-auth.ts';
 
@@ -56,6 +59,22 @@ test('a code is redeemed with the verifier that the address was made from', asyn
 test('a refused code answers its status', async () => {
   const { auth } = connect(new Response('<html>', { status: 502 }));
   expect(await auth.getAccessTokenFromCode('vesk://x', 'code')).toEqual({ status: 502 });
+});
+
+test('codes and tokens follow no redirect', async () => {
+  const asked: unknown[] = [];
+  const server = createServer(({ url }, response) => {
+    asked.push(url);
+    response.writeHead(307, { location: '/elsewhere' }).end();
+  });
+  await once(server.listen(0, '127.0.0.1'), 'listening');
+  const { port } = server.address() as AddressInfo;
+  const auth = new HavlundAuth({ clientId: 'app', domain: `http://127.0.0.1:${port}` });
+  auth.setRefreshToken('r');
+  expect(await auth.getAccessTokenFromCode('vesk://x', 'code')).toEqual({ status: 307 });
+  await expect(auth.refreshAccessToken()).rejects.toMatchObject({ status: 307 });
+  expect(asked).toEqual(['/oauth2/token', '/oauth2/token']);
+  server.close();
 });
 
 test('a refresh replaces the tokens held, and a refusal leaves them', async () => {

@@ -133,7 +133,9 @@ export class HavlundAuth {
       if (value) form.set(name, value);
     }
     const { domain, fetch: send = fetch } = this.#parameters;
-    return send(`${cloudHosts(domain).api}/oauth2/token`, { method: 'POST', body: form });
+    // The form itself signs the user in: a redirect would hand it to whoever is named there.
+    const request: RequestInit = { method: 'POST', body: form, redirect: 'manual' };
+    return send(`${cloudHosts(domain).api}/oauth2/token`, request);
   }
 }
 

@@ -124,8 +124,11 @@ test('invalid channels are fetched anew, again when that fails', async () => {
 
 test('failures are followed by longer and longer breaks; a stop ends it all', async () => {
   listen({ mine: '1' });
-  lastPoll().answer({}, 500);
-  await vi.advanceTimersByTimeAsync(2000);
+  // As one without end.
+  lastPoll().answer({ channel_states: 'x'.repeat(2_000_000) });
+  await vi.advanceTimersByTimeAsync(1900);
+  expect(polls).toHaveLength(1);
+  await vi.advanceTimersByTimeAsync(100);
   expect(polls).toHaveLength(2);
   lastPoll().answer('no record', 503);
   await vi.advanceTimersByTimeAsync(3900);

@@ -1,4 +1,5 @@
 import { cloudHosts } from '#api/cloud-hosts.ts';
+import { answerLimits, limitAnswer } from '#api/limited-answer.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { Backoff } from '#runtime/retry-with-backoff.ts';
 import { compareZeltRevisions, type ZeltChannelId, type ZeltChannelState } from './zelt-channel.ts';
@@ -140,7 +141,7 @@ export class ZeltSignalClient {
   }
 
   async #readBody(response: Response): Promise<unknown> {
-    const text = await response.text();
+    const text = await limitAnswer(response, answerLimits.short).text();
     try {
       return JSON.parse(text);
     } catch (error) {
