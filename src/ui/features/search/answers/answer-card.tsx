@@ -18,7 +18,11 @@ import { postQuery } from './answer-conversations.ts';
 import { useAnswerDwell, useTimeToFirstContent } from './answer-events.ts';
 import { AnswerFollowUps, FollowUpPlaces } from './answer-follow-ups.tsx';
 import * as styles from './answers.css.ts';
-import { loadingStateOf, useAnswerConversationId } from './use-answer-conversation.ts';
+import {
+  answerMessagesOf,
+  loadingStateOf,
+  useAnswerConversationId,
+} from './use-answer-conversation.ts';
 import { useAnswerTruncation } from './use-answer-truncation.ts';
 
 /** The assistant's answer to the query. It has its height from the first moment. */
@@ -48,7 +52,8 @@ interface AnswerProps {
 function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
   const { t } = useTranslation();
   const { conversation } = useConversation(conversationId);
-  const loadingState = loadingStateOf(conversation);
+  const messages = useMemo(() => answerMessagesOf(conversation), [conversation]);
+  const loadingState = loadingStateOf(messages);
   const cardRef = useRef<HTMLElement>(null);
   const { contentRef, isTruncated, isExpanded, setIsExpanded } = useAnswerTruncation(textHeight);
   useTimeToFirstContent(query, loadingState);
@@ -64,10 +69,6 @@ function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
   }
   const followUps = loadingState !== 'error' && (
     <AnswerFollowUps {...{ conversation, conversationId, loadingState, isBeside }} />
-  );
-  // What was asked after it is in the chat.
-  const end = conversation.messages.findIndex(
-    ({ messageType }, index) => index > 0 && messageType.case === 'userMessage',
   );
   return (
     <section
@@ -85,11 +86,7 @@ function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
           style={isExpanded ? undefined : { height: textHeight }}
         >
           <div ref={contentRef}>
-            <ConversationMessageList
-              messages={end < 0 ? conversation.messages : conversation.messages.slice(0, end)}
-              hideFirstUserMessage
-              handlers={handlers}
-            />
+            <ConversationMessageList messages={messages} hideFirstUserMessage handlers={handlers} />
           </div>
           {isTruncated && (
             <div className={styles.fade}>

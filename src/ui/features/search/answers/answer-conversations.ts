@@ -2,30 +2,59 @@ import { firstValueFrom, from, race } from 'rxjs';
 import { filter } from 'rxjs/operators';
 import type { ClientContext } from '#chat-model/conversation.ts';
 import { get, getp } from '#mesh/services.ts';
+import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 
 const log = tagged('serp-answers');
 
+interface AnswerConversation {
+  /** Resolves to its id on this machine. */
+  created: Promise<string>;
+  id?: string;
+}
+
 /** Answers of this window, by their query: whoever goes back finds them as they were. */
-const conversations = new Map<string, Promise<string>>();
+const conversations = new Map<string, AnswerConversation>();
 const maxConversations = 20;
 
 /** The conversation in which the assistant answers a query; its id on this machine. */
 export function answerTo(query: string): Promise<string> {
   const known = conversations.get(query);
-  if (known) return known;
-  const created = ask(query);
-  conversations.set(query, created);
-  created.catch(() => conversations.delete(query));
+  if (known) return known.created;
+  const conversation: AnswerConversation = { created: ask(query) };
+  conversations.set(query, conversation);
+  conversation.created.then(
+    (id) => {
+      conversation.id = id;
+    },
+    () => conversations.delete(query),
+  );
   const [oldest] = conversations.keys();
   if (oldest !== undefined && conversations.size > maxConversations) conversations.delete(oldest);
-  return created;
+  return conversation.created;
 }
 
 async function ask(query: string): Promise<string> {
+  forgetDeleted();
   const { id } = await getp('conversation').createNewConversation();
   postQuery(id, query);
   return id;
+}
+
+let isFollowingDeletions = false;
+
+/** The user finds these conversations among the chats, and may delete them there. */
+function forgetDeleted(): void {
+  if (isFollowingDeletions) return;
+  isFollowingDeletions = true;
+  followStream(() => get('conversation').conversationsDeletedObservable()).subscribe(
+    ({ conversationIds, localIds = [] }) => {
+      const deleted = new Set([...conversationIds, ...localIds]);
+      for (const [query, { id }] of conversations) {
+        if (id !== undefined && deleted.has(id)) conversations.delete(query);
+      }
+    },
+  );
 }
 
 /** Also to ask again after a failure, which stands in the conversation. */

@@ -1,9 +1,10 @@
-import { BehaviorSubject, map, NEVER } from 'rxjs';
+import { BehaviorSubject, map, NEVER, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { diffConversation } from '#chat-model/conversation-change.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import type { DeletedConversations } from '#services/conversation/contract.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
 import { openResultsPage, provideSearchServices } from '../testing/open-results-page.tsx';
 
@@ -16,11 +17,12 @@ const question: ConversationMessage = {
 };
 const answer = (text: string, status: ConversationMessage['status'] = 'success') =>
   ({
-    id: 'a',
+    id: text,
     status,
     messageType: { case: 'assistantMessage', value: { text, cited: [], context: [] } },
   }) as ConversationMessage;
 const conversation$ = new BehaviorSubject<Conversation>({ messages: [], suggestedQueries: [] });
+const deleted$ = new Subject<DeletedConversations>();
 const say = (change: Partial<Conversation>) =>
   conversation$.next({ ...conversation$.value, ...change });
 const postUserMessage = vi.fn(async (_request: PostMessageRequest) => {});
@@ -31,6 +33,7 @@ others.provide('conversation', {
   followConversation: () =>
     conversation$.pipe(map((conversation) => diffConversation(undefined, conversation))),
   conversationsDeletingObservable: () => NEVER,
+  conversationsDeletedObservable: () => deleted$,
   updateAssistantMessageProgress: async () => {},
   postUserMessage,
 });
@@ -90,4 +93,25 @@ it('a question that can’t be sent stays in the field; one that can leads to th
     message: 'What does it cost?',
     clientContext: { clientScenario: 'serp-follow-up' },
   });
+});
+
+it('a failed answer can be tried again, and a deleted one is asked for anew', async () => {
+  const { screen, router } = await openResultsPage('/search_results?q=plan+C');
+  say({ messages: [question, answer('No connection', 'error')] });
+  const card = screen.getByRole('region', { name: 'Answers' });
+  await card.getByRole('button', { name: 'Retry' }).click();
+  await expect.poll(() => postUserMessage.mock.calls.length).toBe(2);
+  const again = { ...question, id: 'q2' };
+  say({ messages: [question, again, answer('It is done.')] });
+  await expect.element(card.getByText('It is done.')).toBeVisible();
+  // What went wrong later, in the chat, doesn't concern it.
+  say({ messages: [question, again, answer('It is done.'), question, answer('No', 'error')] });
+  await expect.element(card.getByText('It is done.')).toBeVisible();
+  await expect.element(card.getByText('No')).not.toBeInTheDocument();
+
+  await router.navigate('/');
+  await expect.element(screen.getByText('Another page')).toBeVisible();
+  deleted$.next({ conversationIds: [`c${count}`] });
+  await router.navigate('/search_results?q=plan+C');
+  await expect.poll(() => postUserMessage.mock.calls.length).toBe(3);
 });

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { Conversation } from '#chat-model/conversation.ts';
+import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { answerTo } from './answer-conversations.ts';
 
 /** Undefined until the conversation is there, null when there is none. */
@@ -18,13 +18,25 @@ export function useAnswerConversationId(query: string): string | undefined | nul
 
 export type AnswerLoadingState = 'initiating' | 'streaming' | 'done' | 'error';
 
-/** How far the answer to the query is, whatever was asked after it. */
-export function loadingStateOf(conversation: Conversation | undefined): AnswerLoadingState {
-  const answer = conversation?.messages.find(
-    ({ messageType }) => messageType.case === 'assistantMessage',
-  );
-  const failure = conversation?.messages.find(({ status }) => status === 'error');
-  if (failure) return 'error';
+/** How far the answer is, by its messages. */
+export function loadingStateOf(messages: readonly ConversationMessage[]): AnswerLoadingState {
+  if (messages.some(({ status }) => status === 'error')) return 'error';
+  const answer = messages.find(({ messageType }) => messageType.case === 'assistantMessage');
   if (!answer || answer.status === 'pending') return 'initiating';
   return answer.status === 'streaming' ? 'streaming' : 'done';
+}
+
+/**
+ * The query and what was answered. A query that was asked again after a failure stands there twice, and
+ * what was asked after the answer belongs to the chat.
+ */
+export function answerMessagesOf(
+  conversation: Conversation | undefined,
+): readonly ConversationMessage[] {
+  const { messages = [] } = conversation ?? {};
+  const isQuestion = ({ messageType }: ConversationMessage) => messageType.case === 'userMessage';
+  const answerAt = messages.findIndex((message) => !isQuestion(message));
+  const end = messages.findIndex((message, index) => index > answerAt && isQuestion(message));
+  if (answerAt < 0) return messages;
+  return messages.slice(Math.max(answerAt - 1, 0), end < 0 ? undefined : end);
 }
