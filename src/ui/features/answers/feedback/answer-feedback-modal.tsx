@@ -93,7 +93,7 @@ function OpenFeedback({
       <Modal.Body hasVerticalSpacing={false}>
         {quotedText && (
           <div className={styles.about}>
-            <UIIcon src={Message} size="small" />
+            <UIIcon src={Message} size="small" className={styles.aboutSign} />
             <span className={styles.aboutText}>{withoutMarkup(quotedText)}</span>
           </div>
         )}

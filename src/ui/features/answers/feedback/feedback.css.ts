@@ -26,6 +26,8 @@ export const about = style({
   lineHeight: Type.Lineheight['Text Small'],
 });
 
+export const aboutSign = style({ flexShrink: 0 });
+
 export const aboutText = style({
   overflow: 'hidden',
   textOverflow: 'ellipsis',

@@ -30,7 +30,7 @@ export interface ShareDialogProps {
   /** What readers will see. */
   messages: readonly ConversationMessage[];
   hasDraft: boolean;
-  onCopied: () => void;
+  onCopied: (audience: LinkAudience) => void;
   onManage: () => void;
 }
 
@@ -47,7 +47,7 @@ export function ShareDialog({ object, messages, hasDraft, onCopied, onManage }: 
       if (!sharingToken) throw new Error('The cloud has given no link');
       await getp('platform-actions').copyToClipboard(sharedLinkOf(sharingToken));
       hideModal();
-      onCopied();
+      onCopied(audience);
     } catch (error) {
       setIsBusy(false);
       const tags = { feature: 'chat', operation: 'share' };

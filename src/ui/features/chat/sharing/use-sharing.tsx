@@ -16,7 +16,7 @@ export interface Sharing {
   /** Absent where nothing can be shared. */
   shareChat?: () => void;
   shareAnswer?: (message: ConversationMessage) => void;
-  /** Tells that a link has been copied, until the user closes it or opens another chat. */
+  /** Tells that a link has been copied, until the user closes it or the chat goes on. */
   banner: ReactNode;
 }
 
@@ -27,13 +27,17 @@ export function useSharing(
 ): Sharing {
   const { t } = useTranslation();
   const isEnabled = useFeatureEnabled('vesk_assist_2025_01_16_share_conversation', false);
-  const [copiedIn, setCopiedIn] = useState<string>();
   const { serverConversationId, messages = [], markdownDraft } = conversation ?? {};
-  const close = () => setCopiedIn(undefined);
-  const banner = copiedIn === conversationId && (
+  /** The chat as it was when its link was copied. */
+  const state = `${conversationId} ${messages.length}`;
+  const [copied, setCopied] = useState<{ state: string; isPublic: boolean }>();
+  const close = () => setCopied(undefined);
+  const banner = copied?.state === state && (
     <div className={styles.banner} role="status">
       <UIIcon src={Check} size="small" className={styles.good} />
-      <span className={styles.spring}>{t('share_conversation_link_copied_banner')}</span>
+      <span className={styles.spring}>
+        {t(copied.isPublic ? 'link_copied' : 'share_conversation_link_copied_banner')}
+      </span>
       <Button variant="borderless" size="small" onClick={showSharedChats}>
         {t('share_conversation_manage_links')}
       </Button>
@@ -50,7 +54,7 @@ export function useSharing(
         object={object}
         messages={shown}
         hasDraft={object.type === 'chat_session' && Boolean(markdownDraft)}
-        onCopied={() => setCopiedIn(conversationId)}
+        onCopied={(audience) => setCopied({ state, isPublic: audience === 'public' })}
         onManage={showSharedChats}
       />,
     );

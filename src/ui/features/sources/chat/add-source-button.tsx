@@ -44,6 +44,8 @@ export function AddSourceButton({ chat, isDisabled, onChosen }: AddSourceButtonP
   });
   const addSources = () => {
     logComposeEvent(addSourcesClickEvent({ actionType: 'chat_pane', featureLine: 'assist' }));
+    // The dialog gives the keyboard back to whoever had it: the user goes on with the question.
+    focusInput();
     showModal(
       <ChatSourcesModal
         conversationId={conversationId}

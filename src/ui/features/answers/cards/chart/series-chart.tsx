@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import * as styles from './chart.css.ts';
 import { type ChartData, chooseTicks } from './chart-data.ts';
@@ -27,16 +27,21 @@ export function colorAt(index: number): string {
   return chartColors[index % chartColors.length] ?? chartColors[0];
 }
 
-// Pixels of the drawing, which is scaled to the width of the answer.
-const width = 704;
+// Pixels.
+const usualWidth = 704;
+const smallestWidth = 280;
 const height = 224;
 const area = { left: 48, right: 16, top: 16, bottom: 28 };
-const mostLabels = 12;
+/** What a label below the drawing needs. */
+const labelWidth = 52;
+const mostPoints = 12;
 
 /** Values over labels. Pointing at a label shows its numbers. */
 export function SeriesChart({ data, type }: SeriesChartProps) {
   const { labels, series, format } = data;
   const [active, setActive] = useState<number>();
+  const plotRef = useRef<HTMLDivElement>(null);
+  const width = useWidth(plotRef);
   const isBar = type === 'bar';
   const ticks = chooseTicks(series.flatMap(({ values }) => values));
   const [lowest = 0, highest = 1] = [ticks[0], ticks.at(-1)];
@@ -50,10 +55,13 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
   const share = (value: number) => ((value - lowest) / (highest - lowest)) * valueLength;
   const yOf = (value: number) => drawnHeight - area.bottom - share(value);
   const middleOf = (index: number) => left + step * (index + 0.5);
-  const isCrowded = Math.ceil(labels.length / mostLabels);
+  const isCrowded = Math.ceil(labelWidth / step);
+  /** Between the neighbours and the ends of the drawing. */
+  const lettersAt = (x: number) =>
+    Math.max(3, Math.floor(Math.min(step * isCrowded, 2 * x, 2 * (width - x)) / 7));
 
   return (
-    <div className={styles.plot}>
+    <div ref={plotRef} className={styles.plot}>
       <svg
         viewBox={`0 0 ${width} ${drawnHeight}`}
         className={styles.drawing}
@@ -111,7 +119,7 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
                     textAnchor="middle"
                     className={styles.label}
                   >
-                    {shorten(label, Math.max(3, Math.floor((step * isCrowded) / 7)))}
+                    {shorten(label, lettersAt(middleOf(index)))}
                   </text>
                 )
               )}
@@ -186,6 +194,21 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
   );
 }
 
+/** The drawing has the width of the answer, so that its texts keep their size in narrow windows. */
+function useWidth(ref: RefObject<HTMLElement | null>): number {
+  const [width, setWidth] = useState(usualWidth);
+  useLayoutEffect(() => {
+    const element = ref.current;
+    if (!element) return;
+    const measure = () => setWidth(Math.max(smallestWidth, element.clientWidth));
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, [ref]);
+  return width;
+}
+
 /** Of two, the first is a frame: they can be told apart without colour. */
 function lookOf(place: number, count: number) {
   if (count === 2 && place === 0) {
@@ -220,7 +243,7 @@ function drawLine({ points, type, color, base }: Line) {
         <path d={`${path}L${endX} ${base}L${firstX} ${base}z`} fill={color} opacity="0.2" />
       )}
       <path d={path} fill="none" stroke={color} strokeWidth="2" strokeLinejoin="round" />
-      {points.length <= mostLabels &&
+      {points.length <= mostPoints &&
         points.map(([x, y]) => <circle key={x} cx={x} cy={y} r="3" fill={color} />)}
     </>
   );

@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react';
+import { type FormEvent, useEffect, useRef, useState } from 'react';
 import type { FlairComponent } from '#chat-model/flair.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -21,6 +21,11 @@ export function QuestionPromptCard({ questions, act, done }: QuestionPromptCardP
   const [answers, setAnswers] = useState<Answers>([]);
   const [sent, setSent] = useUntilAnswered<Answers | undefined>(act, undefined);
   const [text, setText] = useState('');
+  const formRef = useRef<HTMLFormElement>(null);
+  useEffect(() => {
+    // What was pressed has gone with its question.
+    if (answers.length > 0) formRef.current?.querySelector<HTMLElement>('button, input')?.focus();
+  }, [answers]);
   const given = done ? readCardAction(done) : sent;
   const question = questions[answers.length];
   if (given) return <GivenAnswers questions={questions} answers={given} />;
@@ -43,7 +48,7 @@ export function QuestionPromptCard({ questions, act, done }: QuestionPromptCardP
     if (text.trim()) answer(text.trim());
   };
   return (
-    <form className={cards.card} onSubmit={submit}>
+    <form ref={formRef} className={cards.card} onSubmit={submit}>
       <fieldset className={cards.question} disabled={!act}>
         <legend className={cards.title}>{words}</legend>
         {header && <p className={cards.text}>{header}</p>}
