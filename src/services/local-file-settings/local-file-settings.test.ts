@@ -14,9 +14,13 @@ const stored$ = new BehaviorSubject<LocalFilesSettings>(settingsDefaults.localFi
 const requestFolderPermissions = vi.fn(async (_folder: string) => true);
 const openFolderPicker = vi.fn(async (): Promise<string | null> => null);
 const others = startTestProcess();
+const write = vi.fn(async () => {});
 others.provide('settings', {
   get: (async () => stored$.value) as never,
-  set: (async (_key: string, value: LocalFilesSettings) => stored$.next(value)) as never,
+  set: (async (_key: string, value: LocalFilesSettings) => {
+    stored$.next(value);
+    await write();
+  }) as never,
   listen: (() => stored$.pipe(map((localFiles) => ({ localFiles })))) as never,
 });
 others.provide('pelloc-native', {
@@ -73,6 +77,12 @@ test('a folder that the user doesn’t let us read stays off', async () => {
   expect(isEnabled(desktop?.id)).toBe(false);
   expect(await settings.toggleSystemDirEnabled('unknown', true)).toBe(false);
   expect(await settings.toggleSystemDirEnabled(desktop?.id ?? '', false)).toBe(true);
+});
+
+test('a change that can’t be written to the disk is made all the same', async () => {
+  write.mockRejectedValueOnce(new Error('ENOSPC'));
+  expect(await settings.toggleSystemDirEnabled(desktop?.id ?? '', true)).toBe(true);
+  expect(isEnabled(desktop?.id)).toBe(true);
 });
 
 test.each<[string | null, Partial<AddFolderResult>]>([

@@ -40,10 +40,19 @@ export function startLocalFileSettingsService(userFolders: UserFolders) {
       const current = await settings.get('localFiles');
       const draft = structuredClone(current);
       const result = await apply(draft);
-      if (JSON.stringify(draft) !== JSON.stringify(current))
-        await settings.set('localFiles', draft);
+      if (JSON.stringify(draft) !== JSON.stringify(current)) await store(draft);
       return result;
     });
+
+  const store = async (changed: LocalFilesSettings) => {
+    try {
+      await settings.set('localFiles', changed);
+    } catch (error) {
+      // On a full disk it is in force all the same, and the settings have told the user.
+      const inForce = await settings.get('localFiles');
+      if (JSON.stringify(inForce) !== JSON.stringify(changed)) throw error;
+    }
+  };
 
   const service: LocalFileSettingsService = {
     toggleSystemDirEnabled: (folderId, enabled) =>
