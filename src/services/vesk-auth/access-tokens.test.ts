@@ -65,6 +65,20 @@ test.each([
   expect(countRefreshes()).toBe(refreshes);
 });
 
+test('a token that the disk has no room for is used all the same, and written later', async () => {
+  const { storage, tokens } = await storeSignIn({ accessTokenExpiresAt: 1 });
+  using run = await startAuth(cloud, { storage });
+  const write = vi.spyOn(storage, 'set').mockRejectedValue(new Error('database or disk is full'));
+  const token = await run.auth.getAccessToken();
+  expect(token).toBeTruthy();
+  expect(token).not.toBe(tokens.accessToken);
+  expect(await run.auth.getAccessToken()).toBe(token);
+  expect(countRefreshes()).toBe(1);
+  write.mockRestore();
+  expect(await run.auth.getAccessToken()).toBe(token);
+  expect(testCipher.decrypt(String(await storage.get('accessToken')))).toBe(token);
+});
+
 test('tokens that live for less than ten minutes are not refreshed without end', async () => {
   const { storage } = await storeSignIn({ accessTokenExpiresAt: 1 });
   await cloud.control.setTokenLifetime(9 * 60);

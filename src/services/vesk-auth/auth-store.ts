@@ -4,6 +4,7 @@ import { StorageWithDefaults } from '#runtime/storage/with-defaults.ts';
 import type { Account, ApiEnvironment } from './contract.ts';
 import { clearSignIn } from './stored-sign-in.ts';
 import type { TokenCipher } from './token-cipher.ts';
+import { withUnwrittenValues } from './unwritten-values.ts';
 
 export interface AuthValues {
   installId: string;
@@ -43,7 +44,7 @@ export function createAuthStore(
   cipher: TokenCipher,
   { sessionId, nzqApiEnvironment }: Pick<AuthValues, 'sessionId' | 'nzqApiEnvironment'>,
 ): AuthStore {
-  const storage = new QueuedStorage(namespace, { sessionId });
+  const storage = new QueuedStorage(withUnwrittenValues(namespace), { sessionId });
   const store = new StorageWithDefaults<AuthValues>(encrypting(storage, cipher), {
     installId: crypto.randomUUID(),
     sessionId,
