@@ -74,7 +74,6 @@ export default defineConfig({
             '@vanilla-extract/recipes',
             '@vanilla-extract/recipes/createRuntimeFn',
             '@vanilla-extract/sprinkles',
-            '@vanilla-extract/sprinkles/createRuntimeSprinkles',
             'axe-core',
             'bowser',
             'consola/core',

@@ -1,5 +1,11 @@
-import { createSprinkles, defineProperties } from '@vanilla-extract/sprinkles';
+import { addFunctionSerializer } from '@vanilla-extract/css/functionSerializer';
+import {
+  type createSprinkles,
+  defineProperties,
+  type SprinklesProperties,
+} from '@vanilla-extract/sprinkles';
 import { colorTokens } from './color-tokens.ts';
+import { type AtomClasses, createAtoms } from './create-atoms.ts';
 import { designTokens, spacingVars } from './design-tokens.ts';
 import { breakpoints } from './responsive-value.ts';
 
@@ -144,14 +150,14 @@ const fixed = defineProperties({
 });
 
 const interactive = defineProperties({
-  // A repeated class weighs more, so the later state of this list wins whatever the two values are.
+  // Each further part weighs more, so the later state of this list wins whatever the two values are.
   conditions: {
     default: {},
     hover: { selector: '&:hover' },
-    active: { selector: '&&:active' },
-    focusVisible: { selector: '&&&:focus-visible' },
-    focus: { selector: '&&&&:focus' },
-    focusWithin: { selector: '&&&&&:focus-within' },
+    active: { selector: '&[class]:active' },
+    focusVisible: { selector: '&[class][class]:focus-visible' },
+    focus: { selector: '&[class][class][class]:focus' },
+    focusWithin: { selector: '&[class][class][class][class]:focus-within' },
   },
   defaultCondition: 'default',
   properties: {
@@ -161,13 +167,53 @@ const interactive = defineProperties({
   },
 });
 
+const sprinkles: [typeof responsive, typeof fixed, typeof interactive] = [
+  responsive,
+  fixed,
+  interactive,
+];
+const classes = collectClasses(sprinkles);
+
+export type Atoms = Parameters<ReturnType<typeof createSprinkles<typeof sprinkles>>>[0];
+
 /**
  * Style properties to the classes of the style sheet. `atoms.properties` tells which names they
  * are. An unknown name or value throws.
  */
-export const atoms = createSprinkles(responsive, fixed, interactive);
+export const atoms = createAtoms<Atoms>(classes);
 
-export type Atoms = Parameters<typeof atoms>[0];
+// Pages make the names of the classes themselves: written out they are 250 KB of script.
+addFunctionSerializer(atoms, {
+  importPath: '#ui/design/tokens/create-atoms.ts',
+  importName: 'createAtoms',
+  args: [classes],
+});
+
+function collectClasses(all: readonly SprinklesProperties[]): AtomClasses {
+  const names: (string | undefined)[] = [];
+  const shorthands: AtomClasses['shorthands'] = {};
+  const groups = all.map(({ styles }) => {
+    const group: AtomClasses['groups'][number] = { conditions: [], values: {} };
+    for (const [name, property] of Object.entries(styles)) {
+      if ('mappings' in property) {
+        shorthands[name] = [...property.mappings];
+        continue;
+      }
+      group.values[name] = Object.keys(property.values);
+      for (const value of Object.values(property.values)) {
+        const byCondition: Record<string, string | undefined> =
+          'conditions' in value ? value.conditions : { '': value.defaultClass };
+        group.conditions = Object.keys(byCondition);
+        names.push(...Object.values(byCondition));
+      }
+    }
+    return group;
+  });
+  const [, before = '', after = ''] = /^(.+)0(_.+)$/.exec(names[0] ?? '') ?? [];
+  const isInOrder = names.every((name, index) => name === before + index.toString(36) + after);
+  if (!isInOrder) throw new Error('The classes of the atoms are not numbered one after the other');
+  return { before, after, groups, shorthands };
+}
 
 function from(condition: keyof typeof breakpoints) {
   return `(min-width: ${breakpoints[condition]}px)`;
