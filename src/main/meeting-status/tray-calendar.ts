@@ -2,7 +2,7 @@ import { ignoreElements, merge, switchMap, timer } from 'rxjs';
 import type { SearchHit } from '#api/records/search-hit.ts';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { toCalendarEvents } from '#typeahead/calendar/calendar-events.ts';
+import { normalizeCalendarEventsForDisplay } from '#typeahead/calendar/calendar-events.ts';
 import type { MeetingCalendar } from './meeting.ts';
 
 const log = tagged('meeting-status');
@@ -24,5 +24,5 @@ export const trayCalendar: MeetingCalendar<SearchHit> = {
         ignoreElements(),
       ),
     ),
-  toTrayCalendarEvents: (records) => toCalendarEvents(records),
+  toTrayCalendarEvents: (records) => normalizeCalendarEventsForDisplay(records),
 };

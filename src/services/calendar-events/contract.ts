@@ -3,7 +3,7 @@ import type { SearchHit } from '#api/records/search-hit.ts';
 
 /**
  * The user's calendar from ten minutes ago to twelve hours ahead, in the order of its times, which are
- * milliseconds since the epoch. `toCalendarEvents` makes of it what is shown. Runs in the main process.
+ * milliseconds since the epoch. `normalizeCalendarEventsForDisplay` makes of it what is shown. Runs in the main process.
  */
 export interface CalendarEventsService {
   /** As it was known last, also before a restart. Undefined when that is nothing. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SearchHit } from '#api/records/search-hit.ts';
-import { stripTitleHeading, toCalendarEvents } from './calendar-events.ts';
+import { normalizeCalendarEventsForDisplay, stripTitleHeading } from './calendar-events.ts';
 
 const at = (hour: number, minute = 0) => Date.UTC(2027, 0, 14, hour, minute);
 const event = (title: string, start: number, end: number, more: SearchHit = {}): SearchHit => ({
@@ -22,7 +22,10 @@ test('what is shown of a calendar, and in which order', () => {
     event('Buy milk', at(8), at(9), { file_type_info: { id: 'task' } }),
     event('Open house', at(6), at(14)),
   ];
-  const shown = toCalendarEvents(records, at(7))?.map(({ title, allDay }) => [title, allDay]);
+  const shown = normalizeCalendarEventsForDisplay(records, at(7))?.map(({ title, allDay }) => [
+    title,
+    allDay,
+  ]);
   expect(shown).toEqual([
     ['office', true],
     ['Open house', true],
@@ -31,7 +34,7 @@ test('what is shown of a calendar, and in which order', () => {
     ['Standup', false],
     ['OOO', false],
   ]);
-  expect(toCalendarEvents(undefined)).toBeUndefined();
+  expect(normalizeCalendarEventsForDisplay(undefined)).toBeUndefined();
 });
 
 test.each([

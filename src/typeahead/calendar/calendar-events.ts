@@ -9,7 +9,7 @@ const leadMs = 10 * 60_000;
 const statuses: ReadonlySet<string> = new Set(['Out of office', 'OOO', 'Home', 'Office']);
 
 /** What is shown of the calendar: whole days first, then by time. */
-export function toCalendarEvents(
+export function normalizeCalendarEventsForDisplay(
   records: readonly SearchHit[] | undefined,
   now = Date.now(),
 ): CalendarEvent[] | undefined {

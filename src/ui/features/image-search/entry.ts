@@ -1,5 +1,5 @@
 /** Pictures that look like another one. */
 
-export { useAttachedImage } from './attached/use-attached-image.ts';
+export { useImageSimilarityRow } from './attached/use-image-similarity-row.ts';
 export { ImageSearchControls } from './search/image-search-controls.tsx';
-export { useImageSearch } from './search/use-image-search.ts';
+export { useImageQueryUpload } from './search/use-image-query-upload.ts';

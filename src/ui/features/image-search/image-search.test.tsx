@@ -11,9 +11,9 @@ import { getImageSearchCarryOver } from '#typeahead/search-filters/searched-imag
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import type { Omnibox } from '#ui/features/omnibox/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { ImageSearchControls, useAttachedImage } from './entry.ts';
+import { ImageSearchControls, useImageSimilarityRow } from './entry.ts';
 import { compressImageUnderLimit } from './images/compress-image.ts';
-import { isUploadingAtom } from './search/use-image-search.ts';
+import { isUploadingAtom } from './search/use-image-query-upload.ts';
 
 const upload = vi.fn<(argument: { image_data: Uint8Array }) => Promise<object>>();
 const main = startTestProcess();
@@ -53,7 +53,7 @@ const sourcesAtom = atom<readonly ChatSource[]>([]);
 function Attached() {
   const sources = useAtomValue(sourcesAtom);
   const pendingUploads = useAtomValue(uploadsAtom);
-  const createResult = useAttachedImage({ sources, pendingUploads });
+  const createResult = useImageSimilarityRow({ sources, pendingUploads });
   return (
     <>
       <progress value={pendingUploads.length} max={2} />

@@ -54,7 +54,6 @@ export { useVideoTranscriptState, videoTranscriptAtoms } from './media/video-tra
 
 // Icons
 
-export type { IconContent, IconOwner } from './icons/choose-icon.tsx';
 export {
   ConnectorIcon,
   type ConnectorIconProps,
@@ -72,6 +71,7 @@ export {
   type FilterIconProps,
   localFileConnectorId,
 } from './icons/filter-icon.tsx';
+export type { IconContent, IconOwner } from './icons/resolve-result-icon.tsx';
 export { ResultIcon, type ResultIconProps } from './icons/result-icon.tsx';
 export { SearchResultIcon, type SearchResultIconProps } from './icons/search-result-icon.tsx';
 export { type PreviewThumbnail, usePreviewThumbnail } from './icons/use-preview-thumbnail.ts';
@@ -103,7 +103,7 @@ export { HighlightedText, type HighlightedTextProps } from './matches/highlighte
 export { HighlightedTitle, type HighlightedTitleProps } from './matches/highlighted-title.tsx';
 export {
   decodeEntities,
-  findMarkedTerms,
+  extractHighlightTerms,
   splitAtMarks,
   withoutMarks,
 } from './matches/marked-text.ts';

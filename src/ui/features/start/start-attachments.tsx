@@ -1,7 +1,7 @@
 import { getDefaultStore, useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
-import { useAttachedImage } from '#ui/features/image-search/entry.ts';
+import { useImageSimilarityRow } from '#ui/features/image-search/entry.ts';
 import type { Omnibox, OmniboxAttachments } from '#ui/features/omnibox/entry.ts';
 import { AddSourceButton, AttachedSources, sourcesOf } from '#ui/features/sources/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
@@ -25,7 +25,7 @@ export function StartAttachments({
 }: StartAttachmentsProps) {
   const sources = useAtomValue(addedAtom);
   const pendingUploads = useAtomValue(uploads.pendingAtom);
-  const createResult = useAttachedImage({ sources, pendingUploads });
+  const createResult = useImageSimilarityRow({ sources, pendingUploads });
   const isReading = pendingUploads.length > 0;
   useEffect(
     () => onChange({ sources, isReading, createResult }),

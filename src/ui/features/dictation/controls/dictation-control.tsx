@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { type DictationOptions, useDictation } from '../insertion/use-dictation.ts';
+import { type DictationOptions, useOmniboxDictation } from '../insertion/use-omnibox-dictation.ts';
 import * as styles from './dictation.css.ts';
 import { RecordingWaveform } from './recording-waveform.tsx';
 import { VeskTalkMicButton } from './vesk-talk-mic-button.tsx';
@@ -19,7 +19,7 @@ export function DictationControl({
   ...options
 }: DictationControlProps) {
   const { t } = useTranslation();
-  const { isActive, isEnabled: _, micVolume, ...voice } = useDictation(options);
+  const { isActive, isEnabled: _, micVolume, ...voice } = useOmniboxDictation(options);
   useEffect(() => {
     if (!isActive || !onActiveChange) return;
     onActiveChange(true);

@@ -3,7 +3,7 @@ import { IconButton, type IconButtonProps } from '#ui/design/button/icon-button.
 import { Microphone } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import type { VoiceInput } from '../insertion/use-dictation.ts';
+import type { VoiceInput } from '../insertion/use-omnibox-dictation.ts';
 import { DictationButtons } from './dictation-buttons.tsx';
 
 export interface VeskTalkMicButtonProps

@@ -14,7 +14,7 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { type Omnibox, submissionTime } from '#ui/features/omnibox/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import * as styles from './image-search-controls.css.ts';
-import { acceptedImageTypes, useImageSearch } from './use-image-search.ts';
+import { acceptedImageTypes, useImageQueryUpload } from './use-image-query-upload.ts';
 
 /** In the omnibox of the results page: the picture that is searched for, and the way to choose one. */
 export function ImageSearchControls({ omnibox }: { omnibox: Omnibox }) {
@@ -23,7 +23,7 @@ export function ImageSearchControls({ omnibox }: { omnibox: Omnibox }) {
   const { pathname, search, state } = useLocation();
   const navigate = useNavigate();
   const { reportSessionAwareQepEvent } = useAnalytics();
-  const { searchByFile, isUploading } = useImageSearch();
+  const { searchByFile, isUploading } = useImageQueryUpload();
   const inputRef = useRef<HTMLInputElement>(null);
   if (!isOn) return null;
   const { imageFileName, imagePreviewUrl } = getSearchedImage(state) ?? {};

@@ -2,7 +2,7 @@ import { atom } from 'jotai';
 import { concat, defer, filter } from 'rxjs';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { toCalendarEvents } from '#typeahead/calendar/calendar-events.ts';
+import { normalizeCalendarEventsForDisplay } from '#typeahead/calendar/calendar-events.ts';
 import type { CalendarEvent } from '#typeahead/model.ts';
 import { followed } from '#ui/page/followed.ts';
 
@@ -19,7 +19,7 @@ const noEvents: readonly CalendarEvent[] = [];
 
 /** Of today, whole days left out: nobody joins them. */
 export const meetingsAtom = atom((get): readonly CalendarEvent[] =>
-  (toCalendarEvents(get(recordsAtom)) ?? noEvents).filter(({ allDay }) => !allDay),
+  (normalizeCalendarEventsForDisplay(get(recordsAtom)) ?? noEvents).filter(({ allDay }) => !allDay),
 );
 
 export function withoutPastMeetings(events: readonly CalendarEvent[]): readonly CalendarEvent[] {

@@ -82,11 +82,16 @@ interface ResultLogoImageProps extends Required<ResultLogoProps> {
 }
 
 function ResultLogo({ result, size, url, name = '' }: ResultLogoImageProps) {
-  return <LogoImage name={name} url={url} Logo={logoOf(result)} size={size} />;
+  return (
+    <LogoImage name={name} url={url} Logo={getResultConnectorIconComponent(result)} size={size} />
+  );
 }
 
 /** Google's documents have signs of their own; all else has that of its app. */
-function logoOf({ url, connectorInfo }: ResultLogoProps['result']): ConnectorLogo {
+function getResultConnectorIconComponent({
+  url,
+  connectorInfo,
+}: ResultLogoProps['result']): ConnectorLogo {
   const type = connectorInfo?.connectorName ?? '';
   const kind = type === 'googledrive' && url ? toGoogleDocKind(url) : undefined;
   if (kind) return getConnectorRegistryEntry(googleDocTypes[kind]).icon;

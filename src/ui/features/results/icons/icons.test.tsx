@@ -6,8 +6,8 @@ import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
 import { AppearanceContext } from '#ui/design/theme/appearance.ts';
 import type { ShownResult } from '../shown-result.ts';
 import { sampleResults } from '../testing/sample-results.ts';
-import { chooseIcon, type IconContent } from './choose-icon.tsx';
 import { ConnectorIcon } from './connector-icon.tsx';
+import { type IconContent, resolveResultIcon } from './resolve-result-icon.tsx';
 import { SearchResultIcon } from './search-result-icon.tsx';
 
 const samples = sampleResults();
@@ -17,7 +17,7 @@ const icon = { lightUrl: 'https://a.example/i.svg' };
 function chosenFor(content: IconContent | undefined, wishes = {}) {
   if (!content) throw new Error('The samples have changed');
   const sizes = { size: 24, badgeSize: 12, hasThumbnail: false };
-  const chosen = chooseIcon(content, { ...sizes, ...wishes });
+  const chosen = resolveResultIcon(content, { ...sizes, ...wishes });
   return [chosen.icon, chosen.badge].map(nameOf);
 }
 

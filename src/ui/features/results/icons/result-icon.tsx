@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { IconTile } from '#ui/design/icon-tile/icon-tile.tsx';
 import type { TileSize } from '#ui/design/icon-tile/tile-size.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { chooseIcon, type IconContent } from './choose-icon.tsx';
 import * as styles from './icons.css.ts';
+import { type IconContent, resolveResultIcon } from './resolve-result-icon.tsx';
 
 export interface ResultIconProps {
   content: IconContent;
@@ -43,7 +43,7 @@ export function ResultIcon({
   hidePopover = false,
 }: ResultIconProps) {
   const hasThumbnail = thumbnailUrl !== undefined;
-  const { icon, badge } = chooseIcon(content, {
+  const { icon, badge } = resolveResultIcon(content, {
     icon: givenIcon,
     badge: isBadgeHidden ? false : givenBadge,
     size: (hasBackground ? sizesOnBackground : sizesAlone)[size],

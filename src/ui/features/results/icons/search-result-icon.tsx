@@ -51,7 +51,7 @@ export const SearchResultIcon = memo(function SearchResultIcon(props: SearchResu
   if (isStackPageResult(result)) {
     return <StackPageIcon result={result} {...{ size, hasBackground, hasBorder }} />;
   }
-  return <ThumbnailIcon {...props} badgeTooltipTitle={appName} />;
+  return <ResultThumbnailIcon {...props} badgeTooltipTitle={appName} />;
 });
 
 /** What draws the signs of stacks is large, and few searches find one. */
@@ -151,11 +151,11 @@ const avatarSizes = {
 
 type ShownAvatarSize = 'small' | 'medium' | 'large';
 
-interface ThumbnailIconProps extends SearchResultIconProps {
+interface ResultThumbnailIconProps extends SearchResultIconProps {
   badgeTooltipTitle: string;
 }
 
-function ThumbnailIcon(props: ThumbnailIconProps) {
+function ResultThumbnailIcon(props: ResultThumbnailIconProps) {
   const { result, thumbnailUrl, shouldFetchThumbnail = true, isTypeaheadDisplay = false } = props;
   const isWanted = shouldFetchThumbnail && (!isTypeaheadDisplay || isSeen(result));
   if (thumbnailUrl || !isWanted || !result.previewUrl) return <PlainIcon {...props} />;
@@ -166,7 +166,7 @@ function ThumbnailIcon(props: ThumbnailIconProps) {
 function FetchedThumbnailIcon({
   previewUrl,
   ...others
-}: ThumbnailIconProps & { previewUrl: string }) {
+}: ResultThumbnailIconProps & { previewUrl: string }) {
   const { base64Image } = usePreviewThumbnail(previewUrl, 512);
   return <PlainIcon {...others} thumbnailUrl={base64Image} />;
 }
@@ -177,7 +177,7 @@ function PlainIcon({
   isTypeaheadDisplay: _display,
   actionSurfaceComponent,
   ...others
-}: ThumbnailIconProps) {
+}: ResultThumbnailIconProps) {
   const { reportQepEvent, searchSessionManager } = useAnalytics();
   function reportHover() {
     void reportQepEvent({

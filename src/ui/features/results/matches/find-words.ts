@@ -10,7 +10,7 @@ export interface Chunk {
 export type ChunkFinder = (text: string) => Chunk[];
 
 /** Finds the query's words where they stand as whole words: "plan" is none in "planning". */
-export function findQueryWords(query: string): ChunkFinder {
+export function makeWordChunkFinder(query: string): ChunkFinder {
   const words = new Set(splitWords(query.toLowerCase()));
   if (words.size === 0) return () => [];
   return (text) =>

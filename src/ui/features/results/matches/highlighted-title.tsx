@@ -1,7 +1,7 @@
 import { useMemo, useRef } from 'react';
 import { useIsCutOff } from '#ui/design/element/use-is-cut-off.ts';
 import { Text } from '#ui/design/text/text.tsx';
-import { findQueryWords } from './find-words.ts';
+import { makeWordChunkFinder } from './find-words.ts';
 import { HighlightedText } from './highlighted-text.tsx';
 import * as styles from './matches.css.ts';
 import { useCutOffTip } from './use-cut-off-tip.tsx';
@@ -20,7 +20,7 @@ export function HighlightedTitle({
 }: HighlightedTitleProps) {
   const ref = useRef<HTMLSpanElement>(null);
   const isCutOff = useIsCutOff(ref);
-  const find = useMemo(() => findQueryWords(query), [query]);
+  const find = useMemo(() => makeWordChunkFinder(query), [query]);
   const { triggerProps, tip } = useCutOffTip({
     triggerRef: ref,
     title,

@@ -23,7 +23,7 @@ export function withoutMarks(text: string): string {
 }
 
 /** What the search has found in these texts, each once, in lower case. */
-export function findMarkedTerms(texts: readonly string[]): string[] {
+export function extractHighlightTerms(texts: readonly string[]): string[] {
   const terms = texts.flatMap(splitAtMarks).filter(({ isMatch }) => isMatch);
   return [...new Set(terms.map(({ text }) => text.toLowerCase()))];
 }

@@ -11,7 +11,7 @@ import { Popover } from '#ui/design/popover/popover.tsx';
 import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import { Text } from '#ui/design/text/text.tsx';
 import { HighlightedTitle } from '../matches/highlighted-title.tsx';
-import { findMarkedTerms } from '../matches/marked-text.ts';
+import { extractHighlightTerms } from '../matches/marked-text.ts';
 import { SnippetText } from '../matches/snippet-text.tsx';
 import { formatMediaTimestamp } from '../texts/clock-times.ts';
 import * as styles from './media.css.ts';
@@ -137,7 +137,7 @@ function useOpenAt() {
     const match = index === undefined ? undefined : matches[index];
     if (match) {
       if (match.timestamp !== 0) setStartTime(match.timestamp);
-      setGhostTerms(findMarkedTerms(matches.map(({ matchedText }) => matchedText)));
+      setGhostTerms(extractHighlightTerms(matches.map(({ matchedText }) => matchedText)));
       setShouldJump(true);
       setSearchTerm('');
     }

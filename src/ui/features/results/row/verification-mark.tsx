@@ -21,7 +21,7 @@ export function VerificationMark({ verification, resultUuid }: VerificationMarkP
   const { t } = useTranslation();
   return (
     <Tooltip
-      title={<VerificationDetails verification={verification} resultUuid={resultUuid} />}
+      title={<VerifiedResultPopover verification={verification} resultUuid={resultUuid} />}
       variant="rich"
       inverse={false}
       maxWidth={300}
@@ -36,7 +36,7 @@ export function VerificationMark({ verification, resultUuid }: VerificationMarkP
   );
 }
 
-function VerificationDetails({ verification, resultUuid }: VerificationMarkProps) {
+function VerifiedResultPopover({ verification, resultUuid }: VerificationMarkProps) {
   const { t } = useTranslation();
   const { reportQepEvent, searchSessionManager } = useAnalytics();
   const { updated_by: curator, updated_at_ms: time } = verification;

@@ -7,8 +7,8 @@ import { browserHistoryConnectorId, localFileConnectorId } from '#ui/features/re
 import type { FilterOf } from './use-page-filters.ts';
 
 export interface ConnectorFilterOptions {
-  apps: readonly FilterOf<'connector'>[];
-  browserHistory: readonly FilterOf<'connector'>[];
+  connectorFilters: readonly FilterOf<'connector'>[];
+  browserHistoryFilters: readonly FilterOf<'connector'>[];
 }
 
 /** The apps that a search can be narrowed to, by name. */
@@ -37,8 +37,8 @@ export function useConnectorFilterOptions(
     const unique = [...new Map(filters.toReversed().map((filter) => [filter.id, filter])).values()];
     const sorted = unique.sort((a, b) => nameOf(a).localeCompare(nameOf(b), language));
     return {
-      apps: sorted.filter(({ id }) => id !== browserHistoryConnectorId),
-      browserHistory: sorted.filter(({ id }) => id === browserHistoryConnectorId),
+      connectorFilters: sorted.filter(({ id }) => id !== browserHistoryConnectorId),
+      browserHistoryFilters: sorted.filter(({ id }) => id === browserHistoryConnectorId),
     };
   }, [t, language, connections, browserHistoryConnectors, active]);
 }

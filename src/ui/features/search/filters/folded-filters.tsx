@@ -3,13 +3,13 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Filter } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
-import { AppFilterMenu, type AppFilterProps } from './app-filter.tsx';
 import { ChannelSearchPanel } from './channel-filter.tsx';
 import type { Choice } from './choice-chip.tsx';
+import { ConnectorFilterMenu, type ConnectorFilterProps } from './connector-filter.tsx';
 import { FilterChip } from './filter-chip.tsx';
 import { PeopleSearchPanel } from './person-filter.tsx';
 
-export interface FoldedFiltersProps extends AppFilterProps {
+export interface FoldedFiltersProps extends ConnectorFilterProps {
   lastUpdatedChoices: readonly Choice[];
   sortChoices: readonly Choice[];
   /** Whether channels can be chosen. */
@@ -63,7 +63,7 @@ export function FoldedFilters({
               <Menu.Segment>
                 {submenu(
                   t('filter_by_app'),
-                  <AppFilterMenu {...{ options, pageFilters }} closeMenu={close} />,
+                  <ConnectorFilterMenu {...{ options, pageFilters }} closeMenu={close} />,
                 )}
                 {hasChannels &&
                   submenu(

@@ -8,7 +8,7 @@ import { endOfDay, startOfDay } from './days.ts';
 import type { FilterOf, PageFilters } from './use-page-filters.ts';
 
 /** The times to choose from, and what the chip says of the chosen one. */
-export function useLastUpdatedChoices({
+export function useLastUpdatedFilterOptions({
   lastUpdated,
   selectLastUpdated,
 }: Pick<PageFilters, 'lastUpdated' | 'selectLastUpdated'>) {

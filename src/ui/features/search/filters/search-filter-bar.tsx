@@ -11,15 +11,15 @@ import { useIsSmallScreen } from '#ui/design/breakpoints/media-queries.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Tabs } from '#ui/design/tabs/tabs.tsx';
 import { filterDropdownOpenEvent } from '../search-page-events.ts';
-import { AppFilterChip } from './app-filter.tsx';
 import { ChannelFilterChip } from './channel-filter.tsx';
 import { ChoiceChip } from './choice-chip.tsx';
+import { ConnectorFilterChip } from './connector-filter.tsx';
 import { useConnectorFilterOptions } from './connector-filter-options.ts';
 import { useContentTypeChoices } from './content-type-filter.ts';
 import { FilterChip } from './filter-chip.tsx';
 import * as styles from './filters.css.ts';
 import { FoldedFilters } from './folded-filters.tsx';
-import { useLastUpdatedChoices } from './last-updated-filter.tsx';
+import { useLastUpdatedFilterOptions } from './last-updated-filter.tsx';
 import { PersonFilterChip } from './person-filter.tsx';
 import type { PageFilters } from './use-page-filters.ts';
 
@@ -92,7 +92,7 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
   const onOpen = useDropdownReport();
   const options = useConnectorFilterOptions(props.browserHistoryConnectors, pageFilters.connectors);
   const contentTypeChoices = useContentTypeChoices(pageFilters);
-  const lastUpdated = useLastUpdatedChoices(pageFilters);
+  const lastUpdated = useLastUpdatedFilterOptions(pageFilters);
   const sortChoices = (['most_relevant', 'most_recent'] as const).map((option) => ({
     key: option,
     title: t(`sort_filter_${option}`),
@@ -157,7 +157,7 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
           {hasChannels(pageFilters.filters) && (
             <ChannelFilterChip pageFilters={pageFilters} onOpen={() => onOpen('channel')} />
           )}
-          <AppFilterChip {...{ options, pageFilters }} onOpen={() => onOpen('connector')} />
+          <ConnectorFilterChip {...{ options, pageFilters }} onOpen={() => onOpen('connector')} />
           <ChoiceChip
             aria-label={t('filter_bar_last_updated_dropdown_label')}
             isSelected={pageFilters.lastUpdated !== undefined}

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import {
-  findMarkedTerms,
+  extractHighlightTerms,
   formatTimeAgo,
   PersonAvatar,
   ResultConnectorIcon,
@@ -13,7 +13,7 @@ import type { PageResult } from '../driver/page-result.ts';
 import { transcriptHighlightClickEvent } from '../search-page-events.ts';
 import { type Chapter, sortedHighlights } from './chapters.ts';
 import { MatchingChaptersSummary } from './matching-chapters-summary.tsx';
-import * as styles from './media-tile.css.ts';
+import * as styles from './multimedia-result-item.css.ts';
 import { TranscriptHighlight, TranscriptMatchesSummary } from './transcript-matches-summary.tsx';
 
 export interface MediaListViewContentProps {
@@ -121,7 +121,7 @@ function usePrepareHighlight() {
       video.setVideoStartTime(startTime);
       video.setTranscriptStartTime(startTime);
     }
-    video.setGhostSearchTerms(findMarkedTerms(highlights.map(({ text = '' }) => text)));
+    video.setGhostSearchTerms(extractHighlightTerms(highlights.map(({ text = '' }) => text)));
     video.setShouldJumpToFirstMatch(true);
     video.setTranscriptTabDefaultSearchTerm('');
     video.setOpenWithTranscriptTab(true);

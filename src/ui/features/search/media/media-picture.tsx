@@ -7,7 +7,7 @@ import { usePreviewThumbnail } from '#ui/features/results/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import { useScrubberFrames } from '../scrubber/use-scrubber-frames.ts';
 import { isVideoResult } from '../scrubber/use-scrubber-thumbs.ts';
-import * as styles from './media-tile.css.ts';
+import * as styles from './multimedia-result-item.css.ts';
 import { useOnVisible } from './use-on-visible.ts';
 
 export interface MediaPictureProps {

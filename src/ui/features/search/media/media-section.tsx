@@ -9,8 +9,8 @@ import type { PageResult } from '../driver/page-result.ts';
 import { SearchResultSectionHeader } from '../list/result-list-section.tsx';
 import { useMultimediaSearchResult } from '../preview/media-preview-state.ts';
 import { useScrubberThumbs } from '../scrubber/use-scrubber-thumbs.ts';
-import * as styles from './media-tile.css.ts';
-import { MediaTile, type MediaTileProps } from './media-tile.tsx';
+import * as styles from './multimedia-result-item.css.ts';
+import { MultimediaResultItem, type MultimediaResultItemProps } from './multimedia-result-item.tsx';
 import { useMediaActions } from './use-media-actions.ts';
 
 export interface MediaSectionProps {
@@ -72,7 +72,7 @@ function MediaTiles({
   results,
   view,
   ...tileProps
-}: MediaSectionProps & Pick<MediaTileProps, 'view'>) {
+}: MediaSectionProps & Pick<MultimediaResultItemProps, 'view'>) {
   const actions = useMediaActions(tileProps.query);
   const thumbs = useScrubberThumbs(results);
   const { openMultimediaSearchResult, setIsOpen } = useMultimediaSearchResult();
@@ -80,7 +80,7 @@ function MediaTiles({
   return (
     <div className={styles.tiles({ view })}>
       {shown.map((result, position) => (
-        <MediaTile
+        <MultimediaResultItem
           key={result.uuid}
           {...{ result, view, actions, position, ...tileProps }}
           thumbScrubberVttUrl={thumbs[result.url ?? '']}

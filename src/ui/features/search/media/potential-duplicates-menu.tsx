@@ -19,7 +19,7 @@ import {
 } from '#ui/features/results/entry.ts';
 import { openResult } from '../actions/open-result.ts';
 import type { PageResult } from '../driver/page-result.ts';
-import * as styles from './media-tile.css.ts';
+import * as styles from './multimedia-result-item.css.ts';
 import { useOnVisible } from './use-on-visible.ts';
 
 export interface PotentialDuplicatesMenuProps {

@@ -3,14 +3,14 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Image } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
-import { useImageSearch } from '#ui/features/image-search/entry.ts';
+import { useImageQueryUpload } from '#ui/features/image-search/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import * as styles from './search-results-page.css.ts';
 
 /** A picture that is dropped anywhere on the page finds those that look like it. */
 export function ImageDrop({ query, children }: { query: string; children: ReactNode }) {
   const isOn = useFeatureEnabled('vesk_2026_04_14_image_similarity_search');
-  const { searchByFile, isUploading } = useImageSearch();
+  const { searchByFile, isUploading } = useImageQueryUpload();
   const [isOver, setIsOver] = useState(false);
   if (!isOn) return children;
 

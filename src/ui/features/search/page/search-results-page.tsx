@@ -12,7 +12,7 @@ import { addFeedbackParams } from '#ui/shell/feedback/feedback-parameters.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 import { useResultHandlers } from '../actions/use-result-handlers.ts';
-import { AnswerCard } from '../answers/answer-card.tsx';
+import { MultiAnswerCard } from '../answers/multi-answer-card.tsx';
 import type { PageResult } from '../driver/page-result.ts';
 import { useSearchContext } from '../driver/use-search-context.ts';
 import type { SortOption } from '../filters/search-filter-bar.tsx';
@@ -22,8 +22,8 @@ import { SearchResultSectionHeader } from '../list/result-list-section.tsx';
 import { SearchResults } from '../list/search-results.tsx';
 import { MediaGrid, MediaStrip } from '../media/media-section.tsx';
 import { MediaDialog } from '../preview/media-dialog.tsx';
-import { useSelectedUuids } from '../selection/selected-results.ts';
-import { SelectionBar } from '../selection/selection-bar.tsx';
+import { ResultsShoppingCart } from '../selection/results-shopping-cart.tsx';
+import { useSelectedUuids } from '../selection/selected-search-results.ts';
 import { ImageDrop } from './image-drop.tsx';
 import * as styles from './search-results-page.css.ts';
 import { useCurrentUserNames } from './use-current-user-names.ts';
@@ -103,7 +103,7 @@ export function SearchResultsPage() {
           />
           {hasAnswer && (
             <>
-              <AnswerCard query={query} />
+              <MultiAnswerCard query={query} />
               <SearchResultSectionHeader label={t('search_results_title')} />
             </>
           )}
@@ -142,7 +142,7 @@ export function SearchResultsPage() {
           )}
         </div>
         {!isMedia && !hasSelection && <ConnectionSyncBanner surface="serp" />}
-        <SelectionBar searchTerm={query} />
+        <ResultsShoppingCart searchTerm={query} />
         <MediaDialog
           onLaunch={(result) => handlers.onLaunch(result, 'click')}
           onSummarize={handlers.onSummarize}

@@ -6,7 +6,7 @@ import {
   multimediaDrawerCloseEvent,
   multimediaDrawerOpenEvent,
 } from '#ui/design/multimedia-drawer/multimedia-drawer-events.ts';
-import { findMarkedTerms, videoTranscriptAtoms } from '#ui/features/results/entry.ts';
+import { extractHighlightTerms, videoTranscriptAtoms } from '#ui/features/results/entry.ts';
 import { useCorvaneSidePanel } from '#ui/shell/state/side-panel.ts';
 import type { PageResult } from '../driver/page-result.ts';
 
@@ -79,7 +79,7 @@ export function useMultimediaSearchResult(
         }
         show({ result: opened, pagination: among, query: searchedFor });
         const segments = opened.transcriptHighlights?.segments ?? [];
-        const terms = findMarkedTerms(segments.map(({ text = '' }) => text));
+        const terms = extractHighlightTerms(segments.map(({ text = '' }) => text));
         store.set(ghostSearchTerms, terms);
         if (terms.length > 0 && !skipJumpToFirstMatch) store.set(shouldJumpToFirstMatch, true);
         void reportQepEvent(

@@ -3,7 +3,7 @@ import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Checkbox } from '#ui/design/checkbox/checkbox.tsx';
 import type { PageResult } from '../driver/page-result.ts';
-import { useResultSelection, useSelectedUuids } from './selected-results.ts';
+import { useResultSelection, useSelectedUuids } from './selected-search-results.ts';
 import * as styles from './selection.css.ts';
 
 export interface SelectableResultProps {

@@ -2,10 +2,10 @@ import { type ReactNode, useMemo } from 'react';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import {
-  findQueryWords,
   getResultBodyText,
   HighlightedText,
   isMessageResult,
+  makeWordChunkFinder,
   ResultMetadataLine,
   type ShownResult,
   withoutMarks,
@@ -26,7 +26,7 @@ export interface SourceTextsProps {
 /** The name of a source, and below it where it comes from. */
 export function SourceTexts({ source, query = '', notice, isQuiet = false }: SourceTextsProps) {
   const translation = useTranslation();
-  const find = useMemo(() => findQueryWords(query), [query]);
+  const find = useMemo(() => makeWordChunkFinder(query), [query]);
   const result = toShownResult(source);
   const name = nameOfSource(source);
   // Several messages of one person look alike by their names.

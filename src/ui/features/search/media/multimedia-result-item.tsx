@@ -19,12 +19,12 @@ import { ChapterThumbnailStrip } from './chapter-thumbnail-strip.tsx';
 import { matchingChapters } from './chapters.ts';
 import { MediaListViewContent } from './media-list-view-content.tsx';
 import { MediaPicture } from './media-picture.tsx';
-import * as styles from './media-tile.css.ts';
+import * as styles from './multimedia-result-item.css.ts';
 import { PotentialDuplicatesMenu } from './potential-duplicates-menu.tsx';
 import type { useMediaActions } from './use-media-actions.ts';
 import { useOnVisible } from './use-on-visible.ts';
 
-export interface MediaTileProps {
+export interface MultimediaResultItemProps {
   result: PageResult;
   query: string;
   activeFilters: readonly SearchFilter[];
@@ -41,7 +41,7 @@ export interface MediaTileProps {
 const metrics = createMetrics('search-results');
 
 /** A picture or a film among the results. */
-export function MediaTile({
+export function MultimediaResultItem({
   result,
   query,
   activeFilters,
@@ -51,7 +51,7 @@ export function MediaTile({
   onShownResult,
   thumbScrubberVttUrl,
   position,
-}: MediaTileProps) {
+}: MultimediaResultItemProps) {
   const { t } = useTranslation();
   const ref = useRef<HTMLDivElement>(null);
   const [isPointed, setIsPointed] = useState(false);

@@ -5,10 +5,10 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { emptyScoringComponents } from '#typeahead/scoring/score-result.ts';
 import type { OmniboxAttachments, OmniboxResult } from '#ui/features/omnibox/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
-import { useImageSearch } from '../search/use-image-search.ts';
+import { useImageQueryUpload } from '../search/use-image-query-upload.ts';
 import { type ImageSimilarityCandidate, toImageSimilarityCandidate } from './image-candidate.ts';
 
-export interface AttachedImageOptions {
+export interface ImageSimilarityRowOptions {
   sources: readonly ChatSource[];
   /** A source has only the text of its file: the picture itself is remembered from here. */
   pendingUploads: readonly PendingUpload[];
@@ -18,13 +18,13 @@ const log = tagged('image-search');
 const uuid = 'image-similarity-search';
 
 /** The row "Find similar images", while nothing but a picture is attached to an omnibox. */
-export function useAttachedImage({
+export function useImageSimilarityRow({
   sources,
   pendingUploads,
-}: AttachedImageOptions): OmniboxAttachments['createResult'] {
+}: ImageSimilarityRowOptions): OmniboxAttachments['createResult'] {
   const isOn = useFeatureEnabled('vesk_2026_04_14_image_similarity_search');
   const files = useImageFiles(pendingUploads);
-  const { searchByImage, searchByFile } = useImageSearch();
+  const { searchByImage, searchByFile } = useImageQueryUpload();
   return useMemo(() => {
     const [source, ...others] = sources;
     const image = isOn && source && others.length === 0 && toImageSimilarityCandidate(source);

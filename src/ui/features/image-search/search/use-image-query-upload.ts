@@ -28,7 +28,7 @@ export const acceptedImageTypes = [
 export const isUploadingAtom = atom(false);
 
 /** Finds what looks like a picture. A text narrows it further. */
-export function useImageSearch() {
+export function useImageQueryUpload() {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const [isUploading, setIsUploading] = useAtom(isUploadingAtom);

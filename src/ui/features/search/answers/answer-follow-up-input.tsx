@@ -11,7 +11,7 @@ import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
 import { followUpInputShownEvent } from '../search-page-events.ts';
 import * as styles from './answers.css.ts';
 
-export interface FollowUpInputProps {
+export interface AnswerFollowUpInputProps {
   conversation: Conversation;
   isBeside: boolean;
   /** An answer or a question is under way. */
@@ -21,7 +21,12 @@ export interface FollowUpInputProps {
 }
 
 /** Asks on. A question that couldn't be sent stays, to be sent again. */
-export function FollowUpInput({ conversation, isBeside, isWaiting, onSubmit }: FollowUpInputProps) {
+export function AnswerFollowUpInput({
+  conversation,
+  isBeside,
+  isWaiting,
+  onSubmit,
+}: AnswerFollowUpInputProps) {
   const { t } = useTranslation();
   const [text, setText] = useState('');
   const { logComposeEvent } = useComposeAnalyticsContext({

@@ -40,18 +40,18 @@ export interface IconWishes {
   hasThumbnail: boolean;
 }
 
-export interface ChosenIcon {
+export interface ResolvedResultIcon {
   icon: ReactNode;
   badge: ReactNode;
 }
 
 /** What a thing is, and in a corner where it comes from. */
-export function chooseIcon(content: IconContent, wishes: IconWishes): ChosenIcon {
+export function resolveResultIcon(content: IconContent, wishes: IconWishes): ResolvedResultIcon {
   const { icon, size, badgeSize, hasThumbnail } = wishes;
   const badgeOr = (usual: ReactNode): ReactNode =>
     wishes.badge === undefined || wishes.badge === true ? usual : wishes.badge;
 
-  if (isIconOwner(content)) {
+  if (isTypedContent(content)) {
     if (icon) return { icon, badge: badgeOr(undefined) };
     const name = typeof content.title === 'string' ? content.title : '';
     if (content.icon) {
@@ -98,7 +98,7 @@ export function chooseIcon(content: IconContent, wishes: IconWishes): ChosenIcon
     badge: hasThumbnail || wishes.badge ? source : null,
   };
 
-  function unknownFile(): ChosenIcon {
+  function unknownFile(): ResolvedResultIcon {
     return { icon: <FileExtensionIcon extension="" size={size} />, badge: inStorage() };
   }
 
@@ -107,7 +107,7 @@ export function chooseIcon(content: IconContent, wishes: IconWishes): ChosenIcon
   }
 }
 
-function isIconOwner(content: IconContent): content is IconOwner {
+function isTypedContent(content: IconContent): content is IconOwner {
   return 'type' in content;
 }
 

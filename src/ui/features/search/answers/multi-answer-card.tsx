@@ -16,8 +16,8 @@ import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { answerSeeMoreClickEvent, answerSeeMoreShownEvent } from '../search-page-events.ts';
 import { postQuery } from './answer-conversations.ts';
 import { useAnswerDwell, useTimeToFirstContent } from './answer-events.ts';
-import { AnswerFollowUps, FollowUpPlaces } from './answer-follow-ups.tsx';
 import * as styles from './answers.css.ts';
+import { FollowUpPlaces, MultiAnswerFollowUps } from './multi-answer-follow-ups.tsx';
 import {
   answerMessagesOf,
   loadingStateOf,
@@ -26,7 +26,7 @@ import {
 import { useAnswerTruncation } from './use-answer-truncation.ts';
 
 /** The assistant's answer to the query. It has its height from the first moment. */
-export function AnswerCard({ query }: { query: string }) {
+export function MultiAnswerCard({ query }: { query: string }) {
   const conversationId = useAnswerConversationId(query);
   const hasTwoColumns = useMediaQuery('(min-width: 1024px)');
   // The results below are there all the same.
@@ -68,7 +68,7 @@ function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
     return <WaitingCard hasTwoColumns={hasTwoColumns} />;
   }
   const followUps = loadingState !== 'error' && (
-    <AnswerFollowUps {...{ conversation, conversationId, loadingState, isBeside }} />
+    <MultiAnswerFollowUps {...{ conversation, conversationId, loadingState, isBeside }} />
   );
   return (
     <section

@@ -17,7 +17,7 @@ type Selection = ReadonlyMap<string, PageResult>;
 const selectionAtom = atom<Selection>(new Map());
 const selectedUuidsAtom = atom((get): ReadonlySet<string> => new Set(get(selectionAtom).keys()));
 
-export function useSelectedResults(): Selection {
+export function useSelectedSearchResults(): Selection {
   return useAtomValue(selectionAtom);
 }
 

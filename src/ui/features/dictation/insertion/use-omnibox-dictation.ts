@@ -9,10 +9,10 @@ export interface DictationOptions extends TranscriptionInsertionOptions {
   containerKey?: string | undefined;
 }
 
-export type VoiceInput = ReturnType<typeof useDictation>;
+export type VoiceInput = ReturnType<typeof useOmniboxDictation>;
 
 /** Dictation into a field. */
-export function useDictation({ containerKey, ...field }: DictationOptions) {
+export function useOmniboxDictation({ containerKey, ...field }: DictationOptions) {
   const { saveCursorPosition, insertTranscriptionAtCursor } = useTranscriptionInsertion(field);
   const talk = useVeskTalk({ onQueryUpdate: insertTranscriptionAtCursor, containerKey });
   const { isActive, isEnabled, micVolume, showMicButton, showOverlayButtons, speechState } = talk;

@@ -16,10 +16,10 @@ import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
 import { useAskForStack } from '../actions/add-to-stack.ts';
 import { toChatResult, toStackLink } from '../actions/use-result-handlers.ts';
 import { resultsSelectionActionEvent } from '../search-page-events.ts';
-import { useResultSelection, useSelectedResults } from './selected-results.ts';
+import { useResultSelection, useSelectedSearchResults } from './selected-search-results.ts';
 import * as styles from './selection.css.ts';
 
-export interface SelectionBarProps {
+export interface ResultsShoppingCartProps {
   /** What was searched for; offered as the name of a new stack. */
   searchTerm: string;
 }
@@ -28,9 +28,9 @@ export interface SelectionBarProps {
 const shownIcons = 4;
 
 /** What can be done with the selected results: ask about them, or keep them in a stack. */
-export function SelectionBar({ searchTerm }: SelectionBarProps) {
+export function ResultsShoppingCart({ searchTerm }: ResultsShoppingCartProps) {
   const { t } = useTranslation();
-  const results = [...useSelectedResults().values()];
+  const results = [...useSelectedSearchResults().values()];
   const { clear } = useResultSelection();
   const navigate = useNavigate();
   const { search } = useLocation();

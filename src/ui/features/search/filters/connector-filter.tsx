@@ -9,22 +9,22 @@ import { FilterChip } from './filter-chip.tsx';
 import * as styles from './filters.css.ts';
 import type { FilterOf, PageFilters } from './use-page-filters.ts';
 
-export interface AppFilterProps {
+export interface ConnectorFilterProps {
   options: ConnectorFilterOptions;
   pageFilters: PageFilters;
 }
 
-export interface AppFilterChipProps extends AppFilterProps {
+export interface ConnectorFilterChipProps extends ConnectorFilterProps {
   onOpen: () => void;
 }
 
 /** Of more apps only the number is told. */
 const shownIcons = 3;
 
-export function AppFilterChip({ options, pageFilters, onOpen }: AppFilterChipProps) {
+export function ConnectorFilterChip({ options, pageFilters, onOpen }: ConnectorFilterChipProps) {
   const { t } = useTranslation();
   const selected = pageFilters.connectors;
-  if (options.apps.length + options.browserHistory.length === 0) return null;
+  if (options.connectorFilters.length + options.browserHistoryFilters.length === 0) return null;
   return (
     <Menu.Wrapper closeOnSelection={false} onToggle={({ isOpen }) => isOpen && onOpen()}>
       {({ getTriggerProps, getContentProps, closeMenu }) => (
@@ -47,7 +47,7 @@ export function AppFilterChip({ options, pageFilters, onOpen }: AppFilterChipPro
             )}
           </FilterChip>
           <Menu.Content {...getContentProps()} placement="bottom-end" minWidth={240}>
-            <AppFilterMenu {...{ options, pageFilters }} closeMenu={() => closeMenu()} />
+            <ConnectorFilterMenu {...{ options, pageFilters }} closeMenu={() => closeMenu()} />
           </Menu.Content>
         </>
       )}
@@ -55,12 +55,12 @@ export function AppFilterChip({ options, pageFilters, onOpen }: AppFilterChipPro
   );
 }
 
-export interface AppFilterMenuProps extends AppFilterProps {
+export interface ConnectorFilterMenuProps extends ConnectorFilterProps {
   closeMenu: () => void;
 }
 
 /** For any menu. */
-export function AppFilterMenu({ options, pageFilters, closeMenu }: AppFilterMenuProps) {
+export function ConnectorFilterMenu({ options, pageFilters, closeMenu }: ConnectorFilterMenuProps) {
   const { t } = useTranslation();
   const { connectors, toggleConnector, clearConnectors } = pageFilters;
   const renderOption = (filter: FilterOf<'connector'>) => {
@@ -100,17 +100,17 @@ export function AppFilterMenu({ options, pageFilters, closeMenu }: AppFilterMenu
   );
   return (
     <>
-      {options.apps.length > 0 && (
+      {options.connectorFilters.length > 0 && (
         <Menu.Segment withLabel={label} aria-labelledby={undefined} aria-label={t('filter_by')}>
-          {options.apps.map(renderOption)}
+          {options.connectorFilters.map(renderOption)}
         </Menu.Segment>
       )}
-      {options.browserHistory.length > 0 && (
+      {options.browserHistoryFilters.length > 0 && (
         <Menu.Segment withLabel={t('browser_history_filter_title')}>
-          {options.browserHistory.map(renderOption)}
+          {options.browserHistoryFilters.map(renderOption)}
         </Menu.Segment>
       )}
-      <AddAppsMenuRow apps={options.apps} />
+      <AddAppsMenuRow apps={options.connectorFilters} />
     </>
   );
 }

@@ -11,11 +11,11 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { conversationRoute } from '#ui/features/chat/entry.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { type FollowUp, postFollowUp } from './answer-conversations.ts';
+import { AnswerFollowUpInput } from './answer-follow-up-input.tsx';
 import * as styles from './answers.css.ts';
-import { FollowUpInput } from './follow-up-input.tsx';
 import type { AnswerLoadingState } from './use-answer-conversation.ts';
 
-export interface AnswerFollowUpsProps {
+export interface MultiAnswerFollowUpsProps {
   conversation: Conversation;
   /** On this machine. */
   conversationId: string;
@@ -30,12 +30,12 @@ const short = { count: 2, length: 55 };
 const log = tagged('serp-follow-ups');
 
 /** What can be asked next. The answer to that is in the chat, where the conversation goes on. */
-export function AnswerFollowUps({
+export function MultiAnswerFollowUps({
   conversation,
   conversationId,
   loadingState,
   isBeside,
-}: AnswerFollowUpsProps) {
+}: MultiAnswerFollowUpsProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const [isSubmitting, setIsSubmitting] = useState(false);
@@ -89,7 +89,7 @@ export function AnswerFollowUps({
           {query.text}
         </StylelessButton>
       ))}
-      <FollowUpInput
+      <AnswerFollowUpInput
         conversation={conversation}
         isBeside={isBeside}
         isWaiting={isSubmitting || isWaiting}
