@@ -82,6 +82,7 @@ globalStyle(miniatureBlock('table'), { marginBottom: 3, borderCollapse: 'collaps
 globalStyle(miniatureBlock(':is(th, td)'), {
   padding: '0 4px',
   border: `0.5px solid ${Color['Border Base']}`,
+  overflowWrap: 'normal',
   fontWeight: 'inherit',
   textAlign: 'start',
 });

@@ -1,4 +1,4 @@
-import { memo, useDeferredValue } from 'react';
+import { memo, type RefObject, useDeferredValue, useLayoutEffect, useRef, useState } from 'react';
 import Markdown, { type Components } from 'react-markdown';
 import remarkGfm from 'remark-gfm';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -19,10 +19,13 @@ export interface TemplateCardProps {
 
 /** A template by its shape and name. */
 export function TemplateCard({ template, onClick, isSelected }: TemplateCardProps) {
+  const card = useRef<HTMLButtonElement>(null);
+  const isDrawn = useIsDrawn(card);
   // Many of them take longer than a frame: the cards come first.
-  const markdown = useDeferredValue(template.templateContent, '');
+  const markdown = useDeferredValue(isDrawn ? template.templateContent : '', '');
   return (
     <StylelessButton
+      ref={card}
       className={styles.templateCard}
       data-is-selected={isSelected}
       onClick={onClick}
@@ -35,6 +38,21 @@ export function TemplateCard({ template, onClick, isSelected }: TemplateCardProp
       <ItemByline item={template} />
     </StylelessButton>
   );
+}
+
+/** From the first time on that the element comes near the view. Its style lets the browser leave it out. */
+function useIsDrawn(element: RefObject<HTMLElement | null>): boolean {
+  const [isDrawn, setIsDrawn] = useState(false);
+  useLayoutEffect(() => {
+    const { current } = element;
+    const look = (event: Event) => {
+      if (event instanceof ContentVisibilityAutoStateChangeEvent && !event.skipped)
+        setIsDrawn(true);
+    };
+    current?.addEventListener('contentvisibilityautostatechange', look);
+    return () => current?.removeEventListener('contentvisibilityautostatechange', look);
+  }, [element]);
+  return isDrawn;
 }
 
 export function SelectedBadge() {

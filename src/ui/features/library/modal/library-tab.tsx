@@ -2,6 +2,7 @@ import { SearchX } from 'lucide-react';
 import {
   type KeyboardEvent,
   type ReactNode,
+  useDeferredValue,
   useLayoutEffect,
   useMemo,
   useRef,
@@ -55,7 +56,9 @@ export function LibraryTab<Item extends LibraryItem>({
   onOpen,
 }: LibraryTabProps<Item>) {
   const { t } = useTranslation();
-  const [query, setQuery] = useState('');
+  const [typed, setTyped] = useState('');
+  // With hundreds of cards, letters come before what they find.
+  const query = useDeferredValue(typed);
   const [filters, setFilters] = useState<readonly LibraryFilter[]>([]);
   const [openId, setOpenId] = useState<string>();
   const scroller = useRef<HTMLDivElement>(null);
@@ -96,16 +99,16 @@ export function LibraryTab<Item extends LibraryItem>({
               autoFocus
               aria-label={t(labels.search)}
               placeholder={t(labels.search)}
-              value={query}
-              onChange={(event) => setQuery(event.target.value)}
+              value={typed}
+              onChange={(event) => setTyped(event.target.value)}
             />
-            {query && (
+            {typed && (
               <TextInput.Accessory position="end">
                 <IconButton
                   variant="borderless"
                   size="small"
                   aria-label={t('clear_search')}
-                  onClick={() => setQuery('')}
+                  onClick={() => setTyped('')}
                 >
                   <UIIcon src={Close} />
                 </IconButton>
