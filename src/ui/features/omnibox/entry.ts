@@ -32,6 +32,10 @@ export { openDocument } from './launch/open-document.ts';
 export { submissionTime } from './launch/submission-time.ts';
 export { firstLoginAtom } from './search/first-login.ts';
 
+// How much of what is found is seen and opened
+
+export { useResultImpressionMetrics } from './analytics/use-result-impression-metrics.ts';
+
 // What pages tell the omnibox
 
 export {

@@ -15,7 +15,7 @@ import type { TypeaheadResult } from '#typeahead/model.ts';
 import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import { isMouseActiveAtom } from '#ui/features/results/entry.ts';
 import { EndReason, endReasonOf } from './analytics/end-reasons.ts';
-import { searchBarOpenEvent } from './analytics/omnibox-events.ts';
+import { searchBarCloseEvent, searchBarOpenEvent } from './analytics/omnibox-events.ts';
 import { useNewUserReports } from './analytics/use-new-user-reports.ts';
 import { useQueryIntentReport } from './analytics/use-query-intent-report.ts';
 import {
@@ -131,8 +131,11 @@ export function useOmnibox({
     (reason: string) => {
       setIsOpen(false);
       void searchAttemptSessionManager.endSession(reason);
+      void reportSessionAwareQepEvent(['search-session'], (ids) =>
+        searchBarCloseEvent({ actionSurfaceComponent: 'omnibox', featureLine: 'omnibox', ...ids }),
+      );
     },
-    [setIsOpen, searchAttemptSessionManager],
+    [setIsOpen, searchAttemptSessionManager, reportSessionAwareQepEvent],
   );
   const open = useCallback(
     (result: OmniboxResult, trigger: 'enter' | 'click') => {

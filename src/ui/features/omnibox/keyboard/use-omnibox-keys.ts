@@ -5,6 +5,7 @@ import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { getp } from '#mesh/services.ts';
 import { getNearestPlatform } from '#runtime/environment.ts';
+import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
 import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import {
   buildKeymaps,
@@ -95,9 +96,13 @@ export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEve
       const result = rows[index];
       if (options.hasPendingUploads && result?.type === 'ask-user-query') return;
       if (result?.launchResult) options.open(result, 'enter');
-      // Commands such as "/g" search nowhere else.
-      else if (!isBlank && !text.startsWith('/')) options.submitQuery(text);
+      else if (!isBlank && !isCommand(text)) options.submitQuery(text);
     });
+  }
+
+  /** Such as "/g": what is meant for others isn't searched for here, even if nobody has answered. */
+  function isCommand(query: string): boolean {
+    return findUrlShortcuts(query.trim(), typeahead.config.current, []).length > 0;
   }
 
   function searchTyped(): void {

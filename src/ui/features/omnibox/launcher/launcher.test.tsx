@@ -100,6 +100,13 @@ test('type, press Enter: the shortcut opens with the words, and is remembered', 
   await expect.element(field).toHaveValue('');
 });
 
+test('what only looks like a command is searched for', async () => {
+  await open();
+  await userEvent.keyboard('/harbor{Enter}');
+  const opened = () => services.calls.filter(([name]) => name === 'go');
+  await expect.poll(opened, patience).toEqual([['go', '/search_results?q=%2Fharbor']]);
+});
+
 test('what does not open says so, and the text is back', async () => {
   const { screen, field } = await open();
   services.broken.add('unreachable');

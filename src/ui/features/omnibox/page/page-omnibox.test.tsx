@@ -70,6 +70,16 @@ test('the field holds what the page was searched for, also when that is no text'
   await expect.element(field).toHaveValue('');
 });
 
+test('whoever has searched goes on in the field', async () => {
+  const screen = await open('/');
+  await screen.getByRole('textbox').click();
+  await userEvent.keyboard('buoy{Enter}');
+  const field = screen.getByRole('combobox');
+  await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('s');
+  await expect.element(field).toHaveValue('buoys');
+});
+
 test('in the dialog the first escape closes it, and the page keeps its text', async () => {
   const screen = await open();
   await userEvent.keyboard('{Control>}k{/Control}');

@@ -3,6 +3,7 @@ import { memo, type ReactNode, useEffect, useRef } from 'react';
 import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { isRecord } from '#mesh/is-record.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ScrollLock } from '#ui/design/overlay/scroll-lock.tsx';
 import { Tracer } from '#ui/design/tracer/tracer.tsx';
@@ -82,7 +83,7 @@ function OmniboxOfPage({
   afterAnimationComplete,
 }: PageOmniboxProps) {
   const { t } = useTranslation();
-  const { pathname } = useLocation();
+  const { pathname, state: locationState } = useLocation();
   const surface = useOmniboxSurface();
   const firstSearch = useFirstSearch(surface);
   const typeahead = useTypeahead({
@@ -105,15 +106,17 @@ function OmniboxOfPage({
     omnibox.openList();
   });
 
-  useResultFocus(omnibox.inputRef);
-  const [isFromSignIn, setIsFromSignIn] = useAtom(isFromSignInAtom);
   const { inputRef } = omnibox;
+  useResultFocus(inputRef);
+  const [isFromSignIn, setIsFromSignIn] = useAtom(isFromSignInAtom);
+  const isFromQuery =
+    surface.isOnResults && isRecord(locationState) && 'querySubmissionTimestamp' in locationState;
   useEffect(() => {
-    if (!isFromSignIn) return;
+    if (!isFromSignIn && !isFromQuery) return;
     setIsFromSignIn(false);
-    // The button that had the keyboard is gone. The list waits until they write.
+    // What had the keyboard is gone with the last page. The list waits until they write.
     if (document.activeElement === document.body) inputRef.current?.focus();
-  }, [isFromSignIn, setIsFromSignIn, inputRef]);
+  }, [isFromSignIn, isFromQuery, setIsFromSignIn, inputRef]);
 
   const setHasPageOmnibox = useSetAtom(hasPageOmniboxAtom);
   useEffect(() => {

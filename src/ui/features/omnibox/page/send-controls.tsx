@@ -26,8 +26,9 @@ export function SendControls({
   const isChat = selected?.type === 'ask-user-query' || omnibox.hasAttachments;
   const { t } = useTranslation();
   const hasText = typeahead.text.trim() !== '';
-  // Commands such as "/g" go nowhere but where their row says.
-  const isCommand = typeahead.text.startsWith('/');
+  // Commands such as "/g" go nowhere but where their row says. Without a row it is only a text.
+  const hasRow = !typeahead.isAnswered || omnibox.results.length > 0;
+  const isCommand = typeahead.text.startsWith('/') && hasRow;
   if (surface.isChatForward && (hasText || microphone)) {
     return (
       <OmniboxSendButtons
