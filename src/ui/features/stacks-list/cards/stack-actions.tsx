@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { IconButtonProps } from '#ui/design/button/icon-button.tsx';
@@ -19,7 +19,8 @@ export interface StackActionsProps {
  */
 export function StackActions({ ownerRef, ...others }: StackActionsProps): ReactNode {
   const [isNeeded, setIsNeeded] = useState(false);
-  useLayoutEffect(() => {
+  // No layout effect: those run before the elements around this one are known.
+  useEffect(() => {
     // Of a row in a list, which has the keyboard itself.
     const owner = ownerRef.current?.closest('[role="row"]') ?? ownerRef.current;
     if (!owner || isNeeded) return;
