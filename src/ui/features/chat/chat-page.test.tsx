@@ -41,7 +41,13 @@ beforeEach(() => {
 });
 
 async function openChat(path = '/chat', state?: object) {
-  const router = createMemoryRouter([{ path: '/chat', Component: ConversationAssistantPage }], {
+  const element = (
+    <>
+      <ConversationAssistantPage />
+      <ModalHost />
+    </>
+  );
+  const router = createMemoryRouter([{ path: '/chat', element }], {
     initialEntries: [{ pathname: '/chat', search: path.slice('/chat'.length), state }],
   });
   await renderInTheme(
@@ -49,7 +55,6 @@ async function openChat(path = '/chat', state?: object) {
       <div style={{ height: 700 }}>
         <RouterProvider router={router} />
       </div>
-      <ModalHost />
     </QueryClientProvider>,
   );
   await expect.element(field()).toBeVisible();

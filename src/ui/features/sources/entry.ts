@@ -12,6 +12,16 @@ export { ChatSourcesModal, type ChatSourcesModalProps } from './chat/chat-source
 export { AddSourcesModal, type AddSourcesModalProps } from './picker/add-sources-modal.tsx';
 export { SourcesPicker, type SourcesPickerProps } from './picker/sources-picker.tsx';
 
+// Inviting users to what would give them more of them
+
+export {
+  AddAppsUpsellBanner,
+  type AddAppsUpsellBannerProps,
+} from './invitations/add-apps-upsell-banner.tsx';
+export { Invitation, type InvitationProps } from './invitations/invitation.tsx';
+export { upsellSelectEvent, upsellShownEvent } from './invitations/upsell-events.ts';
+export { type AddAppsOffer, useAddAppsOffer } from './invitations/use-add-apps-offer.ts';
+
 // Showing them
 
 export { ChatSourceIcon } from './rows/chat-source-icon.tsx';

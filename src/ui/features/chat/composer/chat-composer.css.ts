@@ -44,7 +44,10 @@ export const end = style({
 
 export const quiet = style({ color: Color['Text Subtle'] });
 
-export const suggestions = style({
+export const notices = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 8,
   marginBottom: 8,
   selectors: { '&:empty': { display: 'none' } },
 });

@@ -2,13 +2,12 @@ import { useQuery } from '@tanstack/react-query';
 import { memo } from 'react';
 import { useNavigate } from 'react-router';
 import type { Conversation } from '#chat-model/conversation.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { useBrowserExtensionInstallOffer } from '#ui/features/connectors/entry.ts';
+import { AddAppsUpsellBanner } from '#ui/features/sources/entry.ts';
 import { useDismissableModule } from '#ui/page/onboarding/use-dismissable-module.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { ExtensionUpsellBanner } from './extension-upsell-banner.tsx';
-import { Invitation } from './invitation.tsx';
 import { useAddAppsUpsell } from './use-add-apps-upsell.ts';
 
 /** One thing at most that would give the user more of chats like this one. */
@@ -20,18 +19,16 @@ export const ChatInvitation = memo(function ChatInvitation({
   /** The chat shows new users what the assistant does: they see at once what it needs for that. */
   isForNewUser?: boolean;
 }) {
-  const { t } = useTranslation();
   const navigate = useNavigate();
   const apps = useAddAppsUpsell(conversation, isForNewUser);
   // The small window has no room for it.
   if (apps.isLoading || isLauncherWindow) return null;
   if (!apps.showAddAppsUpsell) return <ExtensionInvitation />;
   return (
-    <Invitation
-      title={t('add_apps_upsell_banner_title')}
-      text={t('add_apps_upsell_banner_subtitle_vesk')}
-      actionLabel={t('add_apps')}
-      onAccept={() => void navigate('/settings/apps')}
+    <AddAppsUpsellBanner
+      actionSurface="chat"
+      actionElement="chat_answer"
+      onOpenAddApps={() => void navigate('/settings/apps')}
       onDismiss={apps.onDismiss}
     />
   );

@@ -5,7 +5,7 @@ import {
   type BrowserExtensionOffer,
   openBrowserExtensionStore,
 } from '#ui/features/connectors/entry.ts';
-import { Invitation } from './invitation.tsx';
+import { Invitation, upsellSelectEvent, upsellShownEvent } from '#ui/features/sources/entry.ts';
 
 export interface ExtensionUpsellBannerProps {
   extensionInfo: Pick<BrowserExtensionOffer, 'iconLarge'>;
@@ -31,16 +31,11 @@ export function ExtensionUpsellBanner({
   const { reportQepEvent } = useAnalytics();
   const tell = (action: 'shown' | 'add' | 'close') => {
     void reportQepEvent({ class: 'vesk', action, object: 'extension_banner', properties });
-    // The names under which all such invitations of the company are counted.
+    const ctaName = action === 'add' ? 'add_extension' : 'close';
     void reportQepEvent(
       action === 'shown'
-        ? { class: 'pdf_edit', action: 'shown', object: 'upsell', properties }
-        : {
-            class: 'sign',
-            action: 'select',
-            object: 'upsell',
-            properties: { ...properties, ctaName: action === 'add' ? 'add_extension' : 'close' },
-          },
+        ? upsellShownEvent(properties)
+        : upsellSelectEvent({ ...properties, ctaName }),
     );
   };
   const tellShown = useEffectEvent(() => tell('shown'));

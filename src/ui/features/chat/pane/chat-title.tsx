@@ -24,6 +24,8 @@ const Temporary = createGlyph(MessageCircleDashed);
 export interface ChatTitleProps {
   title: string;
   serverConversationId: string | undefined;
+  /** Nothing has been said yet. */
+  isEmpty: boolean;
   /** Where there is no room for them, or others stand in their place. */
   hasActions: boolean;
   /** Whether nothing of the chat is kept. Without the function it can't be changed any more. */
@@ -39,6 +41,7 @@ export interface ChatTitleProps {
 export const ChatTitle = memo(function ChatTitle({
   title,
   serverConversationId,
+  isEmpty,
   hasActions,
   isTemporary,
   onToggleTemporary,
@@ -91,7 +94,7 @@ export const ChatTitle = memo(function ChatTitle({
             label={t('chat_history')}
             onClick={() => void showHistory()}
           />
-          {serverConversationId && (
+          {!isEmpty && (
             <TitleButton
               icon={NewChat}
               label={t('new_chat')}

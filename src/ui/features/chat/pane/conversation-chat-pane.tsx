@@ -22,7 +22,7 @@ import { useSettledChat } from '../assistant/use-settled-chat.ts';
 import type { Chat, ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { useComparison } from '../compare/use-comparison.ts';
-import { AppSuggestions } from '../composer/app-suggestions.tsx';
+import { AppNotices } from '../composer/app-notices.tsx';
 import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
 import { useFileDrop } from '../composer/use-file-drop.tsx';
 import { ChatIntroduction, ChatOffers, isForWriting } from '../empty/chat-beginning.tsx';
@@ -193,6 +193,7 @@ function ChatPane({
         <ChatTitle
           title={title}
           serverConversationId={conversation?.serverConversationId}
+          isEmpty={isEmpty}
           hasActions={variant === 'default'}
           isTemporary={isTemporary}
           onToggleTemporary={toggleTemporary}
@@ -271,7 +272,7 @@ function ChatPane({
           )}
           {overrideFooter ?? (
             <>
-              <AppSuggestions conversationId={conversationId} />
+              <AppNotices conversationId={conversationId} />
               <ChatComposer
                 ref={composerRef}
                 chat={settledChat}

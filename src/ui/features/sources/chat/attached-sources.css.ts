@@ -36,3 +36,6 @@ export const progress = style({
 });
 
 export const notice = style({ padding: '0 4px', fontSize: Type.Size['Text Small'] });
+
+/** In the dialog, below what has been added. */
+export const invitation = style({ marginTop: 12 });

@@ -1,7 +1,11 @@
 import { useAtomValue } from 'jotai';
+import { useNavigate } from 'react-router';
 import { hideModal } from '#ui/design/modal/show-modal.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { AddAppsUpsellBanner } from '../invitations/add-apps-upsell-banner.tsx';
+import { useAddAppsOffer } from '../invitations/use-add-apps-offer.ts';
 import { AddSourcesModal } from '../picker/add-sources-modal.tsx';
+import * as styles from './attached-sources.css.ts';
 import { sourcesOf } from './conversation-sources.ts';
 
 export interface ChatSourcesModalProps {
@@ -29,6 +33,28 @@ export function ChatSourcesModal({
         hideModal();
         onClose?.();
       }}
-    />
+    >
+      <AddAppsInvitation />
+    </AddSourcesModal>
+  );
+}
+
+/** Without apps there is little to be found here. */
+function AddAppsInvitation() {
+  const navigate = useNavigate();
+  const { isOffered, dismiss } = useAddAppsOffer();
+  if (!isOffered) return null;
+  return (
+    <div className={styles.invitation}>
+      <AddAppsUpsellBanner
+        actionSurface="chat"
+        actionElement="add_chat_sources"
+        onOpenAddApps={() => {
+          hideModal();
+          void navigate('/settings/apps');
+        }}
+        onDismiss={dismiss}
+      />
+    </div>
   );
 }

@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai';
-import { type DragEvent, useMemo, useState } from 'react';
+import { type DragEvent, type ReactNode, useMemo, useState } from 'react';
 import { attachmentLimits, fileTypeCategoryOf } from '#chat-model/attachment-rules.ts';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -32,6 +32,8 @@ export interface SourcesPickerProps {
   acceptsUnknownLinks?: boolean;
   /** Offers single files of shared folders, for those who can send them by their ids. */
   canExploreFolders?: boolean;
+  /** Below everything else. */
+  children?: ReactNode;
 }
 
 /** Where users gather what the assistant is to read: documents, links and files. */
@@ -44,6 +46,7 @@ export function SourcesPicker({
   allowedExtensions,
   acceptsUnknownLinks = false,
   canExploreFolders = false,
+  children,
 }: SourcesPickerProps) {
   const { t } = useTranslation();
   const pending = useAtomValue(uploads.pendingAtom);
@@ -105,6 +108,7 @@ export function SourcesPicker({
         <EmptyPicker isOver={isOver} />
       )}
       {errors.length > 0 && <FileUploadErrors errors={errors} onDismiss={uploads.dismissErrors} />}
+      {children}
     </section>
   );
 }

@@ -22,6 +22,8 @@ export const embedded = style({
   boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,
 });
 
+export const apps = style({ display: 'flex', gap: 6, marginBottom: 6 });
+
 export const texts = style({ flex: 1, minWidth: 0 });
 
 export const title = style({

@@ -11,6 +11,8 @@ export interface InvitationProps {
   title: string;
   text: string;
   icon?: ReactNode;
+  /** Over the title. */
+  above?: ReactNode;
   /** In a narrow place, where the button stands below the text. */
   isEmbedded?: boolean;
   maxWidth?: string;
@@ -24,6 +26,7 @@ export function Invitation({
   title,
   text,
   icon,
+  above,
   isEmbedded = false,
   maxWidth,
   actionLabel,
@@ -44,6 +47,7 @@ export function Invitation({
     >
       {icon}
       <div className={styles.texts}>
+        {above}
         <p className={styles.title}>{title}</p>
         <p className={styles.text}>{text}</p>
         {isEmbedded && <div className={styles.buttonBelow}>{button}</div>}
