@@ -29,8 +29,6 @@ test('a draft is written, changed by hand and found again', { timeout: 300_000 }
     // The first save is still under way while the user goes on.
     const slow = { kind: 'delay', milliseconds: 1500, times: 1 } as const;
     await cloud.control.setFault('contextEngineAssistApiSaveUserData', slow);
-    // Nobody can write in it as long as the assistant does.
-    await expect.poll(() => draftOf(page).isEditable(), patience).toBe(true);
     await draftOf(page).click(patience);
     await page.keyboard.press('Control+End');
     await page.keyboard.type(' in ten words that come one after the other', { delay: 30 });

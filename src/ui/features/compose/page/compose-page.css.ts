@@ -16,6 +16,8 @@ export const chat = style({
   selectors: { '&[data-is-alone="true"]': { flex: 1, width: 'auto', borderInlineEnd: 0 } },
 });
 
+export const draft = style({ display: 'contents' });
+
 export const head = style({
   display: 'flex',
   alignItems: 'center',

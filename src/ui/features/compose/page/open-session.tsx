@@ -39,7 +39,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
   const draft = found?.markdownContent ?? '';
   const { voiceID, templateID } = found?.draftConfig ?? {};
   useEffect(() => void draftVersionsOf(sessionId).follow(draft), [sessionId, draft]);
-  const { shownDraft, isGrowing } = useGrowingDraft(draft, session.writtenDraft);
+  const { shownDraft, isGrowing, showAll } = useGrowingDraft(draft, session.writtenDraft);
 
   // The assistant gets the draft as it is on the screen.
   const post = (request: ComposePostRequest) => {
@@ -123,22 +123,25 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
         </section>
       )}
       {!(isNarrow && !isDraftInFront) && (
-        <ComposeEditorPane
-          ref={editor}
-          currentSessionID={sessionId}
-          markdownDraft={shownDraft}
-          setMarkdownContent={session.setMarkdownContent}
-          postUserMessage={post}
-          setInputContext={(context) => {
-            session.setInputContext(context);
-            setIsDraftInFront(false);
-          }}
-          isWaitingForResponse={isWaitingForResponse}
-          isStreaming={isGrowing}
-          isFullPage={isNarrow}
-          openLibrary={openLibrary}
-          additionalToolbarButtons={toggle}
-        />
+        // Who presses into the draft wants to write there.
+        <div className={styles.draft} onPointerDownCapture={showAll}>
+          <ComposeEditorPane
+            ref={editor}
+            currentSessionID={sessionId}
+            markdownDraft={shownDraft}
+            setMarkdownContent={session.setMarkdownContent}
+            postUserMessage={post}
+            setInputContext={(context) => {
+              session.setInputContext(context);
+              setIsDraftInFront(false);
+            }}
+            isWaitingForResponse={isWaitingForResponse}
+            isStreaming={isGrowing}
+            isFullPage={isNarrow}
+            openLibrary={openLibrary}
+            additionalToolbarButtons={toggle}
+          />
+        </div>
       )}
       {library}
     </div>

@@ -43,7 +43,10 @@ export function useGrowingDraft(draft: string, written: string | undefined) {
     return () => cancelAnimationFrame(frame);
   }, [steps]);
 
-  return steps
-    ? { shownDraft: takeSteps(steps, count), isGrowing: true }
-    : { shownDraft: draft, isGrowing: false };
+  return {
+    shownDraft: steps ? takeSteps(steps, count) : draft,
+    isGrowing: steps !== undefined,
+    /** For who doesn't want to wait for the rest. */
+    showAll: () => setSteps(undefined),
+  };
 }
