@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useGiveUp } from '../connect/browser-sign-ins.ts';
 import type { Connector } from '../model/connector-records.ts';
 import { MondayAdminPrompt, SalesforceAdminPrompt } from './admin-prompts.tsx';
 import { ConnectorFieldPromptModal } from './connector-field-prompt-modal.tsx';
@@ -73,6 +74,7 @@ function RemoteServerPrompts({
   onCancel,
 }: Omit<ConnectPromptProps, 'connectors'> & { connector: Connector }) {
   const [step, setStep] = useState<'education' | 'form' | 'connecting'>('education');
+  const giveUp = useGiveUp(connector);
   if (step === 'education') {
     return (
       <RemoteMcpEducationModal
@@ -86,7 +88,11 @@ function RemoteServerPrompts({
     <RemoteMcpConnectModal
       connector={connector}
       isLoading={step === 'connecting'}
-      onCancel={onCancel}
+      canGiveUp={giveUp !== undefined}
+      onCancel={() => {
+        giveUp?.();
+        onCancel();
+      }}
       onSubmit={(params) => {
         setStep('connecting');
         void onConnect(connector, { ...params }).then((isConnected) =>

@@ -11,6 +11,7 @@ import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import type { Connector } from '../model/connector-records.ts';
 import { AppIcon } from '../parts/app-icon.tsx';
 import * as styles from './prompts.css.ts';
+import { useFocusWhileBusy } from './use-focus-while-busy.ts';
 
 const AlertSign = createGlyph(CircleAlert);
 
@@ -21,6 +22,8 @@ export interface FormDialogProps {
   isValid: boolean;
   /** Nothing can be changed while the app is being connected. */
   isLoading?: boolean;
+  /** The user is in the browser, where nobody sees whether they have closed the page. */
+  canGiveUp?: boolean;
   onSubmit: () => void;
   onCancel: () => void;
   children: ReactNode;
@@ -33,12 +36,14 @@ export function FormDialog({
   titleId,
   isValid,
   isLoading = false,
+  canGiveUp = false,
   onSubmit,
   onCancel,
   children,
 }: FormDialogProps) {
   const { t } = useTranslation();
   const formId = useId();
+  useFocusWhileBusy(isLoading);
   const { id_attrs, branding } = connector;
   return (
     <Modal
@@ -72,7 +77,7 @@ export function FormDialog({
         </form>
       </Modal.Body>
       <Modal.Footer>
-        <Button variant="borderless" disabled={isLoading} onClick={onCancel}>
+        <Button variant="borderless" disabled={isLoading && !canGiveUp} onClick={onCancel}>
           {t('cancel_button_label')}
         </Button>
         <span className={styles.spacer} />

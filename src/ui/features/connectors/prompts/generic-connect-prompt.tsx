@@ -13,6 +13,7 @@ import { helpLinks } from './help-links.ts';
 import { PromptDialog, type PromptFact, PromptFacts } from './prompt-dialog.tsx';
 import { usePromptReporter } from './prompt-events.ts';
 import * as styles from './prompts.css.ts';
+import { useFocusWhileBusy } from './use-focus-while-busy.ts';
 
 const TickedBox = createGlyph(SquareCheckBig);
 const Shield = createGlyph(ShieldCheck);
@@ -42,6 +43,7 @@ export function GenericConnectPrompt({
   const { t } = useTranslation();
   const report = usePromptReporter();
   useEffect(() => report('show', veskConnectorId), [report, veskConnectorId]);
+  useFocusWhileBusy(isLoading);
   return (
     <PromptDialog
       testId="generic-connect-prompt"

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { connection, connector, provideConnectors } from '../testing/provide-connectors.ts';
 import { ConnectorFieldPromptModal } from './connector-field-prompt-modal.tsx';
+import { GenericConnectPrompt } from './generic-connect-prompt.tsx';
 import { RemoteMcpConnectModal } from './remote-mcp-connect-modal.tsx';
 import { useConnectWithPrompts } from './use-connect-with-prompts.tsx';
 
@@ -94,6 +95,23 @@ test('each app has the prompt that it needs, and cancelling connects nothing', a
   expect(cloud.events.map(({ action }) => action)).toEqual(
     expect.arrayContaining(['show', 'cancel', 'connect']),
   );
+});
+
+test('the keyboard stays in the dialog while its app is being connected', async () => {
+  const prompt = (isLoading: boolean) => (
+    <GenericConnectPrompt
+      connectorName="Slack"
+      connectorIcon={null}
+      veskConnectorId="slack"
+      isLoading={isLoading}
+      onConnect={ignore}
+      onCancel={ignore}
+    />
+  );
+  const screen = await renderInTheme(prompt(false));
+  screen.getByRole('button', { name: 'Connect', exact: true }).element().focus();
+  await screen.rerender(prompt(true));
+  await expect.element(screen.getByRole('dialog')).toHaveFocus();
 });
 
 function Page({ apps }: { apps: ReturnType<typeof connector>[] }) {

@@ -19,6 +19,8 @@ export interface RemoteMcpConnectParams {
 export interface RemoteMcpConnectModalProps {
   connector: Connector | undefined;
   isLoading?: boolean;
+  /** See `FormDialog`. */
+  canGiveUp?: boolean;
   onSubmit: (params: RemoteMcpConnectParams) => void;
   onCancel: () => void;
 }
@@ -29,6 +31,7 @@ const methods = ['oauth', 'pre_registered_oauth', 'token'] as const;
 export function RemoteMcpConnectModal({
   connector,
   isLoading = false,
+  canGiveUp = false,
   onSubmit,
   onCancel,
 }: RemoteMcpConnectModalProps) {
@@ -48,6 +51,7 @@ export function RemoteMcpConnectModal({
       subtitle={t('remote_mcp_connect_subheading')}
       isValid={isUrlAccepted && Object.values(params).every(Boolean)}
       isLoading={isLoading}
+      canGiveUp={canGiveUp}
       onSubmit={() => onSubmit(params)}
       onCancel={onCancel}
     >
