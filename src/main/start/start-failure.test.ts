@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { expect, test, vi } from 'vitest';
+import { openX11Connection } from '#host/linux/x11/connection.ts';
 import { openDesktop } from '#test/desktop.ts';
 import { reasonOf } from './start-failure.ts';
 
@@ -19,12 +20,17 @@ test.each([
   [undefined, 'start_failed_other'],
 ])('%o', (error, reason) => expect(reasonOf(error)).toBe(reason));
 
-test('a start that can’t use its folder ends with a window that says so', async () => {
+test('a start that can’t use its folder ends with a window that says so, and nothing of the former one', async () => {
   await using desktop = await openDesktop();
+  const picture = await leavePicture(desktop.display);
   const main = join(import.meta.dirname, '../main.ts');
   const child = spawn(process.execPath, [main], {
     // A folder can't be made below a file, whoever the user is.
-    env: { ...desktop.env, VESK_USER_DATA: join(import.meta.filename, 'data') },
+    env: {
+      ...desktop.env,
+      VESK_USER_DATA: join(import.meta.filename, 'data'),
+      VESK_WINDOW_PICTURE: `${picture.window}`,
+    },
     stdio: 'ignore',
   });
   const ended = once(child, 'exit');
@@ -32,9 +38,21 @@ test('a start that can’t use its folder ends with a window that says so', asyn
   const control = (...args: string[]) => promisify(execFile)('xdotool', args, { env: desktop.env });
   // It fails while there is none, and when another window goes away under its eyes.
   const { stdout } = await vi.waitFor(() => control(...search), { timeout: 50_000 });
+  await picture.gone;
   await control('windowfocus', '--sync', stdout.trim());
   // The first keys may come before the page.
   const press = setInterval(() => void control('key', 'Escape').catch(() => {}), 200);
   expect(await ended).toEqual([1, null]);
   clearInterval(press);
 }, 60_000);
+
+/** As an application leaves it that starts again. */
+async function leavePicture(display: string) {
+  const connection = await openX11Connection(display);
+  const { root } = connection;
+  const window = connection.allocateId();
+  connection.send('CreateWindow', window, root, 0, 0, 50, 50, 0, 0, 1, 0, {});
+  const atoms = await connection.atoms(['_VESK_WINDOW_PICTURE', 'CARDINAL']);
+  connection.setNumbers(window, atoms._VESK_WINDOW_PICTURE, atoms.CARDINAL, [1]);
+  return { window, gone: connection.closed };
+}

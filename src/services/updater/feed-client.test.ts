@@ -1,6 +1,9 @@
 import { execFile } from 'node:child_process';
+import { once } from 'node:events';
 import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
+import { createServer } from 'node:http';
 import { join } from 'node:path';
+import { Readable } from 'node:stream';
 import { promisify } from 'node:util';
 import { afterAll, expect, test } from 'vitest';
 import { startCloud } from '#cloud/start-cloud.ts';
@@ -46,6 +49,26 @@ test('a newer release takes the place of the application, one that was changed o
     ...['checking-for-update', 'update-available', 'update-downloaded'],
   ]);
 });
+
+test('a feed that never ends is given up', async () => {
+  const server = createServer((_, response) => {
+    Readable.from(endlessly('"'.padEnd(64_000))).pipe(response);
+  }).listen(0, '127.0.0.1');
+  await once(server, 'listening');
+  const address = server.address();
+  const feed = new FeedClient({
+    feedUrl: `http://127.0.0.1:${typeof address === 'object' && address?.port}`,
+    currentVersion: '1.0.0',
+    applicationFolder: '/nowhere',
+  });
+  await expect(feed.checkForUpdates()).rejects.toThrow('longer than');
+  server.closeAllConnections();
+  server.close();
+});
+
+function* endlessly(text: string) {
+  while (true) yield text;
+}
 
 async function pack(folder: string, version: string): Promise<string> {
   await mkdir(join(folder, 'packed'));

@@ -7,6 +7,7 @@ import { pipeline } from 'node:stream/promises';
 import { promisify } from 'node:util';
 import { type Observable, Subject } from 'rxjs';
 import { gt } from 'semver';
+import { answerLimits, limitAnswer } from '#api/limited-answer.ts';
 import { isRecord } from '#mesh/is-record.ts';
 
 export interface Release {
@@ -55,7 +56,7 @@ export class FeedClient {
     try {
       const response = await fetch(this.#options.feedUrl);
       if (!response.ok) throw new Error(`The update feed answered ${response.status}`);
-      const release = parseRelease(await response.json());
+      const release = parseRelease(await limitAnswer(response, answerLimits.short).json());
       const { version } = release;
       const isNewer = this.isNewer(version);
       this.#release = isNewer ? release : undefined;

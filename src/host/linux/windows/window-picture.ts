@@ -32,9 +32,7 @@ export function createWindowPicture(
   display: OpenedDisplay | undefined,
   shownWindow: () => number | undefined,
 ): Pick<HostApp, 'keepPicture' | 'dropPicture'> {
-  // Other programs that we start have no use for it.
-  let former = Number(process.env[variable]);
-  delete process.env[variable];
+  let former = takeFormerPicture();
   return {
     async keepPicture() {
       const window = shownWindow();
@@ -49,6 +47,22 @@ export function createWindowPicture(
       if (display && picture) await drop(display.connection, picture).catch(() => undefined);
     },
   };
+}
+
+/** For a start that fails before it has a host: its message would stand beside a window that is dead. */
+export async function dropPictureOfFailedStart(display: string | undefined): Promise<void> {
+  const picture = takeFormerPicture();
+  if (!display || !picture) return;
+  const connection = await openX11Connection(display);
+  await drop(connection, picture);
+  connection.close();
+}
+
+function takeFormerPicture(): number {
+  const picture = Number(process.env[variable]);
+  // Other programs that we start have no use for it.
+  delete process.env[variable];
+  return picture;
 }
 
 /** Puts a picture of the window in its place. It stays when this process and the browser have ended. */
