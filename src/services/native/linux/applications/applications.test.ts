@@ -1,4 +1,4 @@
-import { mkdir, readFile, writeFile } from 'node:fs/promises';
+import { mkdir, readFile, symlink, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { firstValueFrom, toArray } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -58,6 +58,7 @@ test('lists what the desktop offers, as the user knows it', async () => {
   for (const [index, field] of hidden.entries()) {
     await writeEntry(`shared/applications/hidden${index}`, `Name=Hidden\n${field}`);
   }
+  await symlink('..', join(folder.path, 'shared/applications/circle'));
   await write('shared/applications/link.desktop', '[Desktop Entry]\nType=Link\nName=Link\nExec=x');
 
   const found = (await list()).map(({ name, type, protocol }) => [name, type, protocol]);

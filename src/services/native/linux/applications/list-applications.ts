@@ -1,4 +1,4 @@
-import { access, constants, readdir, readFile } from 'node:fs/promises';
+import { access, constants, readdir, readFile, realpath } from 'node:fs/promises';
 import { delimiter, isAbsolute, join, sep } from 'node:path';
 import { concatMap, defer, from, type Observable } from 'rxjs';
 import { readDesktopEntry, unescapeEntryValue } from '#runtime/linux/desktop-entry.ts';
@@ -44,13 +44,30 @@ async function findEntries(environment: NodeJS.ProcessEnv): Promise<string[]> {
   const paths = new Map<string, string>();
   for (const folder of dataFolders(environment)) {
     const applications = join(folder, 'applications');
-    const names = await readdir(applications, { recursive: true }).catch(() => []);
-    for (const name of names.filter((name) => name.endsWith('.desktop')).sort()) {
+    for (const name of (await findEntryFiles(applications)).sort()) {
       const id = name.replaceAll(sep, '-');
       if (!paths.has(id)) paths.set(id, join(applications, name));
     }
   }
   return [...paths.values()];
+}
+
+/**
+ * Names relative to the folder. Some systems have links to folders there, which may also lead in circles:
+ * each folder is read once.
+ */
+async function findEntryFiles(folder: string, seen = new Set<string>()): Promise<string[]> {
+  const place = await realpath(folder).catch(() => undefined);
+  if (place === undefined || seen.has(place)) return [];
+  seen.add(place);
+  const entries = await readdir(folder, { withFileTypes: true }).catch(() => []);
+  const found = entries.map(async (entry) => {
+    if (entry.name.endsWith('.desktop')) return [entry.name];
+    if (!entry.isDirectory() && !entry.isSymbolicLink()) return [];
+    const names = await findEntryFiles(join(folder, entry.name), seen);
+    return names.map((name) => join(entry.name, name));
+  });
+  return (await Promise.all(found)).flat();
 }
 
 async function isOffered(entry: Entry, environment: NodeJS.ProcessEnv): Promise<boolean> {
