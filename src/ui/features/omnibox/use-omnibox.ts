@@ -112,11 +112,13 @@ export function useOmnibox({
   const toResults = useCallback(
     (found: readonly TypeaheadResult[], query: string) => {
       const all = toFoundResults(found, query);
-      if (!createResult) return all;
+      const own = createResult ? [createResult(query)] : [];
+      // What is offered before anybody types has nothing to do with an attachment.
+      if (hasAttachments && !query.trim()) return own;
       // What is typed can still be asked.
-      return [...all.filter(({ type }) => type === 'ask-user-query'), createResult(query)];
+      return createResult ? [...all.filter(({ type }) => type === 'ask-user-query'), ...own] : all;
     },
-    [toFoundResults, createResult],
+    [toFoundResults, createResult, hasAttachments],
   );
   const results = useMemo(() => toResults(rows, text), [toResults, rows, text]);
   const selection = useSelection(results, typeahead, surface, isChatIntent);
