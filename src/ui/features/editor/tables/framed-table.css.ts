@@ -24,7 +24,10 @@ globalStyle(inFrame, {
   maxWidth: 'none',
   margin: 0,
   overflow: 'visible',
+  // The library lets words end anywhere: narrow columns would cut them into letters.
+  wordBreak: 'normal',
 });
+globalStyle(`${inFrame} a`, { wordBreak: 'break-word' });
 // Where the user has set widths, they hold.
 globalStyle(`${inFrame}:has(> tbody > tr > [style*="width"], > tr > [style*="width"])`, {
   width: 'auto',

@@ -58,6 +58,7 @@ export const thumbnail = style({
 
 /** The text is far too small to be read: it shows the shape of the document. */
 export const miniature = style({
+  overflow: 'clip',
   height: 200,
   padding: '10px 12px',
   borderRadius: '4px 4px 0 0',

@@ -41,12 +41,15 @@ function markPlaceholders() {
   };
 }
 
+/** Japanese has wide brackets. */
+const placeholderPattern = /[[［][^[\]［］\n]+[\]］]/g;
+
 function findPlaceholders(paper: Element): Range[] {
   const walker = document.createTreeWalker(paper, NodeFilter.SHOW_TEXT);
   const ranges: Range[] = [];
   while (walker.nextNode()) {
     const node = walker.currentNode;
-    for (const { 0: text, index } of (node.nodeValue ?? '').matchAll(/\[[^[\]\n]+\]/g)) {
+    for (const { 0: text, index } of (node.nodeValue ?? '').matchAll(placeholderPattern)) {
       const range = new Range();
       range.setStart(node, index);
       range.setEnd(node, index + text.length);
