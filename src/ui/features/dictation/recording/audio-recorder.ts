@@ -28,7 +28,7 @@ export interface AudioRecorder {
   /** Ends the recording and hands it on. */
   stop(): void;
   /** Leaves the microphone, whatever is going on. Nothing of the recording is used. */
-  cancel(): void;
+  cancel(reason?: string): void;
 }
 
 /** One recording, from the first sound until it has been handed on. */
@@ -166,14 +166,14 @@ export function createAudioRecorder(
     log.info('Audio recording stopped');
   }
 
-  function cancel(): void {
+  function cancel(reason = 'Recording cancelled'): void {
     if (starting) {
       log.info('Cancel requested while recorder is still initializing; deferring');
       starting.abort();
       return;
     }
     if (!recording) return;
-    log.info('Recording cancelled');
+    log.info(reason);
     const { recorder, cancelled, leaveMicrophone } = recording;
     recording = undefined;
     cancelled.abort();

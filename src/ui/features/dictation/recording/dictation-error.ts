@@ -1,12 +1,18 @@
 export type DictationErrorType = 'permission_denied' | 'not_available' | 'not_found';
 
+const messages: Record<DictationErrorType, string> = {
+  permission_denied: 'The microphone may not be used',
+  not_available: 'getUserMedia is not available',
+  not_found: 'There is no microphone',
+};
+
 /** Why the microphone can't be used. */
 export class DictationError extends Error {
   override name = 'DictationError';
   readonly errorType: DictationErrorType;
 
   constructor(errorType: DictationErrorType, options?: ErrorOptions) {
-    super(`The microphone can't be used: ${errorType}`, options);
+    super(messages[errorType], options);
     this.errorType = errorType;
   }
 }

@@ -19,7 +19,7 @@ export function useAudioRecorder(events: AudioRecorderEvents = {}) {
       setState,
     ),
   );
-  useEffect(() => recorder.cancel, [recorder]);
+  useEffect(() => () => recorder.cancel('Recording stopped due to unmount'), [recorder]);
   return {
     ...state,
     startRecording: recorder.start,

@@ -75,7 +75,10 @@ export function useVeskTalk({ onQueryUpdate, containerKey }: VeskTalkOptions) {
   const isActive = speechState !== 'idle';
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is said belongs to one of them
-  useEffect(() => cancelRecording, [containerKey, cancelRecording]);
+  useEffect(
+    () => () => cancelRecording('Container changed while recording, canceling VeskTalk'),
+    [containerKey, cancelRecording],
+  );
 
   useEffect(() => {
     if (!isActive) return;

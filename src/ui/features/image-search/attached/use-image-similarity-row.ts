@@ -24,7 +24,7 @@ export function useImageSimilarityRow({
 }: ImageSimilarityRowOptions): OmniboxAttachments['createResult'] {
   const isOn = useFeatureEnabled('vesk_2026_04_14_image_similarity_search');
   const files = useImageFiles(pendingUploads);
-  const { searchByImage, searchByFile } = useImageQueryUpload();
+  const { handleImageSimilaritySearch, processFile } = useImageQueryUpload();
   return useMemo(() => {
     const [source, ...others] = sources;
     const image = isOn && source && others.length === 0 && toImageSimilarityCandidate(source);
@@ -36,15 +36,15 @@ export function useImageSimilarityRow({
         imagePreviewUrl: previewUrl,
         imageUuid: image.uuid,
       };
-      return (text) => createResult(image, () => searchByImage(searched, text));
+      return (text) => createResult(image, () => handleImageSimilaritySearch(searched, text));
     }
     const file = files.findLast((it) => isFileOf(it, image));
     if (!file) {
       void log.warnRemoteNoPii('Image file not found in pendingUploads for similarity search');
       return undefined;
     }
-    return (text) => createResult(image, () => searchByFile(file, text));
-  }, [isOn, sources, files, searchByImage, searchByFile]);
+    return (text) => createResult(image, () => processFile(file, text));
+  }, [isOn, sources, files, handleImageSimilaritySearch, processFile]);
 }
 
 /** Two pictures may have one name. */

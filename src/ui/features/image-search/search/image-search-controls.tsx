@@ -23,7 +23,7 @@ export function ImageSearchControls({ omnibox }: { omnibox: Omnibox }) {
   const { pathname, search, state } = useLocation();
   const navigate = useNavigate();
   const { reportSessionAwareQepEvent } = useAnalytics();
-  const { searchByFile, isUploading } = useImageQueryUpload();
+  const { processFile, isUploading } = useImageQueryUpload();
   const inputRef = useRef<HTMLInputElement>(null);
   if (!isOn) return null;
   const { imageFileName, imagePreviewUrl } = getSearchedImage(state) ?? {};
@@ -73,7 +73,7 @@ export function ImageSearchControls({ omnibox }: { omnibox: Omnibox }) {
           const file = currentTarget.files?.[0];
           // The same one may be chosen again.
           currentTarget.value = '';
-          if (file) void searchByFile(file, omnibox.typeahead.text);
+          if (file) void processFile(file, omnibox.typeahead.text);
         }}
       />
       <Tooltip title={label} ariaDescription="">

@@ -41,7 +41,7 @@ export function useImageQueryUpload() {
     };
   }, []);
 
-  const searchByImage = useCallback(
+  const handleImageSimilaritySearch = useCallback(
     (image: SearchedImage, text: string) => {
       const filter = contentTypeToFilter({ key: 'image', label: 'image_content_type' });
       void navigate(buildSearchPageUrl(text, [filter]), {
@@ -55,7 +55,7 @@ export function useImageQueryUpload() {
     [navigate],
   );
 
-  const searchByFile = useCallback(
+  const processFile = useCallback(
     async (file: File, text: string) => {
       if (!acceptedImageTypes.includes(file.type)) {
         showSnackbar({ title: t('image_similarity_invalid_file_type') });
@@ -74,7 +74,7 @@ export function useImageQueryUpload() {
           imagePreviewUrl,
           queryImageEmbedding: answer.query_image_embedding,
         };
-        searchByImage(image, text);
+        handleImageSimilaritySearch(image, text);
       } catch (error) {
         // Without it the search would find any pictures at all.
         void log.errorRemoteNoPii('Failed to upload query image', error);
@@ -83,7 +83,7 @@ export function useImageQueryUpload() {
         setIsUploading(false);
       }
     },
-    [t, setIsUploading, searchByImage],
+    [t, setIsUploading, handleImageSimilaritySearch],
   );
-  return { searchByImage, searchByFile, isUploading };
+  return { handleImageSimilaritySearch, processFile, isUploading };
 }

@@ -92,10 +92,17 @@ function getResultConnectorIconComponent({
   url,
   connectorInfo,
 }: ResultLogoProps['result']): ConnectorLogo {
-  const type = connectorInfo?.connectorName ?? '';
-  const kind = type === 'googledrive' && url ? toGoogleDocKind(url) : undefined;
-  if (kind) return getConnectorRegistryEntry(googleDocTypes[kind]).icon;
+  const kind = getGoogleDriveDocKind({ url, connectorInfo });
+  const type = kind ? googleDocTypes[kind] : (connectorInfo?.connectorName ?? '');
   return getConnectorRegistryEntry(type).icon;
+}
+
+function getGoogleDriveDocKind({
+  url,
+  connectorInfo,
+}: Pick<ShownResult, 'url' | 'connectorInfo'>): GoogleDocKind | undefined {
+  const isInDrive = connectorInfo?.connectorName === 'googledrive';
+  return isInDrive && url ? toGoogleDocKind(url) : undefined;
 }
 
 const googleDocTypes = { gdoc: 'google_docs', gsheet: 'google_sheets', gslide: 'google_slides' };

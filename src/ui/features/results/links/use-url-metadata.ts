@@ -32,7 +32,8 @@ async function fetchUrlMetadata(url: string, signal: AbortSignal): Promise<UrlMe
         takeUntil(fromEvent(signal, 'abort')),
       );
     const entry = await firstValueFrom(entry$, { defaultValue: null });
-    log.infoLocal('metadataForUrls fetch done', url, entry?.uuid);
+    if (entry) log.infoLocal('metadataForUrls fetch done', url, entry.uuid);
+    else log.infoLocal('metadataForUrls completed without entry', url);
     return entry;
   } catch (error) {
     log.errorLocal('metadataForUrls fetch error', url, error);

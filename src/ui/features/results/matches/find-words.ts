@@ -9,14 +9,27 @@ export interface Chunk {
 
 export type ChunkFinder = (text: string) => Chunk[];
 
-/** Finds the query's words where they stand as whole words: "plan" is none in "planning". */
+/** Letters of languages that put no spaces between words. */
+const unspaced =
+  /[\p{scx=Han}\p{scx=Hira}\p{scx=Kana}\p{scx=Thai}\p{scx=Laoo}\p{scx=Khmr}\p{scx=Mymr}]/u;
+
+/**
+ * Finds the query's words where they stand as whole words: "plan" is none in "planning". Words of
+ * languages that don't separate them are found anywhere.
+ */
 export function makeWordChunkFinder(query: string): ChunkFinder {
   const words = new Set(splitWords(query.toLowerCase()));
   if (words.size === 0) return () => [];
+  const findWithin = findTexts([...words].filter((word) => unspaced.test(word)));
   return (text) =>
-    [...text.matchAll(/[\p{L}\p{N}]+/gu)]
-      .filter(([word]) => words.has(word.toLowerCase()))
-      .map(toChunk);
+    [...text.matchAll(/[\p{L}\p{N}]+/gu)].flatMap((match) => {
+      const chunk = toChunk(match);
+      if (words.has(match[0].toLowerCase())) return [chunk];
+      return findWithin(match[0]).map(({ start, end }) => ({
+        start: chunk.start + start,
+        end: chunk.start + end,
+      }));
+    });
 }
 
 /** Finds these texts anywhere, also within words. */

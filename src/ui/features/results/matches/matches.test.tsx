@@ -15,6 +15,8 @@ it.each([
   ['planning notes', 'plan', []],
   ['What is C++ (2027)?', 'c++ (2027', ['C', '2027']],
   ['Élan vital', 'élan', ['Élan']],
+  // Nothing stands between words there.
+  ['予算会議の資料', '会議 資料', ['会議', '資料']],
 ])('the title "%s" shows the words of "%s"', async (title, query, found) => {
   const { container } = await renderInTheme(<HighlightedTitle title={title} query={query} />);
   expect(container.textContent).toBe(title);

@@ -4,7 +4,7 @@ import type { Stack } from '#api/records/stack.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { getp } from '#mesh/services.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
-import { submissionTime } from '#ui/features/omnibox/entry.ts';
+import { submissionTime, useResultImpressionMetrics } from '#ui/features/omnibox/entry.ts';
 import { describeFilters, useSearchResultEvents } from '#ui/features/results/entry.ts';
 import { type PageResult, sourceOf } from '../driver/page-result.ts';
 import { previewOpenEvent } from '../search-page-events.ts';
@@ -24,6 +24,7 @@ const metrics = createMetrics('search-results');
 export function useSearchResultRowLogging(page: RowLoggingContext) {
   const { query, filters, results, querySubmissionTimestamp = 0 } = page;
   const events = useSearchResultEvents({ isTypeahead: false });
+  const { logResultShown, logResultLaunched } = useResultImpressionMetrics();
   const { searchSessionManager, reportSessionAwareQepEvent } = useAnalytics();
   return useMemo(() => {
     const describe = (row: PageResult) => {
@@ -37,6 +38,7 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
       logSearchResultOpen(result: PageResult, launchMethod: 'click' | 'enter') {
         events.logSearchResultOpen({ ...describe(result), rightRailOpened: false, launchMethod });
         count('launch', result);
+        logResultLaunched(result);
       },
       /** What was opened could have been looked at here. */
       logPreviewOpen(result: PageResult) {
@@ -65,6 +67,7 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
           categorizedResult: isCategorized,
         });
         count('impression', result);
+        logResultShown(result);
       },
       logSearchResultCopy: (result: PageResult) => events.logSearchResultCopy(describe(result)),
       logAddToStack(result: PageResult, stack: Stack) {
@@ -75,6 +78,8 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
     };
   }, [
     events,
+    logResultShown,
+    logResultLaunched,
     searchSessionManager,
     reportSessionAwareQepEvent,
     query,

@@ -37,36 +37,15 @@ export function MultiAnswerFollowUps({
   isBeside,
 }: MultiAnswerFollowUpsProps) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
-  const [isSubmitting, setIsSubmitting] = useState(false);
-  const address = conversationRoute({
-    serverConversationId: conversation.serverConversationId,
-    clientConversationId: conversationId,
-  });
+  const { handleSubmitFollowUp, handleLauncherFollowUpClick, waitingForResponse } =
+    useFollowUpActions(conversation, conversationId);
 
   if (isLauncherWindow) {
-    const openChat = () => navigate(address, { state: createChatLaunchRequest('serp_follow_up') });
     return (
-      <Button variant="transparent" onClick={openChat}>
+      <Button variant="transparent" onClick={handleLauncherFollowUpClick}>
         {t('answers_ask_a_follow_up')}
       </Button>
     );
-  }
-
-  /** False when it wasn't taken: then it can be sent again. */
-  async function submit(followUp: FollowUp): Promise<boolean> {
-    if (isSubmitting) return false;
-    setIsSubmitting(true);
-    try {
-      await postFollowUp(conversationId, followUp);
-      await navigate(address);
-      return true;
-    } catch (error) {
-      log.errorRemoteNoPii('A follow-up was not posted', error);
-      showSnackbar({ title: t('something_went_wrong') });
-      setIsSubmitting(false);
-      return false;
-    }
   }
 
   const { suggestedQueries } = conversation;
@@ -83,8 +62,8 @@ export function MultiAnswerFollowUps({
         <StylelessButton
           key={query.uuid || query.text}
           className={styles.followUp}
-          disabled={isSubmitting}
-          onClick={() => void submit(query)}
+          disabled={waitingForResponse}
+          onClick={() => void handleSubmitFollowUp(query)}
         >
           {query.text}
         </StylelessButton>
@@ -92,11 +71,42 @@ export function MultiAnswerFollowUps({
       <AnswerFollowUpInput
         conversation={conversation}
         isBeside={isBeside}
-        isWaiting={isSubmitting || isWaiting}
-        onSubmit={(text) => submit({ text })}
+        isWaiting={waitingForResponse || isWaiting}
+        onSubmit={(text) => handleSubmitFollowUp({ text })}
       />
     </div>
   );
+}
+
+/** Both lead to the chat. */
+function useFollowUpActions(conversation: Conversation, conversationId: string) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const [waitingForResponse, setWaitingForResponse] = useState(false);
+  const address = conversationRoute({
+    serverConversationId: conversation.serverConversationId,
+    clientConversationId: conversationId,
+  });
+  return {
+    waitingForResponse,
+    handleLauncherFollowUpClick: () =>
+      navigate(address, { state: createChatLaunchRequest('serp_follow_up') }),
+    /** False when it wasn't taken: then it can be sent again. */
+    async handleSubmitFollowUp(followUp: FollowUp): Promise<boolean> {
+      if (waitingForResponse) return false;
+      setWaitingForResponse(true);
+      try {
+        await postFollowUp(conversationId, followUp);
+        await navigate(address);
+        return true;
+      } catch (error) {
+        log.errorRemoteNoPii('A follow-up was not posted', error);
+        showSnackbar({ title: t('something_went_wrong') });
+        setWaitingForResponse(false);
+        return false;
+      }
+    },
+  };
 }
 
 /** While the assistant thinks of questions. */

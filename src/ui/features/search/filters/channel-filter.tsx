@@ -19,16 +19,18 @@ export interface ChannelFilterProps {
 
 const log = tagged('useChannelSearch');
 
-const recommendationsAtom = followed(() =>
-  from(getp('typeahead-search').getChannelRecommendations()).pipe(
+const recommendationsAtom = followed(() => {
+  log.debug('[search] - fetching channel recommendations');
+  return from(getp('typeahead-search').getChannelRecommendations()).pipe(
     catchError((error: unknown) => {
       log.errorRemoteNoPii('Error fetching channel recommendations:', error);
       return of<ChannelResult[]>([]);
     }),
-  ),
-);
+  );
+});
 
 async function searchChannels(query: string): Promise<ChannelResult[]> {
+  log.debug('[search] - searching for channels');
   const channels = await getp('hvk-api').fetchChannelSearchResults(query);
   // Conversations of several people, which are called after them.
   return channels.filter(
@@ -54,33 +56,44 @@ export function ChannelFilterChip({
   );
 }
 
+/** The channels for what is typed; those that the user reads most while nothing is. */
+function useChannelSearch() {
+  const [channelQuery, setQuery] = useState('');
+  const { status, items: found, run } = useLatestSearch(searchChannels);
+  const recommendations = useAtomValue(recommendationsAtom);
+  const isZeroQuery = channelQuery.trim() === '';
+  return {
+    channelQuery,
+    setChannelQuery(text: string) {
+      setQuery(text);
+      run(text);
+    },
+    isZeroQuery,
+    channels: isZeroQuery ? (recommendations ?? []) : found,
+    isLoading: isZeroQuery ? recommendations === undefined : status === 'loading',
+  };
+}
+
 /** Stays open, so that several channels can be chosen. */
 export function ChannelSearchPanel({
   pageFilters: { channels: active, toggleChannel },
   onClose,
 }: ChannelFilterProps & { onClose: () => void }) {
   const { t } = useTranslation();
-  const [query, setQuery] = useState('');
-  const { status, items: found, run } = useLatestSearch(searchChannels);
-  const recommendations = useAtomValue(recommendationsAtom);
-  const isTyping = query.trim() !== '';
+  const { channelQuery, setChannelQuery, isZeroQuery, channels, isLoading } = useChannelSearch();
   const isActive = (name: string) => active.some(({ id }) => id === name);
-  const filters = (isTyping ? found : (recommendations ?? [])).map(toChannelFilter);
-  const shown = isTyping ? filters : [...active, ...filters.filter(({ id }) => !isActive(id))];
-  const isLoading = isTyping ? status === 'loading' : recommendations === undefined;
+  const filters = channels.map(toChannelFilter);
+  const shown = isZeroQuery ? [...active, ...filters.filter(({ id }) => !isActive(id))] : filters;
 
   return (
     <FilterSearchPanel<FilterOf<'channel'>>
-      query={query}
-      onQueryChange={(text) => {
-        setQuery(text);
-        run(text);
-      }}
+      query={channelQuery}
+      onQueryChange={setChannelQuery}
       label={t('channel_search_empty')}
       placeholder={t('channel_search_input_placeholder')}
       loading={isLoading && shown.length === 0}
       emptyText={
-        isTyping && !isLoading && shown.length === 0 ? t('channel_search_no_results') : undefined
+        isZeroQuery || isLoading || shown.length > 0 ? undefined : t('channel_search_no_results')
       }
       onSelection={toggleChannel}
       onClose={onClose}

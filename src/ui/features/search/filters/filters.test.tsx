@@ -1,5 +1,5 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { afterEach, beforeEach, expect, it, onTestFinished } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { searchDriver } from '../driver/use-search-context.ts';
 import {
   foundBatch,
@@ -45,14 +45,20 @@ it('several apps can be ticked in a row, and channels while only chat is searche
   await expect.poll(idsOfLastSearch).toEqual([]);
 });
 
-it('a kind of content is one tab away; "All" stays all, whatever the query says', async () => {
-  const { screen } = await openResultsPage('/search_results?q=pdf+plan');
+/** The results of a search whose words ask for mails. */
+async function openMailResults() {
+  const { screen } = await openResultsPage('/search_results?q=mail+plan');
   await expect.poll(() => searches.length).toBe(1);
   const detectedFilters = [
     { filterType: 'nlp_filter_type_file_type', filterValue: 'email', originalQueryTerm: 'mail' },
   ];
   const annotations = { originalQuery: 'mail', tokens: [], detectedFilters } as never;
   searches[0]?.batches.next(foundBatch([foundResult('Plan')], { annotations }));
+  return screen;
+}
+
+it('a kind of content is one tab away; "All" stays all, whatever the query says', async () => {
+  const screen = await openMailResults();
   const email = screen.getByRole('tab', { name: 'Email' });
   await expect.element(email).toHaveAttribute('aria-selected', 'true');
   await screen.getByRole('tab', { name: 'All' }).click();
@@ -61,6 +67,18 @@ it('a kind of content is one tab away; "All" stays all, whatever the query says'
   await expect.poll(idsOfLastSearch).toEqual(['messages']);
   expect(filterNames('select')).toEqual(['chat']);
   expect(filterNames('deselect')).toEqual(['email']);
+});
+
+it('where there is no room for tabs, a menu tells and changes the kind of content', async () => {
+  const { innerWidth, innerHeight } = window;
+  await page.viewport(500, 700);
+  onTestFinished(() => page.viewport(innerWidth, innerHeight));
+  const screen = await openMailResults();
+  const chip = screen.getByTestId('content-type-filter-chip');
+  await expect.element(chip).toHaveTextContent('Email');
+  await chip.click();
+  await screen.getByRole('menuitem', { name: 'Any type' }).click();
+  await expect.poll(() => searches.at(-1)?.options.disableNlpQueryUnderstanding).toBe(true);
 });
 
 it('choosing the same person again takes the filter away', async () => {

@@ -7,10 +7,10 @@ import { ChannelSearchPanel } from './channel-filter.tsx';
 import type { Choice } from './choice-chip.tsx';
 import { ConnectorFilterMenu, type ConnectorFilterProps } from './connector-filter.tsx';
 import { FilterChip } from './filter-chip.tsx';
+import { useLastUpdatedFilterOptions } from './last-updated-filter.tsx';
 import { PeopleSearchPanel } from './person-filter.tsx';
 
 export interface FoldedFiltersProps extends ConnectorFilterProps {
-  lastUpdatedChoices: readonly Choice[];
   sortChoices: readonly Choice[];
   /** Whether channels can be chosen. */
   hasChannels: boolean;
@@ -21,12 +21,12 @@ export interface FoldedFiltersProps extends ConnectorFilterProps {
 export function FoldedFilters({
   options,
   pageFilters,
-  lastUpdatedChoices,
   sortChoices,
   hasChannels,
   onOpen,
 }: FoldedFiltersProps) {
   const { t } = useTranslation();
+  const lastUpdated = useLastUpdatedFilterOptions(pageFilters);
   return (
     <Menu.Wrapper closeOnSelection={false} onToggle={({ isOpen }) => isOpen && onOpen()}>
       {({ getTriggerProps, getContentProps, closeMenu }) => {
@@ -70,7 +70,7 @@ export function FoldedFilters({
                     t('channel_filter_chip_placeholder'),
                     <ChannelSearchPanel pageFilters={pageFilters} onClose={close} />,
                   )}
-                {submenu(t('last_updated_filter_title'), choices(lastUpdatedChoices))}
+                {submenu(t('last_updated_filter_title'), choices(lastUpdated.choices))}
                 {submenu(
                   t('people_search_chip_placeholder'),
                   <PeopleSearchPanel pageFilters={pageFilters} onClose={close} />,

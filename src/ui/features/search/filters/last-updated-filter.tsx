@@ -2,16 +2,38 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { lastUpdatedRanges, timeRangeToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { type DateRange, useCustomDateRange } from '#ui/features/results/entry.ts';
-import type { Choice } from './choice-chip.tsx';
+import { type Choice, ChoiceChip } from './choice-chip.tsx';
 import { CustomDateRangeModal } from './custom-date-range-modal.tsx';
 import { endOfDay, startOfDay } from './days.ts';
 import type { FilterOf, PageFilters } from './use-page-filters.ts';
+
+export interface LastUpdatedFilterProps {
+  pageFilters: Pick<PageFilters, 'lastUpdated' | 'selectLastUpdated'>;
+}
+
+export function LastUpdatedFilterChip({
+  pageFilters,
+  onOpen,
+}: LastUpdatedFilterProps & { onOpen: () => void }) {
+  const { t } = useTranslation();
+  const { choices, label } = useLastUpdatedFilterOptions(pageFilters);
+  return (
+    <ChoiceChip
+      aria-label={t('filter_bar_last_updated_dropdown_label')}
+      isSelected={pageFilters.lastUpdated !== undefined}
+      choices={choices}
+      onOpen={onOpen}
+    >
+      {label}
+    </ChoiceChip>
+  );
+}
 
 /** The times to choose from, and what the chip says of the chosen one. */
 export function useLastUpdatedFilterOptions({
   lastUpdated,
   selectLastUpdated,
-}: Pick<PageFilters, 'lastUpdated' | 'selectLastUpdated'>) {
+}: LastUpdatedFilterProps['pageFilters']) {
   const { t } = useTranslation();
   const { customDateRange, handleCustomDateRangeChange } = useCustomDateRange();
 

@@ -55,6 +55,17 @@ export function PersonFilterChip({
   );
 }
 
+/** The people for what is typed, and those that are worth offering before. */
+function usePeopleSearch(selected: Person | undefined) {
+  const { status, items, run } = useLatestSearch(searchPeople);
+  return {
+    handleSearchPeople: run,
+    peopleSearchStatus: status,
+    peopleResults: items,
+    peopleSuggestions: useOfferedPeople(selected),
+  };
+}
+
 /** Closes when somebody is chosen. Choosing the same person again takes the filter away. */
 export function PeopleSearchPanel({
   pageFilters: { person: active, selectPerson },
@@ -62,9 +73,9 @@ export function PeopleSearchPanel({
 }: PersonFilterProps & { onClose: () => void }) {
   const { t } = useTranslation();
   const [query, setQuery] = useState('');
-  const { status, items: found, run } = useLatestSearch(searchPeople);
   const selected = active?.parameters;
-  const offered = useOfferedPeople(selected);
+  const { handleSearchPeople, peopleSearchStatus, peopleResults, peopleSuggestions } =
+    usePeopleSearch(selected);
   const isTyping = query.trim() !== '';
 
   const renderRow = (person: Person) => (
@@ -86,11 +97,11 @@ export function PeopleSearchPanel({
       query={query}
       onQueryChange={(text) => {
         setQuery(text);
-        run(text);
+        handleSearchPeople(text);
       }}
       label={t('people_search_empty')}
       placeholder={t('people_search_input_placeholder')}
-      loading={status === 'loading' && found.length === 0}
+      loading={peopleSearchStatus === 'loading' && peopleResults.length === 0}
       emptyText={undefined}
       onSelection={(chosen) => {
         const isNone =
@@ -116,7 +127,7 @@ export function PeopleSearchPanel({
         />
       )}
       <Typeahead.Results
-        results={isTyping ? found : offered}
+        results={isTyping ? peopleResults : peopleSuggestions}
         initialResults={firstCount}
         showMoreButtonText={t('show_more')}
         renderRow={renderRow}

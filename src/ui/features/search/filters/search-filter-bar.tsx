@@ -15,11 +15,11 @@ import { ChannelFilterChip } from './channel-filter.tsx';
 import { ChoiceChip } from './choice-chip.tsx';
 import { ConnectorFilterChip } from './connector-filter.tsx';
 import { useConnectorFilterOptions } from './connector-filter-options.ts';
-import { useContentTypeChoices } from './content-type-filter.ts';
+import { ContentTypeFilterChip } from './content-type-filter.tsx';
 import { FilterChip } from './filter-chip.tsx';
 import * as styles from './filters.css.ts';
 import { FoldedFilters } from './folded-filters.tsx';
-import { useLastUpdatedFilterOptions } from './last-updated-filter.tsx';
+import { LastUpdatedFilterChip } from './last-updated-filter.tsx';
 import { PersonFilterChip } from './person-filter.tsx';
 import type { PageFilters } from './use-page-filters.ts';
 
@@ -49,16 +49,13 @@ export function SearchFilterBar(props: SearchFilterBarProps) {
   const chips = <FilterChips {...props} isNarrow={isNarrow} />;
   if (isNarrow) return <div className={styles.bar}>{chips}</div>;
 
-  const { contentType, detectedContentType, selectContentType } = props.pageFilters;
-  const selectedTab = contentType?.id ?? detectedContentType ?? anyType;
+  const { shownContentType, selectContentType } = props.pageFilters;
+  const selectedTab = shownContentType ?? anyType;
   function selectTab(id: string) {
     // A tab stays where it is when it is pressed again.
     if (id === selectedTab) return;
     const option = contentTypeOptions.find(({ key }) => key === id);
-    selectContentType(option && contentTypeToFilter(option), {
-      // Otherwise the query's words would narrow it again.
-      disableNlpQueryUnderstanding: !option,
-    });
+    selectContentType(option && contentTypeToFilter(option));
   }
   return (
     <div className={styles.bar}>
@@ -91,8 +88,6 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
   const { t } = useTranslation();
   const onOpen = useDropdownReport();
   const options = useConnectorFilterOptions(props.browserHistoryConnectors, pageFilters.connectors);
-  const contentTypeChoices = useContentTypeChoices(pageFilters);
-  const lastUpdated = useLastUpdatedFilterOptions(pageFilters);
   const sortChoices = (['most_relevant', 'most_recent'] as const).map((option) => ({
     key: option,
     title: t(`sort_filter_${option}`),
@@ -124,16 +119,7 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
         </Button>
       )}
       {isNarrow && (
-        <ChoiceChip
-          aria-label={t('filter_bar_content_type_dropdown_label')}
-          data-testid="content-type-filter-chip"
-          isSelected={pageFilters.contentType !== undefined}
-          choices={contentTypeChoices}
-          onOpen={() => onOpen('file_type')}
-        >
-          {contentTypeChoices.find(({ selected, key }) => selected && key !== 'file_type_any')
-            ?.title ?? t('content_type_filter_title')}
-        </ChoiceChip>
+        <ContentTypeFilterChip pageFilters={pageFilters} onOpen={() => onOpen('file_type')} />
       )}
       {isOfMedia && (
         <ChoiceChip
@@ -147,7 +133,6 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
       {isNarrow ? (
         <FoldedFilters
           {...{ options, pageFilters, sortChoices }}
-          lastUpdatedChoices={lastUpdated.choices}
           hasChannels={hasChannels(pageFilters.filters)}
           onOpen={() => onOpen('overflow')}
         />
@@ -158,14 +143,7 @@ function FilterChips(props: SearchFilterBarProps & { isNarrow: boolean }) {
             <ChannelFilterChip pageFilters={pageFilters} onOpen={() => onOpen('channel')} />
           )}
           <ConnectorFilterChip {...{ options, pageFilters }} onOpen={() => onOpen('connector')} />
-          <ChoiceChip
-            aria-label={t('filter_bar_last_updated_dropdown_label')}
-            isSelected={pageFilters.lastUpdated !== undefined}
-            choices={lastUpdated.choices}
-            onOpen={() => onOpen('last_updated')}
-          >
-            {lastUpdated.label}
-          </ChoiceChip>
+          <LastUpdatedFilterChip pageFilters={pageFilters} onOpen={() => onOpen('last_updated')} />
           <PersonFilterChip pageFilters={pageFilters} onOpen={() => onOpen('people')} />
           <ChoiceChip
             aria-label={t('filter_bar_sort_dropdown_label')}

@@ -51,6 +51,9 @@ export function usePageFilters({
   }
 
   return useMemo(() => {
+    const shownContentType = (all: readonly SearchFilter[]) =>
+      all.find(({ type }) => type === 'contentType')?.id ??
+      getNlpContentTypeFilterValue(detectedFilters);
     const change = (next: readonly SearchFilter[], options: FilterChangeOptions = {}) => {
       latest.current = next;
       setFilters(next);
@@ -76,7 +79,8 @@ export function usePageFilters({
       contentType: filters.find((filter) => filter.type === 'contentType'),
       lastUpdated: filters.find((filter) => filter.type === 'lastUpdated'),
       person: filters.find((filter) => filter.type === 'person'),
-      detectedContentType: getNlpContentTypeFilterValue(detectedFilters),
+      /** Chosen by the user, or found in the query. */
+      shownContentType: shownContentType(filters),
 
       toggleConnector: (filter: FilterOf<'connector'>) => toggle(filter),
       toggleChannel: (filter: FilterOf<'channel'>) => toggle(filter),
@@ -84,22 +88,23 @@ export function usePageFilters({
       clearAll: () => change([], { shouldClearMatchType: true }),
 
       /** Choosing the same one again takes it away. */
-      selectContentType(chosen?: FilterOf<'contentType'>, options: FilterChangeOptions = {}) {
-        const active = find('contentType');
-        const current = active?.id ?? getNlpContentTypeFilterValue(detectedFilters);
+      selectContentType(chosen?: FilterOf<'contentType'>) {
+        const current = shownContentType(latest.current);
         const veskFilterType = 'file_type';
         if (current && (!chosen || chosen.id === current)) {
           reports.deselect({ veskFilterName: reportedName(current), veskFilterType });
         }
-        const isNew = chosen !== undefined && chosen.id !== active?.id;
+        const isNew = chosen !== undefined && chosen.id !== current;
         if (isNew) {
           reports.select({ veskFilterName: reportedName(chosen.id), veskFilterType });
           reports.click({ filterName: chosen.id, filterType: veskFilterType });
         }
         const isSameMedium =
-          (chosen?.id === 'image' || chosen?.id === 'video') && chosen.id === active?.id;
+          (chosen?.id === 'image' || chosen?.id === 'video') &&
+          chosen.id === find('contentType')?.id;
         change([...without('contentType'), ...(isNew ? [chosen] : [])], {
-          ...options,
+          // Otherwise the query's words would narrow it again.
+          disableNlpQueryUnderstanding: !isNew,
           shouldClearMatchType: !isSameMedium,
         });
       },

@@ -10,7 +10,7 @@ import * as styles from './search-results-page.css.ts';
 /** A picture that is dropped anywhere on the page finds those that look like it. */
 export function ImageDrop({ query, children }: { query: string; children: ReactNode }) {
   const isOn = useFeatureEnabled('vesk_2026_04_14_image_similarity_search');
-  const { searchByFile, isUploading } = useImageQueryUpload();
+  const { processFile, isUploading } = useImageQueryUpload();
   const [isOver, setIsOver] = useState(false);
   if (!isOn) return children;
 
@@ -18,7 +18,7 @@ export function ImageDrop({ query, children }: { query: string; children: ReactN
     event.preventDefault();
     setIsOver(false);
     const file = event.dataTransfer.files[0];
-    if (file) void searchByFile(file, query);
+    if (file) void processFile(file, query);
   }
 
   const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files');
