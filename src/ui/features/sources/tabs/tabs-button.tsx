@@ -28,6 +28,8 @@ export function TabsButton({ sources, onAdd, onRemove }: TabsButtonProps) {
   const { data: tabs = [], refetch } = useQuery({
     queryKey: ['browser-tabs'],
     queryFn: loadBrowserTabs,
+    // Pages come and go, and so does the browser.
+    staleTime: 0,
   });
   if (tabs.length === 0) return null;
   const selected = new Set(
