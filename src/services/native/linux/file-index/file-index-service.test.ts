@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { mkdir, writeFile } from 'node:fs/promises';
+import { mkdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { BehaviorSubject, map, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
@@ -43,8 +43,13 @@ test('the index has what the user allows, and goes when they sign out', async ()
   const patience = { timeout: 20_000 };
   settings$.next(choose(true));
   await vi.waitFor(() => expect(find()).toHaveLength(1), patience);
+  const isInFile = async () =>
+    (await Promise.all([path, `${path}-wal`].map((file) => readFile(file)))).some((content) =>
+      content.includes('plan.txt'),
+    );
   settings$.next(choose(false));
   await vi.waitFor(() => expect(find()).toEqual([]), patience);
+  await vi.waitFor(async () => expect(await isInFile()).toBe(false), patience);
 
   // A full disk costs no more than the time until it has room again.
   const write = vi.spyOn(FileIndexWriter.prototype, 'updateFolder');

@@ -76,11 +76,29 @@ export class FileIndexWriter implements Disposable {
 
   /** Forgets everything that lies in none of these folders. */
   keepOnly(roots: readonly string[]): void {
+    if (roots.length === 0) {
+      this.#clear();
+      return;
+    }
     inTransaction(this.#database, () => {
       for (const { id, path } of this.#statements.listFolders.all()) {
         if (!roots.some((root) => isWithin(root, String(path)))) this.#removeFolder(Number(id));
       }
     });
+  }
+
+  #clear(): void {
+    if (!this.#statements.listFolders.get()) return;
+    inTransaction(this.#database, () =>
+      this.#database.exec(`
+        DELETE FROM files;
+        DELETE FROM folders;
+        INSERT INTO names (names) VALUES ('delete-all');
+        INSERT INTO texts (texts) VALUES ('delete-all');
+      `),
+    );
+    // What was deleted would still stand in the file.
+    this.#database.exec('VACUUM; PRAGMA wal_checkpoint(TRUNCATE);');
   }
 
   /** Files whose text isn't in the index yet, the latest first. */
