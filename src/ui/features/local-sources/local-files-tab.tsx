@@ -78,7 +78,11 @@ export function Tab() {
               variant="transparent"
               size="small"
               aria-label={`${t('local_file_remove_user_folder')} ${displayName}`}
-              onClick={() => void getp('local-file-settings').removeCustomFolder(id)}
+              onClick={({ currentTarget }) => {
+                // The button goes with its row: the keyboard stays in the section.
+                currentTarget.closest('section')?.querySelector('button')?.focus();
+                void getp('local-file-settings').removeCustomFolder(id);
+              }}
             >
               {t('local_file_remove_user_folder')}
             </Button>

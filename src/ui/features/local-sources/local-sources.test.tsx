@@ -80,6 +80,7 @@ test('files: the folders wait for the one switch, and say where they are', async
   await expect.element(page.getByText(/access ‘Documents’ denied/)).toBeVisible();
   await page.getByRole('button', { name: 'Remove projects' }).click();
   expect(calls).toHaveBeenLastCalledWith('removeCustomFolder', 'p');
+  await expect.element(page.getByRole('button', { name: 'Add folder' })).toHaveFocus();
 
   const covered: AddFolderResult = {
     ...{ status: 'covered_by_system_folder', folderName: 'Plans', parentName: 'Documents' },
