@@ -29,6 +29,7 @@ import { askAssistant, type LaunchContext } from './launch/launch-row.ts';
 import { useAttachedSources } from './launch/use-attached-sources.ts';
 import { useLaunch } from './launch/use-launch.ts';
 import { useSubmitQuery } from './launch/use-submit-query.ts';
+import { useRemoval } from './list/use-removal.tsx';
 import { isScopedMode, type ScopedMode } from './modes/modes.ts';
 import type { OmniboxResult } from './rows/omnibox-result.ts';
 import { useResults } from './rows/use-results.tsx';
@@ -124,6 +125,7 @@ export function useOmnibox({
   const selection = useSelection(results, typeahead, surface, isChatIntent);
   const selected = results[selection.selectedIndex];
   const { reportShown, reportTaken } = useNewUserReports(results);
+  const removalOf = useRemoval(typeahead);
 
   const isMouseActive = useAtomValue(isMouseActiveAtom);
   const [hovered, setHoveredIndex] = useState<number>();
@@ -262,6 +264,7 @@ export function useOmnibox({
     selected,
     hoveredIndex,
     setHoveredIndex,
+    removalOf,
     inline,
     sources,
     hasAttachments,
@@ -289,6 +292,13 @@ export function useOmnibox({
         event.preventDefault();
         setSuppressed({ key: chosenKey });
         return;
+      }
+      if (event.key === 'Delete' && event.shiftKey && (chosenKey !== undefined || !text)) {
+        const remove = selected && removalOf(selected.scoredResult);
+        if (remove) {
+          event.preventDefault();
+          return remove(selected.scoredResult);
+        }
       }
       // Like a word before the text.
       if (event.key === 'Backspace' && !text && isScopedMode(mode)) return chooseMode(undefined);

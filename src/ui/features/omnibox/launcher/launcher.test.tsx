@@ -119,11 +119,10 @@ test('what does not open says so, and the text is back', async () => {
 test('a chat is deleted only when the user says so', async () => {
   const { screen } = await open();
   const chat = screen.getByRole('option', { name: /^Old chat/ });
-  const remove = chat.getByRole('button', { name: 'Remove from search history' });
-  await remove.click();
+  await chat.getByTitle(/^Remove from search history/).click();
   await screen.getByRole('button', { name: 'Cancel' }).click();
   expect(services.calls).not.toContainEqual(['delete', ['chat-1']]);
-  await remove.click();
+  await userEvent.keyboard('{Shift>}{Delete}{/Shift}');
   await screen.getByRole('button', { name: 'Delete' }).click();
   await expect.poll(() => services.calls, patience).toContainEqual(['delete', ['chat-1']]);
   await expect.element(chat).not.toBeInTheDocument();

@@ -147,7 +147,16 @@ export const waitingTitle = style({ display: 'flex', alignItems: 'center', heigh
 export const waitingDetails = style({ display: 'flex', alignItems: 'center', height: 16 });
 
 export const remove = style({
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'center',
+  flexShrink: 0,
+  width: 24,
+  height: 24,
+  borderRadius: Radius.Small,
+  color: Color['Text Subtle'],
   opacity: 0,
+  ':hover': { background: Color['Opacity Surface'], color: Color['Text Base'] },
   selectors: {
     [`${row.classNames.base}:is(:hover, :focus-within, [aria-selected="true"]) &`]: { opacity: 1 },
   },

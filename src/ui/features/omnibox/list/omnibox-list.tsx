@@ -6,14 +6,12 @@ import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './list.css.ts';
 import { ResultList } from './result-list.tsx';
-import { useRemoval } from './use-removal.tsx';
 
 /** The rows of an omnibox. */
 export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
   const { t } = useTranslation();
   const { typeahead, surface, selection, listRef, listId, inputRef } = omnibox;
   const { isTypeaheadQ2ImprovementsEnabled } = typeahead.config.current;
-  const removalOf = useRemoval(typeahead);
   const offersApps = useFeatureEnabled(
     'context_engine_2026_04_22_connector_suggestion_banner_omnibox',
     false,
@@ -44,7 +42,7 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
         onChoose={choose}
         onHover={omnibox.setHoveredIndex}
         onRowSeen={reportSeen}
-        removalOf={removalOf}
+        removalOf={omnibox.removalOf}
         onLeave={() => inputRef.current?.focus()}
       />
       {/* Below, so that no row moves when they come. */}

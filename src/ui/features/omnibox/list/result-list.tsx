@@ -77,6 +77,9 @@ export function ResultList({
       event.preventDefault();
       event.stopPropagation();
       onChoose(results.findIndex((result) => rowId(id, result) === rows[place]?.id));
+    } else if (event.key === 'Delete') {
+      const row = results.find((result) => rowId(id, result) === rows[place]?.id)?.scoredResult;
+      if (row) removalOf(row)?.(row);
     } else if (!['Shift', 'Control', 'Alt', 'Meta'].includes(event.key)) {
       // Everything else is for the field, letters too.
       onLeave();

@@ -2,10 +2,10 @@ import { memo, type ReactNode } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Keycap } from '#ui/design/keycap/keycap.tsx';
+import { getShortcutText } from '#ui/features/results/entry.ts';
 import * as styles from './list.css.ts';
 import { contentOfRow } from './row-content.tsx';
 
@@ -28,6 +28,8 @@ export interface ResultRowProps {
   /** Takes the row out of the list for good. */
   onRemove?: ((row: TypeaheadResult) => void) | undefined;
 }
+
+const removalKeys = 'Shift+Delete';
 
 /** A row of the list: what it is, where it is from and what Enter does. */
 export const ResultRow = memo(function ResultRow({
@@ -86,19 +88,17 @@ export const ResultRow = memo(function ResultRow({
       {side && <span className={styles.side}>{side}</span>}
       {accessory}
       {onRemove && (
-        <IconButton
-          variant="borderless"
-          size="small"
+        <span
           className={styles.remove}
-          tabIndex={-1}
-          aria-label={t('aria_remove_recent_result')}
+          title={`${t('aria_remove_recent_result')} (${getShortcutText(removalKeys)})`}
+          aria-hidden="true"
           onClick={(event) => {
             event.stopPropagation();
             onRemove(row);
           }}
         >
           <UIIcon src={Close} width={14} height={14} />
-        </IconButton>
+        </span>
       )}
       {isSelected && (
         <span aria-hidden="true">
