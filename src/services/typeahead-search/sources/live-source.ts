@@ -58,8 +58,9 @@ export function defineLiveSource(sourceId: SourceId) {
       timeout({
         first: timeoutMs,
         with: () => {
-          const text = 'Typeahead live result timeout triggered';
-          void log.infoRemoteNoPii(`${text} for pipeline=${pipelineUuid} and source=${sourceId}`);
+          void log.infoRemoteNoPii(
+            `Typeahead live result timeout triggered for pipeline=${pipelineUuid} and source=${sourceId}`,
+          );
           return of(build('timeout'));
         },
       }),

@@ -1,10 +1,11 @@
 import { concat, map, type Observable, of, tap } from 'rxjs';
+import { text } from '#api/field-readers.ts';
 import type { RouteResult } from '#api/route-table.ts';
 import type { SearchResult } from '#api/search-result.ts';
 import { get } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
-import { mapSearchResult } from '#services/hvk-api/search/map-search-result.ts';
+import { mapEntries } from '#services/hvk-api/search/fetch-search-results.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
 import type { LiveStatus, Mode, TypeaheadResult } from '#typeahead/model.ts';
 import { compareScores } from '#typeahead/ranking/order-rows.ts';
@@ -89,12 +90,11 @@ function fetchAnswer({ config, filteredQuery, nzqFilters }: SourceContext): Obse
     );
 }
 
-function toResults({ results = [], search_request_id: requestId = '' }: Answer): ScoredResult[] {
-  return results.flatMap(({ query_result: hit, relevance_score: score = 0 }) => {
-    if (hit?.['.tag'] !== 'search_result') return [];
-    const result = mapSearchResult({ ...hit, relevance_score: score }, requestId, '');
-    return result ? [{ ...result, score }] : [];
-  });
+function toResults({ results, search_request_id: requestId }: Answer): ScoredResult[] {
+  return mapEntries(results, text(requestId) ?? '', '').map((result) => ({
+    ...result,
+    score: result.relevanceScore,
+  }));
 }
 
 type ScoredResult = SearchResult & { score: number };

@@ -211,6 +211,6 @@ function noteFirstQuestion(): void {
 }
 
 /** Notes of what was launched. Nobody waits for them, and nothing opens less well without them. */
-export function inBackground(note: Promise<unknown>): void {
-  note.catch((error: unknown) => log.warnRemoteNoPii('A launch was not noted', error));
+export function inBackground(note: Promise<unknown>, failure = 'A launch was not noted'): void {
+  note.catch((error: unknown) => log.warnRemoteNoPii(failure, error));
 }

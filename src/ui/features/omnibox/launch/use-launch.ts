@@ -71,14 +71,16 @@ export function useLaunch({
     async (row: TypeaheadResult, trigger: LaunchTrigger) => {
       const context = createContext();
       inBackground(getp('typeahead-search').registerHit(row.uuid));
-      inBackground(setOnboardingValue('dismissedQuerySuggestionBanner', false));
+      const notUpdated = 'Failed to update onboarding value:';
+      inBackground(setOnboardingValue('dismissedQuerySuggestionBanner', false), notUpdated);
       const question = row.type === 'answer-suggestion' ? row.result.text : undefined;
-      inBackground(noteUsedDemoSuggestion(row.uuid, question));
+      inBackground(noteUsedDemoSuggestion(row.uuid, question), notUpdated);
       analytics.qepLogResultOpen(row, trigger);
       try {
         await launchRow(row, context);
       } catch (error) {
-        log.errorRemoteNoPii(`Failed to launch a row of type ${row.type}`, error);
+        const kind = row.type === 'url-shortcut' ? 'URLShortcut' : `a row of type ${row.type}`;
+        log.errorRemoteNoPii(`Failed to launch ${kind}`, error);
         // Whoever has typed on since then wants that.
         if (!search.getState().text) setText(context.text);
         showSnackbar({ title: t('control_center_missed_open_failed') });
