@@ -1,5 +1,7 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { Monitor } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Box } from '#ui/design/layout/box.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { getConnectorRegistryEntry } from '#ui/features/connectors/entry.ts';
@@ -29,6 +31,7 @@ export function Tab() {
           <SettingsSection title={displayName} icon={<Logo size={20} />}>
             <CheckboxRow
               label={t('local_apps_desktop_app')}
+              icon={<UIIcon src={Monitor} width={20} />}
               checked={chosen.desktopSlackApp === true}
               onChange={(isOn) =>
                 void getp('pelloc-browser-data').chooseChatSource('desktopSlackApp', isOn)
