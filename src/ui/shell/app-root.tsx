@@ -1,9 +1,9 @@
 import { createHashRouter } from 'react-router';
 import { RouterProvider } from 'react-router/dom';
 import { NetworkNotice } from './login/network-notice.tsx';
-import { windowRoutes } from './window-routes.tsx';
+import { mainWindowRoutes } from './window-routes.tsx';
 
-const router = createHashRouter(windowRoutes);
+const router = createHashRouter(mainWindowRoutes);
 
 /** The application of somebody who is signed in. */
 export function AppRoot() {

@@ -30,7 +30,7 @@ const otherRoutes: RouteObject[] = isLauncherWindow
   : [...upcomingRoutes, { path: '*', Component: PageNotFound }];
 
 /** The pages of this window. Those of features come from the features. */
-export const windowRoutes: RouteObject[] = [
+export const mainWindowRoutes: RouteObject[] = [
   {
     Component: WindowRoot,
     HydrateFallback: LoadingStatus,

@@ -8,7 +8,7 @@ const feature: Feature = {
     icon: Blocks,
     labelKey: 'apps',
     order: 40,
-    load: async () => ({ Row: (await import('./navigation/apps-row.tsx')).AppsRow }),
+    load: async () => ({ Row: (await import('./navigation/apps-nav-link.tsx')).AppsNavLink }),
   },
   settingsTabs: [
     {

@@ -1,23 +1,17 @@
 import * as styles from './developer.css.ts';
 
-/** Texts with the colon that makes them names, words and numbers. */
-const tokens =
-  /("(?:\\.|[^"\\])*"(?:\s*:)?|\btrue\b|\bfalse\b|\bnull\b|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?)/;
-
 /** A value as JSON, with its kinds in colours. */
 export function JsonText({ value }: { value: unknown }) {
   const text = typeof value === 'string' ? value : (JSON.stringify(value, undefined, 2) ?? '');
-  // Every second piece is a token. Drawn as elements, nothing of it can be taken for markup.
-  const pieces = text.split(tokens);
   return (
     <pre className={styles.code}>
-      {pieces.map((piece, index) =>
-        index % 2 === 0 ? (
-          piece
+      {highlightJson(text).map(({ text, kind }, index) =>
+        kind === undefined ? (
+          text
         ) : (
           // biome-ignore lint/suspicious/noArrayIndexKey: a piece is known by its place
-          <span key={index} className={classOf(piece)} data-kind={kindOf(piece)}>
-            {piece}
+          <span key={index} className={classes[kind]} data-kind={kind}>
+            {text}
           </span>
         ),
       )}
@@ -25,16 +19,36 @@ export function JsonText({ value }: { value: unknown }) {
   );
 }
 
-type Kind = 'key' | 'string' | 'boolean' | 'null' | 'number';
+type Kind = 'key' | 'string' | 'uuid' | 'boolean' | 'null' | 'number';
 
-function kindOf(token: string): Kind {
-  if (token.startsWith('"')) return token.endsWith(':') ? 'key' : 'string';
-  if (token === 'null') return 'null';
-  return token === 'true' || token === 'false' ? 'boolean' : 'number';
+const classes: Readonly<Record<Kind, string>> = {
+  key: styles.jsonKey,
+  string: styles.jsonText,
+  uuid: styles.jsonOther,
+  boolean: styles.jsonOther,
+  null: styles.jsonOther,
+  number: styles.jsonOther,
+};
+
+/** Texts with the colon that makes them names, words and numbers. */
+const tokens =
+  /("(?:\\.|[^"\\])*"(?:\s*:)?|\btrue\b|\bfalse\b|\bnull\b|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?)/;
+
+const uuid = /^"\w+(?:-\w+){4}"$/;
+
+/** The pieces of a JSON text. Drawn as elements, nothing of them can be taken for markup. */
+function highlightJson(json: string): { text: string; kind?: Kind }[] {
+  // Every second piece is a token.
+  return json
+    .split(tokens)
+    .map((text, index) => (index % 2 === 0 ? { text } : { text, kind: kindOf(text) }));
 }
 
-function classOf(token: string): string {
-  const kind = kindOf(token);
-  if (kind === 'key') return styles.jsonKey;
-  return kind === 'string' ? styles.jsonText : styles.jsonOther;
+function kindOf(token: string): Kind {
+  if (token.endsWith(':')) return 'key';
+  if (uuid.test(token)) return 'uuid';
+  // Values often arrive as texts.
+  if (/true|false/.test(token)) return 'boolean';
+  if (token.startsWith('"')) return 'string';
+  return token === 'null' ? 'null' : 'number';
 }

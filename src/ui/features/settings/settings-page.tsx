@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect } from 'react';
+import { lazy, Suspense } from 'react';
 import { useNavigate, useParams } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Tabs } from '#ui/design/tabs/tabs.tsx';
@@ -6,6 +6,7 @@ import { Title } from '#ui/design/text/title.tsx';
 import { features } from '#ui/shell/feature.ts';
 import { LoadingStatus } from '#ui/shell/pages/loading-status.tsx';
 import { useSettingsSectionVisibility } from '#ui/shell/settings-section-visibility.ts';
+import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 import { SettingsBanner } from './banner/settings-banner.tsx';
 import * as styles from './settings.css.ts';
 
@@ -25,13 +26,7 @@ export function SettingsPage() {
   const visibility = useSettingsSectionVisibility();
   const tabs = allTabs.filter(({ isShown }) => !isShown || isShown(visibility));
   const current = tabs.find((tab) => tab.id === id) ?? tabs[0];
-  useEffect(() => {
-    const title = document.title;
-    document.title = t('settings_tab_title');
-    return () => {
-      document.title = title;
-    };
-  }, [t]);
+  useWindowTitle(t('settings_tab_title'));
   if (!current) return null;
   return (
     <div className={styles.page}>
@@ -43,7 +38,11 @@ export function SettingsPage() {
         selectedTab={current.id}
         onSelection={(tab) => navigate(`/settings/${tab}`, { replace: true })}
       >
-        <Tabs.Group variant="responsive" aria-label={t('settings_title')}>
+        <Tabs.Group
+          variant="responsive"
+          containerClassName={styles.tabs}
+          aria-label={t('settings_title')}
+        >
           {tabs.map((tab) => (
             <Tabs.Tab key={tab.id} id={tab.id}>
               {t(tab.titleKey)}

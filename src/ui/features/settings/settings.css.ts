@@ -10,3 +10,6 @@ export const page = style({
   padding: '40px 32px',
   '@media': { '(width < 560px)': { padding: '24px 16px' } },
 });
+
+/** The text of the first tab stands below the title. */
+export const tabs = style({ marginInline: -8 });

@@ -86,22 +86,22 @@ export function createQueryPersister(): Persister {
 export function findNonSerializableCacheEntries({ queries, mutations }: DehydratedState): string[] {
   const failedQueries = queries
     .filter((query) => !isSerializable(query))
-    .map(({ queryKey, queryHash }) => toText(queryKey) ?? `queryHash:${queryHash}`);
+    .map(({ queryKey, queryHash }) => safeJsonStringify(queryKey, `queryHash:${queryHash}`));
   if (failedQueries.length > 0) return failedQueries;
   return mutations.flatMap((mutation, index) => {
     if (isSerializable(mutation)) return [];
     const { mutationKey } = mutation;
     if (!mutationKey) return ['mutation:(anonymous)'];
-    const text = toText(mutationKey);
-    return [text === undefined ? `mutation-index:${index}` : `mutation:${text}`];
+    const text = safeJsonStringify(mutationKey, '');
+    return [text ? `mutation:${text}` : `mutation-index:${index}`];
   });
 }
 
-function toText(key: unknown): string | undefined {
+function safeJsonStringify(value: unknown, fallback: string): string {
   try {
-    return JSON.stringify(key);
+    return JSON.stringify(value) ?? fallback;
   } catch {
-    return undefined;
+    return fallback;
   }
 }
 

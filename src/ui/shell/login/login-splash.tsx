@@ -12,7 +12,7 @@ import { ThemeProvider } from '#ui/design/theme/theme-provider.tsx';
 import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
 import { exitApp } from '../exit/exit-clients.ts';
 import * as styles from './login.css.ts';
-import { reportBeforeSignIn } from './report-before-sign-in.ts';
+import { loginSelectEvent, reportBeforeSignIn } from './report-before-sign-in.ts';
 
 export type LoginStage = 'login' | 'logging_in' | 'error' | 'logging_out';
 
@@ -46,15 +46,21 @@ export function LoginSplash({
           </div>
           <LoginFooter />
         </main>
-        {snackbarText && (
-          <Snackbar.Position>
-            <Snackbar open timeout={0}>
-              <Snackbar.Message>{snackbarText}</Snackbar.Message>
-            </Snackbar>
-          </Snackbar.Position>
-        )}
+        <LoginSnackbar snackbarText={snackbarText} />
       </ThemeContainer>
     </ThemeProvider>
+  );
+}
+
+/** Stays until the page goes. */
+function LoginSnackbar({ snackbarText }: { snackbarText: string }) {
+  if (!snackbarText) return null;
+  return (
+    <Snackbar.Position>
+      <Snackbar open timeout={0}>
+        <Snackbar.Message>{snackbarText}</Snackbar.Message>
+      </Snackbar>
+    </Snackbar.Position>
   );
 }
 
@@ -113,7 +119,7 @@ function LoginButton({ label, onLogin }: { label: string; onLogin: () => void })
       disabled={isResting}
       onClick={() => {
         setIsResting(true);
-        reportBeforeSignIn('select', 'vesk_login');
+        reportBeforeSignIn(loginSelectEvent({ featureLine: 'onboarding' }));
         onLogin();
       }}
     >

@@ -1,6 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import { useIsDarkMode } from '#ui/page/settings/use-appearance.ts';
-import { VectorAnimation } from '../vector-animation.tsx';
+import { VectorAnimation, type VectorAnimationProps } from '../vector-animation.tsx';
 import * as styles from './login.css.ts';
 import { reportBeforeSignIn } from './report-before-sign-in.ts';
 
@@ -11,14 +11,27 @@ export function WelcomeAnimationScreen({
   onAnimationComplete: () => void;
 }) {
   const isDark = useIsDarkMode();
-  const document = useMemo(
-    () => import('./welcome-document.ts').then(({ welcomeDocument }) => welcomeDocument(isDark)),
-    [isDark],
+  useEffect(
+    () => reportBeforeSignIn({ class: 'vesk', action: 'shown', object: 'vesk_welcome_animation' }),
+    [],
   );
-  useEffect(() => reportBeforeSignIn('shown', 'vesk_welcome_animation'), []);
   return (
     <main className={styles.screen} data-testid="welcome-loading">
-      <VectorAnimation rawDataPromise={document} autoplay onComplete={onAnimationComplete} />
+      <WelcomeAnimation inverse={isDark} autoplay onComplete={onAnimationComplete} />
     </main>
   );
+}
+
+export interface WelcomeAnimationProps extends Omit<VectorAnimationProps, 'rawDataPromise'> {
+  /** For dark surfaces. */
+  inverse: boolean;
+}
+
+/** The product's sign, as it puts itself together. */
+export function WelcomeAnimation({ inverse, ...animation }: WelcomeAnimationProps) {
+  const document = useMemo(
+    () => import('./welcome-document.ts').then(({ welcomeDocument }) => welcomeDocument(inverse)),
+    [inverse],
+  );
+  return <VectorAnimation {...animation} rawDataPromise={document} />;
 }

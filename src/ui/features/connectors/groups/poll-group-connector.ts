@@ -43,10 +43,10 @@ export async function pollGroupConnector(
   }
   void log.infoRemoteNoPii('pollGroupConnector: focusCheckNoConnection', { groupId });
   store.setLoading(connectorTypes, false);
-  void pollQuietly();
+  void backgroundPollGroupConnector();
   return { success: false, message: '' };
 
-  async function pollQuietly(): Promise<void> {
+  async function backgroundPollGroupConnector(): Promise<void> {
     if (signal.aborted) return;
     void log.infoRemoteNoPii('pollGroupConnector: backgroundPollStarted', { groupId });
     const elapsedMs = await pollInBackground(check, signal);

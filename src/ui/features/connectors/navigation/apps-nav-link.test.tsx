@@ -4,7 +4,7 @@ import { Subject } from 'rxjs';
 import { expect, test } from 'vitest';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { connection, provideConnectors } from '../testing/provide-connectors.ts';
-import { AppsRow } from './apps-row.tsx';
+import { AppsNavLink } from './apps-nav-link.tsx';
 
 const { cloud, others } = provideConnectors();
 const marks: unknown[] = [];
@@ -20,7 +20,7 @@ test('the apps say whether they need the user, and to new users where to connect
   const screen = await renderInTheme(
     <MemoryRouter>
       <ul>
-        <AppsRow label="Apps" to="/settings/apps" navTab="apps" lineIcon={Blocks} />
+        <AppsNavLink label="Apps" to="/settings/apps" navTab="apps" lineIcon={Blocks} />
       </ul>
     </MemoryRouter>,
   );

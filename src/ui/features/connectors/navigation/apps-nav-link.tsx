@@ -8,7 +8,7 @@ import { useConnectors } from '../model/use-connectors.ts';
 import { AddAppsTooltip } from './add-apps-tooltip.tsx';
 
 /** The apps in the navigation: whether one needs the user, or is read for the first time. */
-export function AppsRow(props: GlobalNavLinkProps) {
+export function AppsNavLink(props: GlobalNavLinkProps) {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const { hasExpiredConnections, hasReauthConnections, initialConnectionsAreSyncing } =
