@@ -85,5 +85,6 @@ async function outlivesMishaps({ cloud, page }: RunningApplication): Promise<voi
       return health.catch(() => undefined);
     }, patience)
     .toContain('maya');
-  expect(await after.getByRole('button', { name: 'Account Maya' }).isVisible()).toBe(true);
+  // Until the new thread answers, the page may take the network for gone.
+  await after.getByRole('button', { name: 'Account Maya' }).waitFor(patience);
 }
