@@ -9,7 +9,7 @@ export const searchRowId = '8692324a-aea3-5f5b-b48d-cd46d888fc05';
 export const askRowId = '8692324a-aea3-5f5b-b48d-cd46d888fc06';
 export const organizeRowId = '8692324a-aea3-5f5b-b48d-cd46d888fc07';
 export const writeRowId = '8692324a-aea3-5f5b-b48d-cd46d888fc08';
-export const calculationRowId = 'e2d4d645-401b-4051-9c09-3d2820f80707';
+export const MATH_RESULT_UUID = 'e2d4d645-401b-4051-9c09-3d2820f80707';
 
 const stacksAndTemplates = 'de19e086-03f2-11ef-bbd8-325096b39f47';
 

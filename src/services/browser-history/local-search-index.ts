@@ -11,7 +11,7 @@ import {
 } from '#services/browser-data/history/history-results.ts';
 import { isIngestibleBrowserUrl } from '#services/browser-data/history/ingestible-page.ts';
 import { textForIndex } from '#services/native/linux/file-index/folded-text.ts';
-import { splitWords } from '#typeahead/matching/fuzzy-words.ts';
+import { tokenizeForMatch } from '#typeahead/matching/fuzzy-words.ts';
 import type { LocalIndexDocument, LocalIndexSearchOptions } from './contract.ts';
 import { highlight } from './highlight.ts';
 import { thinOutSameSite } from './same-site-results.ts';
@@ -35,7 +35,7 @@ const expiryMs = 90 * 86_400_000;
 const miniSearchOptions: Options<LocalIndexDocument> = {
   fields: ['title', 'content'],
   storeFields: ['id', 'url', 'title', 'content', 'lastUpdated', 'connectorName'],
-  tokenize: (text) => splitWords(textForIndex(text)),
+  tokenize: (text) => tokenizeForMatch(textForIndex(text)),
 };
 
 const log = tagged('local-search');

@@ -9,7 +9,7 @@ const stopWords: ReadonlySet<string> = new Set(
 );
 
 /** The words of a text in any script: "Q3-plan.pdf" has "Q3", "plan" and "pdf". */
-export function splitWords(text: string): string[] {
+export function tokenizeForMatch(text: string): string[] {
   return text.match(/[\p{L}\p{N}]+/gu) ?? [];
 }
 

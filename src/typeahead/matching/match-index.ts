@@ -1,4 +1,4 @@
-import { searchableWords, splitWords, withoutStopWords } from './fuzzy-words.ts';
+import { searchableWords, tokenizeForMatch, withoutStopWords } from './fuzzy-words.ts';
 import type { MatchCandidate, MatchOptions } from './two-stage-match.ts';
 import { WordList } from './word-list.ts';
 
@@ -90,7 +90,7 @@ export class MatchIndex<Item> {
   }
 
   *#placesOfWords(query: string): Generator<number> {
-    const typedWords = searchableWords(splitWords(query));
+    const typedWords = searchableWords(tokenizeForMatch(query));
     if (typedWords.length === 0) return;
     const isFound = new Uint8Array(this.#items.length);
     for (const typed of typedWords) {
@@ -107,7 +107,7 @@ export class MatchIndex<Item> {
     const placesByWord = new Map<string, number[]>();
     this.#items.forEach((_, place) => {
       const text = this.#text.slice(this.#starts[place], this.#starts[place + 1]);
-      for (const word of withoutStopWords(splitWords(text))) {
+      for (const word of withoutStopWords(tokenizeForMatch(text))) {
         const places = placesByWord.get(word);
         if (!places) placesByWord.set(word, [place]);
         else if (places.at(-1) !== place) places.push(place);

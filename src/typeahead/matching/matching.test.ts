@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { splitWords } from './fuzzy-words.ts';
+import { tokenizeForMatch } from './fuzzy-words.ts';
 import { MatchIndex } from './match-index.ts';
 import { type MatchCandidate, type MatchOptions, twoStageMatch } from './two-stage-match.ts';
 import { jaroWinkler } from './word-similarity.ts';
@@ -65,7 +65,7 @@ test('similar words', () => {
   expect(jaroWinkler('calcualtor', 'calculator')).toBeCloseTo(0.98, 2);
   expect(jaroWinkler('teams', 'tames')).toBeCloseTo(0.88, 2);
   expect(jaroWinkler('a', 'b')).toBe(0);
-  expect(splitWords('Q3-plan.pdf')).toEqual(['Q3', 'plan', 'pdf']);
+  expect(tokenizeForMatch('Q3-plan.pdf')).toEqual(['Q3', 'plan', 'pdf']);
 });
 
 function randomCandidates(count: number): MatchCandidate<number>[] {

@@ -1,4 +1,4 @@
-import { fuzzyTokensMatch, splitWords } from './fuzzy-words.ts';
+import { fuzzyTokensMatch, tokenizeForMatch } from './fuzzy-words.ts';
 
 export interface MatchCandidate<Item> {
   /** What the query is looked for in. Empty and absent texts never match. */
@@ -48,8 +48,8 @@ export function twoStageMatch<Item>(
     collect((text) => text.startsWith(typed));
   } else {
     collect((text) => text.includes(typed));
-    const typedWords = splitWords(typed);
-    collect((text) => fuzzyTokensMatch(typedWords, splitWords(text)));
+    const typedWords = tokenizeForMatch(typed);
+    collect((text) => fuzzyTokensMatch(typedWords, tokenizeForMatch(text)));
   }
   return Array.from(found, ({ originalResult }) => originalResult);
 }

@@ -1,5 +1,5 @@
 import { tagged } from '#runtime/logging/logger.ts';
-import { splitWords } from '../matching/fuzzy-words.ts';
+import { tokenizeForMatch } from '../matching/fuzzy-words.ts';
 import { SourceId, type UnscoredResult } from '../model.ts';
 import { withoutMarkup } from '../without-markup.ts';
 
@@ -8,7 +8,7 @@ const log = tagged('service-typeahead-search/scoring/title-match');
 /** Tells how well a row's title fits the query, from 0 to 1. */
 export function titleMatcher(query: string): (row: UnscoredResult) => number {
   const typed = query.toLowerCase();
-  const typedWords = splitWords(typed);
+  const typedWords = tokenizeForMatch(typed);
   return (row) => {
     if (!query) return 0;
     if (row.type === 'native-recommendation' && row.metadata?.source === SourceId.Wharl) {
@@ -27,7 +27,7 @@ export function titleMatcher(query: string): (row: UnscoredResult) => number {
 /** Everything in lower case. */
 function matchTitle(typed: string, typedWords: readonly string[], title: string): number {
   if (typed === title) return 1;
-  const titleWords = splitWords(title);
+  const titleWords = tokenizeForMatch(title);
   const whole = shareOf(typedWords, (word) => titleWords.includes(word));
   const begun = shareOfBegunWords(typedWords, titleWords);
   const rest = typedWords.reduce((text, word) => text.replaceAll(word, ''), title);
@@ -37,7 +37,7 @@ function matchTitle(typed: string, typedWords: readonly string[], title: string)
 
 /** Whoever types the beginnings of an application's words means the application. */
 function matchApplicationName(typed: string, typedWords: readonly string[], name: string): number {
-  const isBegun = shareOfBegunWords(typedWords, splitWords(name)) === 1;
+  const isBegun = shareOfBegunWords(typedWords, tokenizeForMatch(name)) === 1;
   return isBegun ? 0.9 + 0.1 * earliness(typedWords, name) : matchTitle(typed, typedWords, name);
 }
 

@@ -9,7 +9,7 @@ import type {
 } from '#typeahead/model.ts';
 import { TypeaheadCacheStore } from '../cache/typeahead-cache-store.ts';
 import { loadEvaluator } from '../calculator/evaluator.ts';
-import { createRowMaker } from '../sources/make-rows.ts';
+import { makeScoredResult } from '../sources/make-rows.ts';
 import type { TypeaheadSource } from '../sources/source.ts';
 import { typeaheadSources } from '../sources/source-table.ts';
 import { createMemoryNamespace } from '../testing/memory-namespace.ts';
@@ -62,7 +62,7 @@ function source(id: SourceId, titles$: Observable<string[]>): TypeaheadSource {
     id,
     predicate: () => true,
     search: (query, mode, context) => {
-      const make = createRowMaker('recommendation', query, mode, context);
+      const make = makeScoredResult('recommendation', query, mode, context);
       return new Observable((subscriber) =>
         titles$.subscribe({
           next: (titles) => subscriber.next(titles.map((title) => make(title, document(title)))),

@@ -2,10 +2,10 @@ import { from } from 'rxjs';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { getLocalFileConnector } from '#services/connectors/local-connectors.ts';
-import { calculationRowId } from '#typeahead/row-ids.ts';
+import { MATH_RESULT_UUID } from '#typeahead/row-ids.ts';
 import { suggestFilters } from '#typeahead/search-filters/suggest-filters.ts';
 import { calculate } from '../calculator/calculate.ts';
-import { createRowMaker } from './make-rows.ts';
+import { makeScoredResult } from './make-rows.ts';
 import { defineTypeaheadSource } from './source.ts';
 
 /** The result of what is typed, if that is a calculation. */
@@ -14,8 +14,8 @@ export const searchCalculations = defineTypeaheadSource(
   (query, mode, context) => {
     const search = async () => {
       const answer = await calculate(query).catch(() => undefined);
-      const make = createRowMaker('math-calculation', query, mode, context);
-      const uuid = calculationRowId;
+      const make = makeScoredResult('math-calculation', query, mode, context);
+      const uuid = MATH_RESULT_UUID;
       const rows = answer === undefined ? [] : [make(uuid, { uuid, query, answer })];
       context.typeaheadDebugger.captureSourceAllResults('math-calculations', rows);
       return rows;
@@ -37,7 +37,7 @@ export const searchFilterSuggestions = defineTypeaheadSource(
         ],
         people: context.cache.all('people-recommendations'),
       });
-      const make = createRowMaker('search-filter', query, mode, context);
+      const make = makeScoredResult('search-filter', query, mode, context);
       const rows = filters.map((filter) => make(`${filter.type} ${filter.id}`, filter));
       context.typeaheadDebugger.captureSourceAllResults('search-filters', rows);
       return rows;

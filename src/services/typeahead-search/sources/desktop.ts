@@ -9,7 +9,7 @@ import type { FoundDocument, SourceId } from '#typeahead/model.ts';
 import { capOfType } from '#typeahead/ranking/limit-rows.ts';
 import { applicationId } from '#typeahead/row-ids.ts';
 import { isOffered } from '../offered-services.ts';
-import { createRowMaker, sortRows } from './make-rows.ts';
+import { makeScoredResult, sortRows } from './make-rows.ts';
 import { isPlainQuery } from './predicates.ts';
 import { defineTypeaheadSource, type SourceContext, type TypeaheadSource } from './source.ts';
 
@@ -50,7 +50,7 @@ function desktopSource(
       isWanted(context) &&
       isOffered('pelloc-native'),
     search: defineTypeaheadSource(id, (query, mode, context) => {
-      const make = createRowMaker(type, query, mode, context);
+      const make = makeScoredResult(type, query, mode, context);
       const { config, caps, cache } = context;
       return find(query).pipe(
         map((documents) =>

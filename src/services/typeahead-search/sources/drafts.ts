@@ -6,7 +6,7 @@ import { twoStageMatch } from '#typeahead/matching/two-stage-match.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { templatePayloadId, tonePayloadId } from '#typeahead/row-ids.ts';
 import { isOffered } from '../offered-services.ts';
-import { createRowMaker, sortRows } from './make-rows.ts';
+import { makeScoredResult, sortRows } from './make-rows.ts';
 import { defineTypeaheadSource } from './source.ts';
 
 const mostPresets = 20;
@@ -15,7 +15,7 @@ export const searchDraftTemplates = defineTypeaheadSource(
   'draft-from-template',
   (query, mode, context) => {
     if (mode === 'default' && query) return of([]);
-    const make = createRowMaker('draft-from-template', query, mode, context);
+    const make = makeScoredResult('draft-from-template', query, mode, context);
     const toRow = ({ id, name }: DraftPreset) =>
       make(
         id,
@@ -33,7 +33,7 @@ export const searchDraftTemplates = defineTypeaheadSource(
 );
 
 export const searchDraftTones = defineTypeaheadSource('draft-from-tone', (query, mode, context) => {
-  const make = createRowMaker('draft-from-tone', query, mode, context);
+  const make = makeScoredResult('draft-from-tone', query, mode, context);
   const toRow = ({ id, name }: DraftPreset) =>
     make(
       id,

@@ -2,7 +2,7 @@ import { of } from 'rxjs';
 import { twoStageMatch } from '#typeahead/matching/two-stage-match.ts';
 import { skeletonRowId } from '#typeahead/row-ids.ts';
 import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
-import { createRowMaker, sortRows } from './make-rows.ts';
+import { makeScoredResult, sortRows } from './make-rows.ts';
 import { defineTypeaheadSource } from './source.ts';
 
 const mostRows = 50;
@@ -12,7 +12,7 @@ const mostEvents = 20;
 export const searchCalendarEvents = defineTypeaheadSource(
   'calendar-events',
   (query, mode, context) => {
-    const make = createRowMaker('calendar-event', query, mode, context);
+    const make = makeScoredResult('calendar-event', query, mode, context);
     const rows = context.config.calendarEvents.map((event) => make(event.uuid, event));
     context.typeaheadDebugger.captureSourceAllResults('calendar-events', rows);
     return of(sortRows(rows).slice(0, mostEvents));
@@ -22,7 +22,7 @@ export const searchCalendarEvents = defineTypeaheadSource(
 export const searchRecentQueries = defineTypeaheadSource(
   'recent-queries',
   (query, mode, context) => {
-    const make = createRowMaker('previous-query', query, mode, context);
+    const make = makeScoredResult('previous-query', query, mode, context);
     const queries = context.config.isRecentQueriesEnabled
       ? context.cache.all('recent-queries')
       : [];
@@ -33,7 +33,7 @@ export const searchRecentQueries = defineTypeaheadSource(
 );
 
 export const searchRecentChats = defineTypeaheadSource('recent-chats', (query, mode, context) => {
-  const make = createRowMaker('recent-chat', query, mode, context);
+  const make = makeScoredResult('recent-chat', query, mode, context);
   const { recentChats } = context.config;
   const rows = recentChats.map((chat) => make(chat.uuid, chat));
   context.typeaheadDebugger.captureSourceAllResults('recent-chats', rows);
@@ -55,7 +55,7 @@ function matchRecent<Row>(
 
 /** Commands that open an address. */
 export const searchUrlShortcuts = defineTypeaheadSource('url-shortcuts', (query, mode, context) => {
-  const make = createRowMaker('url-shortcut', query, mode, context);
+  const make = makeScoredResult('url-shortcut', query, mode, context);
   const used = context.cache.all('url-shortcuts');
   const rows = findUrlShortcuts(query, context.config, used).map((shortcut) =>
     make(shortcut.uuid, shortcut),
@@ -68,6 +68,6 @@ const skeletonIds = Array.from({ length: 50 }, (_, number) => skeletonRowId(`ske
 
 /** Places for what the cloud will find. */
 export const searchSkeletons = defineTypeaheadSource('skeleton', (query, mode, context) => {
-  const make = createRowMaker('skeleton', query, mode, context);
+  const make = makeScoredResult('skeleton', query, mode, context);
   return of(skeletonIds.map((uuid) => make(uuid, { uuid, proxyType: 'search-result' })));
 });

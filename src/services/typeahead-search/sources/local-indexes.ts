@@ -8,7 +8,7 @@ import type { RecommendedDocument, RowMetadata, SourceId } from '#typeahead/mode
 import { isOffered } from '../offered-services.ts';
 import { applyResultFilters } from './filter-items.ts';
 import { defineLiveSource } from './live-source.ts';
-import { createRowMaker, scoreWithBestHits } from './make-rows.ts';
+import { makeScoredResult, scoreWithBestHits } from './make-rows.ts';
 import { filterRecommendations, isNoContact, mostDocuments } from './recommendations.ts';
 import { defineTypeaheadSource, type SearchSource } from './source.ts';
 
@@ -66,7 +66,7 @@ function defineIndexSource({ id, service, search, extras, isByMeaning }: LocalIn
       toRows(results) {
         const documents = results.map((result) => toDocument(result, extras));
         if (context.typeaheadDebugger.isActive()) {
-          const make = createRowMaker('native-recommendation', query, mode, context);
+          const make = makeScoredResult('native-recommendation', query, mode, context);
           const rows = documents.map((document) => make(document.uuid, document));
           context.typeaheadDebugger.captureSourceAllResults(id, rows);
         }

@@ -13,7 +13,7 @@ import { getTypeaheadSection } from '#typeahead/sections.ts';
 import type { SourceContext } from './source.ts';
 
 /** Makes the rows of one type for a search, each with its section and its score. */
-export function createRowMaker<Type extends ResultType>(
+export function makeScoredResult<Type extends ResultType>(
   type: Type,
   query: string,
   mode: Mode,
@@ -43,7 +43,7 @@ export function scoreWithBestHits(
   context: SourceContext,
   { rowId = ({ uuid }: RecommendedDocument) => uuid, metadata }: BestHitsOptions = {},
 ): TypeaheadResult[] {
-  const make = createRowMaker(type, query, mode, context);
+  const make = makeScoredResult(type, query, mode, context);
   const rows = documents.map((document) => {
     const { uuid, clicks, lastClickedMs } = document;
     const id = rowId(document);

@@ -5,7 +5,7 @@ import type { Mode, RecommendedDocument } from '#typeahead/model.ts';
 import { draftWithSourceRowId } from '#typeahead/row-ids.ts';
 import { messageTextOf } from '#typeahead/scoring/title-match.ts';
 import { applyResultFilters } from './filter-items.ts';
-import { createRowMaker, scoreWithBestHits } from './make-rows.ts';
+import { makeScoredResult, scoreWithBestHits } from './make-rows.ts';
 import { defineTypeaheadSource, type SourceContext } from './source.ts';
 
 /** Rows that a source brings at most. */
@@ -117,7 +117,7 @@ function captureAll(
   context: SourceContext,
 ): void {
   if (!context.typeaheadDebugger.isActive()) return;
-  const make = createRowMaker(type, query, mode, context);
+  const make = makeScoredResult(type, query, mode, context);
   const rows = documents.map((document) => make(document.uuid, document));
   context.typeaheadDebugger.captureSourceAllResults(id, rows);
 }

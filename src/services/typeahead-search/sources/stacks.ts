@@ -6,14 +6,14 @@ import type { StackItemRecord, TypeaheadResult } from '#typeahead/model.ts';
 import { stackRowId } from '#typeahead/row-ids.ts';
 import type { StacksSnapshot } from '../stacks-snapshot.ts';
 import { applyStackFilters, applyStackItemFilters } from './filter-items.ts';
-import { createRowMaker, sortRows } from './make-rows.ts';
+import { makeScoredResult, sortRows } from './make-rows.ts';
 import { defineTypeaheadSource, type SourceContext } from './source.ts';
 
 const mostRows = 50;
 
 export const searchStacks = defineTypeaheadSource('stacks', (query, mode, context) =>
   searchSnapshot(context, ({ stacks }) => {
-    const make = createRowMaker('stack', query, mode, context);
+    const make = makeScoredResult('stack', query, mode, context);
     const toRow = (stack: (typeof stacks)[number]) => {
       const uuid = stackRowId(stack.namespace_id);
       return make(uuid, stack, { hits: context.cache.getHits(uuid) });
@@ -32,7 +32,7 @@ export const searchStacks = defineTypeaheadSource('stacks', (query, mode, contex
 /** The links in all stacks. */
 export const searchStackItems = defineTypeaheadSource('stack-items', (query, mode, context) =>
   searchSnapshot(context, ({ items }) => {
-    const make = createRowMaker('stack-item', query, mode, context);
+    const make = makeScoredResult('stack-item', query, mode, context);
     const toRow = (item: StackItemRecord) =>
       make(item.uuid, item, { hits: context.cache.getHits(item.uuid) });
     if (context.typeaheadDebugger.isActive()) {

@@ -4,7 +4,7 @@ import { twoStageMatch } from '#typeahead/matching/two-stage-match.ts';
 import type { OfferedSuggestion } from '#typeahead/model.ts';
 import { isExcludedQuerySuggestion } from '#typeahead/query-suggestions.ts';
 import { isOffered } from '../offered-services.ts';
-import { createRowMaker, sortRows } from './make-rows.ts';
+import { makeScoredResult, sortRows } from './make-rows.ts';
 import { defineTypeaheadSource } from './source.ts';
 
 const mostSuggestions = 50;
@@ -17,7 +17,7 @@ export const searchAskSuggestions = defineTypeaheadSource(
     const { recentChats, demoSuggestions } = context.config;
     const titles = new Set(recentChats.map(({ title }) => title.toLowerCase()));
     const isNew = ({ text }: OfferedSuggestion) => !titles.has(text.toLowerCase());
-    const make = createRowMaker('answer-suggestion', query, mode, context);
+    const make = makeScoredResult('answer-suggestion', query, mode, context);
     const toRow = (suggestion: OfferedSuggestion) => make(suggestion.uuid, suggestion);
 
     return fetchSuggestions().pipe(
@@ -38,7 +38,7 @@ export const searchAskSuggestions = defineTypeaheadSource(
 export const searchDynamicSuggestions = defineTypeaheadSource(
   'dynamic-suggestions',
   (query, mode, context) => {
-    const make = createRowMaker('answer-suggestion', query, mode, context);
+    const make = makeScoredResult('answer-suggestion', query, mode, context);
     return fetchSuggestions().pipe(
       map((suggestions) => {
         const found = matchSuggestions(query, suggestions, mostDynamicSuggestions);

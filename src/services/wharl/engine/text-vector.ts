@@ -1,12 +1,12 @@
 import { textForIndex } from '#services/native/linux/file-index/folded-text.ts';
-import { splitWords, withoutStopWords } from '#typeahead/matching/fuzzy-words.ts';
+import { tokenizeForMatch, withoutStopWords } from '#typeahead/matching/fuzzy-words.ts';
 
 /** Numbers of a vector. Twice as many would find little more and take twice the memory and time. */
 export const vectorSize = 256;
 
 /** The words of a text as they are compared, without those that tell nothing. */
 export function wordsOf(text: string): string[] {
-  const words = splitWords(textForIndex(text));
+  const words = tokenizeForMatch(textForIndex(text));
   const telling = withoutStopWords(words);
   return telling.length ? telling : words;
 }

@@ -12,8 +12,11 @@ export type { Omnibox, OmniboxAttachments } from './use-omnibox.ts';
 // Parts of it for other places
 
 export { OpenPersistentWindowButton } from './field/open-persistent-window-button.tsx';
-export { ModeButtons, type ModeButtonsProps } from './modes/mode-buttons.tsx';
 export { MovingSign } from './modes/moving-sign.tsx';
+export {
+  ScopedModeButtonsRow,
+  type ScopedModeButtonsRowProps,
+} from './modes/scoped-mode-buttons-row.tsx';
 export { OmniboxSendButtons, type OmniboxSendButtonsProps } from './page/send-controls.tsx';
 export { useStages } from './page/use-stages.ts';
 

@@ -24,7 +24,7 @@ import {
 } from './analytics/use-result-impression-metrics.ts';
 import { completeInline } from './field/complete-inline.ts';
 import type { OmniboxInput } from './field/omnibox-input.tsx';
-import { useOmniboxKeys } from './keyboard/use-omnibox-keys.ts';
+import { useOmniboxKeyHandlers } from './keyboard/use-omnibox-key-handlers.ts';
 import { askAssistant, type LaunchContext } from './launch/launch-row.ts';
 import { useAttachedSources } from './launch/use-attached-sources.ts';
 import { useLaunch } from './launch/use-launch.ts';
@@ -231,7 +231,7 @@ export function useOmnibox({
     [setMode, openList],
   );
 
-  const handleKeys = useOmniboxKeys({
+  const handleKeys = useOmniboxKeyHandlers({
     typeahead,
     surface,
     results,

@@ -11,9 +11,9 @@ import {
 } from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import {
-  ModeButtons,
   type OmniboxAttachments,
   PageOmnibox,
+  ScopedModeButtonsRow,
   useOmniboxSurface,
 } from '#ui/features/omnibox/entry.ts';
 import { ChatControls } from '#ui/features/pickers/entry.ts';
@@ -83,7 +83,7 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
                 <ChatControls actionSurfaceComponent="omnibox" disabled={isTourShown} />
               </>
             ) : (
-              <ModeButtons omnibox={omnibox} isTourActive={isTourShown} />
+              <ScopedModeButtonsRow omnibox={omnibox} isTourActive={isTourShown} />
             ))
           }
           microphone={(omnibox) =>

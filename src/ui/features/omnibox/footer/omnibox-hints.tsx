@@ -9,7 +9,7 @@ import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
 import { linkOf } from '../launch/chat-sources.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import { chooseHints } from './choose-hints.ts';
-import { ShortcutHints } from './shortcut-hints.tsx';
+import { TypeaheadShortcutHints } from './typeahead-shortcut-hints.tsx';
 
 /** The keys that do something with the chosen row, or lead on from here. */
 export function OmniboxHints({ omnibox }: { omnibox: Omnibox }) {
@@ -23,7 +23,7 @@ export function OmniboxHints({ omnibox }: { omnibox: Omnibox }) {
     isDesktop,
     appShortcut: settings?.appShortcut ?? '',
     persistentAppShortcut: settings?.persistentAppShortcut ?? '',
-    enterActionKey: row && enterActionOf(row),
+    enterActionKey: row && enterActionLabel(row),
     canSummarize: selected?.summarizable === 'yes_summarizable',
     canAddToStack: hasStacks && row !== undefined && linkOf(row) !== undefined,
     canCopy: selected?.copyResult !== undefined && row?.type !== 'math-calculation',
@@ -31,7 +31,7 @@ export function OmniboxHints({ omnibox }: { omnibox: Omnibox }) {
     width: useWindowWidth(),
   });
   return (
-    <ShortcutHints
+    <TypeaheadShortcutHints
       hints={hints}
       onPress={({ keys }) => pressKeys(anchorElement(omnibox.inputRef), keys)}
     />
@@ -50,7 +50,7 @@ function pressKeys(field: Element | null, keys: string): void {
 }
 
 /** What Enter does with a meeting; other rows say so themselves. */
-export function enterActionOf(row: TypeaheadResult) {
+export function enterActionLabel(row: TypeaheadResult) {
   if (row.type !== 'calendar-event') return undefined;
   return row.result.meetingUrl ? 'join_meeting_short' : 'result_open_button_text';
 }

@@ -1,6 +1,6 @@
 import { useCallback, useEffect } from 'react';
 import { useLocation, useNavigate } from 'react-router';
-import { useResultFocus } from '../keyboard/use-result-focus.ts';
+import { useResultFocusNavigation } from '../keyboard/use-result-focus-navigation.ts';
 import { useTypeahead } from '../search/use-typeahead.ts';
 import { useOmniboxSurface } from '../surface.ts';
 import { useOmnibox } from '../use-omnibox.ts';
@@ -33,7 +33,7 @@ function ResultsBar() {
   const omnibox = useOmnibox({ typeahead, surface });
   const { inputRef } = omnibox;
   useEffect(() => inputRef.current?.focus(), [inputRef]);
-  useResultFocus(inputRef);
+  useResultFocusNavigation(inputRef);
   return (
     <div className={styles.abovePage}>
       <LauncherBar omnibox={omnibox} maintainUrl />

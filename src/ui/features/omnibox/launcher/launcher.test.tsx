@@ -5,7 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { makeTypeaheadResult, type TypeaheadSearchEmission } from '#typeahead/model.ts';
-import { calculationRowId } from '#typeahead/row-ids.ts';
+import { MATH_RESULT_UUID } from '#typeahead/row-ids.ts';
 import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
 import { provideOmniboxServices } from '../testing/omnibox-services.ts';
 import { renderWithPages } from '../testing/render-with-pages.tsx';
@@ -51,9 +51,9 @@ function rowsFor(query: string) {
     );
   }
   if (/^\d+\+\d+$/.test(query)) {
-    const result = { uuid: calculationRowId, query, answer: String(sumOf(query)) };
+    const result = { uuid: MATH_RESULT_UUID, query, answer: String(sumOf(query)) };
     return [
-      scored(makeTypeaheadResult('math-calculation')(calculationRowId, result)),
+      scored(makeTypeaheadResult('math-calculation')(MATH_RESULT_UUID, result)),
       searchRow(query),
     ];
   }

@@ -1,4 +1,8 @@
-import { isMistypedWord, splitWords, withoutStopWords } from '#typeahead/matching/fuzzy-words.ts';
+import {
+  isMistypedWord,
+  tokenizeForMatch,
+  withoutStopWords,
+} from '#typeahead/matching/fuzzy-words.ts';
 import { type ChunkFinder, findTexts } from '#ui/features/results/entry.ts';
 
 /**
@@ -9,7 +13,7 @@ import { type ChunkFinder, findTexts } from '#ui/features/results/entry.ts';
  */
 export function findTypedWords(query: string): ChunkFinder {
   const typed = query.trim().toLowerCase();
-  const all = splitWords(typed);
+  const all = tokenizeForMatch(typed);
   const telling = withoutStopWords(all);
   const words = telling.length > 0 ? telling : all;
   const find = findTexts([typed, ...words]);

@@ -1,6 +1,6 @@
 import { getNearestPlatform } from '#runtime/environment.ts';
 import { buildKeymaps } from '#ui/features/results/entry.ts';
-import { ShortcutKeys } from '../footer/shortcut-hints.tsx';
+import { ShortcutKeycaps } from '../footer/typeahead-shortcut-hints.tsx';
 import * as styles from './list.css.ts';
 
 /** The keys that search for the typed text or ask it, whichever row is chosen. */
@@ -8,7 +8,7 @@ export function IntentKeys({ action }: { action: 'commitSearchIntent' | 'commitC
   const { typeahead } = buildKeymaps(getNearestPlatform(), true);
   return (
     <span className={styles.intentKeys}>
-      <ShortcutKeys keys={typeahead[action][0]} />
+      <ShortcutKeycaps keys={typeahead[action][0]} />
     </span>
   );
 }

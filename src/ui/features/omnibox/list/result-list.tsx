@@ -5,8 +5,8 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { isMouseActiveAtom, useTrackMouseActivity } from '#ui/features/results/entry.ts';
 import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
+import { BaseResultRow } from './base-result-row.tsx';
 import * as styles from './list.css.ts';
-import { ResultRow } from './result-row.tsx';
 import { sectionTitles } from './section-titles.ts';
 import { useSeenRows } from './use-seen-rows.ts';
 
@@ -108,7 +108,7 @@ export function ResultList({
             {isFirst && !sectionId && index > 0 && (
               <div className={styles.hairline} aria-hidden="true" />
             )}
-            <ResultRow
+            <BaseResultRow
               id={rowId(id, result)}
               row={result.scoredResult}
               text={text}

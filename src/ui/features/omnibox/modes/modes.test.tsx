@@ -9,7 +9,7 @@ import { PageOmnibox } from '../page/page-omnibox.tsx';
 import { provideOmniboxServices } from '../testing/omnibox-services.ts';
 import { renderWithPages } from '../testing/render-with-pages.tsx';
 import { emissionOf, scored, searchRow } from '../testing/sample-rows.ts';
-import { ModeButtons } from './mode-buttons.tsx';
+import { ScopedModeButtonsRow } from './scoped-mode-buttons-row.tsx';
 
 const services = provideOmniboxServices((query, _, mode) =>
   of(emissionOf(query, [row(query, mode)])),
@@ -49,7 +49,7 @@ function Place() {
 const open = () =>
   renderWithPages(
     <>
-      <PageOmnibox controls={(omnibox) => <ModeButtons omnibox={omnibox} />} />
+      <PageOmnibox controls={(omnibox) => <ScopedModeButtonsRow omnibox={omnibox} />} />
       <Place />
     </>,
     '/',

@@ -12,11 +12,11 @@ import { EndReason } from '../analytics/end-reasons.ts';
 import { OmniboxErrorBoundary } from '../errors/omnibox-error-boundary.tsx';
 import { OmniboxField } from '../field/omnibox-field.tsx';
 import { OmniboxHints } from '../footer/omnibox-hints.tsx';
-import { useResultFocus } from '../keyboard/use-result-focus.ts';
+import { useResultFocusNavigation } from '../keyboard/use-result-focus-navigation.ts';
 import { OmniboxList } from '../list/omnibox-list.tsx';
 import { RowPreviewTooltip } from '../list/row-preview-tooltip.tsx';
 import { isScopedMode, scopedModes } from '../modes/modes.ts';
-import { GhostPlaceholder } from '../placeholder/ghost-placeholder.tsx';
+import { OmniboxGhostPlaceholder } from '../placeholder/omnibox-ghost-placeholder.tsx';
 import {
   type PlaceholderOptions,
   useOmniboxPlaceholders,
@@ -107,7 +107,7 @@ function OmniboxOfPage({
   });
 
   const { inputRef } = omnibox;
-  useResultFocus(inputRef);
+  useResultFocusNavigation(inputRef);
   const [isFromSignIn, setIsFromSignIn] = useAtom(isFromSignInAtom);
   const isFromQuery =
     surface.isOnResults && isRecord(locationState) && 'querySubmissionTimestamp' in locationState;
@@ -191,7 +191,7 @@ function OmniboxOfPage({
               omnibox={omnibox}
               isMultiLine={isMultiLine}
               placeholder={
-                <GhostPlaceholder
+                <OmniboxGhostPlaceholder
                   placeholders={placeholders}
                   restingText={restingText}
                   isAnimated={surface.isStartPage && !isOpen && placeholders[0] !== restingText}

@@ -1,4 +1,4 @@
-import { splitWords } from '#typeahead/matching/fuzzy-words.ts';
+import { tokenizeForMatch } from '#typeahead/matching/fuzzy-words.ts';
 import type { TextPiece } from './marked-text.ts';
 
 /** A place in a text, from its first character to that after its last. */
@@ -18,7 +18,7 @@ const unspaced =
  * languages that don't separate them are found anywhere.
  */
 export function makeWordChunkFinder(query: string): ChunkFinder {
-  const words = new Set(splitWords(query.toLowerCase()));
+  const words = new Set(tokenizeForMatch(query.toLowerCase()));
   if (words.size === 0) return () => [];
   const findWithin = findTexts([...words].filter((word) => unspaced.test(word)));
   return (text) =>

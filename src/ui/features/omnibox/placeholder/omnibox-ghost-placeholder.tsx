@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useReducedMotion } from '#ui/page/settings/use-appearance.ts';
-import * as styles from './ghost-placeholder.css.ts';
+import * as styles from './omnibox-ghost-placeholder.css.ts';
 import { usePageActive } from './use-page-active.ts';
 import { useTypewriterGhostText } from './use-typewriter-ghost-text.ts';
 
@@ -13,7 +13,11 @@ export interface GhostPlaceholderProps {
 }
 
 /** What stands in the empty field. */
-export function GhostPlaceholder({ placeholders, restingText, isAnimated }: GhostPlaceholderProps) {
+export function OmniboxGhostPlaceholder({
+  placeholders,
+  restingText,
+  isAnimated,
+}: GhostPlaceholderProps) {
   const hasReducedMotion = useReducedMotion();
   const isRunning = usePageActive() && isAnimated && !hasReducedMotion;
   const texts = useMemo(() => [...placeholders, restingText], [placeholders, restingText]);

@@ -3,7 +3,7 @@ import { moveBetweenResults, resultSelector } from '#ui/features/results/entry.t
 import type { OmniboxInput } from '../field/omnibox-input.tsx';
 
 /** The arrows lead from the field into the results of the page, and from the first of them back. */
-export function useResultFocus(inputRef: RefObject<OmniboxInput | null>): void {
+export function useResultFocusNavigation(inputRef: RefObject<OmniboxInput | null>): void {
   useEffect(() => {
     const move = (event: KeyboardEvent) => {
       const { key, target, repeat } = event;

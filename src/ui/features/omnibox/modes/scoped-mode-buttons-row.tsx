@@ -3,18 +3,18 @@ import { Chip } from '#ui/design/chip/chip.tsx';
 import { useFeatureValue } from '#ui/page/flags/use-feature.ts';
 import { AgentsMenu } from '../agents/agents-menu.tsx';
 import type { Omnibox } from '../use-omnibox.ts';
-import * as styles from './mode-buttons.css.ts';
 import { isScopedMode, scopedModes } from './modes.ts';
 import { MovingSign } from './moving-sign.tsx';
+import * as styles from './scoped-mode-buttons-row.css.ts';
 
-export interface ModeButtonsProps {
+export interface ScopedModeButtonsRowProps {
   omnibox: Omnibox;
   /** A tour has the page to itself. */
   isTourActive?: boolean;
 }
 
 /** Below the field: whether the text is to be answered, written out or sorted into stacks. */
-export function ModeButtons({ omnibox, isTourActive = false }: ModeButtonsProps) {
+export function ScopedModeButtonsRow({ omnibox, isTourActive = false }: ScopedModeButtonsRowProps) {
   const { t } = useTranslation();
   const { typeahead, chooseMode } = omnibox;
   const hasAgents = useFeatureValue('vesk_assist_2025_11_07_workflow_agents_entry_points') === 'V5';

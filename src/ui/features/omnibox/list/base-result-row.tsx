@@ -9,7 +9,7 @@ import { getShortcutText } from '#ui/features/results/entry.ts';
 import * as styles from './list.css.ts';
 import { contentOfRow } from './row-content.tsx';
 
-export interface ResultRowProps {
+export interface BaseResultRowProps {
   /** Of the element, by which the field names the chosen row. */
   id: string;
   row: TypeaheadResult;
@@ -32,7 +32,7 @@ export interface ResultRowProps {
 const removalKeys = 'Shift+Delete';
 
 /** A row of the list: what it is, where it is from and what Enter does. */
-export const ResultRow = memo(function ResultRow({
+export const BaseResultRow = memo(function ResultRow({
   id,
   row,
   text,
@@ -45,7 +45,7 @@ export const ResultRow = memo(function ResultRow({
   onClick,
   onHover,
   onRemove,
-}: ResultRowProps) {
+}: BaseResultRowProps) {
   const { t } = useTranslation();
   const { icon, title, details = [], side } = contentOfRow(row, text, filters);
   const shownDetails = details.filter(Boolean);

@@ -5,7 +5,7 @@ import { Keycap } from '#ui/design/keycap/keycap.tsx';
 import { getShortcutText } from '#ui/features/results/entry.ts';
 import { MagicFlagsBadge } from '#ui/page/flags/magic-flags-badge.tsx';
 import type { Hint } from './choose-hints.ts';
-import * as styles from './shortcut-hints.css.ts';
+import * as styles from './typeahead-shortcut-hints.css.ts';
 
 export interface ShortcutHintsProps {
   hints: readonly Hint[];
@@ -14,7 +14,7 @@ export interface ShortcutHintsProps {
 }
 
 /** The line below the list: which keys do what. */
-export function ShortcutHints({ hints, onPress }: ShortcutHintsProps) {
+export function TypeaheadShortcutHints({ hints, onPress }: ShortcutHintsProps) {
   const { t } = useTranslation();
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only leaves the keyboard where it is
@@ -26,7 +26,7 @@ export function ShortcutHints({ hints, onPress }: ShortcutHintsProps) {
         const { id, keys, labelKey, isForRow } = hint;
         const content = (
           <>
-            <ShortcutKeys keys={keys} />
+            <ShortcutKeycaps keys={keys} />
             {t(labelKey)}
           </>
         );
@@ -52,7 +52,7 @@ export function ShortcutHints({ hints, onPress }: ShortcutHintsProps) {
 }
 
 /** The keys as the keyboard of this machine calls them. */
-export function ShortcutKeys({ keys }: { keys: string }) {
+export function ShortcutKeycaps({ keys }: { keys: string }) {
   const text = getShortcutText(keys);
   return (
     <Keycap

@@ -53,7 +53,7 @@ export interface OmniboxKeysOptions {
 }
 
 /** What the keys do while the omnibox has the keyboard. */
-export function useOmniboxKeys(options: OmniboxKeysOptions): (event: KeyboardEvent) => void {
+export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: KeyboardEvent) => void {
   const { typeahead, surface, results, toResults, selection, inputRef, inline } = options;
   const { search, text, mode, isOpen, setText, analytics } = typeahead;
   const navigate = useNavigate();
