@@ -8,6 +8,16 @@ import { createWindowsPlatform } from './win32/windows-platform.ts';
 
 const log = tagged('native/service/index');
 
+/** What a system has to bring along, as logs name it. */
+const missing = [
+  'getApplications',
+  'searchFiles',
+  'getRecentFiles',
+  'permissions check',
+  'getSearchDirsFromSettings',
+  'getGoogleDriveLocalPath',
+] as const;
+
 /** Fails for a system that we don't know, except where a test only wants the application to start. */
 export function choosePlatform(
   platform: NodeJS.Platform,
@@ -21,9 +31,11 @@ export function choosePlatform(
     case 'linux':
       return createLinuxPlatform(options);
     default: {
-      const text = `getApplications not implemented on ${platform}`;
-      if (!isAutomationMode()) throw new Error(text);
-      log.warnRemoteNoPii(`${text}, returning no-op`);
+      const [first] = missing;
+      if (!isAutomationMode()) throw new Error(`${first} not implemented on ${platform}`);
+      for (const name of missing) {
+        log.warnRemoteNoPii(`${name} not implemented on ${platform}, returning no-op`);
+      }
       return {
         ...unguarded,
         getApplications: () => EMPTY,

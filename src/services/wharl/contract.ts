@@ -32,7 +32,7 @@ export interface WharlService {
   /** Whether this machine can run it, switched on or not. */
   isWharlAvailable(): Promise<boolean>;
   clearWharl(): Promise<void>;
-  /** Removes all that fulfils every condition. Without any it removes nothing. */
+  /** Removes all that fulfils every condition. Without any it removes nothing. Fails when it can't. */
   deleteFromWharl(options: Pick<WharlSearchOptions, 'wharlSqlFilters'>): Promise<void>;
 }
 

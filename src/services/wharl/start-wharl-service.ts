@@ -110,6 +110,8 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
         getEngine()?.delete(buildWharlConditions([], wharlSqlFilters));
       } catch (error) {
         log.errorRemoteNoPii('error deleting from wharl', error);
+        // What the user no longer allows would be found for ever: callers have to try again.
+        throw error;
       }
     },
   };

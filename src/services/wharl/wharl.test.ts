@@ -157,6 +157,8 @@ test('filters narrow the search, and chats show only while they are switched on'
   const path = "$.title') OR ('";
   const injected = { type: 'comparison', path, operator: 'Equals', value: '' } as const;
   await wharl.deleteFromWharl({ wharlSqlFilters: [injected] });
+  const wrong = wharl.deleteFromWharl({ wharlSqlFilters: [{ ...injected, path: 'title' }] });
+  await expect(wrong).rejects.toThrow('path');
   expect(await find('plan')).toHaveLength(3);
   await wharl.deleteFromWharl({
     wharlSqlFilters: [{ ...injected, path: '$.title', value: 'Plan B' }],

@@ -48,7 +48,7 @@ async function gatherSystemApps({ SystemRoot }: Environment): Promise<DesktopApp
     const name = systemAppNames.get(basename(path, '.exe'));
     return name ? [application(name, path)] : [];
   });
-  log.debugLocal(`[gatherSystemApps] ${applications.length} system apps`);
+  log.debugLocal(`[gatherSystemApps] ${countIcons(applications)} system apps have icons`);
   return applications;
 }
 
@@ -59,8 +59,12 @@ async function gatherStartMenuApps(environment: Environment): Promise<DesktopApp
   const paths = await Promise.all(folders.map((folder) => filesOf('**/*.lnk', folder)));
   // The system opens a shortcut like the program that it stands for.
   const applications = paths.flat().map((path) => application(basename(path, '.lnk'), path));
-  log.debugLocal(`[gatherStartMenuApps] ${applications.length} start menu apps`);
+  log.debugLocal(`[gatherStartMenuApps] ${countIcons(applications)} start menu apps have icons`);
   return applications;
+}
+
+function countIcons(applications: readonly DesktopApplication[]): string {
+  return `${applications.filter(({ icon }) => icon).length}/${applications.length}`;
 }
 
 async function filesOf(pattern: string, folder: string): Promise<string[]> {

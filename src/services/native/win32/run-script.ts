@@ -24,11 +24,15 @@ export function getCommandLineResult(
       clearTimeout(timer);
       const problem =
         error?.message || stderr || (stdout ? '' : 'The command gave neither error nor output');
+      if (problem) {
+        if (!signal?.aborted) log.errorLocal(`Error fetching win32 result: ${problem}`);
+        reject(new Error(problem));
+        return;
+      }
       try {
-        if (problem) throw new Error(problem);
         resolve(getParsedCommandLineResult(stdout));
       } catch (failure) {
-        if (!signal?.aborted) log.errorLocal('Error fetching win32 result:', failure);
+        log.errorLocal("Received win32 result as stdout but couldn't parse it");
         reject(failure);
       }
     });

@@ -11,7 +11,7 @@ export function getParsedSearchResults(value: unknown): LocalFileEntry[] {
     try {
       return [toEntry(row)];
     } catch (error) {
-      log.errorLocal('Error parsing Windows Local File Search Result Item', error);
+      log.errorLocal('Error parsing Winodws Local File Search Result Item', error);
       return [];
     }
   });
