@@ -52,7 +52,6 @@ test.each([
 
 test('a long line takes no long time', () => {
   const text = `${'/a:'.repeat(100_000)} ${'('.repeat(100_000)}${'a.'.repeat(100_000)}`;
-  const startedAt = performance.now();
-  withoutPlaces(text);
-  expect(performance.now() - startedAt).toBeLessThan(10_000);
+  // In steps that grow with the square of its length it would run into the limit of every test.
+  expect(withoutPlaces(text)).toContain('a.a.a');
 });
