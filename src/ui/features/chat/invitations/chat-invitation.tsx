@@ -40,6 +40,8 @@ function ExtensionInvitation() {
   const { data: hasExtension = true } = useQuery({
     queryKey: ['chat-browser-extension'],
     queryFn: findExtension,
+    // Who has just installed it isn't invited again.
+    staleTime: 0,
     enabled: !dismissed,
   });
   if (dismissed || hasExtension || !extensionInfo) return null;

@@ -96,7 +96,7 @@ function ChatPane({
   const scrollerRef = useRef<HTMLDivElement>(null);
   const threadRef = useRef<HTMLDivElement>(null);
   const startRef = useRef<HTMLDivElement>(null);
-  const { isAway, scrollToEnd } = useFollowEnd(scrollerRef, threadRef);
+  const { isAway, scrollToEnd, followEnd } = useFollowEnd(scrollerRef, threadRef);
   const { comparison, isAnswering, post } = useComparison(conversationId);
   // Of two answers each may have a draft of its own.
   const write = useWriteDraft(conversationId, comparison ? undefined : conversation);
@@ -157,12 +157,12 @@ function ChatPane({
   );
 
   useEffect(() => {
-    scrollToEnd();
+    followEnd();
     // What the user has pressed goes with the question, such as a suggestion: they go on at the field.
     if (sent && isUsed.current && !hasKeyboard(document.activeElement)) {
       composerRef.current?.focus();
     }
-  }, [scrollToEnd, sent]);
+  }, [followEnd, sent]);
   useOnce(() => {
     if (!isQuiet) composerRef.current?.focus();
     onOpen?.(chat);

@@ -9,7 +9,7 @@ const farAway = 400;
 export function useFollowEnd(
   scrollerRef: RefObject<HTMLElement | null>,
   contentRef: RefObject<HTMLElement | null>,
-): { isAway: boolean; scrollToEnd: () => void } {
+): { isAway: boolean; scrollToEnd: () => void; followEnd: () => void } {
   const [isAway, setIsAway] = useState(false);
   const isAtEnd = useRef(true);
   const lastTop = useRef(0);
@@ -20,6 +20,10 @@ export function useFollowEnd(
     scroller.scrollTop = scroller.scrollHeight;
     lastTop.current = scroller.scrollTop;
   }, [scrollerRef]);
+  /** For what has just been added: the page needn't be laid out for it before the frame is. */
+  const followEnd = useCallback(() => {
+    isAtEnd.current = true;
+  }, []);
 
   useLayoutEffect(() => {
     const scroller = scrollerRef.current;
@@ -43,5 +47,5 @@ export function useFollowEnd(
       scroller.removeEventListener('scroll', follow);
     };
   }, [scrollerRef, contentRef, scrollToEnd]);
-  return { isAway, scrollToEnd };
+  return { isAway, scrollToEnd, followEnd };
 }
