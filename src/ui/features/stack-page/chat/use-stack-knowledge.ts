@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { type Chat, launchChat } from '#ui/features/chat/entry.ts';
+import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { webAddressOf } from '../items/item-kind.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
@@ -9,20 +10,26 @@ import { type FoundSources, findChatSources, mostSources } from './chat-sources.
 import { reportChatFailure } from './report-chat-failure.ts';
 
 /**
- * Tells a chat which stack it is about and what the assistant can read of it, also of what is added later.
+ * Tells a chat which stack it is about and what the assistant can read of it, as that changes.
  * Answers whether there is nothing that it could read.
  */
 export function useStackKnowledge(chat: Chat | undefined): boolean {
   const { stack, shareId } = useStackPage();
   const items = useCurrentStackItems();
   const [found, setFound] = useState<FoundSources>();
-  const told = useRef(new Set<string | undefined>());
+  /** Addresses by the ids of their sources. */
+  const told = useRef(new Map<string, string | undefined>());
 
   const readable = useMemo(() => items?.filter(webAddressOf).slice(0, mostSources), [items]);
   const urls = readable?.map(({ url }) => url).join('\n');
   // biome-ignore lint/correctness/useExhaustiveDependencies: other changes of items are none for the chat.
   useEffect(() => {
     if (!chat || !readable) return;
+    for (const [uuid, url] of told.current) {
+      if (items?.some((item) => item.url === url)) continue;
+      told.current.delete(uuid);
+      sourcesOf(chat.conversationId).remove(uuid);
+    }
     let isCurrent = true;
     void findChatSources(readable).then((next) => {
       if (isCurrent) setFound(next);
@@ -38,7 +45,9 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
     // What the user has taken out of the chat doesn't come back.
     const chatSources = (found?.sources ?? []).filter((source) => {
       const uuid = getChatSourceUuid(source);
-      return !told.current.has(uuid) && told.current.add(uuid);
+      if (!uuid || told.current.has(uuid)) return false;
+      told.current.set(uuid, source.type === 'stack_item' ? source.stackItem.url : undefined);
+      return true;
     });
     const scenarioMeta = { type: 'stack', namespaceId, sharingId: shareId, stackName };
     // The keyboard stays where it is.

@@ -36,6 +36,10 @@ export const ItemCard = memo(function ItemCard({
   const restriction = restrictionOf(item);
   const isTemporary = isTemporaryItemId(item.api_file_id);
   const ratio = isNarrow ? 1 : picture.ratio;
+  const ownWidth = isNarrow
+    ? `calc(50% - ${styles.cardGap / 2}px)`
+    : `${Math.round(ratio * 175)}px`;
+  const widest = isRowFull ? 'none' : ownWidth;
   return (
     <div
       {...props}
@@ -43,7 +47,7 @@ export const ItemCard = memo(function ItemCard({
       className={styles.card}
       style={inlineVars({
         [styles.share]: String(ratio),
-        [styles.widest]: isRowFull || isNarrow ? 'none' : `${Math.round(ratio * 175)}px`,
+        [styles.widest]: widest,
       })}
     >
       <div className={styles.picture} title={restriction}>

@@ -43,12 +43,22 @@ export function useStackView(sections: readonly StackSection[]) {
   const setLocal = (view: LocalView | undefined) =>
     setLocalViews((views) => ({ ...views, [shareId]: view }));
 
+  /** Whether the stack has a view by itself: then the page can follow it, whoever changes it next. */
+  function isStored(view: LocalView): boolean {
+    const stored = stackDetails.read(shareId)?.stack;
+    const layout = stored?.stack_data?.display_section_layout;
+    return (sectionsOf(stored) ?? []).every(
+      (one) => viewOfSection(one, view, layout) === viewOfSection(one, undefined, layout),
+    );
+  }
+
   /** Shows a view and stores it. When that fails, the former one returns, if nothing came since. */
   async function show(next: LocalView, storeIt: () => Promise<unknown>): Promise<void> {
     const before = readLocal();
     setLocal(next);
     try {
       await storeIt();
+      if (deepEqual(readLocal(), next) && isStored(next)) setLocal(undefined);
     } catch (error) {
       if (deepEqual(readLocal(), next)) setLocal(before);
       reportNonFatalErrorSilently(ensureErrorObject(error), 'A view of a stack was not stored');
