@@ -35,7 +35,7 @@ test.each([
     name: 'other texts as they are',
     type: 'text/plain',
     content: '2 * 3 * 4 = #24 (snake_case)',
-    markdown: '2 \\* 3 \\* 4 = #24 (snake\\_case)',
+    markdown: '2 * 3 * 4 = #24 (snake_case)',
   },
 ])('takes $name', async ({ type, content, markdown }) => {
   const { text, got, typeAtEnd } = await openEditor('Before');

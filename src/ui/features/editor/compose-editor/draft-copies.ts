@@ -7,7 +7,9 @@ import * as editorStyles from '../markdown-editor/markdown-editor.css.ts';
 export function toHtml(editor: LexicalEditor): string {
   const copy = editor.getRootElement()?.cloneNode(true);
   if (!(copy instanceof Element)) return '';
-  for (const control of copy.querySelectorAll('[contenteditable="false"]')) control.remove();
+  for (const control of copy.querySelectorAll('[contenteditable="false"]:not(hr)')) {
+    control.remove();
+  }
   for (const table of copy.querySelectorAll('table')) {
     let frame: Element = table;
     while (frame.parentElement && frame.parentElement !== copy) frame = frame.parentElement;

@@ -47,6 +47,7 @@ const theme: EditorThemeClasses = {
     listitemChecked: `${styles.taskItem} ${styles.doneItem}`,
     listitemUnchecked: styles.taskItem,
   },
+  hrSelected: styles.selectedLine,
   codeHighlight: codeColors,
   table: tableStyles.table,
   tableSelection: tableStyles.selection,

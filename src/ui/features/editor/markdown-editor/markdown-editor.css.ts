@@ -33,6 +33,9 @@ export const underline = style({ textDecoration: 'underline' });
 export const strikethrough = style({ textDecoration: 'line-through' });
 export const underlineStrikethrough = style({ textDecoration: 'underline line-through' });
 
+/** Between two parts of the text. */
+export const selectedLine = style({ boxShadow: `0 0 0 2px ${Color['Selection Base']}` });
+
 /** The editor puts a list below an item into one of its own, which has no dot. */
 export const nestedListItem = style({ listStyle: 'none' });
 

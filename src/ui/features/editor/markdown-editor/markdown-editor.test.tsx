@@ -106,6 +106,17 @@ test('a table can be written by its signs', async () => {
   await expect.poll(() => got.at(-1)).toBe('Before\n\n| Area | Now |\n| --- | --- |\n| Lake |  |');
 });
 
+test.each([
+  ['lists by Tab', '- a', '{Enter}b{Tab}{Enter}c{Shift>}{Tab}{/Shift}', '- a\n    - b\n- c'],
+  ['boxes', 'a', '{Enter}- [[ ] b{Enter}c', 'a\n\n- [ ] b\n- [ ] c'],
+  ['a line between parts', 'a', '{Enter}---{Enter}b', 'a\n\n---\n\nb'],
+  ['signs that mean nothing', 'a', ' b_c 2 * 3 [[d]', 'a b_c 2 * 3 [d]'],
+])('%s can be written as in other editors', async (_, first, keys, markdown) => {
+  const { got, typeAtEnd } = await openEditor(first);
+  await typeAtEnd(keys);
+  await expect.poll(() => got.at(-1)).toBe(markdown);
+});
+
 test('plain text stays as it is', async () => {
   const { text, got, typeAtEnd } = await openEditor('# a *b*\n\n| c |', {
     contentType: 'plaintext',

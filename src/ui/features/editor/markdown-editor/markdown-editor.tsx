@@ -18,6 +18,7 @@ import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
 import { PastePlugin } from '../clipboard/paste-plugin.tsx';
 import { CodeColorsPlugin } from '../code/code-colors-plugin.tsx';
+import { ListKeysPlugin } from '../lists/list-keys-plugin.tsx';
 import { linkMatchers } from '../markdown/auto-links.ts';
 import { isSafeLink } from '../markdown/safe-link.ts';
 import { defaultTransformers, withTables } from '../markdown/transformers.ts';
@@ -163,6 +164,7 @@ const MarkdownPlugins = memo(function MarkdownPlugins({
     <>
       <ListPlugin />
       <CheckListPlugin />
+      <ListKeysPlugin />
       <LinkPlugin validateUrl={isSafeLink} />
       <AutoLinkPlugin matchers={linkMatchers} />
       {isClickableLinks && <ClickableLinkPlugin />}

@@ -1,9 +1,14 @@
 import {
   CHECK_LIST,
+  type ElementTransformer,
   type TextMatchTransformer,
   TRANSFORMERS,
   type Transformer,
 } from '@lexical/markdown';
+import {
+  $createHorizontalRuleNode,
+  HorizontalRuleNode,
+} from '@lexical/react/LexicalHorizontalRuleNode';
 import { markdownTableTransformer } from './table-transformer.ts';
 
 /** Reads what `$writeMarkdown` writes for it. */
@@ -15,8 +20,29 @@ const underline: TextMatchTransformer = {
   replace: (node, [, text = '']) => node.setTextContent(text).toggleFormat('underline'),
 };
 
+/** A line between two parts, which assistants like to draw. */
+const horizontalRule: ElementTransformer = {
+  type: 'element',
+  dependencies: [HorizontalRuleNode],
+  export: (node) => (node instanceof HorizontalRuleNode ? '---' : null),
+  regExp: /^(?:-{3,}|\*{3,}|_{3,})\s*$/,
+  triggerOnEnter: true,
+  replace(block, _, __, isImport) {
+    const line = $createHorizontalRuleNode();
+    block.insertBefore(line);
+    // Who has drawn it goes on below it.
+    if (isImport) block.remove();
+    else block.clear().selectStart();
+  },
+};
+
 /** Everything but tables, which the editor adds. */
-export const defaultTransformers: Transformer[] = [CHECK_LIST, underline, ...TRANSFORMERS];
+export const defaultTransformers: Transformer[] = [
+  horizontalRule,
+  CHECK_LIST,
+  underline,
+  ...TRANSFORMERS,
+];
 
 /** Tables know the rest: it is what their cells may hold. */
 export function withTables(transformers: Transformer[], includeWidths = true): Transformer[] {

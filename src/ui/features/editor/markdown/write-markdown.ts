@@ -27,8 +27,11 @@ const plainText: TextMatchTransformer = {
     if (!$isTextNode(node) || node.hasFormat('code')) return null;
     const text = node.getTextContent().replace(ambiguousSigns, '\\$&');
     // Markdown has no sign for it.
-    return exportFormat(node, node.hasFormat('underline') ? `<u>${text}</u>` : text);
+    const written = exportFormat(node, node.hasFormat('underline') ? `<u>${text}</u>` : text);
+    return written.replace(plainSigns, (signs) => signs.replaceAll('\\', ''));
   },
 };
 
+/** Signs that mean nothing else where they are: in names such as "a_b", and between spaces. */
+const plainSigns = /(?<=[\p{L}\p{N}])(?:\\_)+(?=[\p{L}\p{N}])|(?<=\S )\\\*(?= )/gu;
 const ambiguousSigns = /\\|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)/gi;
