@@ -5,7 +5,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
-import { Spinner } from '#ui/design/progress/spinner.tsx';
+
 import type { AnswerCard } from '#ui/features/answers/entry.ts';
 import {
   getConnectionInfo,
@@ -16,7 +16,9 @@ import { connectionsByTypeAtom, connectorsByTypeAtom } from '../model/connection
 import { AppIcon } from '../parts/app-icon.tsx';
 import { useConnectWithPrompts } from '../prompts/use-connect-with-prompts.tsx';
 import { StatusSign } from '../rows/action-signs.tsx';
+import { ConnectingSign } from '../rows/connecting-sign.tsx';
 import * as rowStyles from '../rows/rows.css.ts';
+import { useKeptFocus } from '../rows/use-kept-focus.ts';
 import * as styles from './connector-card-message.css.ts';
 
 const log = tagged('ConnectorCardMessage');
@@ -45,6 +47,7 @@ export function ConnectorCardMessage({ connectorId, ask }: ConnectorCardMessageP
       });
     },
   });
+  const keptFocus = useKeptFocus(type ?? '');
   if (!wanted || !type || !connector) return null;
   const connection = connections.get(type);
   const isConnected = connection && !needsReconnecting(getConnectionInfo(connection));
@@ -65,15 +68,17 @@ export function ConnectorCardMessage({ connectorId, ask }: ConnectorCardMessageP
         <b className={rowStyles.name}>{appName}</b>
         <span className={rowStyles.status}>{getConnectorDescription(connector)}</span>
       </span>
-      {connector.loading ? (
-        <Spinner size="small" aria-valuetext={t('loading')} />
-      ) : isConnected ? (
-        <StatusSign tone="success" label={t('connected')} />
-      ) : (
-        <Button variant="primary" onClick={begin}>
-          {t('connect')}
-        </Button>
-      )}
+      <span {...keptFocus}>
+        {connector.loading ? (
+          <ConnectingSign connector={connector} />
+        ) : isConnected ? (
+          <StatusSign tone="success" label={t('connected')} />
+        ) : (
+          <Button variant="primary" onClick={begin}>
+            {t('connect')}
+          </Button>
+        )}
+      </span>
       {prompts}
     </div>
   );
