@@ -71,6 +71,17 @@ test('listeners hear once of an answer that many have asked for', async () => {
   expect(accounts).toMatchObject([{ email: former }, { email: maya }, { email: maya }]);
 });
 
+test('an account with wrong fields is the user all the same, and can ask the cloud', async () => {
+  const answer: object = { account_id: 'a', uid: 7, email: null, name: 'Maya', locale: 5 };
+  const parts = [{ routes: { usersGetCurrentAccount: () => answer } }];
+  await using stack = new AsyncDisposableStack();
+  const other = stack.adopt(await startCloud({ parts }), (own) => own.close());
+  const storage = await createStorage({ ...(await signIn(other)) });
+  using run = await startAuth(other, { storage });
+  expect(await run.auth.getCurrentAccount()).toEqual({ account_id: 'a', uid: '7' });
+  expect(await run.auth.getApiV2HeadersWithAuth()).toHaveProperty('Authorization');
+});
+
 test('the team gets a new name if the cloud agrees', async () => {
   using run = await startAuth(cloud, { storage: await storeSignIn() });
   const { auth } = run;

@@ -13,6 +13,7 @@ import {
   switchMap,
   takeWhile,
 } from 'rxjs';
+import { number, recordOf, text } from '#api/field-readers.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
@@ -25,6 +26,25 @@ import type { Account, AccountIds, HavlundInitializationParameters } from './con
 import type { SignInPeriod } from './sign-in-period.ts';
 
 const log = tagged('service-auth');
+
+/** Every request depends on it: what isn't as it should be counts as missing. */
+const readAccount = recordOf<Account>({
+  account_id: text,
+  uid: (value) => text(value) ?? number(value)?.toString(),
+  public_account_id: text,
+  email: text,
+  name: recordOf({
+    display_name: text,
+    given_name: text,
+    surname: text,
+    familiar_name: text,
+    abbreviated_name: text,
+  }),
+  locale: text,
+  country: text,
+  profile_photo_url: text,
+  team: recordOf({ id: text, name: text, public_id: text }),
+});
 
 export interface SignedInAccountOptions {
   store: AuthStore;
@@ -191,15 +211,9 @@ export class SignedInAccount {
       const { signal } = period;
       void log.infoRemoteNoPii('getCurrentAccount() - fetching current account');
       const { result } = await api.connect(parameters).callRoute('usersGetCurrentAccount');
-      const { account_id, email, name } = result;
-      const isWhole =
-        typeof account_id === 'string' &&
-        account_id !== '' &&
-        ['string', 'undefined'].includes(typeof email) &&
-        ['object', 'undefined'].includes(typeof name);
-      if (!isWhole) throw new Error('The cloud answered without an account');
+      const account = readAccount(result);
+      if (!account?.account_id) throw new Error('The cloud answered without an account');
       if (signal.aborted) return undefined;
-      const account = { ...result, account_id };
       await store.set('currentAccount', account);
       await environments.followAccount(account);
       if (signal.aborted) return undefined;
