@@ -1,43 +1,29 @@
-import { useAtom, useAtomValue, useSetAtom } from 'jotai';
-import {
-  type RefObject,
-  useCallback,
-  useEffect,
-  useId,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
-import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useAtomValue, useSetAtom } from 'jotai';
+import { useCallback, useId, useMemo, useRef, useState } from 'react';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import { isMouseActiveAtom } from '#ui/features/results/entry.ts';
-import { EndReason, endReasonOf } from './analytics/end-reasons.ts';
-import { searchBarCloseEvent, searchBarOpenEvent } from './analytics/omnibox-events.ts';
+import { EndReason } from './analytics/end-reasons.ts';
 import { useNewUserReports } from './analytics/use-new-user-reports.ts';
-import { useQueryIntentReport } from './analytics/use-query-intent-report.ts';
-import {
-  countRowAt,
-  useResultImpressionMetrics,
-} from './analytics/use-result-impression-metrics.ts';
 import { completeInline } from './field/complete-inline.ts';
 import type { OmniboxInput } from './field/omnibox-input.tsx';
 import { useOmniboxKeyHandlers } from './keyboard/use-omnibox-key-handlers.ts';
 import { askAssistant, type LaunchContext } from './launch/launch-row.ts';
 import { useAttachedSources } from './launch/use-attached-sources.ts';
 import { useLaunch } from './launch/use-launch.ts';
-import { useSubmitQuery } from './launch/use-submit-query.ts';
+import { useOmniboxSearchHandlers } from './launch/use-omnibox-search-handlers.ts';
+import { useTypeaheadResultClicks } from './launch/use-typeahead-result-clicks.ts';
 import { useRemoval } from './list/use-removal.tsx';
 import { isScopedMode, type ScopedMode } from './modes/modes.ts';
 import type { OmniboxResult } from './rows/omnibox-result.ts';
 import { useResults } from './rows/use-results.tsx';
-import { isChatIntentQuery } from './search/chat-intent.ts';
+import { useKeystrokeQueryIntent } from './search/use-keystroke-query-intent.ts';
 import type { Typeahead } from './search/use-typeahead.ts';
-import { useSelection } from './selection/use-selection.ts';
-import { focusRequestedAtom, useOmniboxScope } from './state/omnibox-state.ts';
+import { useMergedResultIndex } from './selection/use-merged-result-index.ts';
+import { useOmniboxScope } from './state/omnibox-state.ts';
 import { isSelectionFree, type OmniboxSurface } from './surface.ts';
+import { useOmniboxOpenClose } from './use-omnibox-open-close.ts';
 
 export interface UseOmniboxOptions extends Partial<Pick<LaunchContext, 'launchOverride'>> {
   typeahead: Typeahead;
@@ -83,30 +69,22 @@ export function useOmnibox({
   const inputRef = useRef<OmniboxInput>(null);
   const listRef = useRef<HTMLDivElement>(null);
   const listId = useId();
-  const { searchAttemptSessionManager, searchSessionManager, reportSessionAwareQepEvent } =
-    useAnalytics();
-  const impressions = useResultImpressionMetrics();
 
   const { createResult, isReading: hasPendingUploads = false } = attachments ?? {};
   const sources = useAttachedSources(inputRef, attachments?.sources);
   const hasAttachments = hasPendingUploads || sources.attachedSources.length > 0;
 
-  const hasChatIntent = useCallback(
-    // Nothing can be searched for with an attachment.
-    (query: string) => surface.hasKeystrokeIntent && (hasAttachments || isChatIntentQuery(query)),
-    [surface.hasKeystrokeIntent, hasAttachments],
-  );
-  const isChatIntent = hasChatIntent(text);
-  const setChatIntent = useSetAtom(useOmniboxScope().keystrokeChatIntentAtom);
-  useLayoutEffect(() => setChatIntent(isChatIntent), [setChatIntent, isChatIntent]);
-  useQueryIntentReport(text, isChatIntent, surface.hasKeystrokeIntent);
-
-  const submitQuery = useSubmitQuery({ typeahead, surface, onRequestClose });
+  const hasChatIntent = useKeystrokeQueryIntent(text, {
+    shouldUseKeystrokeQueryIntent: surface.hasKeystrokeIntent,
+    hasAttachments,
+  });
+  const searchHandlers = useOmniboxSearchHandlers({ typeahead, surface, onRequestClose });
+  const { handleSubmitToSERP, handleTaggedSearchSubmit } = searchHandlers;
   const { launch, createContext } = useLaunch({
     typeahead,
     surface,
     attachedSources: sources.attachedSources,
-    submitQuery,
+    handleTaggedSearchSubmit,
     launchOverride,
   });
   const toFoundResults = useResults({ typeahead, surface, demoRows, launch });
@@ -122,7 +100,7 @@ export function useOmnibox({
     [toFoundResults, createResult, hasAttachments],
   );
   const results = useMemo(() => toResults(rows, text), [toResults, rows, text]);
-  const selection = useSelection(results, typeahead, surface, isChatIntent);
+  const selection = useMergedResultIndex(results, typeahead, surface, hasChatIntent(text));
   const selected = results[selection.selectedIndex];
   const { reportShown, reportTaken } = useNewUserReports(results);
   const removalOf = useRemoval(typeahead);
@@ -131,49 +109,26 @@ export function useOmnibox({
   const [hovered, setHoveredIndex] = useState<number>();
   const hoveredIndex = isMouseActive ? hovered : undefined;
 
-  const close = useCallback(
-    (reason: string) => {
-      setIsOpen(false);
-      void searchAttemptSessionManager.endSession(reason);
-      void reportSessionAwareQepEvent(['search-session'], (ids) =>
-        searchBarCloseEvent({ actionSurfaceComponent: 'omnibox', featureLine: 'omnibox', ...ids }),
-      );
-    },
-    [setIsOpen, searchAttemptSessionManager, reportSessionAwareQepEvent],
-  );
-  const open = useCallback(
-    (result: OmniboxResult, trigger: 'enter' | 'click') => {
-      // Before the list changes with what is opened.
-      countRowAt('launch', result.scoredResult, search.getState().rows);
-      void result.launchResult?.(trigger);
-      impressions.logTypeaheadResultLaunched(result.scoredResult);
-      reportTaken(result);
-      if (result.keepTypeaheadOpen) return;
-      setIsOpen(false);
-      const reason = endReasonOf(result.type);
-      if (reason) void searchAttemptSessionManager.endSession(reason);
-      if (surface.isStartPage) setText('');
-      onRequestClose?.();
-    },
-    [
-      search,
-      impressions,
-      reportTaken,
-      setIsOpen,
-      searchAttemptSessionManager,
-      surface,
-      setText,
-      onRequestClose,
-    ],
-  );
+  const { openTypeahead, closeTypeahead } = useOmniboxOpenClose({
+    typeahead,
+    inputRef,
+    isModalSurface: surface.isModal,
+    reportDemoSuggestions: reportShown,
+  });
+  const { launchResultItem, onTypeaheadResultView } = useTypeaheadResultClicks({
+    typeahead,
+    surface,
+    reportTaken,
+    onRequestClose,
+  });
   const startChat = useCallback(
     (message: string) => {
       const context = createContext();
-      close(EndReason.NAVIGATED_TO_CHAT);
+      closeTypeahead(EndReason.NAVIGATED_TO_CHAT);
       if (surface.isStartPage) setText('');
       askAssistant(message, context);
     },
-    [createContext, close, surface, setText],
+    [createContext, closeTypeahead, surface, setText],
   );
 
   const { chosenKey } = selection;
@@ -209,26 +164,15 @@ export function useOmnibox({
     [search],
   );
 
-  /** A click into the field, or the key that leads there. */
-  const openList = useCallback(() => {
-    if (isOpen) return;
-    setIsOpen(true);
-    void searchSessionManager.extendOrCreateSession('select_search_input');
-    void reportSessionAwareQepEvent(['search-session'], (ids) =>
-      searchBarOpenEvent({ actionSurfaceComponent: 'omnibox', featureLine: 'omnibox', ...ids }),
-    );
-    if (!text) reportShown();
-  }, [isOpen, text, setIsOpen, searchSessionManager, reportSessionAwareQepEvent, reportShown]);
-
   const setMode = useSetAtom(useOmniboxScope().modeAtom);
   /** For what the user types next; undefined: for anything. */
   const chooseMode = useCallback(
     (mode: ScopedMode | undefined) => {
       setMode(mode ?? 'default');
       inputRef.current?.focus();
-      if (mode) openList();
+      if (mode) openTypeahead();
     },
-    [setMode, openList],
+    [setMode, openTypeahead],
   );
 
   const handleKeys = useOmniboxKeyHandlers({
@@ -242,16 +186,15 @@ export function useOmnibox({
     hasPendingUploads,
     inputRef,
     inline,
-    submitQuery,
+    handleSubmitToSERP,
+    handleTaggedSearchSubmit,
     startChat,
     createContext,
-    open,
-    close,
+    launchResultItem,
+    closeTypeahead,
     chooseMode,
     onRequestClose,
   });
-
-  useFocusRequest(inputRef, openList, surface);
 
   return {
     typeahead,
@@ -270,17 +213,16 @@ export function useOmnibox({
     hasAttachments,
     hasPendingUploads,
     changeText,
-    openList,
     chooseMode,
-    close,
-    open,
-    submitQuery,
-    startChat,
+    openTypeahead,
+    closeTypeahead,
+    launchResultItem,
+    onTypeaheadResultView,
     /** What Enter does with the typed text where no row is chosen, for a button. */
     send() {
       const isQuestion = selected?.type === 'ask-user-query' || isSelectionFree(surface);
       if (isQuestion || hasAttachments) startChat(text);
-      else submitQuery(text);
+      else handleSubmitToSERP(text);
     },
     handleKeys(event: React.KeyboardEvent) {
       // They belong to the text that is being composed: Escape takes that back.
@@ -306,33 +248,5 @@ export function useOmnibox({
     },
     newWords: newWords?.text === text ? newWords : undefined,
     markNewWords,
-    onRowSeen(row: TypeaheadResult) {
-      impressions.logTypeaheadResultShown(row);
-      countRowAt('impression', row, rows);
-      typeahead.analytics.qepLogResultShown(row);
-      // Whoever goes through the rows is still searching.
-      if (document.visibilityState === 'visible') {
-        void searchSessionManager.extendOrCreateSession('scroll_typeahead', undefined, {
-          query: text,
-        });
-      }
-    },
   };
-}
-
-/** Somebody has pressed "/" anywhere on the page. */
-function useFocusRequest(
-  inputRef: RefObject<OmniboxInput | null>,
-  openList: () => void,
-  { isModal }: OmniboxSurface,
-): void {
-  const [isRequested, setIsRequested] = useAtom(focusRequestedAtom);
-  useEffect(() => {
-    if (!isRequested || isModal) return;
-    setIsRequested(false);
-    inputRef.current?.focus();
-    // They begin with something new.
-    inputRef.current?.select();
-    openList();
-  }, [isRequested, setIsRequested, isModal, inputRef, openList]);
 }

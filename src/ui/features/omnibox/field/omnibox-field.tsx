@@ -5,7 +5,7 @@ import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ChevronLeft, Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import type { InputPerformance } from '../analytics/use-typeahead-analytics.ts';
-import { rowId } from '../list/result-list.tsx';
+import { rowId } from '../list/result-listbox.tsx';
 import { isScopedMode } from '../modes/modes.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './omnibox-field.css.ts';
@@ -77,7 +77,7 @@ export function OmniboxField({
             // Whoever clicks on a text wants to change that text.
             if (cover) omnibox.changeText(cover);
           }}
-          onClick={omnibox.openList}
+          onClick={omnibox.openTypeahead}
         />
         {!text && <span className={below}>{placeholder}</span>}
         {newWords && (

@@ -1,13 +1,12 @@
-import { type ComponentProps, type RefObject, useCallback, useEffect } from 'react';
+import { type ComponentProps, type RefObject, useCallback } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
-import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import {
   TextInputElement,
   type TextInputHandle,
 } from '#ui/design/text-field/text-input-element.tsx';
-import { containWheel } from './contain-wheel.ts';
 import * as styles from './omnibox-field.css.ts';
+import { useContainedWheelScroll } from './use-contained-wheel-scroll.ts';
 
 /** What others can do with the field of an omnibox, whether it has one line or many. */
 export type OmniboxInput = TextInputHandle | HTMLTextAreaElement;
@@ -38,12 +37,8 @@ export function OmniboxInputElement({
     },
     [inputRef],
   );
-  const hasText = others.value !== '';
-  useEffect(() => {
-    const area = anchorElement(inputRef);
-    // An empty field is no reason to hold the page.
-    if (isMultiLine && hasText && area instanceof HTMLElement) return containWheel(area);
-  }, [inputRef, isMultiLine, hasText]);
+  // An empty field is no reason to hold the page.
+  useContainedWheelScroll(inputRef, isMultiLine && others.value !== '');
   return isMultiLine ? (
     <TextArea
       {...others}

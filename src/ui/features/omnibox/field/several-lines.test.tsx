@@ -1,11 +1,12 @@
 import { of } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { renderHook } from 'vitest-browser-react';
 import { PageOmnibox } from '../page/page-omnibox.tsx';
 import { provideOmniboxServices } from '../testing/omnibox-services.ts';
 import { renderWithPages } from '../testing/render-with-pages.tsx';
 import { documentRow, emissionOf, searchRow } from '../testing/sample-rows.ts';
-import { containWheel } from './contain-wheel.ts';
+import { useContainedWheelScroll } from './use-contained-wheel-scroll.ts';
 
 provideOmniboxServices((query) =>
   of(emissionOf(query, [...(query ? [searchRow(query)] : []), documentRow('Buoys')])),
@@ -36,20 +37,20 @@ test.each([
   [500, 0, 1, false],
   [500, 400, 1, true],
   [500, 400, -1, false],
-])('a wheel over %i px at %i, moved by %i, is kept: %s', (height, top, deltaY, isKept) => {
+])('a wheel over %i px at %i, moved by %i, is kept: %s', async (height, top, deltaY, isKept) => {
   const area = document.createElement('div');
   area.style.cssText = 'height: 100px; overflow: auto';
   area.innerHTML = `<div style="height: ${height}px"></div>`;
   document.body.append(area);
   area.scrollTop = top;
-  const end = containWheel(area);
+  const { unmount } = await renderHook(() => useContainedWheelScroll({ current: area }, true));
   const wheel = () => {
     const event = new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true });
     area.dispatchEvent(event);
     return event.defaultPrevented;
   };
   expect(wheel()).toBe(isKept);
-  end();
+  await unmount();
   expect(wheel()).toBe(false);
   area.remove();
 });

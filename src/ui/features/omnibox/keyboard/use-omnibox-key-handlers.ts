@@ -24,7 +24,7 @@ import { isScopedMode } from '../modes/modes.ts';
 import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import { preselectRow } from '../selection/preselect-row.ts';
-import type { Selection } from '../selection/use-selection.ts';
+import type { Selection } from '../selection/use-merged-result-index.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { moveBetweenLines } from './move-between-lines.ts';
 
@@ -42,12 +42,13 @@ export interface OmniboxKeysOptions {
   hasPendingUploads: boolean;
   inputRef: RefObject<OmniboxInput | null>;
   inline: InlineCompletion;
-  submitQuery: (query: string, options?: { isFromRow?: boolean }) => void;
+  handleSubmitToSERP: (query: string) => void;
+  handleTaggedSearchSubmit: (query: string) => void;
   /** Sends the text to the assistant. */
   startChat: (text: string) => void;
   createContext: () => LaunchContext;
-  open: (result: OmniboxResult, trigger: 'enter') => void;
-  close: (reason: string) => void;
+  launchResultItem: (result: OmniboxResult, trigger: 'enter') => void;
+  closeTypeahead: (reason: string) => void;
   chooseMode: (mode: undefined) => void;
   onRequestClose: (() => void) | undefined;
 }
@@ -86,7 +87,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
 
   function launchSelected() {
     if (text && isBlank) return;
-    if (surface.isLauncher && surface.isOnResults) return options.submitQuery(text);
+    if (surface.isLauncher && surface.isOnResults) return options.handleSubmitToSERP(text);
     const isNothingChosen = selection.selectedIndex < 0 && surface.isChatForward;
     if (!isOpen || isNothingChosen) {
       if (!surface.isModal && !options.hasPendingUploads && !isBlank) options.startChat(text);
@@ -95,8 +96,8 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
     void withFreshRows((rows, index) => {
       const result = rows[index];
       if (options.hasPendingUploads && result?.type === 'ask-user-query') return;
-      if (result?.launchResult) options.open(result, 'enter');
-      else if (!isBlank && !isCommand(text)) options.submitQuery(text);
+      if (result?.launchResult) options.launchResultItem(result, 'enter');
+      else if (!isBlank && !isCommand(text)) options.handleSubmitToSERP(text);
     });
   }
 
@@ -109,7 +110,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
     const typed = results.find(({ type }) => type === 'suggested-query');
     if (!isOpen || isBlank || !typed) return;
     analytics.qepLogResultOpen(typed.scoredResult, 'enter');
-    options.submitQuery(text, { isFromRow: true });
+    options.handleTaggedSearchSubmit(text);
   }
 
   function summarize(): void {
@@ -131,7 +132,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
       void navigate('/chat', {
         state: { ...request, ...(isChatInPlace && { doNotIntercept: true, reset: true }) },
       });
-      options.close(EndReason.NAVIGATED_TO_CHAT);
+      options.closeTypeahead(EndReason.NAVIGATED_TO_CHAT);
       options.onRequestClose?.();
     });
   }
@@ -140,7 +141,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
     if (!isOpen || isBlank) return;
     void withFreshRows((rows) => {
       const result = rows.find((it) => it.type === type);
-      if (result) options.open(result, 'enter');
+      if (result) options.launchResultItem(result, 'enter');
     });
   }
 
@@ -177,7 +178,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
       };
     }
     if (text) return () => setText('');
-    if (isOpen && !surface.isLauncher) return () => options.close(EndReason.ESC_PRESSED);
+    if (isOpen && !surface.isLauncher) return () => options.closeTypeahead(EndReason.ESC_PRESSED);
     return isScopedMode(mode) ? () => options.chooseMode(undefined) : undefined;
   }
 

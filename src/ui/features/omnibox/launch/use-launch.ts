@@ -18,7 +18,7 @@ import { hasOwnPage } from './own-pages.ts';
 export interface LaunchOptions extends Pick<LaunchContext, 'attachedSources' | 'launchOverride'> {
   typeahead: Typeahead;
   surface: OmniboxSurface;
-  submitQuery: (query: string, options?: { isFromRow?: boolean }) => void;
+  handleTaggedSearchSubmit: (query: string) => void;
 }
 
 const log = tagged('Omnibox');
@@ -28,7 +28,7 @@ export function useLaunch({
   typeahead,
   surface: { isLauncher },
   attachedSources,
-  submitQuery,
+  handleTaggedSearchSubmit,
   launchOverride,
 }: LaunchOptions) {
   const navigate = useNavigate();
@@ -45,7 +45,7 @@ export function useLaunch({
       text: search.getState().text,
       setText,
       navigate,
-      submitQuery: (query) => submitQuery(query, { isFromRow: true }),
+      submitQuery: handleTaggedSearchSubmit,
       attachedSources,
       searchIds: {
         ...(originatingSearchAttemptId && { originatingSearchAttemptId }),
@@ -59,7 +59,7 @@ export function useLaunch({
     search,
     setText,
     navigate,
-    submitQuery,
+    handleTaggedSearchSubmit,
     attachedSources,
     isChatInLauncher,
     launchOverride,

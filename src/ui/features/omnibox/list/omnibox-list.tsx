@@ -1,11 +1,10 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import type { TypeaheadResult } from '#typeahead/model.ts';
 import { ConnectorSuggestionBanners } from '#ui/features/suggestions/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import * as styles from './list.css.ts';
-import { ResultList } from './result-list.tsx';
+import { ResultListbox } from './result-listbox.tsx';
 
 /** The rows of an omnibox. */
 export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
@@ -21,14 +20,13 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
     latest.current = omnibox;
   });
   const choose = useCallback((index: number) => {
-    const { results, open } = latest.current;
+    const { results, launchResultItem } = latest.current;
     const result = results[index];
-    if (result?.launchResult) open(result, 'click');
+    if (result?.launchResult) launchResultItem(result, 'click');
   }, []);
-  const reportSeen = useCallback((row: TypeaheadResult) => latest.current.onRowSeen(row), []);
   return (
     <div className={styles.column}>
-      <ResultList
+      <ResultListbox
         listRef={listRef}
         id={listId}
         results={omnibox.results}
@@ -41,7 +39,7 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
         hasTabStops={surface.isLauncher}
         onChoose={choose}
         onHover={omnibox.setHoveredIndex}
-        onRowSeen={reportSeen}
+        onRowSeen={omnibox.onTypeaheadResultView}
         removalOf={omnibox.removalOf}
         onLeave={() => inputRef.current?.focus()}
       />

@@ -216,14 +216,21 @@ function typedRow(
     <>
       <span className={styles.typedText}>{stripOperatorTokens(text) || text}</span>
       {filters.map((filter) => (
-        <span key={`${filter.type} ${filter.id}`} className={styles.chip}>
-          <FilterIcon filter={filter} size={14} />
-          {getFilterQueryText(filter)}
-        </span>
+        <QueryFilterChip key={`${filter.type} ${filter.id}`} filter={filter} />
       ))}
     </>
   );
   return { icon: glyph(icon), title, side };
+}
+
+/** Something that the search is narrowed to. */
+function QueryFilterChip({ filter }: { filter: SearchFilter }) {
+  return (
+    <span className={styles.chip}>
+      <FilterIcon filter={filter} size={14} />
+      {getFilterQueryText(filter)}
+    </span>
+  );
 }
 
 function named(icon: Glyph, title: string, query: string): RowContent {

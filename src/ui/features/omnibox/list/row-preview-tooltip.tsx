@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useMemo, useState } from 'react';
 import { ResultPreviewTooltip } from '#ui/features/results/entry.ts';
 import type { Omnibox } from '../use-omnibox.ts';
-import { rowId } from './result-list.tsx';
+import { rowId } from './result-listbox.tsx';
 
 /** Beside the list, where there is no room for a preview within it. */
 export function RowPreviewTooltip({ omnibox }: { omnibox: Omnibox }) {

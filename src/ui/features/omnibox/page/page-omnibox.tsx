@@ -4,9 +4,7 @@ import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
-import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { ScrollLock } from '#ui/design/overlay/scroll-lock.tsx';
-import { Tracer } from '#ui/design/tracer/tracer.tsx';
 import { isFromSignInAtom } from '#ui/page/sign-in/sign-in.ts';
 import { EndReason } from '../analytics/end-reasons.ts';
 import { OmniboxErrorBoundary } from '../errors/omnibox-error-boundary.tsx';
@@ -22,20 +20,17 @@ import {
   useOmniboxPlaceholders,
 } from '../placeholder/use-omnibox-placeholders.ts';
 import { useDemoSuggestions } from '../search/use-demo-suggestions.ts';
-import { useFirstSearch } from '../search/use-first-search.ts';
-import { useRouteText } from '../search/use-route-text.ts';
+import { useFirstSearchInlineCta } from '../search/use-first-search-inline-cta.ts';
+import { useSyncTypeaheadQueryWithRoute } from '../search/use-sync-typeahead-query-with-route.ts';
 import { useTypeahead } from '../search/use-typeahead.ts';
 import { useFocusTypeaheadParam, useResetTypeaheadParam } from '../search/use-url-requests.ts';
 import { hasPageOmniboxAtom, searchModalOpenAtom } from '../state/omnibox-state.ts';
 import { useOmniboxSurface } from '../surface.ts';
 import { type Omnibox, type OmniboxAttachments, useOmnibox } from '../use-omnibox.ts';
+import { Omnibar } from './omnibar.tsx';
 import * as styles from './page-omnibox.css.ts';
 import { SendControls } from './send-controls.tsx';
-import { useEntrance } from './use-entrance.ts';
 import { useSteadyHeight } from './use-steady-height.ts';
-
-/** Of the line round the bar when it appears. */
-const outlineSeconds = 0.4;
 
 export interface PageOmniboxProps {
   /** In place of what the empty field offers by itself. */
@@ -85,7 +80,7 @@ function OmniboxOfPage({
   const { t } = useTranslation();
   const { pathname, state: locationState } = useLocation();
   const surface = useOmniboxSurface();
-  const firstSearch = useFirstSearch(surface);
+  const firstSearch = useFirstSearchInlineCta(surface);
   const typeahead = useTypeahead({
     surface,
     featureLine: 'search',
@@ -98,12 +93,12 @@ function OmniboxOfPage({
   const omnibox = useOmnibox({ typeahead, surface, demoRows, attachments });
   const { isOpen, setIsOpen, reset } = typeahead;
   useEffect(() => onOpenChange?.(isOpen), [isOpen, onOpenChange]);
-  useRouteText(typeahead, surface);
+  useSyncTypeaheadQueryWithRoute(typeahead, surface);
   useResetTypeaheadParam(reset);
   useFocusTypeaheadParam(() => {
     reset();
     omnibox.inputRef.current?.focus();
-    omnibox.openList();
+    omnibox.openTypeahead();
   });
 
   const { inputRef } = omnibox;
@@ -138,16 +133,12 @@ function OmniboxOfPage({
     personalizedPrompts,
   });
   const boxRef = useRef<HTMLDivElement>(null);
-  const barRef = useRef<HTMLDivElement>(null);
-  const { stage, end } = useEntrance(animateIn, afterAnimationComplete);
-  // Who begins to work doesn't wait for it.
-  if (isOpen && stage === 'outline') end('outline');
-  const { close } = omnibox;
+  const { closeTypeahead } = omnibox;
   useEffect(() => {
     if (!isOpen) return;
     const closeOutside = ({ target }: Event) => {
       const isInside = target instanceof Node && boxRef.current?.contains(target);
-      if (!isInside) close(EndReason.TYPEAHEAD_CLOSED);
+      if (!isInside) closeTypeahead(EndReason.TYPEAHEAD_CLOSED);
     };
     document.addEventListener('pointerdown', closeOutside);
     document.addEventListener('focusin', closeOutside);
@@ -155,64 +146,45 @@ function OmniboxOfPage({
       document.removeEventListener('pointerdown', closeOutside);
       document.removeEventListener('focusin', closeOutside);
     };
-  }, [isOpen, close]);
+  }, [isOpen, closeTypeahead]);
 
   const hasList = isOpen && omnibox.results.length > 0;
   const dropdownRef = useRef<HTMLDivElement>(null);
   useSteadyHeight(dropdownRef, typeahead.isAnswered);
-  const sendControls = (
-    <SendControls
-      omnibox={omnibox}
-      microphone={microphone?.(omnibox)}
-      isDictating={isDictating}
-      isDisabled={isTourActive}
-    />
-  );
   return (
     <ScrollLock isActive={hasList}>
       <div ref={boxRef} className={styles.box}>
-        <div ref={barRef} className={styles.bar({ look })} data-open={hasList}>
-          {animateIn && (
-            <Tracer
-              parentRef={barRef}
-              animate={stage === 'outline'}
-              duration={outlineSeconds}
-              onAnimationComplete={() => end('outline')}
-            />
-          )}
-          <div
-            className={joinClasses(
-              styles.line({ look, isMultiLine }),
-              styles.entering[stage].content,
-            )}
-            onAnimationEnd={() => end('content')}
-          >
-            <OmniboxField
+        <Omnibar
+          look={look}
+          isMultiLine={isMultiLine}
+          isTypeaheadOpen={isOpen}
+          hasList={hasList}
+          controls={controls?.(omnibox)}
+          sendControls={
+            <SendControls
               omnibox={omnibox}
-              isMultiLine={isMultiLine}
-              placeholder={
-                <OmniboxGhostPlaceholder
-                  placeholders={placeholders}
-                  restingText={restingText}
-                  isAnimated={surface.isStartPage && !isOpen && placeholders[0] !== restingText}
-                />
-              }
-              className={styles.field({ look })}
-              hint={typeahead.text === firstSearch?.query ? firstSearch.inlineCTAText : undefined}
+              microphone={microphone?.(omnibox)}
+              isDictating={isDictating}
+              isDisabled={isTourActive}
             />
-            {!controls && sendControls}
-          </div>
-          {controls && (
-            <div
-              className={joinClasses(styles.controls, styles.entering[stage].controls)}
-              onAnimationEnd={() => end('controls')}
-            >
-              {controls(omnibox)}
-              <span className={styles.spring} />
-              {sendControls}
-            </div>
-          )}
-        </div>
+          }
+          animateIn={animateIn}
+          afterAnimationComplete={afterAnimationComplete}
+        >
+          <OmniboxField
+            omnibox={omnibox}
+            isMultiLine={isMultiLine}
+            placeholder={
+              <OmniboxGhostPlaceholder
+                placeholders={placeholders}
+                restingText={restingText}
+                isAnimated={surface.isStartPage && !isOpen && placeholders[0] !== restingText}
+              />
+            }
+            className={styles.field({ look })}
+            hint={typeahead.text === firstSearch?.query ? firstSearch.inlineCTAText : undefined}
+          />
+        </Omnibar>
         {hasList && (
           <div ref={dropdownRef} className={styles.dropdown({ look })}>
             <OmniboxList omnibox={omnibox} />

@@ -9,9 +9,9 @@ import { useFeatureEnabled, useFeatureValue } from '#ui/page/flags/use-feature.t
 import { followed } from '#ui/page/followed.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { meetingsAtom, withoutPastMeetings } from './calendar-events.ts';
-import { useDemoContent } from './demo-content.ts';
 import { knownOperatorsAtom } from './known-filters.ts';
 import { recentChatsAtom } from './recent-chats.ts';
+import { useDemoContentIds } from './use-demo-content-ids.ts';
 
 const staffOverrideAtom = followed(() => get('vesk-auth').listenForRarorodazOverride());
 /** One of the maker's own people, as internal tools have set it. */
@@ -46,7 +46,7 @@ export function useTypeaheadConfig({
     recentChats,
     calendarEvents,
     allFiltersSet: useAtomValue(knownOperatorsAtom),
-    demoContent: useDemoContent(),
+    demoContent: useDemoContentIds(),
     initialQuery,
     isDualModeLauncher: surface.isLauncher,
     tashenActionSurface,

@@ -8,8 +8,6 @@ export interface OmniboxScope {
   modeAtom: ReturnType<typeof createModeAtom>;
   /** The filters that the typed operators stand for. */
   activeFiltersAtom: ReturnType<typeof createFiltersAtom>;
-  /** What is typed reads like a question to the assistant. */
-  keystrokeChatIntentAtom: ReturnType<typeof createIntentAtom>;
 }
 
 /** For an omnibox that must not change the one of the page, as in a dialog above it. */
@@ -17,7 +15,6 @@ export function createOmniboxScope(mode: Mode = 'default'): OmniboxScope {
   return {
     modeAtom: createModeAtom(mode),
     activeFiltersAtom: createFiltersAtom(),
-    keystrokeChatIntentAtom: createIntentAtom(),
   };
 }
 
@@ -33,10 +30,6 @@ function createModeAtom(mode: Mode) {
 
 function createFiltersAtom() {
   return atom<readonly SearchFilter[]>([]);
-}
-
-function createIntentAtom() {
-  return atom(false);
 }
 
 // Of the whole window.

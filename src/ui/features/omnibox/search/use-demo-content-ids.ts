@@ -11,7 +11,7 @@ const demoFolder = 'Vesk demo';
 const log = tagged('Omnibox');
 
 /** Examples that came with the account: they aren't offered among the user's own things. */
-export function useDemoContent(): TypeaheadConfig['demoContent'] {
+export function useDemoContentIds(): TypeaheadConfig['demoContent'] {
   const name = useAccount()?.name?.display_name;
   const { data, error } = useQuery({
     ...cloudQuery('nzqSearch', {

@@ -8,9 +8,9 @@ import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
 import { BaseResultRow } from './base-result-row.tsx';
 import * as styles from './list.css.ts';
 import { sectionTitles } from './section-titles.ts';
-import { useSeenRows } from './use-seen-rows.ts';
+import { useResultVisibilityObserver } from './use-result-visibility-observer.ts';
 
-export interface ResultListProps {
+export interface ResultListboxProps {
   listRef: RefObject<HTMLDivElement | null>;
   /** Of the list; its rows have ids that begin with it. */
   id: string;
@@ -36,7 +36,7 @@ export function rowId(listId: string, result: OmniboxResult): string {
 }
 
 /** What was found, under the titles of its sections. */
-export function ResultList({
+export function ResultListbox({
   listRef,
   id,
   results,
@@ -50,7 +50,7 @@ export function ResultList({
   onRowSeen,
   removalOf,
   onLeave,
-}: ResultListProps) {
+}: ResultListboxProps) {
   const { t } = useTranslation();
   useTrackMouseActivity();
   const isMouseActive = useAtomValue(isMouseActiveAtom);
@@ -62,7 +62,7 @@ export function ResultList({
     if (isAtTop || !selectedId) listRef.current?.scrollTo({ top: 0 });
     else document.getElementById(selectedId)?.scrollIntoView({ block: 'nearest' });
   }, [selectedId, isAtTop, listRef]);
-  useSeenRows(listRef, results, onRowSeen);
+  useResultVisibilityObserver(listRef, results, onRowSeen);
 
   const handleKeys = (event: KeyboardEvent<HTMLDivElement>) => {
     const rows = [

@@ -3,7 +3,7 @@ import type { TypeaheadResult } from '#typeahead/model.ts';
 import type { OmniboxResult } from '../rows/omnibox-result.ts';
 
 /** Tells of each row once when most of it has been in view, for as long as the list is there. */
-export function useSeenRows(
+export function useResultVisibilityObserver(
   listRef: RefObject<HTMLElement | null>,
   results: readonly OmniboxResult[],
   onRowSeen: ((row: TypeaheadResult) => void) | undefined,

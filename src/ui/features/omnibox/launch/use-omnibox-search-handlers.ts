@@ -13,21 +13,27 @@ import { inBackground } from './launch-row.ts';
 import { hasOwnPage } from './own-pages.ts';
 import { submissionTime } from './submission-time.ts';
 
-export interface SubmitQueryOptions {
+export interface OmniboxSearchHandlersOptions {
   typeahead: Typeahead;
   surface: OmniboxSurface;
   onRequestClose?: (() => void) | undefined;
 }
 
-/** Goes to all results of a query. */
-export function useSubmitQuery({ typeahead, surface, onRequestClose }: SubmitQueryOptions) {
+/** Ways to all results of a query. */
+export function useOmniboxSearchHandlers({
+  typeahead,
+  surface,
+  onRequestClose,
+}: OmniboxSearchHandlersOptions) {
   const { search, setText, setIsOpen } = typeahead;
   const { searchAttemptSessionManager, searchSessionManager } = useAnalytics();
   const navigate = useNavigate();
   const { state: locationState } = useLocation();
   const store = useStore();
-  return useCallback(
-    (query: string, { isFromRow = false } = {}) => {
+
+  /** For a query that was typed, unless a row has brought it. */
+  const handleSubmitToSERP = useCallback(
+    (query: string, isTyped = true) => {
       const { text, rows, isAnswered } = search.getState();
       const querySubmissionTimestamp = submissionTime();
       // What the cloud has answered already needn't be waited for again.
@@ -37,15 +43,9 @@ export function useSubmitQuery({ typeahead, surface, onRequestClose }: SubmitQue
           : [];
       const filters = filtersFromQuery(query, [], store.get(knownFiltersAtom));
       searchAttemptSessionManager.updateProperties({ searchSurface: 'top_nav' });
-      if (isFromRow) {
-        searchSessionManager.updateProperties({ actionSurfaceComponent: 'search_dropdown' });
-        void searchSessionManager.extendOrCreateSession('select_typeahead_result', undefined, {
-          query: text,
-        });
-      }
       inBackground(getp('feedback').publishEvent('vesk_search_complete', {}, true));
       setIsOpen(false);
-      if (!surface.isModal) setText(query, !isFromRow);
+      if (!surface.isModal) setText(query, isTyped);
       void navigate(buildSearchPageUrl(query, filters), {
         state: {
           prefetchedResults,
@@ -68,7 +68,20 @@ export function useSubmitQuery({ typeahead, surface, onRequestClose }: SubmitQue
       surface.isOnResults,
       onRequestClose,
       searchAttemptSessionManager,
-      searchSessionManager,
     ],
   );
+
+  /** For the query of a row. */
+  const handleTaggedSearchSubmit = useCallback(
+    (query: string) => {
+      const { text } = search.getState();
+      searchSessionManager.updateProperties({ actionSurfaceComponent: 'search_dropdown' });
+      handleSubmitToSERP(query, false);
+      void searchSessionManager.extendOrCreateSession('select_typeahead_result', undefined, {
+        query: text,
+      });
+    },
+    [search, searchSessionManager, handleSubmitToSERP],
+  );
+  return { handleSubmitToSERP, handleTaggedSearchSubmit };
 }

@@ -16,7 +16,10 @@ const resultsPath = '/search_results';
 const lastPathAtom = atom('');
 
 /** On the page of results the field holds what was searched for, and elsewhere it begins empty. */
-export function useRouteText({ setText }: Typeahead, surface: OmniboxSurface): void {
+export function useSyncTypeaheadQueryWithRoute(
+  { setText }: Typeahead,
+  surface: OmniboxSurface,
+): void {
   const { pathname, search } = useLocation();
   const allFiltersById = useAtomValue(knownFiltersByIdAtom);
   const setMode = useSetAtom(useOmniboxScope().modeAtom);

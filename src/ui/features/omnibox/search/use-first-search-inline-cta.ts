@@ -9,7 +9,7 @@ import type { OmniboxSurface } from '../surface.ts';
  * Whoever is new to the web site finds their own name in the field: a search that surely finds
  * something. Undefined for everybody else.
  */
-export function useFirstSearch(
+export function useFirstSearchInlineCta(
   surface: OmniboxSurface,
 ): { query: string; inlineCTAText: string } | undefined {
   const { t } = useTranslation();

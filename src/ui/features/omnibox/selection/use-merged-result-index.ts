@@ -4,7 +4,7 @@ import type { Typeahead } from '../search/use-typeahead.ts';
 import { isSelectionFree, type OmniboxSurface } from '../surface.ts';
 import { preselectRow } from './preselect-row.ts';
 
-export type Selection = ReturnType<typeof useSelection>;
+export type Selection = ReturnType<typeof useMergedResultIndex>;
 
 /** Holds for one text and one mode. */
 interface Choice {
@@ -18,7 +18,7 @@ interface Choice {
  * Which row Enter opens. Once there is an answer to what is typed, the row stays chosen, wherever
  * later answers put it.
  */
-export function useSelection(
+export function useMergedResultIndex(
   results: readonly OmniboxResult[],
   { text, mode, isAnswered, isOpen }: Pick<Typeahead, 'text' | 'mode' | 'isAnswered' | 'isOpen'>,
   surface: OmniboxSurface,
