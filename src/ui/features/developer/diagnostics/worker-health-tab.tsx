@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { useState } from 'react';
-import { catchError, EMPTY, merge, share, takeUntil } from 'rxjs';
+import { catchError, EMPTY, merge, share, takeUntil, tap } from 'rxjs';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -14,7 +14,14 @@ import * as styles from '../developer.css.ts';
 const log = tagged('WorkerHealthSettings');
 
 const workersAtom = followed(() => {
-  const updates = get('pelloc-worker-health').listenForWorkerHealth().pipe(share());
+  const updates = get('pelloc-worker-health')
+    .listenForWorkerHealth()
+    .pipe(
+      tap({
+        error: (error: unknown) => log.errorRemoteNoPii('Worker health subscription error', error),
+      }),
+      share(),
+    );
   const first = get('pelloc-worker-health')
     .getWorkerHealth()
     .pipe(

@@ -44,7 +44,7 @@ export function FeatureFlagTable() {
             <IconButton
               variant="borderless"
               size="small"
-              aria-label="Clear"
+              aria-label="DO_NOT_COPY-Clear"
               onClick={() => setFilter('')}
             >
               <UIIcon src={Close} size="small" />

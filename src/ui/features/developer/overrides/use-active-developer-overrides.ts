@@ -1,8 +1,11 @@
 import { useAtomValue } from 'jotai';
+import { useEffect } from 'react';
+import { tap } from 'rxjs';
 import { get } from '#mesh/services.ts';
 import { isAutomationMode } from '#runtime/automation-mode.ts';
 import { defaultApiEnvironment } from '#runtime/default-api-environment.ts';
 import { isDevelopmentRun } from '#runtime/environment.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { featureRingSettingsAtom } from '#ui/page/flags/feature-ring.ts';
 import { useAllFeatureFlags } from '#ui/page/flags/flag-store.ts';
@@ -11,8 +14,20 @@ import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useApiEnvironment } from './use-api-environment.ts';
 
-const clientKeyAtom = followed(() => get('experimentation').listenForClientKeyOverride());
-const userIdAtom = followed(() => get('experimentation').listenForUserIdOverride());
+const log = tagged('useActiveDeveloperOverrides');
+const tellOf = (failure: string) =>
+  tap({ error: (error: unknown) => log.errorRemoteNoPii(failure, error) });
+
+const clientKeyAtom = followed(() =>
+  get('experimentation')
+    .listenForClientKeyOverride()
+    .pipe(tellOf('Failed to load client key override:')),
+);
+const userIdAtom = followed(() =>
+  get('experimentation')
+    .listenForUserIdOverride()
+    .pipe(tellOf('Failed to load experiment user id override:')),
+);
 const employeeOverrideAtom = followed(() => get('vesk-auth').listenForRarorodazOverride());
 
 /** In words: what makes this application another one than users have. */
@@ -22,7 +37,10 @@ export function useActiveDeveloperOverrides(): string[] {
   const rings = useAtomValue(featureRingSettingsAtom);
   const employeeOverride = useAtomValue(employeeOverrideAtom);
   const flags = useAllFeatureFlags();
-  const { settings } = useSettings('isDevTools');
+  const isDevTools = useSettings('isDevTools').settings?.isDevTools;
+  useEffect(() => {
+    log.infoRemoteNoPii('isDevTools changed to: ', isDevTools);
+  }, [isDevTools]);
   const [environment] = useApiEnvironment();
   const isEmployee = isEmployeeAccount(useAccount()) === true;
   // In pictures of automated tests they would differ from machine to machine.
@@ -37,7 +55,7 @@ export function useActiveDeveloperOverrides(): string[] {
       ({ featureName, overrideValue }) =>
         overrideValue !== undefined && `flag override: ${featureName}`,
     ),
-    Boolean(settings?.isDevTools) && 'dev tools enabled',
+    Boolean(isDevTools) && 'dev tools enabled',
     isEmployee && employeeOverride === false && 'impersonating an external user (non-havlunder)',
     environment !== null &&
       environment !== defaultApiEnvironment() &&

@@ -1,4 +1,5 @@
 import { useAtomValue } from 'jotai';
+import { tap } from 'rxjs';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ApiEnvironment } from '#services/vesk-auth/contract.ts';
@@ -6,7 +7,18 @@ import { followed } from '#ui/page/followed.ts';
 
 const log = tagged('api-environment');
 
-const apiEnvironmentAtom = followed(() => get('vesk-auth').listenForApiEnvUpdates());
+const apiEnvironmentAtom = followed(() =>
+  get('vesk-auth')
+    .listenForApiEnvUpdates()
+    .pipe(
+      tap({
+        next: (environment) =>
+          log.debug('useApiEnvironment received new environment:', environment),
+        error: (error: unknown) =>
+          log.errorRemoteNoPii('Failed to subscribe to API environment changes', error),
+      }),
+    ),
+);
 
 /** Which back end answers, null until it is known, and how to choose another. */
 export function useApiEnvironment(): [
