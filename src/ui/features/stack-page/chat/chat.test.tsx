@@ -1,4 +1,5 @@
 import { BehaviorSubject, of } from 'rxjs';
+
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { TestProcess } from '#runtime/test-process.ts';
@@ -104,30 +105,6 @@ test('beside an empty stack the user is asked for content, and then for none', a
       ]),
     patiently,
   );
-});
-
-test('what leaves the stack is no longer read', async () => {
-  localStorage.clear();
-  let chats: ReturnType<typeof provideChat> | undefined;
-  const items = ['p3', 'p4'].map((id) => sampleItem(id, { custom_name: id }));
-  using _shown = await showStackPage(sampleStack, items, {
-    provide: (main) => {
-      chats = provideChat(main);
-    },
-  });
-  const attached = (place: number) =>
-    vi.waitFor(() => {
-      const { attachments } = chats?.posted[place] ?? {};
-      expect(attachments).toBeDefined();
-      return attachments?.map(({ uuid }) => uuid?.slice(-2));
-    }, patiently);
-  await page.getByRole('button', { name: 'Tell me what’s new' }).click();
-  expect(await attached(0)).toContain('p4');
-  stackDetails.showItemDeletion('share-1', ['p4']).confirm();
-  await expect.element(page.getByText('p4', { exact: true })).not.toBeInTheDocument();
-  await userEvent.fill(field(), 'And now?');
-  await userEvent.keyboard('{Enter}');
-  expect(await attached(1)).not.toContain('p4');
 });
 
 test('a sample stack has questions of its own', () => {

@@ -1,0 +1,41 @@
+import { getDefaultStore } from 'jotai';
+import { BehaviorSubject, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { getChatSourceUuid } from '#chat-model/chat-source.ts';
+import type { UrlMetadata } from '#services/url-metadata/contract.ts';
+import { provideConversations } from '../../chat/testing/conversations.ts';
+import { sourcesOf } from '../../sources/entry.ts';
+import { stackDetails } from '../../stacks/detail/stack-details.ts';
+import {
+  patiently,
+  sampleItem,
+  sampleStack,
+  shareId,
+  showStackPage,
+} from '../testing/show-stack-page.tsx';
+
+test('the chat beside a stack reads what is in it, and no more once that has left', async () => {
+  // With names of their own no better ones are looked for.
+  const items = ['plan', 'draft'].map((id) => sampleItem(id, { custom_name: id }));
+  using _shown = await showStackPage(sampleStack, items, {
+    provide(main) {
+      provideConversations(main);
+      main.provide('settings', { listenForSettings: () => new BehaviorSubject({}) as never });
+      main.provide('url-metadata', {
+        metadataForUrls: (links) =>
+          of(
+            Object.fromEntries(
+              links.map(({ url }) => [url, { uuid: url, summarizableStatus: 'ok' } as UrlMetadata]),
+            ),
+          ),
+      });
+    },
+  });
+  const read = () =>
+    getDefaultStore()
+      .get(sourcesOf('new-1').scopedAtom)
+      .map((source) => getChatSourceUuid(source)?.split('/').at(-1));
+  await vi.waitFor(() => expect(read().sort()).toEqual(['draft', 'plan']), patiently);
+  stackDetails.showItemDeletion(shareId, ['draft']).confirm();
+  await vi.waitFor(() => expect(read()).toEqual(['plan']), patiently);
+});
