@@ -13,9 +13,9 @@ export const page = style({
 
 const appears = keyframes({ from: { opacity: 0 } });
 
-/** While the page builds itself up, after the greeting… */
+/** While the page builds itself up, after the greeting. It keeps the keyboard, and shows what is typed… */
 export const omnibox = style({
-  selectors: { '[data-entrance="greeting"] &': { visibility: 'hidden' } },
+  selectors: { '[data-entrance="greeting"] &:not(:has([data-open="true"]))': { opacity: 0 } },
 });
 
 /** … and after the omnibox. */

@@ -18,7 +18,8 @@ export function usePageEntrance() {
     useHasSeenCorvaneHomepageAnimation();
   return useStages({
     stages,
-    isRunning: isWanted && !hasReducedMotion && hasSeen === false,
+    // Also while nobody knows yet: what is there already can't appear.
+    isRunning: isWanted && !hasReducedMotion && hasSeen !== true,
     longestStageMs,
     onComplete: () =>
       void note(true).catch((error: unknown) => log.warnRemoteNoPii('It will enter again', error)),
