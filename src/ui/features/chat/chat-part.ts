@@ -18,7 +18,7 @@ export interface ChatPart {
   inputControls?: readonly ChatSlot[];
   /** Beside the messages, such as the document that the chat works on. Draws nothing while there is none. */
   besidePane?: readonly ChatSlot[];
-  /** Beside the actions of the last answer, when it has ended. */
+  /** Beside the actions of each answer that has ended. */
   belowAnswer?: readonly ChatSlot<{ message: ConversationMessage }>[];
   /**
    * For chats that begin with something of the feature, such as a template to write by. The chat itself

@@ -8,7 +8,6 @@ import { Copy, Refresh, ThumbsDown, ThumbsUp } from '#ui/design/icons/glyphs.ts'
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import * as styles from './answer-actions.css.ts';
-import { AnswerEndContext } from './answer-end.ts';
 import { type AnswerHandlers, AnswerHandlersContext } from './answer-handlers.ts';
 import { copyAnswer } from './copy-answer.ts';
 
@@ -28,13 +27,13 @@ export interface AnswerActionsProps {
 
 export function AnswerActions({ isLast, ...answerProps }: AnswerActionsProps) {
   const { t } = useTranslation();
-  const { retry } = useAnswerHandlers(answerProps.message);
-  const end = useContext(AnswerEndContext);
+  const { message } = answerProps;
+  const { retry, renderEnd } = useAnswerHandlers(message);
   return (
     <div className={styles.actions} data-is-last={isLast}>
       <LastingActions {...answerProps} />
       {retry && isLast && <Action icon={Refresh} label={t('retry')} onClick={retry} />}
-      {end && isLast && <div className={styles.end}>{end}</div>}
+      {renderEnd && <div className={styles.end}>{renderEnd(message)}</div>}
     </div>
   );
 }

@@ -15,6 +15,8 @@ export interface AnswerHandlers {
   ask?: (question: string) => Promise<void>;
   /** Below the text of an answer that has ended: what it has written elsewhere. */
   renderWork?: (message: ConversationMessage) => ReactNode;
+  /** Beside the actions of an answer. */
+  renderEnd?: (message: ConversationMessage) => ReactNode;
 }
 
 /** One thing at a time: while the assistant is at work, cards wait. Apart, as it changes with each question. */

@@ -3,7 +3,6 @@ import { Fragment, type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { collectFlair, findAnsweredActions } from '#chat-model/flair.ts';
 import { findOwnAttachments } from '#chat-model/repeated-attachments.ts';
-import { AnswerEndContext } from '../actions/answer-end.ts';
 import {
   AnsweredActionsContext,
   type AnswerHandlers,
@@ -23,8 +22,6 @@ export interface ConversationMessageListProps {
   /** What the assistant does now, before the answer that it writes. Cards wait for its end. */
   progressComponent?: ReactNode;
   hideFirstUserMessage?: boolean;
-  /** Stands with the actions of the last answer. */
-  lastAnswerEnd?: ReactNode;
   /** Keep the object: another one draws all messages anew. */
   handlers?: AnswerHandlers;
 }
@@ -38,7 +35,6 @@ export function ConversationMessageList({
   retriedPlaces,
   progressComponent,
   hideFirstUserMessage = false,
-  lastAnswerEnd,
   handlers = noHandlers,
 }: ConversationMessageListProps) {
   const first = hideFirstUserMessage
@@ -73,11 +69,9 @@ export function ConversationMessageList({
   return (
     <AnswerHandlersContext value={handlers}>
       <IsAtWorkContext value={Boolean(progressComponent)}>
-        <AnswerEndContext value={lastAnswerEnd}>
-          <AnsweredActionsContext value={actions}>
-            <div className={styles.list}>{rows}</div>
-          </AnsweredActionsContext>
-        </AnswerEndContext>
+        <AnsweredActionsContext value={actions}>
+          <div className={styles.list}>{rows}</div>
+        </AnsweredActionsContext>
       </IsAtWorkContext>
     </AnswerHandlersContext>
   );

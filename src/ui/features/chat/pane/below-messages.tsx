@@ -93,7 +93,7 @@ export function BelowMessages({
   );
 }
 
-export function isFinishedAnswer(message: ConversationMessage | undefined): boolean {
+function isFinishedAnswer(message: ConversationMessage | undefined): boolean {
   return message?.status === 'success' && message.messageType.case === 'assistantMessage';
 }
 

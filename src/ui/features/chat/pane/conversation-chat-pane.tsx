@@ -15,7 +15,7 @@ import {
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { AgentOfChat } from '../agents/agent-of-chat.tsx';
 import { ask } from '../assistant/ask.ts';
-import { answerEnds, paneNeighbours } from '../assistant/chat-parts.ts';
+import { paneNeighbours } from '../assistant/chat-parts.ts';
 import { useChat } from '../assistant/use-chat.ts';
 import { useRetryMessage } from '../assistant/use-retry-message.ts';
 import { useSettledChat } from '../assistant/use-settled-chat.ts';
@@ -36,7 +36,8 @@ import { useSharing } from '../sharing/use-sharing.tsx';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { useAnswerVersions } from '../write/use-answer-versions.tsx';
 import { useWriteDraft } from '../write/use-write-draft.ts';
-import { BelowMessages, isFinishedAnswer } from './below-messages.tsx';
+import { ChatOfAnswersContext, renderAnswerEnds } from './answer-ends.tsx';
+import { BelowMessages } from './below-messages.tsx';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
 import { KeepPlace } from './keep-place.ts';
@@ -152,6 +153,7 @@ function ChatPane({
       actOnCard: (flairAction, text = '') =>
         submitMessage(text, { isRetry: true, request: { flairAction } }),
       renderWork: renderVersion,
+      renderEnd: renderAnswerEnds,
     }),
     [conversationId, retry, rate, canShare, shareAnswer, askNext, submitMessage, renderVersion],
   );
@@ -212,22 +214,17 @@ function ChatPane({
             {firstShown === 0 && <AgentOfChat conversation={conversation} />}
             <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
             {!isEmpty && <div ref={startRef} className={styles.start} />}
-            <AnswerSelectionContext value={answerSelection}>
-              <ConversationMessageList
-                messages={comparison ? untilLastQuestion(messages) : messages}
-                firstShown={firstShown}
-                retriedPlaces={retriedPlaces}
-                progressComponent={!comparison && progress.progressComponent}
-                lastAnswerEnd={
-                  last &&
-                  isFinishedAnswer(last) &&
-                  answerEnds.map(({ id, Component }) => (
-                    <Component key={id} chat={settledChat} message={last} />
-                  ))
-                }
-                handlers={handlers}
-              />
-            </AnswerSelectionContext>
+            <ChatOfAnswersContext value={settledChat}>
+              <AnswerSelectionContext value={answerSelection}>
+                <ConversationMessageList
+                  messages={comparison ? untilLastQuestion(messages) : messages}
+                  firstShown={firstShown}
+                  retriedPlaces={retriedPlaces}
+                  progressComponent={!comparison && progress.progressComponent}
+                  handlers={handlers}
+                />
+              </AnswerSelectionContext>
+            </ChatOfAnswersContext>
             {comparison && (
               <Suspense fallback={null}>
                 <ComparedAnswers

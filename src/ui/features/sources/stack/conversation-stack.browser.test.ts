@@ -7,11 +7,14 @@ const main = startTestProcess();
 const created: string[] = [];
 const added: [namespaceId: string, urls: string[]][] = [];
 let isRefusing = false;
+let isDeleted = false;
 main.provide('stacks', {
   async createStack({ name }) {
     created.push(name);
     return { namespace_id: `ns-${name}` } as never;
   },
+  getStacks: async () =>
+    isDeleted ? [] : created.map((name) => ({ namespace_id: `ns-${name}` }) as never),
   async createStackItemsBatch(namespaceId, links) {
     const tag = isRefusing ? 'create_item_error' : 'create_item_response';
     if (!isRefusing) added.push([namespaceId, links.map(({ url }) => url)]);
@@ -23,6 +26,7 @@ beforeEach(() => {
   created.length = 0;
   added.length = 0;
   isRefusing = false;
+  isDeleted = false;
   localStorage.clear();
 });
 
@@ -56,4 +60,15 @@ it('refused links can be added again, to the stack that was made for them', asyn
   await save('a', link('a'), 'Late');
   expect(created).toEqual(['Late']);
   expect(stateOf('refused').savedIds).toEqual(['a']);
+});
+
+it('a stack that is gone when it refuses makes room for another one', async () => {
+  const { save } = stackOfConversation('gone');
+  await save('a', link('a'), 'Old');
+  isRefusing = true;
+  isDeleted = true;
+  await expect(save('b', link('b'), 'New')).rejects.toThrow('create_item_error');
+  isRefusing = false;
+  await save('b', link('b'), 'New');
+  expect(created).toEqual(['Old', 'New']);
 });

@@ -95,19 +95,29 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
     return { target, isNewStack: !known };
   }
 
+  function unlink(): void {
+    change(() => ({ target: undefined, savedIds: [] }));
+    localStorage.removeItem(key);
+  }
+
+  /** Else a stack that was deleted elsewhere would refuse all sources from now on. */
+  async function unlinkIfGone(): Promise<void> {
+    const { target } = store.get(stateAtom);
+    if (!target) return;
+    const stacks = await getp('stacks').getStacks(true);
+    if (!stacks.some((stack) => stack.namespace_id === target.stackId)) unlink();
+  }
+
   return {
     stateAtom,
+    unlink,
     save(answerId, links, stackName) {
       change(({ savingIds }) => ({ savingIds: [...savingIds, answerId] }));
       const saving = last.then(() => add(answerId, links, stackName));
-      last = saving.catch(() => {});
+      last = saving.catch(unlinkIfGone).catch(() => {});
       return saving.finally(() =>
         change(({ savingIds }) => ({ savingIds: savingIds.filter((other) => other !== answerId) })),
       );
-    },
-    unlink() {
-      change(() => ({ target: undefined, savedIds: [] }));
-      localStorage.removeItem(key);
     },
   };
 }

@@ -17,7 +17,12 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import type { Chat } from '#ui/features/chat/entry.ts';
-import { createStackEvent, stacksAtom, useStackRoutes } from '#ui/features/stacks/entry.ts';
+import {
+  createStackEvent,
+  stackClickEvent,
+  stacksAtom,
+  useStackRoutes,
+} from '#ui/features/stacks/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { type StackTarget, stackOfConversation, toStackLinks } from './conversation-stack.ts';
@@ -85,10 +90,15 @@ function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonP
           }),
         );
       }
+      const openFromSnackbar = () => {
+        const properties = { ...place, actionSurfaceComponent: 'chat_snackbar' };
+        void reportQepEvent(stackClickEvent(properties));
+        open(saved);
+      };
       const canOpen = !ownStack && saved.shareId;
       showSnackbar({
         title: t(isNewStack ? 'stack_created_from_chat' : 'sources_added_to_stack'),
-        ...(canOpen && { buttons: [{ label: t('open_stack'), onClick: () => open(saved) }] }),
+        ...(canOpen && { buttons: [{ label: t('open_stack'), onClick: openFromSnackbar }] }),
       });
     } catch (error) {
       void log.errorLocal('Failed to save sources to stack', error);
