@@ -10,6 +10,10 @@ import { createServices } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
+interface ExtensionServices {
+  'extension-tab-ingestion': { searchLocalIndex(): Promise<object[]> };
+}
+
 const patience = { timeout: 60_000 };
 
 const tab = {
@@ -74,11 +78,11 @@ async function connectExtension(cloud: Cloud, port: string): Promise<WebSocket> 
   const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`, { origin });
   // With it the application shows that it knows the secret too.
   await once(socket, 'message');
-  const services = createServices();
+  const services = createServices<ExtensionServices>();
   services.registerServiceStarted('extension-tab-ingestion');
   services.provide(
     'extension-tab-ingestion',
-    { searchLocalIndex: async () => [tab] as never },
+    { searchLocalIndex: async () => [tab] },
     { dependencies: [] },
   );
   services.attachPort(bridgeSocket(socket));
