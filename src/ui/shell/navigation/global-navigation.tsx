@@ -8,13 +8,13 @@ import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Drawer } from '#ui/design/drawer/drawer.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { ProductGlyph } from '#ui/icons/product-glyph.tsx';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { CrashBoundary } from '../crash-boundary.tsx';
 import { features, type NavigationRow } from '../feature.ts';
 import { GlobalNavAvatar } from './global-nav-avatar.tsx';
 import { GlobalNavLink, type GlobalNavLinkProps } from './global-nav-link.tsx';
+import { GlobalNavLogo } from './global-nav-logo.tsx';
 import * as styles from './global-navigation.css.ts';
 import {
   globalNavIsCollapsed,
@@ -75,7 +75,7 @@ export function GlobalNavigation() {
           >
             <UIIcon src={Menu} size="small" />
           </IconButton>
-          <Logo />
+          <GlobalNavLogo />
         </header>
       )}
       <Drawer.ModalDrawer
@@ -128,7 +128,7 @@ function NavigationColumn({ isCollapsed, onToggle, onRowClick }: NavigationColum
   return (
     <nav className={styles.globalNav} data-collapsed={isCollapsed} aria-label={t('app_name')}>
       <div className={styles.globalNavHeaderRow}>
-        {!isCollapsed && <Logo />}
+        {!isCollapsed && <GlobalNavLogo />}
         <IconButton
           variant="transparent"
           size="small"
@@ -161,14 +161,6 @@ function NavigationColumn({ isCollapsed, onToggle, onRowClick }: NavigationColum
         />
       </div>
     </nav>
-  );
-}
-
-function Logo() {
-  return (
-    <span className={styles.globalNavLogoParent}>
-      <ProductGlyph size={20} /> Vesk
-    </span>
   );
 }
 
