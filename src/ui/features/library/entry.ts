@@ -1,7 +1,7 @@
 /**
  * The library of templates and tones that drafts are written by.
  *
- *     const { openLibrary, library } = useToolLibrary({ onUseTemplate, onUseVoice });
+ *     const { openLibrary, library } = useAIToolLibrary({ onUseTemplate, onUseVoice });
  */
 
 import { lazy } from 'react';
@@ -12,4 +12,4 @@ export const TemplateSettingsModal = lazy(async () => ({
   default: (await import('./template-settings/template-settings-modal.tsx')).TemplateSettingsModal,
 }));
 
-export { type ToolLibraryOwner, useToolLibrary } from './use-tool-library.tsx';
+export { type ToolLibraryOwner, useAIToolLibrary } from './use-ai-tool-library.tsx';

@@ -9,9 +9,9 @@ import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contr
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
-import { TemplateSettingsModal, useToolLibrary } from './entry.ts';
+import { TemplateSettingsModal, useAIToolLibrary } from './entry.ts';
 // What the page loads later counts as time of the tests.
-import './modal/tool-library.tsx';
+import './modal/ai-tool-library-modal.tsx';
 import './template-settings/template-settings-modal.tsx';
 
 interface ModifyRequest {
@@ -81,7 +81,7 @@ const onUseTemplate = vi.fn();
 const onUseVoice = vi.fn();
 
 function Page({ tab }: { tab: 'templates' | 'tones' }) {
-  const { openLibrary, library } = useToolLibrary({ onUseTemplate, onUseVoice });
+  const { openLibrary, library } = useAIToolLibrary({ onUseTemplate, onUseVoice });
   return (
     <>
       <button type="button" onClick={() => openLibrary(tab)}>

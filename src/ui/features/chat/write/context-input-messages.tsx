@@ -4,7 +4,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { showModal } from '#ui/design/modal/show-modal.ts';
 import { TemplateChips, useAssistTemplates } from '#ui/features/compose/entry.ts';
-import { useToolLibrary } from '#ui/features/library/entry.ts';
+import { useAIToolLibrary } from '#ui/features/library/entry.ts';
 import { ChatSourcesModal } from '#ui/features/sources/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
@@ -52,7 +52,7 @@ export function WriteTemplates({ chat, write }: ContextInputMessagesProps) {
     conversationId: chat.conversationId,
   });
   const { chooseTemplate } = useWriteStart(chat, write, logComposeEvent);
-  const { openLibrary, library } = useToolLibrary({
+  const { openLibrary, library } = useAIToolLibrary({
     onUseTemplate: chooseTemplate,
     onUseVoice: (id) => write.select({ voiceId: id }),
   });

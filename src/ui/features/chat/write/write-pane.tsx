@@ -7,7 +7,7 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { ComposeEditorPane } from '#ui/features/editor/entry.ts';
-import { useToolLibrary } from '#ui/features/library/entry.ts';
+import { useAIToolLibrary } from '#ui/features/library/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
   draftEditEvent,
@@ -45,7 +45,7 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
     currentTemplateId: selection.templateId ?? undefined,
     onUseTemplate: rewriteByTemplate,
   };
-  const { openLibrary, library } = useToolLibrary({
+  const { openLibrary, library } = useAIToolLibrary({
     ...owner,
     currentVoiceId: selection.voiceId,
     onUseVoice: rewriteInTone,

@@ -7,7 +7,7 @@ import { Document, Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { ComposeEditorPane, type MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
-import { useToolLibrary } from '#ui/features/library/entry.ts';
+import { useAIToolLibrary } from '#ui/features/library/entry.ts';
 import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { getComposeSessionTitle } from '../session/session-title.ts';
@@ -56,7 +56,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
     editor.current?.flushEdits();
     session.postUpdateDraftWithTemplate(templateId);
   };
-  const { openLibrary, library } = useToolLibrary({
+  const { openLibrary, library } = useAIToolLibrary({
     currentVoiceId: voiceID,
     currentTemplateId: templateID ?? undefined,
     onUseVoice: chooseTone,

@@ -23,7 +23,7 @@ export interface SelectionToolbarPluginProps {
   assistRequestId?: string | undefined;
 }
 
-const selectionMenuShownEvent: QepEvent = {
+const textSelectionMenuShownEvent: QepEvent = {
   class: 'vesk_assist',
   action: 'shown',
   object: 'text_selection_menu',
@@ -59,7 +59,7 @@ function SelectionToolbars({
   const hasSelection = isShown && selectedText !== '';
 
   useEffect(() => {
-    if (hasSelection) logComposeEvent(selectionMenuShownEvent);
+    if (hasSelection) logComposeEvent(textSelectionMenuShownEvent);
   }, [hasSelection, logComposeEvent]);
 
   if (!isShown) return null;

@@ -7,7 +7,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { type Chat, launchChat } from '#ui/features/chat/entry.ts';
 import { useAssistTemplates, useComposeVoices } from '#ui/features/compose/entry.ts';
-import { useToolLibrary } from '../use-tool-library.tsx';
+import { useAIToolLibrary } from '../use-ai-tool-library.tsx';
 import { chooseTemplate, chooseVoice } from './library-choice.ts';
 
 const WritingTools = createGlyph(PencilRuler);
@@ -19,7 +19,7 @@ export function LibraryButton({ chat }: { chat: Chat }) {
   const { templates = [] } = useAssistTemplates();
   const { voices = [] } = useComposeVoices();
   const isWriting = messageOptions.agentIds?.includes('write') ?? false;
-  const { openLibrary, library } = useToolLibrary({
+  const { openLibrary, library } = useAIToolLibrary({
     onUseTemplate(id, name) {
       chooseTemplate(conversationId, { id, name }, templates);
       void launchChat(chat, createChatLaunchRequest('draft_with_template', { templateId: id }));

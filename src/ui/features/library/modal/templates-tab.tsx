@@ -4,10 +4,10 @@ import { useAssistTemplates } from '#ui/features/compose/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { sortTemplates } from '../items/library-item.ts';
 import { TemplateCard } from '../items/template-card.tsx';
-import { TemplateDetails } from '../items/template-details.tsx';
+import { TemplateDetailView } from '../items/template-detail-view.tsx';
 import { templateCardClickEvent } from '../library-events.ts';
+import { AIToolLibraryTab } from './ai-tool-library-tab.tsx';
 import * as styles from './library.css.ts';
-import { LibraryTab } from './library-tab.tsx';
 import { useTemplateChanges } from './use-template-changes.tsx';
 
 export interface LibraryTabOwner {
@@ -44,7 +44,7 @@ export function TemplatesTab({ currentId, onUse, onSaved, logComposeEvent }: Tem
   const { create, edit, remove, builder } = useTemplateChanges(logComposeEvent, onSaved);
   return (
     <>
-      <LibraryTab
+      <AIToolLibraryTab
         items={items}
         searchFields={searchFields}
         labels={labels}
@@ -56,7 +56,9 @@ export function TemplatesTab({ currentId, onUse, onSaved, logComposeEvent }: Tem
             onClick={onClick}
           />
         )}
-        renderDetails={(template, actions) => <TemplateDetails template={template} {...actions} />}
+        renderDetails={(template, actions) => (
+          <TemplateDetailView template={template} {...actions} />
+        )}
         onOpen={() => logComposeEvent(templateCardClickEvent())}
         onCreate={create}
         onEdit={({ id }) => edit(id)}

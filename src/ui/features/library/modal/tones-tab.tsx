@@ -13,9 +13,9 @@ import { toneKind } from '../builder/tone-kind.tsx';
 import { ToolBuilder } from '../builder/tool-builder.tsx';
 import { sortTones } from '../items/library-item.ts';
 import { ToneCard } from '../items/tone-card.tsx';
-import { ToneDetails } from '../items/tone-details.tsx';
+import { ToneDetailView } from '../items/tone-detail-view.tsx';
+import { AIToolLibraryTab } from './ai-tool-library-tab.tsx';
 import * as styles from './library.css.ts';
-import { LibraryTab } from './library-tab.tsx';
 import { showFailure, showNotice } from './notices.tsx';
 import type { LibraryTabOwner } from './templates-tab.tsx';
 
@@ -50,7 +50,7 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
   };
   return (
     <>
-      <LibraryTab
+      <AIToolLibraryTab
         items={items}
         searchFields={searchFields}
         labels={labels}
@@ -58,7 +58,7 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
         renderCard={(tone, onClick) => (
           <ToneCard tone={tone} isSelected={tone.id === currentId} onClick={onClick} />
         )}
-        renderDetails={(tone, actions) => <ToneDetails tone={tone} {...actions} />}
+        renderDetails={(tone, actions) => <ToneDetailView tone={tone} {...actions} />}
         onCreate={() => setEdited(null)}
         onEdit={({ id }) => {
           logComposeEvent(voiceMenuOptionClickEvent({ actionType: 'edit' }));

@@ -5,7 +5,7 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { useAssistTemplates } from '#ui/features/compose/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { sortTemplates } from '../items/library-item.ts';
-import { TemplateDetails } from '../items/template-details.tsx';
+import { TemplateDetailView } from '../items/template-detail-view.tsx';
 import { useTemplateChanges } from '../modal/use-template-changes.tsx';
 import * as styles from './templates-list.css.ts';
 import { TemplatesList } from './templates-list.tsx';
@@ -63,7 +63,7 @@ export function TemplateSettingsModal({
         )}
         {shown && (
           <div className={styles.preview}>
-            <TemplateDetails
+            <TemplateDetailView
               key={shown.id}
               template={shown}
               onBack={isNarrow ? () => setChosenId(undefined) : undefined}

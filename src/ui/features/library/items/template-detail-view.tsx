@@ -15,7 +15,7 @@ const labels = {
 } as const;
 
 /** A template as its drafts will look. */
-export function TemplateDetails({
+export function TemplateDetailView({
   template,
   ...actions
 }: ItemActions & { template: LibraryTemplate }) {

@@ -15,7 +15,7 @@ const labels = {
 } as const;
 
 /** A tone, heard in texts that everybody has. */
-export function ToneDetails({ tone, ...actions }: ItemActions & { tone: LibraryTone }) {
+export function ToneDetailView({ tone, ...actions }: ItemActions & { tone: LibraryTone }) {
   const { t } = useTranslation();
   const { redraftedSamples } = useMemo(() => withPresetVoiceSamples(tone), [tone]);
   return (

@@ -1,21 +1,21 @@
 import { lazy, type ReactNode, Suspense, useCallback, useState } from 'react';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import type { LibraryTabName, ToolLibraryProps } from './modal/tool-library.tsx';
+import type { AIToolLibraryModalProps, LibraryTabName } from './modal/ai-tool-library-modal.tsx';
 
-const ToolLibrary = lazy(async () => ({
-  default: (await import('./modal/tool-library.tsx')).ToolLibrary,
+const AIToolLibraryModal = lazy(async () => ({
+  default: (await import('./modal/ai-tool-library-modal.tsx')).AIToolLibraryModal,
 }));
 
 /** Where what is chosen in the library goes. */
 export interface ToolLibraryOwner
-  extends Pick<ToolLibraryProps, 'onUseTemplate' | 'onUseVoice'>,
-    Partial<Pick<ToolLibraryProps, 'currentTemplateId' | 'currentVoiceId'>> {}
+  extends Pick<AIToolLibraryModalProps, 'onUseTemplate' | 'onUseVoice'>,
+    Partial<Pick<AIToolLibraryModalProps, 'currentTemplateId' | 'currentVoiceId'>> {}
 
 /**
  * The library of templates and tones for a place where drafts are written. `library` has to stand in the
  * page, below a `ComposeAnalyticsContextProvider`.
  */
-export function useToolLibrary({
+export function useAIToolLibrary({
   currentTemplateId,
   currentVoiceId,
   onUseTemplate,
@@ -28,7 +28,7 @@ export function useToolLibrary({
   const openLibrary = useCallback((wanted: LibraryTabName = 'templates') => setTab(wanted), []);
   const library = tab && (
     <Suspense fallback={null}>
-      <ToolLibrary
+      <AIToolLibraryModal
         activeTab={tab}
         onSwitchTab={setTab}
         onClose={() => setTab(undefined)}

@@ -22,7 +22,7 @@ import { filterLibraryItems, type LibraryFilter, type LibraryItem } from '../ite
 import * as styles from './library.css.ts';
 import { LibraryFilterMenu } from './library-filter-menu.tsx';
 
-export interface LibraryTabProps<Item extends LibraryItem> {
+export interface AIToolLibraryTabProps<Item extends LibraryItem> {
   /** In the order in which they are shown. */
   items: readonly Item[];
   searchFields: readonly ('name' | 'description')[];
@@ -42,7 +42,7 @@ export interface LibraryTabProps<Item extends LibraryItem> {
 const NotFound = createGlyph(SearchX);
 
 /** All templates or all tones, or the one that the user has opened. */
-export function LibraryTab<Item extends LibraryItem>({
+export function AIToolLibraryTab<Item extends LibraryItem>({
   items,
   searchFields,
   labels,
@@ -54,7 +54,7 @@ export function LibraryTab<Item extends LibraryItem>({
   onDelete,
   onUse,
   onOpen,
-}: LibraryTabProps<Item>) {
+}: AIToolLibraryTabProps<Item>) {
   const { t } = useTranslation();
   const [typed, setTyped] = useState('');
   // With hundreds of cards, letters come before what they find.

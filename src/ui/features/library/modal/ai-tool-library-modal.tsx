@@ -16,7 +16,7 @@ import { TonesTab } from './tones-tab.tsx';
 
 export type LibraryTabName = 'templates' | 'tones';
 
-export interface ToolLibraryProps {
+export interface AIToolLibraryModalProps {
   activeTab: LibraryTabName;
   onSwitchTab: (tab: LibraryTabName) => void;
   onClose: () => void;
@@ -28,7 +28,7 @@ export interface ToolLibraryProps {
 }
 
 /** Everything that drafts are written by: the user's templates and tones, the company's, and ours. */
-export function ToolLibrary({
+export function AIToolLibraryModal({
   activeTab,
   onSwitchTab,
   onClose,
@@ -37,7 +37,7 @@ export function ToolLibrary({
   onUseTemplate,
   onUseVoice,
   logComposeEvent,
-}: ToolLibraryProps) {
+}: AIToolLibraryModalProps) {
   const { t } = useTranslation();
   const [savedTemplate, setSavedTemplate] = useState<AssistCustomTemplate>();
   const chooseTemplate = (id: string, name: string) => {
@@ -54,7 +54,7 @@ export function ToolLibrary({
       {...keepFiles}
     >
       <div className={styles.library}>
-        <TabSwitcher activeTab={activeTab} onSwitchTab={onSwitchTab} />
+        <AIToolLibrarySidebar activeTab={activeTab} onSwitchTab={onSwitchTab} />
         <div className={styles.main}>
           {activeTab === 'templates' ? (
             <TemplatesTab
@@ -115,10 +115,10 @@ const tabs = [
   { name: 'tones', icon: Tone, label: 'ai_tool_library_tones_tab' },
 ] as const;
 
-function TabSwitcher({
+function AIToolLibrarySidebar({
   activeTab,
   onSwitchTab,
-}: Pick<ToolLibraryProps, 'activeTab' | 'onSwitchTab'>) {
+}: Pick<AIToolLibraryModalProps, 'activeTab' | 'onSwitchTab'>) {
   const { t } = useTranslation();
   const isNarrow = useIsNarrowWindow();
   return (
