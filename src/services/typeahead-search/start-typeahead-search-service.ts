@@ -4,7 +4,7 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { whileSignedIn } from '#services/vesk-auth/while-signed-in.ts';
 import { TypeaheadCacheStore } from './cache/typeahead-cache-store.ts';
-import { loadEvaluator } from './calculator/evaluator.ts';
+import { prewarmEvaluator } from './calculator/evaluator.ts';
 import { runSearch } from './search/run-search.ts';
 import { prepareDocuments } from './sources/recommendations.ts';
 import { recentAnswers } from './sources/search-results.ts';
@@ -51,7 +51,7 @@ export async function startTypeaheadSearchService(
 
   // Both take a moment that no key should wait for.
   prepareDocuments(cache.all('omnibox-recommendations'));
-  void loadEvaluator().catch(() => {});
+  prewarmEvaluator();
 
   return provide(
     'typeahead-search',

@@ -20,6 +20,11 @@ export function loadEvaluator(): Promise<Evaluator> {
   return loading;
 }
 
+/** For whoever is about to calculate: the first result comes as fast as others. */
+export function prewarmEvaluator(): void {
+  loadEvaluator().catch(() => {});
+}
+
 async function createEvaluator(): Promise<Evaluator> {
   // Only its part for plain numbers: no other value is ever shown, and long integers can't be
   // interrupted while they grow.
