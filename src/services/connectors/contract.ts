@@ -30,9 +30,13 @@ export interface ConnectorsService {
 export interface ConnectorDesktopAuthService {
   /**
    * Gives the new connection of the connector. Fails when the user comes back without one, or after a
-   * time limit. Begin to wait before the browser opens.
+   * time limit. Begin to wait before the browser opens. Apps that one sign-in connects have the same
+   * `suite`: they come back together.
    */
-  waitForDesktopConnectorAuth(connectorId: string): Observable<{ connectionId: string }>;
+  waitForDesktopConnectorAuth(
+    connectorId: string,
+    suite?: string,
+  ): Observable<{ connectionId: string }>;
   /** What the browser has sent back. Both are empty or null when nothing was connected. */
   completeDesktopConnectorAuth(
     connectorId: string | null,

@@ -15,6 +15,8 @@ interface Wait {
   connectorId: string;
   /** What was connected before the user went to the browser: that isn't what they wait for. */
   before: Promise<readonly ConnectionRecord[]>;
+  /** Apps with the same one are connected by one sign-in, and come back together. */
+  suite: string | undefined;
   caller: Subscriber<{ connectionId: string }>;
 }
 
@@ -25,11 +27,9 @@ export function startConnectorDesktopAuthService(
   const pendingConnectorAuths = new Set<Wait>();
 
   /** @param told the connection that a link names. Anybody can open a link: the list decides. */
-  const settleAll = async (told?: string): Promise<SettledConnectorAuths> => {
+  const settle = async (waits: readonly Wait[], told?: string): Promise<SettledConnectorAuths> => {
     const resolved = new Set<string>();
     const rejected = new Set<string>();
-    // Those that begin from now on aren't meant.
-    const waits = [...pendingConnectorAuths];
     try {
       const connections = waits.length ? await connectors.refreshConnectionsList() : [];
       for (const { connectorId, before, caller } of waits) {
@@ -49,26 +49,33 @@ export function startConnectorDesktopAuthService(
   return provide(
     'connector-desktop-auth',
     {
-      waitForDesktopConnectorAuth: (connectorId) =>
+      waitForDesktopConnectorAuth: (connectorId, suite) =>
         new Observable<{ connectionId: string }>((caller) => {
           const before = connectors.getConnections().catch((error: unknown) => {
             void log.warnRemoteNoPii('Nobody knows what was connected before', error);
             return [];
           });
-          const wait = { connectorId, before, caller };
+          const wait = { connectorId, before, suite, caller };
           pendingConnectorAuths.add(wait);
           return () => pendingConnectorAuths.delete(wait);
         }).pipe(timeout({ first: buildSettings.connectorSignInTimeLimitMs })),
 
       async completeDesktopConnectorAuth(connectorId, connectionId) {
-        const isFailure = !connectorId || !connectionId;
-        const isAwaited = [...pendingConnectorAuths].some((it) => it.connectorId === connectorId);
-        if (isFailure || isAwaited) await settleAll(connectionId ?? undefined);
+        const waits = [...pendingConnectorAuths];
+        // Nobody says which one has failed.
+        if (!connectorId || !connectionId) return void (await settle(waits));
+        const awaited = waits.filter((it) => it.connectorId === connectorId);
+        // For other apps the user may still be in the browser.
+        const suites = new Set(awaited.flatMap(({ suite }) => suite ?? []));
+        const meant = waits.filter(
+          (it) => awaited.includes(it) || (it.suite !== undefined && suites.has(it.suite)),
+        );
+        if (meant.length > 0) await settle(meant, connectionId);
         // The user took longer than the wait, or began it before a restart: the app is connected.
         else await connectors.refreshConnectionsList();
       },
 
-      resolvePendingConnectorAuths: () => settleAll(),
+      resolvePendingConnectorAuths: () => settle([...pendingConnectorAuths]),
     },
     { dependencies: ['vesk-connectors'] },
   );

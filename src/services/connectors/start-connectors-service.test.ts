@@ -171,6 +171,21 @@ test.each([
   expect(await wait).toBe(expected);
 });
 
+test('who connects several apps side by side comes back for one after the other', async () => {
+  cloud.connections = [];
+  await service.refreshConnectionsList();
+  const jira = signIns.waitForDesktopConnectorAuth('c-jira');
+  const suite = ['c-slack', 'c-gmail'].map((id) =>
+    signIns.waitForDesktopConnectorAuth(id, 'suite').catch((error: Error) => error.message),
+  );
+  cloud.connections = connectionsOf('slack new');
+  await signIns.completeDesktopConnectorAuth('c-slack', 'slack new');
+  expect(await Promise.all(suite)).toEqual([{ connectionId: 'slack new' }, 'Connection not found']);
+  cloud.connections = connectionsOf('slack new', 'jira new');
+  await signIns.completeDesktopConnectorAuth('c-jira', 'jira new');
+  expect(await jira).toEqual({ connectionId: 'jira new' });
+});
+
 test('nobody waits for ever for a closed tab', async () => {
   const limit = buildSettings.connectorSignInTimeLimitMs;
   Object.assign(buildSettings, { connectorSignInTimeLimitMs: 1 });

@@ -52,7 +52,7 @@ export async function connectGroupConnector(
     );
     const members = group.connectors.filter(({ id_attrs }) => !managed.has(id_attrs?.type));
     store.setLoading(typesOf(members), true);
-    await (isOnDesktop() ? signInInBrowser(members) : signInInPopup(groupId, members));
+    await (isOnDesktop() ? signInInBrowser(groupId, members) : signInInPopup(groupId, members));
 
     const [connections, catalogue] = await Promise.all([
       store.refresh(),
@@ -106,12 +106,12 @@ async function signInInPopup(groupId: string, members: readonly Connector[]): Pr
 }
 
 /** Whether an app was allowed there or not: the list tells what is new. */
-async function signInInBrowser(members: readonly Connector[]): Promise<void> {
+async function signInInBrowser(groupId: string, members: readonly Connector[]): Promise<void> {
   const url = await getGroupOauthUrl(members);
   const ids = members.flatMap(({ id_attrs }) => id_attrs?.id ?? []);
   const settled = ids.map((id) =>
     get('connector-desktop-auth')
-      .waitForDesktopConnectorAuth(id)
+      .waitForDesktopConnectorAuth(id, groupId)
       .pipe(
         catchError(() => of(undefined)),
         take(1),
