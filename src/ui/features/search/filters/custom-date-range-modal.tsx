@@ -5,7 +5,7 @@ import { DateInputWithPicker } from '#ui/design/date-picker/date-input-with-pick
 import { DatePickerRange } from '#ui/design/date-picker/date-picker-range.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import type { DateRange } from '#ui/features/results/entry.ts';
-import { dayToText, startOfDay, textToDay } from './days.ts';
+import { calendarTexts, dayToText, startOfDay, textToDay } from './days.ts';
 import * as styles from './filters.css.ts';
 
 export interface CustomDateRangeModalProps {
@@ -67,6 +67,7 @@ export function CustomDateRangeModal({
       </Modal.Header>
       <Modal.Body>
         <DatePickerRange
+          {...calendarTexts()}
           selectedRange={[range.start, range.end]}
           withPreviousLabel={t('previous')}
           withNextLabel={t('next')}

@@ -14,6 +14,19 @@ export function dayToText(date: Date): string {
   return formatOf().format(date);
 }
 
+/** What a calendar writes, in the language of the page. */
+export function calendarTexts() {
+  const locale = getUiLocale();
+  const month = new Intl.DateTimeFormat(locale, { month: 'long', year: 'numeric' });
+  const weekday = new Intl.DateTimeFormat(locale, { weekday: 'narrow' });
+  return {
+    monthLabelFormat: month.format,
+    weekdayLabelFormat: weekday.format,
+    // The others that we speak begin on Sunday.
+    firstDayOfWeek: locale === 'en-GB' ? 1 : 0,
+  };
+}
+
 /** Undefined for a text that is no day, such as the 30th of February. */
 export function textToDay(text: string): Date | undefined {
   const order = formatOf()

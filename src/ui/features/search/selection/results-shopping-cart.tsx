@@ -87,7 +87,8 @@ export function ResultsShoppingCart({ searchTerm }: ResultsShoppingCartProps) {
     <Button variant="primary" size="small" onClick={startChat}>
       <UIIcon src={Message} size="small" />
       {t('chat')}
-      {unreadableCount > 0 && <Badge tone="attention" />}
+      {/* Blue, as for other things that want attention, couldn't be seen here. */}
+      {unreadableCount > 0 && <Badge tone="warning" />}
     </Button>
   );
 
