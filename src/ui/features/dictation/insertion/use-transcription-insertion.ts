@@ -1,4 +1,5 @@
 import { type RefObject, useCallback, useLayoutEffect, useRef } from 'react';
+import { flushSync } from 'react-dom';
 import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 import { mergeTranscript } from './merge-transcript.ts';
@@ -30,18 +31,16 @@ export function useTranscriptionInsertion(options: TranscriptionInsertionOptions
     (transcript: string) => {
       const { text, setText, onInserted } = latest.current;
       const merged = mergeTranscript(text, transcript, position.current);
-      setText(merged.text);
+      // A field that gets its text later puts the caret at the end.
+      flushSync(() => setText(merged.text));
       inputRef.current?.focus();
-      // The field has the new text then.
-      requestAnimationFrame(() => {
-        inputRef.current?.setSelectionRange(merged.caret, merged.caret);
-        // Nothing but typing brings the caret into view.
-        const element = anchorElement(inputRef);
-        if (merged.caret === merged.text.length) {
-          element?.scrollTo(element.scrollWidth, element.scrollHeight);
-        }
-        onInserted?.(merged.caret - transcript.trim().length, merged.caret);
-      });
+      inputRef.current?.setSelectionRange(merged.caret, merged.caret);
+      // Nothing but typing brings the caret into view.
+      const element = anchorElement(inputRef);
+      if (merged.caret === merged.text.length) {
+        element?.scrollTo(element.scrollWidth, element.scrollHeight);
+      }
+      onInserted?.(merged.caret - transcript.trim().length, merged.caret);
     },
     [inputRef],
   );

@@ -67,7 +67,9 @@ export function PotentialDuplicatesMenu({
           onClick={(event) => {
             event.preventDefault();
             event.stopPropagation();
-            setIsOpen(!isOpen);
+            // The pointer has opened it by being here, and a click doesn't mean the opposite.
+            const isByPointer = event.detail > 0;
+            setIsOpen(isByPointer || !isOpen);
           }}
         >
           <Chip.IconAccessory>
