@@ -35,6 +35,10 @@ export function useItemElement(
   const isTemporary = isTemporaryItemId(item.api_file_id);
   const pointerTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(pointerTimer.current), []);
+  const awaitRest = () => {
+    clearTimeout(pointerTimer.current);
+    pointerTimer.current = setTimeout(() => setHasPointer(true), pointedAfter);
+  };
 
   useEffect(() => {
     const element = ref.current;
@@ -76,12 +80,12 @@ export function useItemElement(
       'data-item-id': item.api_file_id,
       'aria-selected': isSelected,
       'data-is-pointed': hasPointer || hasFocus || undefined,
-      onPointerEnter() {
-        clearTimeout(pointerTimer.current);
-        pointerTimer.current = setTimeout(() => setHasPointer(true), pointedAfter);
-      },
+      onPointerEnter: awaitRest,
+      // A page that came below a pointer is entered by nothing any more.
+      onPointerMove: () => !hasPointer && pointerTimer.current === undefined && awaitRest(),
       onPointerLeave() {
         clearTimeout(pointerTimer.current);
+        pointerTimer.current = undefined;
         setHasPointer(false);
       },
       onFocus({ target, currentTarget }: FocusEvent<HTMLElement>) {

@@ -25,7 +25,7 @@ export function PreShareDialog({ onContinue, onClose }: PreShareDialogProps) {
         <Button variant="opacity" onClick={() => openExternalUrl(stacksArticleUrl())}>
           {t('learn_more')}
         </Button>
-        <Button variant="primary" onClick={onContinue}>
+        <Button variant="primary" autoFocus onClick={onContinue}>
           {t('continue')}
         </Button>
       </Modal.Footer>

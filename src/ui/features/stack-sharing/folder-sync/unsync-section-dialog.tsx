@@ -76,7 +76,7 @@ export function UnsyncSectionDialog() {
         </Text>
       </Modal.Body>
       <Modal.Footer>
-        <Button variant="opacity" disabled={isUnsyncing} onClick={close}>
+        <Button variant="opacity" autoFocus disabled={isUnsyncing} onClick={close}>
           {t('cancel')}
         </Button>
         <Button

@@ -89,7 +89,7 @@ export function NoSharePermissionsModal({ items, onCancel }: NoSharePermissionsM
         </ul>
       </Modal.Body>
       <Modal.Footer hasTopBorder>
-        <Button variant="primary" onClick={onCancel}>
+        <Button variant="primary" autoFocus onClick={onCancel}>
           {t('done')}
         </Button>
       </Modal.Footer>

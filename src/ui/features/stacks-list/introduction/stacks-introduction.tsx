@@ -60,7 +60,7 @@ export function StacksIntroduction() {
             </div>
           ))}
           <div className={styles.buttons}>
-            <Button variant="primary" size="large" onClick={close}>
+            <Button variant="primary" size="large" autoFocus onClick={close}>
               {t('stacks_nux_modal_cta_dismiss')}
             </Button>
           </div>
