@@ -1,7 +1,8 @@
 import { style } from '@vanilla-extract/css';
+import { saidText } from '#ui/design/tokens/conversation-look.ts';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
-const { Color, Radius, Type } = designTokens;
+const { Color, Type } = designTokens;
 
 export const greeting = style({
   margin: 'auto 0 0',
@@ -13,16 +14,7 @@ export const greeting = style({
   lineHeight: Type.Lineheight['Title Large'],
 });
 
-export const choice = style({
-  alignSelf: 'flex-end',
-  padding: '8px 14px',
-  borderRadius: Radius.XXLarge,
-  borderEndEndRadius: Radius.XSmall,
-  background: Color['Opacity Surface'],
-  color: Color['Text Base'],
-  fontSize: Type.Size['Text Medium'],
-  lineHeight: Type.Lineheight['Text Medium'],
-});
+export const choice = style({ ...saidText, alignSelf: 'flex-end' });
 
 export const question = style({
   display: 'flex',

@@ -84,9 +84,10 @@ export async function sendComposeMessage(
   }
 
   try {
-    if (surroundings.areSourcesLoading())
-      void log.infoRemoteNoPii('Waiting for source contents to load');
+    const isLoading = surroundings.areSourcesLoading();
+    if (isLoading) void log.infoRemoteNoPii('Waiting for source contents to load');
     const sources = await surroundings.getSourceContents();
+    if (isLoading) void log.infoRemoteNoPii('Done waiting for source contents to load');
     const transient = await loadTransientSources(surroundings);
     if (!transient) return;
     const composeParams = toComposeParams(request, surroundings);

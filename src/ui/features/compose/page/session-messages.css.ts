@@ -1,4 +1,5 @@
 import { style } from '@vanilla-extract/css';
+import { saidText } from '#ui/design/tokens/conversation-look.ts';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Type } = designTokens;
@@ -19,19 +20,7 @@ export const question = style({
   gap: 6,
 });
 
-export const questionText = style({
-  boxSizing: 'border-box',
-  maxWidth: '88%',
-  padding: '8px 14px',
-  borderRadius: Radius.XXLarge,
-  borderEndEndRadius: Radius.XSmall,
-  background: Color['Opacity Surface'],
-  color: Color['Text Base'],
-  fontSize: Type.Size['Text Medium'],
-  lineHeight: Type.Lineheight['Text Medium'],
-  overflowWrap: 'anywhere',
-  whiteSpace: 'pre-wrap',
-});
+export const questionText = style({ ...saidText, maxWidth: '88%' });
 
 export const quote = style({
   display: '-webkit-box',

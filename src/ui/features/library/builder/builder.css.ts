@@ -1,8 +1,9 @@
 import { style } from '@vanilla-extract/css';
+import { composerFrame, saidText } from '#ui/design/tokens/conversation-look.ts';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 
-const { Color, Radius, Type, Utilities } = designTokens;
+const { Color, Radius, Type } = designTokens;
 
 export const steps = style({
   display: 'flex',
@@ -147,20 +148,7 @@ export const chips = style({ display: 'flex', flexWrap: 'wrap', gap: 6 });
 export const chip = style({ maxWidth: '100%' });
 export const chipIcon = style({ selectors: { '&&': { display: 'flex', marginInlineEnd: 6 } } });
 
-export const question = style({
-  alignSelf: 'flex-end',
-  boxSizing: 'border-box',
-  maxWidth: '88%',
-  padding: '8px 14px',
-  borderRadius: Radius.XXLarge,
-  borderEndEndRadius: Radius.XSmall,
-  background: Color['Opacity Surface'],
-  color: Color['Text Base'],
-  fontSize: Type.Size['Text Medium'],
-  lineHeight: Type.Lineheight['Text Medium'],
-  overflowWrap: 'anywhere',
-  whiteSpace: 'pre-wrap',
-});
+export const question = style({ ...saidText, alignSelf: 'flex-end', maxWidth: '88%' });
 
 export const answer = style({ display: 'flex', flexDirection: 'column', gap: 8 });
 
@@ -175,16 +163,12 @@ export const outcome = style({
 export const good = style({ color: Color['Success Base'] });
 
 export const input = style({
+  ...composerFrame,
   display: 'flex',
   alignItems: 'flex-end',
   flexShrink: 0,
   margin: '0 12px 12px',
   padding: 6,
-  border: `1px solid ${Color['Border Base']}`,
-  borderRadius: Radius.XXLarge,
-  background: Color['Background Raised'],
-  boxShadow: Utilities.Boxshadow.Raised,
-  selectors: { '&:focus-within': { borderColor: Color['Border Bold'] } },
 });
 
 export const inputText = style({
