@@ -56,8 +56,11 @@ export class RouteClient {
   ): Promise<RouteResponse<RouteResult<Name>>> {
     const route = apiV2Routes.get(name);
     if (!route) throw new Error(`The cloud has no route named ${name}`);
-    const { path, takesArgument, auth, host, style } = route;
-    return this.request(path, takesArgument ? argument : null, auth, host, style);
+    const { path, takesArgument, auth, host, style, read } = route;
+    const sent = takesArgument ? argument : null;
+    const response = await this.request<RouteResult<Name>>(path, sent, auth, host, style);
+    // The reader of a route gives its result, without what is wrong in it.
+    return read ? { ...response, result: (read(response.result) ?? {}) as never } : response;
   }
 
   async request<Result>(
@@ -74,7 +77,6 @@ export class RouteClient {
     const response = await send(url, { method: 'POST', headers, body, signal });
     if (!response.ok) throw await ApiResponseError.from(path, response);
     const result = await decodeResponse(path, response, style);
-    // What a route answers is the server's promise: callers check the fields that they need.
     return { result: result as Result, headers: response.headers };
   }
 

@@ -1,3 +1,5 @@
+import type { Reader } from './readers/fields.ts';
+
 /** Whose credentials a route accepts. Two spellings of "either" exist on the server; both are kept. */
 export type RouteAuth = 'user' | 'team' | 'app' | 'app, user' | 'app,user' | 'noauth';
 
@@ -28,6 +30,11 @@ export interface ApiV2RouteSpec {
   readonly style: RouteStyle;
   /** What the user's token must allow. Only the cloud checks it. */
   readonly scope?: string;
+  /**
+   * Leaves out of an answer what isn't as its type says: pages show it, and one wrong field would take
+   * all of a page along. Without it, callers check the fields that they need.
+   */
+  readonly read?: Reader<object>;
 }
 
 /** A row as the files of `routes/` write it: the path is its key, the name follows from the path. */
@@ -47,14 +54,16 @@ type Answer<Result> = Result extends readonly unknown[] ? Result : Partial<Resul
 
 export function route<Argument = UnknownRecord, Result = UnknownRecord>(
   access: Access,
+  read?: Reader<Answer<Result> & object>,
 ): RouteRow<Argument, Answer<Result>> {
-  return { host: 'api', style: 'rpc', ...access, takesArgument: true };
+  return { host: 'api', style: 'rpc', ...access, takesArgument: true, ...(read && { read }) };
 }
 
 export function routeWithoutArgument<Result = UnknownRecord>(
   access: Access,
+  read?: Reader<Answer<Result> & object>,
 ): RouteRow<undefined, Answer<Result>> {
-  return { host: 'api', style: 'rpc', ...access, takesArgument: false };
+  return { ...route<undefined, Result>(access, read), takesArgument: false };
 }
 
 export type RouteNameOf<Path extends string> = Path extends `${infer Head}/${infer Rest}`

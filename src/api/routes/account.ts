@@ -1,3 +1,4 @@
+import { readCurrentAccount } from '#api/readers/account.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import { route, routeWithoutArgument } from '#api/route.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
@@ -26,10 +27,10 @@ export const accountRoutes = {
     auth: 'user',
     scope: 'account_info.read',
   }),
-  'users/get_current_account': routeWithoutArgument<Account>({
-    auth: 'user',
-    scope: 'account_info.read',
-  }),
+  'users/get_current_account': routeWithoutArgument<Account>(
+    { auth: 'user', scope: 'account_info.read' },
+    readCurrentAccount,
+  ),
   'vesk/team_audit_log': route<{ event: TeamAuditEvent; ts_utc_ms: number }>(writeVesk),
   'vesk_admin/update_vesk_team_name': route<
     { new_team_name: string; set_havlund_team_name: boolean },

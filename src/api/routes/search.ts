@@ -1,3 +1,11 @@
+import { number, recordOf, valuesOf } from '#api/readers/fields.ts';
+import {
+  readEntries,
+  readHits,
+  readRecommendations,
+  readSearchAnswer,
+  readVideoSummary,
+} from '#api/readers/search-hit.ts';
 import type {
   CurationRecord,
   SearchHit,
@@ -15,7 +23,10 @@ const write = { auth: 'user', scope: 'vesk/private:data.write' } as const;
 /** Search over the user's connected apps, and what else the search service knows of their work. */
 export const searchRoutes = {
   /** Like a search, but without words: what the filters let through. */
-  'nzq/browse': route<{ filters: SearchHitFilter[] }, { results: SearchHitEntry[] }>(read),
+  'nzq/browse': route<{ filters: SearchHitFilter[] }, { results: SearchHitEntry[] }>(
+    read,
+    recordOf({ results: readEntries }),
+  ),
   'nzq/create_curation': route<CurationRequest, CurationAnswer>(write),
   'nzq/delete_curation': route<
     Pick<CurationRequest, 'uuid' | 'curation_type'>,
@@ -32,7 +43,7 @@ export const searchRoutes = {
       user_time_zone: string;
     },
     { events: SearchHit[] }
-  >(read),
+  >(read, recordOf({ events: readHits })),
   /** What the team vouches for, the newest first. */
   'nzq/get_curations': route<
     { curation_type: Tagged<'curation_type_verified'>; cursor?: string },
@@ -74,17 +85,17 @@ export const searchRoutes = {
         visuals?: { keywords?: string[] }[];
       }[];
     }
-  >(read),
+  >(read, readVideoSummary),
   'nzq/save_relevance_snapshot': route<{
     trace_id: string;
     search_request_id?: string;
     search_arguments?: unknown;
   }>(write),
-  'nzq/search': route<SearchRequest, SearchAnswer>(read),
+  'nzq/search': route<SearchRequest, SearchAnswer>(read, readSearchAnswer),
   'nzq/typeahead_recommendations': route<
     { max_recommendations?: number },
     { results: TypeaheadRecommendation[] }
-  >(read),
+  >(read, recordOf({ results: readRecommendations })),
   'nzq/update_curation': route<CurationRequest, CurationAnswer>(write),
   /** Searches one connected app directly. */
   'nzq/upstream': route<
@@ -94,7 +105,7 @@ export const searchRoutes = {
       /** Relevance by the uuid of a result. */
       upstream_scores: Record<string, number>;
     }
-  >(read),
+  >(read, recordOf({ results: readEntries, upstream_scores: valuesOf(number) })),
   /** What the image shows, in a form that a search takes. */
   'nzq/upload_query_image': route<
     /** Base64 on the wire. */

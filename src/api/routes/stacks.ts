@@ -1,3 +1,14 @@
+import { flag, listOf, number, recordOf, text } from '#api/readers/fields.ts';
+import {
+  readChannel,
+  readItems,
+  readMembers,
+  readSection,
+  readSharedLink,
+  readStack,
+  readStackList,
+  readSuggestedStacks,
+} from '#api/readers/stack.ts';
 import type {
   Hlc,
   Stack,
@@ -24,6 +35,9 @@ const read = { auth: 'user', scope: 'vesk/private:data.read' } as const;
 const write = { auth: 'user', scope: 'vesk/private:data.write' } as const;
 const writeComments = { auth: 'user', scope: 'private:files.content.write' } as const;
 
+const hlc = recordOf<Hlc>({ unix_micros: number });
+const itemPage = { items: readItems, next_cursor: text, total_item_count: number };
+
 /** A stack by its share id or, in older calls, by where it is stored. */
 export type StackReference = { stack_id: string } | { namespace_id: string };
 
@@ -33,7 +47,7 @@ export const stackRoutes = {
   'stacks/add_folder_section': route<
     { stack_id: string; folder_url: string },
     { section: StackSection; expected_item_count: number }
-  >(write),
+  >(write, recordOf({ section: readSection, expected_item_count: number })),
   'stacks/add_or_update_stack_sharing_members': route<
     StackReference & {
       members: { subject_ref: StackSubjectReference; permission: StackPermission }[];
@@ -42,7 +56,7 @@ export const stackRoutes = {
       message?: string;
     },
     { members: StackSharingMember[] }
-  >(write),
+  >(write, recordOf({ members: readMembers })),
   /** Runs on; `stacks/clone_status` tells how far it is. */
   'stacks/clone_stack': route<{
     namespace_id: string;
@@ -76,8 +90,11 @@ export const stackRoutes = {
   'stacks/create_or_update_stack_shared_link': route<
     StackReference & Required<Pick<StackSharedLink, 'access_level' | 'permission'>>,
     { shared_link: StackSharedLink }
-  >(write),
-  'stacks/create_stack': route<{ stack_data: StackData }, { stack: Stack; hlc: Hlc }>(write),
+  >(write, recordOf({ shared_link: readSharedLink })),
+  'stacks/create_stack': route<{ stack_data: StackData }, { stack: Stack; hlc: Hlc }>(
+    write,
+    recordOf({ stack: readStack, hlc }),
+  ),
   'stacks/delete_stack_item_batch': route<{ sharing_id: string; file_ids: string[] }>(write),
   'stacks/delete_stacks': route<{ stack_ids: string[] } | { namespace_ids: string[] }>(write),
   'stacks/get_auto_stack_job_status': route<
@@ -91,7 +108,7 @@ export const stackRoutes = {
   'stacks/get_auto_stack_suggestions': route<
     { dismissed_prediction_ids?: string[] },
     { suggestions: SuggestedStack[] }
-  >(read),
+  >(read, recordOf({ suggestions: readSuggestedStacks })),
   'stacks/get_canonical_sharing_id': route<
     { sharing_id: string },
     { canonical_sharing_id: string }
@@ -136,8 +153,12 @@ export const stackRoutes = {
   >(read),
   'stacks/list_stack_items': route<{ namespace_id: string; hlc?: Hlc }, { items: StackItem[] }>(
     read,
+    recordOf({ items: readItems }),
   ),
-  'stacks/list_stacks': route<Record<string, unknown>, { stacks: Stack[] }>(read),
+  'stacks/list_stacks': route<Record<string, unknown>, { stacks: Stack[] }>(
+    read,
+    recordOf({ stacks: listOf(readStack) }),
+  ),
   'stacks/pin_stack': route<
     StackReference & { is_pinned: boolean; sort_key?: string; hlc?: Hlc },
     { hlc: Hlc }
@@ -146,8 +167,14 @@ export const stackRoutes = {
   'stacks/preview_public_stack': route<
     { sharing_id: string },
     { stack: Stack; items: StackItem[] }
-  >({ auth: 'noauth', scope: 'vesk/private:data.read' }),
-  'stacks/preview_stack': route<{ sharing_id: string }, { stack: Stack; items: StackItem[] }>(read),
+  >(
+    { auth: 'noauth', scope: 'vesk/private:data.read' },
+    recordOf({ stack: readStack, items: readItems }),
+  ),
+  'stacks/preview_stack': route<{ sharing_id: string }, { stack: Stack; items: StackItem[] }>(
+    read,
+    recordOf({ stack: readStack, items: readItems }),
+  ),
   'stacks/publish_stack': route<StackReference>(write),
   /** Without ids, all of the user's. `max_hlc` asks for no more than shows what has changed. */
   'stacks/query_stacks': route<
@@ -158,7 +185,7 @@ export const stackRoutes = {
       fields: { all: boolean } | { max_hlc: boolean };
     },
     { stacks: Stack[]; zelt_data: StackZeltData }
-  >(read),
+  >(read, recordOf({ stacks: listOf(readStack), zelt_data: readChannel })),
   'stacks/remove_stack_sharing_members': route<
     StackReference & { members: StackSubjectReference[] }
   >(write),
@@ -171,7 +198,7 @@ export const stackRoutes = {
   'stacks/update_stack': route<
     StackReference & { stack_data_updates: StackDataUpdate[]; hlc?: Hlc },
     { stack: Stack; hlc: Hlc }
-  >(write),
+  >(write, recordOf({ stack: readStack, hlc })),
   'stacks/update_stack_item': route<StackItemChange & { update_last_modified_time?: boolean }>(
     write,
   ),
@@ -183,11 +210,11 @@ export const stackRoutes = {
   'stacks_v2/batch_get_stack_members': route<
     { stack_ids: string[]; limit: number },
     { stacks: { stack_id?: string; members?: StackSharingMember[] }[] }
-  >(read),
+  >(read, recordOf({ stacks: listOf(recordOf({ stack_id: text, members: readMembers })) })),
   'stacks_v2/create_section': route<
     { stack_id: string } & Omit<StackSection, 'id' | 'section_folder_sync_data'>,
     { section: StackSection }
-  >(write),
+  >(write, recordOf({ section: readSection })),
   /** Answers for each item, in their order. */
   'stacks_v2/create_stack_item': route<
     { stack_id: string; items: NewStackItem[] },
@@ -206,15 +233,18 @@ export const stackRoutes = {
   'stacks_v2/get_stack': route<
     { stack_id: string; limit?: number },
     StackItemPage & { stack: Stack }
-  >({ auth: 'app, user', scope: 'vesk/private:data.read' }),
+  >(
+    { auth: 'app, user', scope: 'vesk/private:data.read' },
+    recordOf({ ...itemPage, stack: readStack }),
+  ),
   'stacks_v2/list_stack_items': route<
     { stack_id: string; cursor?: string; limit?: number },
     StackItemPage
-  >({ auth: 'app, user', scope: 'vesk/private:data.read' }),
+  >({ auth: 'app, user', scope: 'vesk/private:data.read' }, recordOf(itemPage)),
   'stacks_v2/list_stack_members': route<
     { stack_id: string; cursor?: string },
     { members: StackSharingMember[]; shared_link: StackSharedLink; next_cursor: string }
-  >(read),
+  >(read, recordOf({ members: readMembers, shared_link: readSharedLink, next_cursor: text })),
   'stacks_v2/list_stacks': route<
     {
       stack_types: { all: boolean };
@@ -225,7 +255,7 @@ export const stackRoutes = {
       cursor?: string;
     },
     { stacks: StackListItem[]; cursor: string; has_more: boolean }
-  >(read),
+  >(read, recordOf({ stacks: readStackList, cursor: text, has_more: flag })),
   'stacks_v2/update_section': route<
     {
       stack_id: string;
@@ -236,11 +266,11 @@ export const stackRoutes = {
       }[];
     },
     { section: StackSection }
-  >(write),
+  >(write, recordOf({ section: readSection })),
   'stacks_v2/update_stack_item': route<
     { stack_id: string; updates: StackItemFieldUpdate[] },
     { items: StackItem[] }
-  >(write),
+  >(write, recordOf({ items: readItems })),
   'stacks_v2/visit_stack': route<{ stack_id: string }>(write),
 
   'comments2/add_comment': route<

@@ -13,7 +13,6 @@ import {
   switchMap,
   takeWhile,
 } from 'rxjs';
-import { number, recordOf, text } from '#api/field-readers.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
@@ -26,25 +25,6 @@ import type { Account, AccountIds, HavlundInitializationParameters } from './con
 import type { SignInPeriod } from './sign-in-period.ts';
 
 const log = tagged('service-auth');
-
-/** Every request depends on it: what isn't as it should be counts as missing. */
-const readAccount = recordOf<Account>({
-  account_id: text,
-  uid: (value) => text(value) ?? number(value)?.toString(),
-  public_account_id: text,
-  email: text,
-  name: recordOf({
-    display_name: text,
-    given_name: text,
-    surname: text,
-    familiar_name: text,
-    abbreviated_name: text,
-  }),
-  locale: text,
-  country: text,
-  profile_photo_url: text,
-  team: recordOf({ id: text, name: text, public_id: text }),
-});
 
 export interface SignedInAccountOptions {
   store: AuthStore;
@@ -211,9 +191,10 @@ export class SignedInAccount {
       const { signal } = period;
       void log.infoRemoteNoPii('getCurrentAccount() - fetching current account');
       const { result } = await api.connect(parameters).callRoute('usersGetCurrentAccount');
-      const account = readAccount(result);
-      if (!account?.account_id) throw new Error('The cloud answered without an account');
+      const { account_id } = result;
+      if (!account_id) throw new Error('The cloud answered without an account');
       if (signal.aborted) return undefined;
+      const account = { ...result, account_id };
       await store.set('currentAccount', account);
       await environments.followAccount(account);
       if (signal.aborted) return undefined;

@@ -1,6 +1,6 @@
+import type { SearchHitEntry } from '#api/records/search-hit.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { callRoute } from '../route-calls.ts';
-import { readEntries, readHit } from './read-hits.ts';
 import type { ChannelResult } from './search-answer.ts';
 
 const log = tagged('hvk-api');
@@ -26,12 +26,11 @@ export async function fetchChannelRecommendations(signal: AbortSignal): Promise<
   return readChannels(result.results);
 }
 
-function readChannels(entries: unknown): ChannelResult[] {
-  return (readEntries(entries) ?? []).flatMap(({ query_result }) => {
-    if (query_result?.['.tag'] !== 'search_result') return [];
-    const hit = readHit(query_result) ?? {};
-    const name = hit.channel?.name || hit.title;
-    if (hit.logical_type !== 'channel' || !hit.uuid || !name) return [];
+function readChannels(entries: readonly SearchHitEntry[] = []): ChannelResult[] {
+  return entries.flatMap(({ query_result: hit }) => {
+    const name = hit?.channel?.name || hit?.title;
+    if (hit?.['.tag'] !== 'search_result' || hit.logical_type !== 'channel') return [];
+    if (!hit.uuid || !name) return [];
     const type = hit.channel?.type?.['.tag'];
     return [{ uuid: hit.uuid, name, type, brandedType: hit.branded_type }];
   });

@@ -1,4 +1,3 @@
-import { listOf, record } from '#api/field-readers.ts';
 import { requestIdHeader } from '#api/route.ts';
 import type { TypeaheadRecommendation } from '#api/search-result.ts';
 import { callRoute } from '../route-calls.ts';
@@ -13,7 +12,7 @@ export async function fetchRecommendations(
     maxRecommendations === undefined ? {} : { max_recommendations: maxRecommendations };
   const { result, headers } = await callRoute('nzqTypeaheadRecommendations', argument, { signal });
   const requestId = headers[requestIdHeader] ?? '';
-  return (listOf(record)(result.results) ?? []).flatMap((hit) => {
+  return (result.results ?? []).flatMap((hit) => {
     const recommendation = mapTypeaheadRecommendation(hit, requestId, 'recommendations');
     return recommendation ? [recommendation] : [];
   });

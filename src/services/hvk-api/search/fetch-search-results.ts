@@ -1,5 +1,4 @@
-import { text } from '#api/field-readers.ts';
-import type { SearchHitFilter } from '#api/records/search-hit.ts';
+import type { SearchHitEntry, SearchHitFilter } from '#api/records/search-hit.ts';
 import { requestIdHeader } from '#api/route.ts';
 import type { SearchAnswer, SearchRequest } from '#api/routes/search.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
@@ -8,7 +7,6 @@ import type { SearchResult } from '#api/search-result.ts';
 import { getp } from '#mesh/services.ts';
 import { callRoute } from '../route-calls.ts';
 import { mapSearchResult } from './map-search-result.ts';
-import { readAnnotation, readBlocks, readEntries } from './read-hits.ts';
 import type { MultimediaSearchMode, QueryAnnotations, SearchResults } from './search-answer.ts';
 import { chooseSearchVertical, type VerticalOptions } from './search-vertical.ts';
 
@@ -32,15 +30,13 @@ export async function fetchSearchResults(
     snapshot.cacheLastSearchRequestArguments({ query_text: query, filters: request.filters }),
   );
   const { result, headers } = await callRoute('nzqSearch', request, { signal });
-  const annotations = toAnnotations(readAnnotation(result.query_annotation));
+  const annotations = readAnnotations(result.query_annotation);
   if (!result.results) return { results: [], blockRankedResults: [], annotations };
 
-  const searchRequestId = text(result.search_request_id) ?? '';
+  const { search_request_id: searchRequestId = '', additional_blocks: blocks = [] } = result;
   remember((snapshot) => snapshot.cacheLastSearchRequestId(searchRequestId));
   const traceId = headers[requestIdHeader] ?? '';
-  const media = readBlocks(result.additional_blocks)?.find(
-    (block) => block.search_vertical?.['.tag'] === 'multimedia',
-  );
+  const media = blocks.find((block) => block.search_vertical?.['.tag'] === 'multimedia');
   return {
     results: mapEntries(result.results, searchRequestId, traceId),
     blockRankedResults: mapEntries(media?.results, searchRequestId, traceId),
@@ -48,13 +44,12 @@ export async function fetchSearchResults(
   };
 }
 
-/** The documents of a result list of the cloud. */
 export function mapEntries(
-  entries: unknown,
+  entries: readonly SearchHitEntry[] | undefined,
   searchRequestId: string,
   traceId: string,
 ): SearchResult[] {
-  return (readEntries(entries) ?? []).flatMap(({ query_result: hit, relevance_score }) => {
+  return (entries ?? []).flatMap(({ query_result: hit, relevance_score }) => {
     if (hit?.['.tag'] !== 'search_result') return [];
     const result = mapSearchResult({ ...hit, relevance_score }, searchRequestId, traceId);
     return result ? [result] : [];
@@ -105,7 +100,7 @@ function mediaModeOf(
   }
 }
 
-function toAnnotations(
+function readAnnotations(
   annotation: SearchAnswer['query_annotation'] | undefined,
 ): QueryAnnotations | undefined {
   if (!annotation) return undefined;

@@ -1,4 +1,3 @@
-import { record } from '#api/field-readers.ts';
 import { requestIdHeader } from '#api/route.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { toSearchHitFilters } from '#api/search-hit-filters.ts';
@@ -27,7 +26,7 @@ export async function fetchUpstreamResults(
     ),
   };
   const { result, headers } = await callRoute('nzqUpstream', request, { signal });
-  const scores = record(result.upstream_scores) ?? {};
+  const scores = result.upstream_scores ?? {};
   return mapEntries(result.results, '', headers[requestIdHeader] ?? '').map((hit) => {
     const score = scores[hit.uuid];
     return Number.isFinite(score) ? { ...hit, relevanceScore: Number(score) } : hit;

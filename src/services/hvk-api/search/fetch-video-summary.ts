@@ -1,4 +1,3 @@
-import { listOf, number, recordOf, text } from '#api/field-readers.ts';
 import type { RouteArgument, RouteResult } from '#api/route-table.ts';
 import { callRoute } from '../route-calls.ts';
 import type { VideoSummary } from './search-answer.ts';
@@ -9,7 +8,7 @@ export async function fetchVideoSummary(
   signal: AbortSignal,
 ): Promise<VideoSummary | undefined> {
   const { result } = await callRoute('nzqGetVideoSummary', argument, { signal });
-  const { video_level_summary: whole, episode_summaries: episodes } = readSummary(result) ?? {};
+  const { video_level_summary: whole, episode_summaries: episodes } = result;
   if (!whole && !episodes) return undefined;
   return {
     videoLevelSummary: { fullSummaryText: whole?.full_summary_text },
@@ -17,22 +16,7 @@ export async function fetchVideoSummary(
   };
 }
 
-type Answer = RouteResult<'nzqGetVideoSummary'>;
-type Episode = NonNullable<Answer['episode_summaries']>[number];
-
-const readSummary = recordOf<Answer>({
-  video_level_summary: recordOf({ full_summary_text: text }),
-  episode_summaries: listOf(
-    recordOf<Episode>({
-      episode_index: number,
-      episode_start_time_seconds: number,
-      episode_end_time_seconds: number,
-      full_summary_text: text,
-      title: text,
-      visuals: listOf(recordOf({ keywords: listOf(text) })),
-    }),
-  ),
-});
+type Episode = NonNullable<RouteResult<'nzqGetVideoSummary'>['episode_summaries']>[number];
 
 function mapEpisode(episode: Episode): VideoSummary['episodeSummaries'] {
   const {

@@ -5,15 +5,13 @@ import type {
 import type { RecentCounts, TypeaheadRecommendation } from '#api/search-result.ts';
 import { mapConnectorInfo } from './map-connector-info.ts';
 import { mapChannel, mapSourceFields } from './map-search-result.ts';
-import { readRecommendation } from './read-hits.ts';
 
 /** Null for one that can't be shown or opened. */
 export function mapTypeaheadRecommendation(
-  sent: object,
+  hit: ApiRecommendation,
   typeaheadRecommendationRequestId: string,
   resultSource: string,
 ): TypeaheadRecommendation | null {
-  const hit = readRecommendation(sent) ?? {};
   const connectorInfo = mapConnectorInfo(hit.connector_info);
   const { uuid, title, url, record_type: recordType } = hit;
   if (!connectorInfo || !uuid || !title || !url || !recordType) return null;

@@ -2,16 +2,14 @@ import type { SearchHit } from '#api/records/search-hit.ts';
 import type { RelatedDocument, SearchResult, VideoSummaryHighlights } from '#api/search-result.ts';
 import { camelCased } from './camel-cased.ts';
 import { mapConnectorInfo } from './map-connector-info.ts';
-import { readHit } from './read-hits.ts';
 import { liftSalesforceFields } from './salesforce-fields.ts';
 
-/** Null for a hit of the cloud that can't be shown: without id, source, type or title. */
+/** Null for a hit that can't be shown: without id, source, type or title. */
 export function mapSearchResult(
-  sent: object,
+  hit: SearchHit,
   searchRequestId: string,
   analyticsTraceId: string,
 ): SearchResult | null {
-  const hit = readHit(sent) ?? {};
   const connectorInfo = mapConnectorInfo(hit.connector_info);
   const title = titleOf(hit);
   if (!hit.uuid || !connectorInfo || !hit.record_type || !title) return null;

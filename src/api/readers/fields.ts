@@ -1,5 +1,5 @@
 import { isRecord } from '#mesh/is-record.ts';
-import type { Tagged } from './records/tagged.ts';
+import type { Tagged } from '../records/tagged.ts';
 
 /**
  * Gives a value of an answer if it is what it has to be. Undefined for null, which some servers send for
@@ -12,6 +12,10 @@ export const number: Reader<number> = (value) => (typeof value === 'number' ? va
 export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined);
 export const record: Reader<Record<string, unknown>> = (value) =>
   isRecord(value) && !Array.isArray(value) ? value : undefined;
+
+/** Whatever it is. */
+export const something: Reader<object | string | number | boolean> = (value) =>
+  record(value) ?? text(value) ?? number(value) ?? flag(value) ?? listOf(something)(value);
 
 export function tagged<Tag extends string>(value: unknown) {
   return isTagged<Tag>(value) ? value : undefined;
@@ -54,10 +58,20 @@ export function recordOf<Fields extends object>(
     const rest = { ...fields };
     for (const name of names) {
       const read = readers[name](fields[name]);
-      if (read === undefined) delete rest[name];
-      else rest[name] = read;
+      if (read !== undefined) rest[name] = read;
+      else if (name in rest) delete rest[name];
     }
     // Each field that is left has been read as its type says.
     return rest as Fields;
   };
+}
+
+/** The same for a case of a union, which is nothing without its tag. */
+export function caseOf<Fields extends Tagged>(
+  readers: {
+    readonly [Name in Exclude<keyof Fields, '.tag'>]-?: Reader<NonNullable<Fields[Name]>>;
+  },
+): Reader<Fields> {
+  const read = recordOf<Omit<Fields, '.tag'>>(readers as never);
+  return (value) => tagged(value) && (read(value) as Fields);
 }

@@ -1,25 +1,28 @@
-import {
-  flag,
-  listOf,
-  number,
-  type Reader,
-  record,
-  recordOf,
-  tagged,
-  text,
-  valuesOf,
-} from '#api/field-readers.ts';
 import type {
   ChatChannel,
   ConnectorInfo,
   CurationRecord,
   IconUrls,
   SearchHit,
+  SearchHitEntry,
   SearchPerson,
   TypeaheadRecommendation,
-} from '#api/records/search-hit.ts';
-import type { Tagged } from '#api/records/tagged.ts';
-import type { SearchAnswer } from '#api/routes/search.ts';
+} from '../records/search-hit.ts';
+import type { Tagged } from '../records/tagged.ts';
+import type { SearchAnswer } from '../routes/search.ts';
+import {
+  caseOf,
+  flag,
+  listOf,
+  number,
+  type Reader,
+  record,
+  recordOf,
+  something,
+  tagged,
+  text,
+  valuesOf,
+} from './fields.ts';
 
 const icon = recordOf<IconUrls>({
   light_url: text,
@@ -48,7 +51,7 @@ const channel = recordOf<ChatChannel>({
   members: listOf(recordOf({ ...personFields, alias_handle: text, profile_link: text })),
   type: tagged,
 });
-const things = listOf<unknown>((value) => value ?? undefined);
+const things = listOf<unknown>(something);
 
 const hitFields = {
   uuid: text,
@@ -146,37 +149,50 @@ const counts = {
   last_7d: number,
 };
 
-/**
- * A hit of the cloud, in which all that isn't as it should be is missing: one wrong field may not cost the
- * user all that was found, nor the page that shows it.
- */
-export const readHit = recordOf<SearchHit>(allHitFields);
+export const readHits = listOf(recordOf<SearchHit>(allHitFields));
 
-export const readRecommendation = recordOf<TypeaheadRecommendation>({
-  ...allHitFields,
-  last_clicked_ms: number,
-  clicks: recordOf(counts),
-  last_browser_view_ms: number,
-  browser_views: recordOf({ ...counts, last_30d: number }),
-  updated_at_3p_ms: number,
-});
-
-/** The entries of a result list, whose hits are still to be read. */
-export const readEntries = listOf(recordOf({ query_result: tagged, relevance_score: number }));
-
-/** Results that the search ranked apart. */
-export const readBlocks = listOf(
-  recordOf<{ search_vertical?: Tagged; results?: unknown[] }>({
-    search_vertical: tagged,
-    results: things,
+export const readEntries = listOf(
+  recordOf<SearchHitEntry>({
+    query_result: caseOf<Tagged<'search_result'> & SearchHit>(allHitFields),
+    relevance_score: number,
   }),
 );
 
-export const readAnnotation = recordOf<SearchAnswer['query_annotation']>({
-  original_query: text,
-  executed_query: text,
-  token_annotations: listOf(recordOf({ token: text, original_token: text })),
-  detected_filters: listOf(
-    recordOf({ nlp_filter_type: tagged, filter_value: text, original_query_term: text }),
+export const readRecommendations = listOf(
+  recordOf<TypeaheadRecommendation>({
+    ...allHitFields,
+    last_clicked_ms: number,
+    clicks: recordOf(counts),
+    last_browser_view_ms: number,
+    browser_views: recordOf({ ...counts, last_30d: number }),
+    updated_at_3p_ms: number,
+  }),
+);
+
+export const readSearchAnswer = recordOf<SearchAnswer>({
+  results: readEntries,
+  search_request_id: text,
+  additional_blocks: listOf(recordOf({ search_vertical: tagged, results: readEntries })),
+  query_annotation: recordOf({
+    original_query: text,
+    executed_query: text,
+    token_annotations: listOf(recordOf({ token: text, original_token: text })),
+    detected_filters: listOf(
+      recordOf({ nlp_filter_type: tagged, filter_value: text, original_query_term: text }),
+    ),
+  }),
+});
+
+export const readVideoSummary = recordOf({
+  video_level_summary: recordOf({ full_summary_text: text }),
+  episode_summaries: listOf(
+    recordOf({
+      episode_index: number,
+      episode_start_time_seconds: number,
+      episode_end_time_seconds: number,
+      full_summary_text: text,
+      title: text,
+      visuals: listOf(recordOf({ keywords: listOf(text) })),
+    }),
   ),
 });
