@@ -13,6 +13,7 @@ import { getConnectionInfo, needsReconnecting } from '../model/connection-info.t
 import { typeOfConnection } from '../model/connection-states.ts';
 import type { Connector, ConnectorConnection } from '../model/connector-records.ts';
 import { UpgradeSign } from '../rows/action-signs.tsx';
+import { useKeptFocus } from '../rows/use-kept-focus.ts';
 import * as styles from './apps-tab.css.ts';
 
 const log = tagged('ConnectionBanner');
@@ -53,6 +54,7 @@ export function ConnectionBanner({
   const { t } = useTranslation();
   const { settings } = useSettings('dismissedUpsellBanners');
   const giveUp = useGiveUp(connector);
+  const keptFocus = useKeptFocus((connection && typeOfConnection(connection)) ?? '');
   if (!connection || !connector) {
     return <MissingRecord connection={connection} connector={connector} />;
   }
@@ -75,7 +77,7 @@ export function ConnectionBanner({
           ? t('reauthenticate_banner_content', name)
           : t('connector_banner_upgrade_available', name)}
       </span>
-      <span className={styles.bannerActions}>
+      <span className={styles.bannerActions} {...keptFocus}>
         <Button
           variant="primary"
           isLoading={connection.loading === true || connector.loading === true}
