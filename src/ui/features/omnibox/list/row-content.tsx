@@ -136,6 +136,15 @@ export function contentOfRow(
         icon: <FilterIcon filter={row.result} size={20} />,
         ...filterTexts(row.result),
       };
+    case 'math-calculation': {
+      const { icon, subtitle } = getDisplayResult(query, row);
+      const title = (
+        <>
+          {query} <span className={styles.typedText}>= {row.result.answer}</span>
+        </>
+      );
+      return { icon, title, details: [subtitle] };
+    }
     case 'image-similarity-search':
       return { icon: glyph(Image), title: t('find_similar_images') };
     case 'skeleton':
