@@ -92,7 +92,7 @@ function completeDraft(params: ComposeCompletion, context: RequestContext): Chat
     changed?.draft ??
     (material.length > 0
       ? `${template?.trim() || `# ${titleOf(wish)}`}\n\n${material.slice(0, 6).join('\n\n')}`
-      : (writeFromWorkspace(wish, template, context) ?? wish));
+      : (writeFromWorkspace(wish, compose_params, context) ?? wish));
   const write: WriteDocumentArguments = {
     content,
     draft_modifications: changed?.text ?? 'I wrote a first draft.',
@@ -131,10 +131,13 @@ function changeWithTemplate(
 /** Without sources, the assistant looks for some itself, as in a chat. */
 function writeFromWorkspace(
   text: string,
-  customTemplateContent: string | undefined,
+  { custom_template_content, template_id }: NonNullable<ComposeCompletion['compose_params']>,
   context: RequestContext,
 ): string | undefined {
-  const agentPayload = JSON.stringify({ customTemplateContent });
+  const agentPayload = JSON.stringify({
+    customTemplateContent: custom_template_content,
+    templateId: template_id,
+  });
   const message = create(UserMessageProtoSchema, { text, agentIds: ['write'], agentPayload });
   const question = { text, message, history: [], draft: '', cardTypes: [] };
   return writeDraft(question, context)?.draft?.replaceAll(/ ?\[\d+\]/g, '');

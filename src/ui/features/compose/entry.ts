@@ -16,5 +16,6 @@ export {
   useComposeVoices,
 } from './stores/compose-stores.ts';
 export { TemplateChips, type TemplateChipsProps } from './templates/template-chips.tsx';
+export { ToneChips } from './tones/tone-chips.tsx';
 export { draftVersionsOf, type WrittenDraft } from './versions/draft-versions.ts';
 export { useHasDraftVersions, VersionOfAnswer } from './versions/version-of-answer.tsx';

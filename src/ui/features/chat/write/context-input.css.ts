@@ -40,9 +40,3 @@ export const questionText = style({
 });
 
 export const chips = style({ display: 'flex', flexWrap: 'wrap', gap: 8 });
-
-export const toneSign = style({
-  display: 'flex',
-  alignItems: 'center',
-  color: Color['Text Subtle'],
-});

@@ -26,7 +26,6 @@ export function useRewriting(chat: Chat, write: WriteDraft) {
     });
   };
   return {
-    voices,
     rewriteInTone: (voiceId: string) =>
       rewrite(getToneRewriteMessage(voiceId, voices), { voiceId }),
     rewriteByTemplate: (templateId: string) =>

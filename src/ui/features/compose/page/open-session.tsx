@@ -100,6 +100,11 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
             }
             isDraftShown={!isNarrow}
             onSubmit={post}
+            onTryAgain={() => {
+              editor.current?.flushEdits();
+              session.postAgain();
+              input.current?.focus();
+            }}
             onChooseTone={chooseTone}
             onOpenVersion={(answerId) => {
               editor.current?.flushEdits();

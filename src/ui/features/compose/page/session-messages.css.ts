@@ -64,4 +64,4 @@ export const failure = style([
   },
 ]);
 
-export const tones = style({ display: 'flex', flexWrap: 'wrap', gap: 6 });
+export const failureText = style({ flex: 1, minWidth: 0 });

@@ -1,9 +1,8 @@
 import { Fragment, type ReactNode, useLayoutEffect, useRef } from 'react';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
-import { presetVoiceIds } from '#chat-model/draft-catalogue.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { Chip } from '#ui/design/chip/chip.tsx';
+import { Button } from '#ui/design/button/button.tsx';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { Document, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -13,6 +12,7 @@ import { nameOfSource } from '#ui/features/sources/entry.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { defaultVoiceId } from '../completion/send-message.ts';
 import type { ComposeSessionView } from '../session/use-compose-session.ts';
+import { ToneChips } from '../tones/tone-chips.tsx';
 import { draftVersionsOf } from '../versions/draft-versions.ts';
 import { VersionOfAnswer } from '../versions/version-of-answer.tsx';
 import * as styles from './session-messages.css.ts';
@@ -24,6 +24,7 @@ interface SessionMessagesProps {
   /** Beside the messages. */
   isDraftShown: boolean;
   onSubmit: (request: ComposePostRequest) => void;
+  onTryAgain: () => void;
   onChooseTone: (voiceId: string) => void;
   onOpenVersion: (answerId: string) => void;
 }
@@ -34,6 +35,7 @@ export function SessionMessages({
   beginning,
   isDraftShown,
   onSubmit,
+  onTryAgain,
   onChooseTone,
   onOpenVersion,
 }: SessionMessagesProps) {
@@ -56,7 +58,10 @@ export function SessionMessages({
         {messages.map((message, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: messages are only added
           <Fragment key={index}>
-            <Row message={message} />
+            <Row
+              message={message}
+              onTryAgain={message === last && !isWaitingForResponse ? onTryAgain : undefined}
+            />
             {message.actionContext?.type === 'draft_generated' && (
               <VersionOfAnswer
                 versions={draftVersionsOf(currentSession.id)}
@@ -76,7 +81,7 @@ export function SessionMessages({
               onSubmit={({ text }) => onSubmit({ text, isFollowUpSuggestion: true })}
             />
             {draft?.markdownContent.trim() && (
-              <Tones
+              <ToneChips
                 selectedId={draft.draftConfig.voiceID ?? defaultVoiceId}
                 onSelect={onChooseTone}
               />
@@ -88,7 +93,13 @@ export function SessionMessages({
   );
 }
 
-function Row({ message }: { message: ChatMessage }) {
+interface RowProps {
+  message: ChatMessage;
+  /** For a failure, as long as nothing has come after it. */
+  onTryAgain: (() => void) | undefined;
+}
+
+function Row({ message, onTryAgain }: RowProps) {
   const { t } = useTranslation();
   const { role, text, actionContext, referencingSources = [] } = message;
   const kind = actionContext?.type;
@@ -107,10 +118,15 @@ function Row({ message }: { message: ChatMessage }) {
   }
   if (kind === 'error') {
     return (
-      <p className={styles.failure} role="alert">
+      <div className={styles.failure} role="alert">
         <UIIcon src={Warning} size="small" />
-        {text}
-      </p>
+        <span className={styles.failureText}>{text}</span>
+        {onTryAgain && (
+          <Button variant="opacity" size="small" onClick={onTryAgain}>
+            {t('try_again')}
+          </Button>
+        )}
+      </div>
     );
   }
   if (kind === 'reading' || kind === 'vesk_search_analyze' || kind === 'vesk_search') {
@@ -127,31 +143,5 @@ function Row({ message }: { message: ChatMessage }) {
     <article className={styles.answer} aria-label={t('message_author_aria_label_assistant')}>
       <MarkdownResponse text={text} />
     </article>
-  );
-}
-
-interface TonesProps {
-  selectedId: string;
-  onSelect: (id: string) => void;
-}
-
-/** Each writes the draft anew. */
-function Tones({ selectedId, onSelect }: TonesProps) {
-  const { t } = useTranslation();
-  return (
-    <section className={styles.tones} aria-label={t('compose_tones_menu_title')}>
-      {presetVoiceIds.map((id) => (
-        <Chip
-          key={id}
-          size="small"
-          isSelected={id === selectedId}
-          variant={id === selectedId ? 'attention' : 'standard'}
-          selectedStyle="stroke"
-          onClick={() => onSelect(id)}
-        >
-          <Chip.Content>{t(`compose_${id}_tones_label_title`)}</Chip.Content>
-        </Chip>
-      ))}
-    </section>
   );
 }

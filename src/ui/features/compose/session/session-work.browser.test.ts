@@ -43,8 +43,8 @@ const file = (name: string): ChatSource => ({
   content: `content of ${name}`,
 });
 const open = () => new SessionWork(createSession('session'), { save });
-const post = (work: SessionWork, request: ComposePostRequest) =>
-  work.post(request, { transientSources: [], voices: [], templates: [], logComposeEvent: vi.fn() });
+const surroundings = { transientSources: [], voices: [], templates: [], logComposeEvent: vi.fn() };
+const post = (work: SessionWork, request: ComposePostRequest) => work.post(request, surroundings);
 const draftOf = (work: SessionWork) =>
   findMarkdownDraft(work.state$.value.currentSession.artifacts)?.markdownContent;
 const said = (work: SessionWork) =>
@@ -110,6 +110,16 @@ test.each<[string, (Error | ChatGenerations)[]]>([
   expect(work.state$.value.isWaitingForResponse).toBe(false);
   expect(draftOf(work)).toBe('mine');
   expect(asked.length).toBeLessThan(60);
+});
+
+test('after a failure the same is asked again', async () => {
+  const work = open();
+  answers = [new Error('offline'), say('', write('# Plan'))];
+  await post(work, { text: 'Rewrite', mustGenerateDraft: true });
+  await work.postAgain(surroundings);
+  expect(asked[1]?.new_message.content?.text).toBe('Rewrite');
+  expect(asked[1]?.compose_params?.must_generate_draft).toBe(true);
+  expect(draftOf(work)).toBe('# Plan');
 });
 
 test('what the user chose and wrote meanwhile goes along', async () => {

@@ -19,6 +19,11 @@ import {
   reduceAssistant,
 } from './assistant-state.ts';
 
+type PostSurroundings = Pick<
+  SendSurroundings,
+  'transientSources' | 'voices' | 'templates' | 'logComposeEvent'
+>;
+
 /**
  * A session that is open. It goes on when the user looks at another one: a running answer writes into the
  * session that it belongs to.
@@ -27,6 +32,7 @@ export class SessionWork {
   readonly state$: BehaviorSubject<AssistantState>;
   readonly #store: Pick<SessionsStore, 'save'>;
   readonly #contents = new SourceContents();
+  #lastRequest: ComposePostRequest | undefined;
   /** The draft before the last answer. */
   #draftBefore = '';
 
@@ -66,14 +72,19 @@ export class SessionWork {
     this.#contents.follow(stored.sources);
   }
 
+  /** What was asked last, once more. */
+  async postAgain(surroundings: PostSurroundings): Promise<void> {
+    const { messagesHistory } = this.#session;
+    const { text = '', rawPromptText = '' } =
+      messagesHistory.findLast(({ role }) => role === 'user') ?? {};
+    // What was said before it is there already.
+    const { appendRawMessages: _, ...request } = this.#lastRequest ?? { text, rawPromptText };
+    await this.post(request, surroundings);
+  }
+
   /** Resolves when the answer has ended. */
-  async post(
-    request: ComposePostRequest,
-    surroundings: Pick<
-      SendSurroundings,
-      'transientSources' | 'voices' | 'templates' | 'logComposeEvent'
-    >,
-  ): Promise<void> {
+  async post(request: ComposePostRequest, surroundings: PostSurroundings): Promise<void> {
+    this.#lastRequest = request;
     // The assistant only writes for sessions that have a draft, be it an empty one.
     if (!findMarkdownDraft(this.#session.artifacts)) {
       this.dispatch({ type: 'setDraftConfig', config: {} });

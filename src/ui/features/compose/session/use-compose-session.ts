@@ -18,6 +18,8 @@ type TransientSource = Extract<ChatSource, { type: 'transient' }>;
 /** A session and what can be done with it. The functions stay the same for a session. */
 export interface ComposeSessionView extends AssistantState {
   postUserMessage: (request: ComposePostRequest) => void;
+  /** The last message once more, after a failure. */
+  postAgain: () => void;
   /** Writes the draft anew in the tone; without a draft, it is for the next one. */
   postUpdateDraftWithVoice: (voiceId: string) => void;
   postUpdateDraftWithTemplate: (templateId: string) => void;
@@ -74,6 +76,7 @@ export function useComposeSession(
 
     return {
       postUserMessage: post,
+      postAgain: () => void work.postAgain(surroundings.current),
       postUpdateDraftWithVoice(voiceId: string) {
         const text = getToneRewriteMessage(voiceId, surroundings.current.voices);
         const hasDraft = getDraft()?.markdownContent.trim();
