@@ -63,6 +63,13 @@ it.each<[questions: string[], text: RegExp, cited: string | undefined]>([
   [['Summarize my week'], /\*\*Tidewatch dashboard\*\*: /, undefined],
   [['What needs my attention today?'], /^This waits for you:[\s\S]+On your list: /, undefined],
   [['Prepare me for my next meeting'], /\*\*To talk about\*\*/, undefined],
+  [
+    [
+      'Prepare me for “Atlas pricing decision”\n\nTitle: "Atlas pricing decision"\nAttendees:\n- the team',
+    ],
+    /^Atlas pricing decision, /,
+    undefined,
+  ],
   [['Me mettre au courant'], /\*\*Tidewatch dashboard\*\*: /, undefined],
   [['Tell me about quantum computing'], /^I found nothing about “quantum computing”/, undefined],
 ])('%j is answered from what is found', async (questions, text, cited) => {

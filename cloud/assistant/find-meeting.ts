@@ -4,18 +4,20 @@ import { type Project, projects } from '../workspace/projects.ts';
 
 const twoWeeks = 14 * 24 * 60 * 60_000;
 
-/** The user's last or next meeting about a project. Of others nothing is written. */
+/** The user's last or next meeting about a project, of that title if one is given. */
 export function findMeeting(
   which: 'last' | 'next',
   { user }: RequestContext,
   timeZone: string | undefined,
+  title?: string,
 ): { event: CalendarEntry; project: Project } | undefined {
   const now = Date.now();
   const range =
     which === 'last' ? { start: now - twoWeeks, end: now } : { start: now, end: now + twoWeeks };
   const found = eventsOf(user, { ...range, timeZone }).flatMap((event) => {
     const project = projects.find(({ meeting }) => meeting === event.title);
-    return project ? { event, project } : [];
+    // Of others nothing is written.
+    return project && (!title || title === event.title) ? { event, project } : [];
   });
   return found.at(which === 'last' ? -1 : 0);
 }

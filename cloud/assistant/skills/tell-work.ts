@@ -32,6 +32,12 @@ export const tellWork: Skill = (question, context) => {
         .map(({ name }) => `What is new in ${name}?`),
     };
   }
+  // As the application asks about one of the next meetings.
+  const title = /^Title: "(.+)"$/m.exec(text)?.[1];
+  if (title && /^Prepare me\b/.test(text)) {
+    const nothing = { text: `Your team has written nothing about “${title}”.` };
+    return prepareMeeting(question, context, title) ?? nothing;
+  }
   const { topic, author } = readQuestion(question);
   if (topic || author || !isAboutWork(text)) return undefined;
   const found = subjects.find(({ asks }) => asks.test(text));
@@ -45,7 +51,7 @@ const subjects: readonly {
   { asks: /\b(?:attention|wait(?:s|ing)?|answer)\b/i, tell: tellWhatWaits },
   {
     asks: /\b(?:prepare|brief|agenda|related|read before|last meeting|meet for)\b/i,
-    tell: prepareMeeting,
+    tell: (question, context) => prepareMeeting(question, context),
   },
   { asks: /\bwho (?:knows|understands)\b/i, tell: tellWhoKnows },
   {
@@ -125,8 +131,13 @@ function tellWhatWaits(question: Question, context: RequestContext): Answer {
 }
 
 /** What to know before the next meeting that has documents, or what was on the table in the last. */
-function prepareMeeting({ text, timeZone }: Question, context: RequestContext): Answer | undefined {
-  const found = findMeeting(/\blast\b/i.test(text) ? 'last' : 'next', context, timeZone);
+function prepareMeeting(
+  { text, timeZone }: Question,
+  context: RequestContext,
+  title?: string,
+): Answer | undefined {
+  const which = !title && /\blast\b/i.test(text) ? 'last' : 'next';
+  const found = findMeeting(which, context, timeZone, title);
   if (!found) return undefined;
   const { event, project } = found;
   const { goal, news, risks, tasks } = materialOf(project, context);

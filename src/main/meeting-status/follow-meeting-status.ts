@@ -6,17 +6,16 @@ import { isFeatureOn } from '#runtime/flags/registry.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import type { WindowChromeOptions } from '../windows/window-chrome.ts';
 import type { MeetingCalendar } from './meeting.ts';
-import { type BuildMeetingPrepPrompt, createMeetingActions } from './meeting-actions.ts';
+import { createMeetingActions } from './meeting-actions.ts';
 import { MeetingStatusBar } from './meeting-status-bar.ts';
 
 /** Shows the user's meetings in the tray for as long as flag and setting are on. */
 export function followMeetingStatus<CalendarRecord>(
   host: Pick<Host, 'shell'>,
   calendar: MeetingCalendar<CalendarRecord>,
-  buildMeetingPrepPrompt?: BuildMeetingPrepPrompt,
 ): NonNullable<WindowChromeOptions['startMeetingStatusBar']> {
   return (tray) => {
-    const actions = createMeetingActions(host.shell, buildMeetingPrepPrompt);
+    const actions = createMeetingActions(host.shell);
     const statusBar = new MeetingStatusBar(calendar, actions, {
       onTitleChange: (title) => tray.setTitle(title),
       onMenuItemsChange: (items) => tray.setMeetingMenuItems(items),

@@ -7,22 +7,9 @@ import type { QepEvent } from '#services/product-logging/contract.ts';
 import { trayActionEvent } from '../tray/tray-events.ts';
 import type { Meeting } from './meeting.ts';
 import type { MeetingActions } from './meeting-menu.ts';
+import { buildMeetingPrepPrompt } from './meeting-prep-prompt.ts';
 
-/** What the assistant is asked for, to prepare somebody for a meeting. */
-export type BuildMeetingPrepPrompt = (meeting: {
-  id: string;
-  title: string;
-  description: string;
-  startTime: number;
-  endTime: number;
-  attendees: { name: string; email: string }[];
-}) => string;
-
-/** Without a prompt there is no preparation to offer. */
-export function createMeetingActions(
-  shell: Pick<HostShell, 'openExternal'>,
-  buildMeetingPrepPrompt?: BuildMeetingPrepPrompt,
-): MeetingActions {
+export function createMeetingActions(shell: Pick<HostShell, 'openExternal'>): MeetingActions {
   return {
     join({ uuid, meetingUrl, calendarUrl }) {
       const url = meetingUrl || calendarUrl;
@@ -33,16 +20,14 @@ export function createMeetingActions(
         reportNonFatalError(ensureErrorObject(error), 'Failed to open meeting URL'),
       );
     },
-    prepare:
-      buildMeetingPrepPrompt &&
-      ((meeting) => {
-        reportEvent(trayActionEvent('meeting_tray_prep_with_vesk'));
-        try {
-          void openMeetingPrep(meeting, buildMeetingPrepPrompt(promptInput(meeting)));
-        } catch (error) {
-          reportNonFatalError(ensureErrorObject(error), 'Failed to open meeting prep');
-        }
-      }),
+    prepare(meeting) {
+      reportEvent(trayActionEvent('meeting_tray_prep_with_vesk'));
+      try {
+        void openMeetingPrep(meeting, buildMeetingPrepPrompt(meeting));
+      } catch (error) {
+        reportNonFatalError(ensureErrorObject(error), 'Failed to open meeting prep');
+      }
+    },
   };
 }
 
@@ -62,18 +47,6 @@ async function openMeetingPrep({ uuid }: Meeting, message: string): Promise<void
   } catch (error) {
     reportNonFatalError(ensureErrorObject(error), t('meeting_prep_open_failed'));
   }
-}
-
-function promptInput(meeting: Meeting): Parameters<BuildMeetingPrepPrompt>[0] {
-  const { uuid, id_3p, title, description, startTime, endTime, attendees = [] } = meeting;
-  return {
-    id: id_3p || uuid,
-    title,
-    description: description?.content ?? '',
-    startTime,
-    endTime,
-    attendees: attendees.map(({ display_name: name = '', email = '' }) => ({ name, email })),
-  };
 }
 
 /** Nothing waits for it, and without a page nobody takes it. */

@@ -5,7 +5,7 @@ import { getMeetingStatus, type Meeting } from './meeting.ts';
 export interface MeetingActions {
   join(meeting: Meeting): void;
   /** Prepares the user for it. */
-  prepare?: ((meeting: Meeting) => void) | undefined;
+  prepare(meeting: Meeting): void;
 }
 
 /** What is left of today's meetings, and tomorrow's, as the first entries of a menu. */
@@ -37,10 +37,10 @@ export function buildMenuItems(
 }
 
 function buildEventSubmenu(meeting: Meeting, { join, prepare }: MeetingActions): MenuItem {
-  const submenu: MenuItem[] = [{ label: t('meeting_join'), click: () => join(meeting) }];
-  if (prepare) {
-    submenu.push({ label: t('meeting_prep_with_vesk'), click: () => prepare(meeting) });
-  }
+  const submenu: MenuItem[] = [
+    { label: t('meeting_join'), click: () => join(meeting) },
+    { label: t('meeting_prep_with_vesk'), click: () => prepare(meeting) },
+  ];
   return { label: `${formatTime(meeting.startTime)} - ${meeting.title}`, submenu };
 }
 

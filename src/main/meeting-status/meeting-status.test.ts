@@ -143,7 +143,11 @@ test('preparing opens a chat in the main window', async () => {
   main.provide('pelloc-window', { show: async (...call) => void calls.push(call) });
   main.provide('route-navigation', { pushRoute: (...call) => void calls.push(call) });
   await start();
-  updates$.next([meeting('A', { id_3p: 'theirs', attendees: [{ email: 'zoe@havlund.example' }] })]);
+  const attendees = [
+    { display_name: ' Zoe', email: 'zoe@havlund.example' },
+    { email: 'kim@havlund.example' },
+  ];
+  updates$.next([meeting('A', { attendees })]);
   click('A', 'Prep with Vesk');
   await vi.waitFor(() => expect(calls).toHaveLength(2), patience);
   expect(calls).toEqual([
@@ -154,7 +158,9 @@ test('preparing opens a chat in the main window', async () => {
         state: {
           ctaSource: 'meeting_prep_from_tray',
           conversationType: 'Ask',
-          message: 'Prepare theirs with zoe@havlund.example',
+          message: expect.stringMatching(
+            /Title: "A"[\s\S]+:\n- Zoe <zoe@havlund\.example>\n- kim@/,
+          ),
           meetingEventUuid: 'A',
           reset: true,
         },
@@ -178,11 +184,8 @@ async function start() {
       return records;
     },
   };
-  stop = followMeetingStatus(
-    { shell: { openExternal } as unknown as HostShell },
-    calendar,
-    ({ id, attendees }) => `Prepare ${id} with ${attendees.map(({ email }) => email)}`,
-  )(tray);
+  const shell = { openExternal } as unknown as HostShell;
+  stop = followMeetingStatus({ shell }, calendar)(tray);
   await vi.waitFor(() => expect(updates$.observed).toBe(true), patience);
 }
 

@@ -70,6 +70,4 @@ test('the menu has what is left of today, then tomorrow', () => {
   expect(entry?.label).toMatch(/^10:00.* - Review$/);
   for (const { click } of entry?.submenu ?? []) click?.();
   expect([join, prepare].map(({ mock }) => mock.calls)).toEqual([[[review]], [[review]]]);
-  const [withoutPrompt] = buildMenuItems([review], at(9), { join });
-  expect(withoutPrompt?.submenu?.[0]?.submenu).toHaveLength(1);
 });

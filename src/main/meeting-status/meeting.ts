@@ -3,12 +3,11 @@ import type { Observable } from 'rxjs';
 /** An event of the user's calendar. Times are milliseconds since the epoch. */
 export interface Meeting {
   uuid: string;
-  /** Of the calendar that it comes from. */
-  id_3p?: string | undefined;
   startTime: number;
   endTime: number;
   allDay: boolean;
   title: string;
+  /** HTML in most calendars. */
   description?: { content?: string } | undefined;
   attendees?: readonly { display_name?: string; email?: string }[];
   /** Where one joins. */
