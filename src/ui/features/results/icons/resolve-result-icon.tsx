@@ -79,7 +79,10 @@ export function resolveResultIcon(content: IconContent, wishes: IconWishes): Res
         icon: <RemoteLogoIcon name={content.title} iconUrl={own} size={size} />,
         badge: here,
       };
-    return { icon: <ResultExtensionIcon result={content} size={size} />, badge: here };
+    return {
+      icon: <FileExtensionIcon extension={getUrlExtension(content) ?? ''} size={size} />,
+      badge: here,
+    };
   }
   const extension = fileExtensionOf(content);
   if (extension && isOwnFile(content)) {
@@ -102,11 +105,6 @@ export function resolveResultIcon(content: IconContent, wishes: IconWishes): Res
   function inStorage(): ReactNode {
     return badgeOr(<UIIcon src={Storage} width={badgeSize} height={badgeSize} />);
   }
-}
-
-/** What kind of file stands at the result's address. */
-function ResultExtensionIcon({ result, size }: { result: ShownResult; size: number }) {
-  return <FileExtensionIcon extension={getUrlExtension(result) ?? ''} size={size} />;
 }
 
 function isTypedContent(content: IconContent): content is IconOwner {
