@@ -19,20 +19,15 @@ import {
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import {
-  type ChunkFinder,
-  type DisplayResult,
   FilterIcon,
   formatTimeAgo,
-  formatUpdatedAgo,
   getDisplayResult,
-  getUpdateTime,
   HighlightedText,
   SearchResultIcon,
-  type ShownResult,
   UrlShortcutIcon,
 } from '#ui/features/results/entry.ts';
 import { commandOf } from '../launch/commands.ts';
-import { EmphasisedText } from './emphasised-text.tsx';
+import { contentOfDocument } from './document-row-content.tsx';
 import { findTypedWords } from './find-typed-words.ts';
 import * as styles from './list.css.ts';
 
@@ -152,67 +147,20 @@ export function contentOfRow(
     case 'loading-completion':
     case 'ui-element':
       throw new Error(`Unsupported result type: ${row.type}`);
+    case 'search-result':
+    case 'recommendation':
+    case 'native-recommendation':
+    case 'desktop-file':
+      return contentOfDocument(row, query);
     default: {
-      const shown = getDisplayResult(query, row);
-      const { icon, title, subtitle, isSlackFormatted } = shown;
-      const find = findTypedWords(query);
+      const { icon, title, subtitle } = getDisplayResult(query, row);
       return {
         icon,
-        title:
-          typeof title !== 'string' ? (
-            title
-          ) : isSlackFormatted ? (
-            <EmphasisedText text={title} find={find} />
-          ) : (
-            <HighlightedText text={title} find={find} />
-          ),
-        details: isDocument(row) ? factsOf(row.result, shown, find) : [subtitle],
+        title: typeof title === 'string' ? highlighted(title, query) : title,
+        details: [subtitle],
       };
     }
   }
-}
-
-type DocumentRow = Extract<
-  TypeaheadResult,
-  { type: 'search-result' | 'recommendation' | 'native-recommendation' | 'desktop-file' }
->;
-
-function isDocument(row: TypeaheadResult): row is DocumentRow {
-  return documentTypes.has(row.type);
-}
-
-const documentTypes: ReadonlySet<TypeaheadResult['type']> = new Set<DocumentRow['type']>([
-  'search-result',
-  'recommendation',
-  'native-recommendation',
-  'desktop-file',
-]);
-
-/**
- * Where it is or whose it is, and how far it is or when it was changed. What was typed stands out here
- * when the title has nothing of it.
- */
-function factsOf(
-  result: ShownResult,
-  { title, subtitle, tertiaryMetadata }: DisplayResult,
-  find: ChunkFinder,
-): ReactNode[] {
-  const { status, fileTypeInfo } = result;
-  const { displayName: person } = result.sender ?? result.lastModifier ?? result.creator ?? {};
-  const isPersonal = Boolean(status) || fileTypeInfo?.id === 'email';
-  const folder = isPersonal ? undefined : result.parent?.displayName;
-  // Some apps write the sign themselves.
-  const channel = tertiaryMetadata?.replace(/^#?\s*/, '#');
-  const news = status || formatUpdatedAgo(getUpdateTime(result), true);
-
-  const isFoundByTitle = typeof title === 'string' && find(title).length > 0;
-  const isReason = (text: string) => !isFoundByTitle && find(text).length > 0;
-  const draw = (text: string | undefined) =>
-    text && isReason(text) ? <HighlightedText text={text} find={find} /> : text;
-  if (channel) return [draw(person), draw(channel), news || subtitle];
-  const places = [folder, person].filter((name) => name !== undefined && name !== result.title);
-  const place = places.find((name) => name && isReason(name)) ?? places.find(Boolean);
-  return [draw(place), place && news ? news : subtitle];
 }
 
 function typedRow(
