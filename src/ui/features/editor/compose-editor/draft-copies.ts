@@ -1,5 +1,4 @@
 import type { LexicalEditor } from 'lexical';
-import { $getRoot } from 'lexical';
 import { codeOfEditor } from '#ui/design/prose/prose.css.ts';
 import * as editorStyles from '../markdown-editor/markdown-editor.css.ts';
 
@@ -43,10 +42,6 @@ export function toHtml(editor: LexicalEditor): string {
     }
   }
   return copy.innerHTML;
-}
-
-export function toText(editor: LexicalEditor): string {
-  return editor.getEditorState().read(() => $getRoot().getTextContent());
 }
 
 /** Others don't know the widths. */

@@ -16,7 +16,8 @@ import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.ts
 import { exportButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import type { DraftButtonProps } from './copy-draft-button.tsx';
 import { createCloudDoc } from './create-cloud-doc.ts';
-import { toHtml, toPlainMarkdown, toText } from './draft-copies.ts';
+import { toHtml, toPlainMarkdown } from './draft-copies.ts';
+import { toPlainText } from './draft-text.ts';
 
 const log = tagged('ExportDraft');
 /** Milliseconds. */
@@ -95,7 +96,7 @@ export function ExportDraftButton({
             {
               key: 'text',
               title: t('compose_editor_export_action_copy_text'),
-              onClick: () => void copy('copy_text', toText(editor)),
+              onClick: () => void copy('copy_text', toPlainText(toHtml(editor))),
             },
             {
               key: 'markdown',

@@ -1,0 +1,44 @@
+/** A draft for programs that know no formats: its lists and tables can still be told from the rest. */
+export function toPlainText(html: string): string {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  for (const lineBreak of body.querySelectorAll('br')) lineBreak.replaceWith('\n');
+  for (const link of body.querySelectorAll('a')) {
+    const address = link.getAttribute('href') ?? '';
+    if (/^https?:/.test(address) && !address.endsWith(link.textContent)) {
+      link.append(` (${address})`);
+    }
+  }
+  return [...body.children]
+    .map(writeBlock)
+    .filter((text) => text.trim())
+    .join('\n\n');
+}
+
+function writeBlock(block: Element): string {
+  if (block.matches('ul, ol')) return writeList(block, '').join('\n');
+  if (block instanceof HTMLTableElement) {
+    // Spreadsheets make columns of it.
+    return [...block.rows].map(({ cells }) => [...cells].map(writeCell).join('\t')).join('\n');
+  }
+  return block.localName === 'hr' ? '---' : block.textContent;
+}
+
+function writeCell(cell: Element): string {
+  const texts = cell.children.length > 0 ? [...cell.children] : [cell];
+  return texts.map(({ textContent }) => textContent.replaceAll(/\s+/g, ' ')).join(' ');
+}
+
+function writeList(list: Element, indent: string): string[] {
+  const start = Number(list.getAttribute('start') ?? 1);
+  return [...list.children].flatMap((item, place) => {
+    const below = [...item.children].filter((child) => child.matches('ul, ol'));
+    for (const inner of below) inner.remove();
+    const text = item.textContent;
+    const isTask = /^[☑☐] /.test(text);
+    const sign = list.localName === 'ol' ? `${start + place}. ` : isTask ? '' : '• ';
+    return [
+      `${indent}${sign}${text}`,
+      ...below.flatMap((inner) => writeList(inner, `${indent}   `)),
+    ];
+  });
+}
