@@ -122,6 +122,27 @@ test('arrows choose a row, the field says what Enter does, and a letter goes bac
     .toEqual([['open', 'https://docs.example/buoy plan']]);
 });
 
+test('with an attachment a text is a question about it', async () => {
+  const stackItem = { uuid: 'notes', name: 'Notes', url: 'https://docs.example/notes' };
+  const sources = [{ type: 'stack_item', stackItem } as const];
+  const screen = await renderWithPages(
+    <>
+      <PageOmnibox attachments={{ sources, isReading: false }} />
+      <Place />
+    </>,
+    '/',
+  );
+  const field = screen.getByRole('textbox');
+  await field.click();
+  await expect.element(screen.getByText('Ask about your attachment…')).toBeVisible();
+  await field.fill('summary');
+  await expect.element(screen.getByRole('option', { name: 'summary plan' })).toBeVisible();
+  await screen.getByRole('button', { name: 'Chat' }).click();
+  const place = screen.getByRole('status');
+  await expect.element(place).toHaveTextContent('/chat');
+  expect(place.element().getAttribute('data-state')).toContain('https://docs.example/notes');
+});
+
 test('it appears step by step, and says once that it is there', async () => {
   const afterAnimationComplete = vi.fn();
   const screen = await renderWithPages(
