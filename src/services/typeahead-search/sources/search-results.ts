@@ -1,5 +1,5 @@
 import { concat, map, type Observable, of, tap } from 'rxjs';
-import { text } from '#api/field-readers.ts';
+import { text } from '#api/readers/fields.ts';
 import type { RouteResult } from '#api/route-table.ts';
 import type { SearchResult } from '#api/search-result.ts';
 import { get } from '#mesh/services.ts';
