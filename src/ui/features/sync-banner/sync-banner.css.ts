@@ -1,5 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
+import { windowHost } from '#ui/design/snackbar/snackbar.css.ts';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Type, Utilities } = designTokens;
@@ -10,7 +11,15 @@ export const place = recipe({
     surface: {
       inline: {},
       // Takes no room: it floats over the lower edge while the page scrolls.
-      page: { position: 'sticky', zIndex: 2, bottom: 16, height: 0, alignItems: 'flex-end' },
+      page: {
+        position: 'sticky',
+        zIndex: 2,
+        bottom: 16,
+        height: 0,
+        alignItems: 'flex-end',
+        // Makes room for a notice, such as that the app is connected.
+        selectors: { [`body:has(> .${windowHost}) &`]: { bottom: 72 } },
+      },
     },
   },
 });
