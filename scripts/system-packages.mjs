@@ -49,7 +49,8 @@ export async function provideSystemPackages(purpose) {
   if (wanting.length === 0) return;
 
   const message = `Missing on this machine: ${wanting.join(', ')}. ${howToGet(wanting)}`;
-  if (wanting.includes('chromium') || !['desktop', 'headless'].includes(purpose)) throw new Error(message);
+  if (wanting.includes('chromium') || !['desktop', 'headless'].includes(purpose))
+    throw new Error(message);
   console.warn(message);
 }
 
