@@ -152,6 +152,8 @@ test('a tone is made from a text that has it, and stays in the builder until it 
   await expect.element(text('Unable to get response, please try again')).toBeVisible();
   await expect.element(text('Ahoy, dear reader')).toBeVisible();
 
+  await userEvent.keyboard('{Escape}');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
   await button('Next').click();
   await expect.element(page.getByLabelText('Name')).toHaveValue('Maritime');
   saveVoice.mockRejectedValueOnce(new Error('refused'));

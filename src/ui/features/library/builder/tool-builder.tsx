@@ -1,3 +1,4 @@
+import { deepEqual } from 'fast-equals';
 import { type ReactNode, type RefObject, useCallback, useRef, useState } from 'react';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
@@ -88,6 +89,16 @@ export function ToolBuilder<Item extends BuiltRecord>({
   const { item, isLoading, send, change } = builder;
   const { sources, messagesHistory = [] } = item;
 
+  const first = useRef(item);
+  /** A key that is pressed by mistake throws away nothing that was made or written. */
+  const close = () => {
+    // Unreadable sources go by themselves.
+    const isAsBefore = deepEqual({ ...item, sources: [] }, { ...first.current, sources: [] });
+    const hasWork = saved ? kind.asksForSaved && !isAsBefore : !kind.isBlank(item);
+    if (hasWork) setIsLeaving(true);
+    else onClose();
+  };
+
   const lastSources = useRef<readonly ChatSource[]>([]);
   const isNew = messagesHistory.length === 0 && kind.isBlank(item);
   const makeFirst = useCallback(() => {
@@ -118,7 +129,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
   };
 
   return (
-    <BuilderModal step={step} widths={kind.widths} onClose={onClose}>
+    <BuilderModal step={step} widths={kind.widths} onClose={close}>
       {step === 'sources' && (
         <SourcesStep
           titleKey={labels.create}
