@@ -19,7 +19,7 @@ test('a prompt becomes a stack, which takes found things, links and files', {
   await expect.poll(() => items.count(), patience).toBe(8);
 
   await page.getByTestId('Stacks-addButton').click();
-  await page.getByTestId('Stacks-addContentButton').click();
+  await page.getByTestId('Stacks-addFileButton').click();
   const field = page.getByRole('combobox', { name: 'Search your apps' });
   const chosen = page.getByRole('option', { selected: true });
   // The team has shut this site out.

@@ -45,6 +45,10 @@ export {
   useEnrichedStackItems,
   useItemMetadata,
 } from './items/item-metadata.ts';
+export {
+  logStackItemMetadataResult,
+  reportStackItemPreviewLoad,
+} from './items/item-metadata-metrics.ts';
 export { isStackItemSummarizable, useStackItemSummary } from './items/item-summary.ts';
 export { readByAssistant } from './items/read-by-assistant.ts';
 export { RetryableImage, type RetryableImageProps } from './items/retryable-image.tsx';

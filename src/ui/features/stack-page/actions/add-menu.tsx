@@ -55,7 +55,7 @@ export function AddMenu() {
                     triggerRef.current?.focus();
                     dialogs.addContent();
                   }}
-                  data-testid="Stacks-addContentButton"
+                  data-testid="Stacks-addFileButton"
                   withLeftAccessory={<UIIcon src={Document} size="small" />}
                 >
                   {t('stacks_add_file_or_folder')}

@@ -3,32 +3,62 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import type { CachedSuggestion } from '#services/query-suggestions/contract.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import type { Chat } from '#ui/features/chat/entry.ts';
-import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import {
+  promptSubmittedEvent,
+  promptSuggestionClickEvent,
+  useCurrentStackItems,
+  useStackEventReporter,
+} from '#ui/features/stacks/entry.ts';
 import { useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { chatBeginningOf } from './chips.ts';
+import { chatBeginningOf, suggestionTypeOf } from './chips.ts';
 import * as styles from './stack-chat.css.ts';
 
 const log = tagged('stack-chat');
+
+interface AskedQuestion {
+  question?: string;
+  stackSuggestionType?: string;
+  /** When the assistant has thought of it. */
+  suggestion?: SuggestedQuestion;
+}
+
+type SuggestedQuestion = Pick<CachedSuggestion, 'text'> & Partial<CachedSuggestion>;
 
 /** In a chat about a stack in which nothing has been said. */
 export function ChatStart({ chat }: { chat: Chat | undefined }) {
   const { t } = useTranslation();
   const { stack } = useStackPage();
+  const report = useStackEventReporter(stack);
   const account = useAccount();
   const items = useCurrentStackItems();
   const { title, description, chips } = chatBeginningOf(stack);
 
-  async function ask(question: string) {
+  /** @param label what the user has pressed; the same as the question where there is no other. */
+  async function ask(
+    label: string,
+    { question = label, stackSuggestionType, suggestion }: AskedQuestion,
+  ) {
+    const { agentIds, predictionId } = suggestion ?? {};
+    const about = { featureLine: 'stacks', predictionId };
+    report(
+      promptSuggestionClickEvent({
+        ...{ ...about, generatedQueryString: label, stackSuggestionType },
+        actionSurfaceComponent: 'prompt_suggestion',
+      }),
+    );
+    const query = { queryString: question, queryLength: question.length };
+    report(promptSubmittedEvent({ ...about, ...query, promptType: 'chat_suggestion' }));
     try {
-      await chat?.submitMessage(question);
+      await chat?.submitMessage(question, agentIds?.length ? { agentIds } : {});
     } catch (error) {
       const tags = { feature: 'stacks', action: 'submit_query' };
       reportNonFatalError(ensureErrorObject(error), t('stacks_suggestion_chip_submit_error'), tags);
@@ -49,7 +79,12 @@ export function ChatStart({ chat }: { chat: Chat | undefined }) {
         <StylelessButton
           key={chip.label}
           className={styles.chip}
-          onClick={() => void ask(t(chip.query ?? chip.label))}
+          onClick={() =>
+            void ask(t(chip.label), {
+              question: t(chip.query ?? chip.label),
+              stackSuggestionType: suggestionTypeOf(chip),
+            })
+          }
         >
           <UIIcon src={chip.glyph} width={16} height={16} className={styles.glyph} />
           {t(chip.label)}
@@ -59,10 +94,10 @@ export function ChatStart({ chat }: { chat: Chat | undefined }) {
         <SuggestedQuestions
           stackId={stack.namespace_id}
           titles={items.map(itemDisplayTitle).join('\n')}
-          onAsk={(question) => {
-            void ask(question);
+          onAsk={(suggestion) => {
+            void ask(suggestion.text, { suggestion });
             getp('query-suggestions')
-              .markQuerySuggestionAsUsed(question)
+              .markQuerySuggestionAsUsed(suggestion.text)
               .catch((error: unknown) => log.warnLocal('A question is still offered', error));
           }}
         />
@@ -82,7 +117,7 @@ interface SuggestedQuestionsProps {
   stackId: string;
   /** Of all that is in it. */
   titles: string;
-  onAsk: (question: string) => void;
+  onAsk: (suggestion: SuggestedQuestion) => void;
 }
 
 /** What the assistant thinks that this user may want to know of this stack. */
@@ -102,16 +137,20 @@ function SuggestedQuestions({ stackId, titles, onAsk }: SuggestedQuestionsProps)
   return (
     <>
       <p className={styles.hint}>{t('conversation_suggested_for_you_subheader')}</p>
-      {querySuggestions.map(({ text }, index) =>
+      {querySuggestions.map((suggestion, index) =>
         isLoading ? (
           // biome-ignore lint/suspicious/noArrayIndexKey: places without anything of their own
           <div key={index} className={styles.chip} aria-hidden="true">
             <Skeleton.Box width={240 - 40 * index} height={12} />
           </div>
         ) : (
-          <StylelessButton key={text} className={styles.chip} onClick={() => onAsk(text)}>
+          <StylelessButton
+            key={suggestion.text}
+            className={styles.chip}
+            onClick={() => onAsk(suggestion)}
+          >
             <UIIcon src={Message} width={16} height={16} className={styles.glyph} />
-            {text}
+            {suggestion.text}
           </StylelessButton>
         ),
       )}

@@ -70,6 +70,13 @@ const ofSamples: Readonly<Record<string, ChatBeginning>> = {
   },
 };
 
+/** What events call it, such as "whats_new" or "demo_project_risks". */
+export function suggestionTypeOf({ label }: StackChip): string {
+  return label
+    .replace(/^demo_stack_chip_/, 'demo_')
+    .replace(/^(?:stack_chip|assistant_empty_chat_promotion)_/, '');
+}
+
 /** What the user can begin a chat about a stack with. */
 export function chatBeginningOf(stack: Stack | undefined): ChatBeginning {
   const name = stack?.stack_data?.name ?? '';

@@ -31,7 +31,7 @@ export const ItemCard = memo(function ItemCard({
 }: ItemCardProps) {
   const { item, isSelected } = place;
   const { isPointed, props } = useItemElement(place, 'gridcell');
-  const picture = useItemPicture(metadata);
+  const picture = useItemPicture(item, metadata, 'grid');
   const itemName = itemDisplayTitle(item);
   const restriction = restrictionOf(item);
   const isTemporary = isTemporaryItemId(item.api_file_id);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
+import type { StackItem } from '#api/records/stack.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
-import { RetryableImage } from '#ui/features/stack-sharing/entry.ts';
+import { RetryableImage, reportStackItemPreviewLoad } from '#ui/features/stack-sharing/entry.ts';
 import * as styles from './item-card.css.ts';
 
 /** Width by height, of pictures that have been seen: cards keep their shape when they come back. */
@@ -17,8 +18,12 @@ export interface ItemPicture {
   onFailure: () => void;
 }
 
-/** The preview of what a link leads to, as far as that is known. */
-export function useItemPicture(metadata: UrlMetadata | null | undefined): ItemPicture {
+/** The preview of what an item's link leads to, as far as that is known. */
+export function useItemPicture(
+  item: StackItem,
+  metadata: UrlMetadata | null | undefined,
+  layout: 'grid' | 'selection-bar',
+): ItemPicture {
   const url = metadata?.previewUrl || metadata?.thumbnailUrl || '';
   const [failedUrl, setFailedUrl] = useState<string>();
   const [, setRatio] = useState<number>();
@@ -26,13 +31,17 @@ export function useItemPicture(metadata: UrlMetadata | null | undefined): ItemPi
     url: url === failedUrl ? '' : url,
     ratio: ratios.get(url) ?? usualRatio,
     onLoad({ naturalWidth, naturalHeight }) {
+      reportStackItemPreviewLoad(item, metadata, 'success', layout);
       if (!naturalHeight) return;
       // A film strip would leave its neighbours nothing.
       const ratio = Math.min(Math.max(naturalWidth / naturalHeight, 0.9), 1.9);
       ratios.set(url, ratio);
       setRatio(ratio);
     },
-    onFailure: () => setFailedUrl(url),
+    onFailure() {
+      reportStackItemPreviewLoad(item, metadata, 'error', layout);
+      setFailedUrl(url);
+    },
   };
 }
 

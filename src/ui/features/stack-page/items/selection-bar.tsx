@@ -111,7 +111,7 @@ function Tile({ item, index }: { item: StackItem; index: number }) {
   return (
     <span className={styles.tile} style={inlineVars({ [styles.turn]: `${(index - 2) * 3}deg` })}>
       <ItemIcon item={item} size={18} />
-      <ItemImage picture={useItemPicture(data)} />
+      <ItemImage picture={useItemPicture(item, data, 'selection-bar')} />
     </span>
   );
 }

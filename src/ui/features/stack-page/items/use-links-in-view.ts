@@ -5,6 +5,7 @@ import { get } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
+import { logStackItemMetadataResult } from '#ui/features/stack-sharing/entry.ts';
 
 const log = tagged('stack-item-metadata');
 
@@ -20,6 +21,10 @@ export function useLinksInView(
 ): (item: StackItem) => UrlMetadata | undefined {
   const known = useRef(new Map<string, UrlMetadata>());
   const [, setNews] = useState({});
+  const latest = useRef(items);
+  useEffect(() => {
+    latest.current = items;
+  });
   const urls = items.flatMap(({ url }) => url || []).join('\n');
 
   useEffect(() => {
@@ -33,7 +38,11 @@ export function useLinksInView(
           const news = Object.entries(metadata).filter(
             ([url, entry]) => !deepEqual(entry, known.current.get(url)),
           );
-          for (const [url, entry] of news) known.current.set(url, entry);
+          for (const [url, entry] of news) {
+            known.current.set(url, entry);
+            const item = latest.current.find((one) => one.url === url);
+            if (item) logStackItemMetadataResult(item, entry);
+          }
           if (news.length > 0) setNews({});
         },
         error: (error: unknown) => log.warnLocal('Links show without their pictures', error),

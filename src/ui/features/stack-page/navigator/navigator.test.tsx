@@ -68,6 +68,19 @@ test('sections are found and moved in the list beside them, by keyboard', async 
   await expect.element(page.getByRole('grid', { name: 'Section' })).not.toBeInTheDocument();
 });
 
+test('without the cloud, sections go back to where they were', async () => {
+  using shown = await showStackPage(stack, items);
+  const refuse = () => {
+    throw new Error('No network');
+  };
+  shown.answers.stacksV2UpdateSection = refuse;
+  shown.answers.stacksV2GetStack = refuse;
+  await page.getByRole('button', { name: 'Section', exact: true }).element().focus();
+  await userEvent.keyboard('{Enter}{Alt>}{ArrowDown}{/Alt}');
+  await expect.element(page.getByText('Failed to update Stack')).toBeVisible();
+  expect(titles()).toEqual(['One', 'Two', 'Three']);
+});
+
 test.each([
   ['Launch plan 1', '65%'],
   ['Go', '30%'],

@@ -4,12 +4,18 @@ import { useLocation, useNavigate } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
+import {
+  notifyInNewStackPage,
+  notifyInStackDetailPage,
+} from '#runtime/service-clients/kqz-bridge.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import { useCreateFromNavigation } from '#ui/features/stack-adding/entry.ts';
 import {
   stacksAtom,
+  tellHost,
   useStackCreationMutationState,
   useStackRoutes,
+  useTellHost,
   useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
@@ -29,6 +35,7 @@ export function NewStackPage() {
   const created = useAtomValue(stacksAtom)?.find(
     ({ namespace_id }) => createdNamespaceId !== undefined && namespace_id === createdNamespaceId,
   );
+  useTellHost(notifyInNewStackPage, 'new stack page');
   useOpenCreatedStack(created);
   useCreateFromNavigation(creation.sessionId);
   useWindowTitle(created?.stack_data?.name || t('new_stack'));
@@ -44,6 +51,10 @@ function useOpenCreatedStack(stack: Stack | undefined): void {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, as soon as the stack has its id.
   useEffect(() => {
     if (!stack || !shareId) return;
+    if (routes.isEmbed) {
+      const name = stack.stack_data?.name ?? '';
+      void tellHost(() => notifyInStackDetailPage(shareId, name), 'Failed to notify stack context');
+    }
     void navigate(`${routes.stack({ shareId })}${search}`, {
       replace: true,
       state: withCreatedStack(state, stack),

@@ -10,6 +10,7 @@ import {
   useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
 import { useAccount, useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
+import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 import { PublicStackPage } from './public-stack-page.tsx';
@@ -59,12 +60,17 @@ function StackPage({ shareId }: { shareId: string }) {
     ...{ shareId, stackLoaded: stack !== null, isLoggedIn: isSignedIn, publicPreview: false },
   });
 
-  if (stack) return <StackDetailPage shareId={shareId} />;
+  if (stack) return <LoadedStack shareId={shareId} />;
   if (!isError || isChecking) return <StackLoading />;
   if (isRetryableStackError(error)) return <FailurePage />;
   const status = isRecord(error) ? error.status : undefined;
   if (status === 403 || status === 409) return <StackRequestAccess shareId={shareId} />;
   return <StackNotFound shareId={shareId} />;
+}
+
+function LoadedStack({ shareId }: { shareId: string }) {
+  useTellHostLoaded();
+  return <StackDetailPage shareId={shareId} />;
 }
 
 /** Whether the address had a parameter when the page was opened. */

@@ -1,9 +1,11 @@
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { notifyInStacksPage } from '#runtime/service-clients/kqz-bridge.ts';
 import { isNormalLifecycleStack, isSuggestedStack, isWelcomeStack } from '#stack-model/stack.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import {
   useStacksListV2Enabled,
+  useTellHost,
   useVisibleBrowserSuggestedStacks,
   useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
@@ -19,11 +21,10 @@ import { StacksList } from './stacks-list.tsx';
 import * as styles from './stacks-page.css.ts';
 import { StacksPageSkeleton } from './stacks-page-skeleton.tsx';
 import { SuggestedStackCards } from './suggested-stack-cards.tsx';
-import { useTellHost } from './use-tell-host.ts';
 
 /** All stacks of the user. */
 export function StacksPage() {
-  useTellHost();
+  useTellHost(notifyInStacksPage, 'stacks page');
   return (
     <>
       <StacksIntroduction />

@@ -69,6 +69,9 @@ export const stackCommentDeleteEvent = eventBuilder('delete', 'stack_comment');
 
 // The chat beside a stack, and the sources of answers
 
+/** `stackSuggestionType` tells which of ours it was; `predictionId` names one that the assistant has made. */
+export const promptSuggestionClickEvent = eventBuilder('click', 'prompt_suggestion');
+export const promptSubmittedEvent = eventBuilder('submit', 'prompt');
 export const stackChatOpenEvent = eventBuilder('open', 'stack_chat');
 export const stackChatCloseEvent = eventBuilder('close', 'stack_chat');
 export const stackSourcesExpandEvent = eventBuilder('expand', 'stack_sources');

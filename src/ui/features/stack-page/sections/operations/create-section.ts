@@ -1,6 +1,5 @@
 import type { StackSection } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
-import { requireNonEmpty } from '#runtime/present-values.ts';
 import {
   generateSectionKeyBetween,
   mergeFetchedCreatedSection,
@@ -36,7 +35,10 @@ export interface CreatedSection {
 export async function createSection(request: NewSection): Promise<CreatedSection> {
   const { shareId, afterSectionId, hasSortKeys, beginTitleEdit = false } = request;
   const sections = sectionsOf(stackDetails.read(shareId)?.stack);
-  if (!isUsableShareId(shareId) || !sections) throw new Error('There is no stack for the section');
+  if (!isUsableShareId(shareId)) {
+    throw new Error('V2 section creation requires a usable share ID');
+  }
+  if (!sections) throw new Error('V2 section creation requires Stack section data');
   const before = sections.findIndex(({ id }) => !!id && id === afterSectionId);
   const insertionIndex = before < 0 ? sections.length : before + 1;
   const title = request.section.title ?? '';
@@ -56,7 +58,8 @@ export async function createSection(request: NewSection): Promise<CreatedSection
   try {
     const argument = { stack_id: shareId, ...section };
     const answer = await getp('hvk-api').callApiV2('stacksV2CreateSection', argument);
-    const id = requireNonEmpty(answer.section?.id, 'section.id');
+    const id = answer.section?.id;
+    if (!id) throw new Error('V2 section creation returned no server section ID');
     created = { ...section, ...answer.section, id };
     state.observeServerSection(key, created);
   } catch (error) {

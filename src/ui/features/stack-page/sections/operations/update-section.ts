@@ -1,7 +1,6 @@
 import type { StackSection } from '#api/records/stack.ts';
 import type { RouteArgument } from '#api/route-table.ts';
 import { getp } from '#mesh/services.ts';
-import { requireValue } from '#runtime/present-values.ts';
 
 export type SectionFieldUpdate = RouteArgument<'stacksV2UpdateSection'>['updates'][number];
 
@@ -21,10 +20,12 @@ export async function updateSection(
     const tag = `${name}_update` as const;
     return value === undefined ? [] : [{ field: { '.tag': tag, [tag]: value } }];
   });
-  if (updates.length === 0) throw new Error('A section update needs a field');
+  if (updates.length === 0) throw new Error('updateStackSectionV2 requires at least one field');
   const argument = { stack_id: shareId, section_id: sectionId, updates };
   const answer = await getp('hvk-api').callApiV2('stacksV2UpdateSection', argument);
-  const section = requireValue(answer.section, 'section');
-  if (section.id !== sectionId) throw new Error('The cloud has answered another section');
+  const { section } = answer;
+  if (!section) throw new Error('stacksV2UpdateSection returned no section');
+  if (section.id !== sectionId)
+    throw new Error('stacksV2UpdateSection returned a different section');
   return section;
 }

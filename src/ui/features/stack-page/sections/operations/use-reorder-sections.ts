@@ -1,3 +1,4 @@
+import { deepEqual } from 'fast-equals';
 import { useCallback } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
@@ -74,32 +75,48 @@ interface OrderRequest {
   order: SectionOrder;
 }
 
-/** Afterwards the page has the sections as the cloud does, whether or not all went well. */
+/**
+ * Afterwards the page has the sections as the cloud does, whether or not all went well: without an answer
+ * as they were before.
+ */
 async function storeOneByOne({ shareId, namespaceId, order }: OrderRequest): Promise<void> {
+  const before = sectionsOf(stackDetails.read(shareId)?.stack) ?? [];
   stackDetails.changeStack(shareId, (stack) => withSections(stack, order.sections));
   const results = await Promise.allSettled(
     order.rekeyed.map(({ sectionId, sortKey }) =>
       updateSection(shareId, sectionId, { sort_key: sortKey }),
     ),
   );
-  const failure = results.find((result) => result.status === 'rejected');
+  const failures = results.filter((result) => result.status === 'rejected');
+  for (const { reason } of failures) {
+    const message = 'Failed to persist reordered Stack section sort key';
+    reportLogOnlyError(ensureErrorObject(reason), message);
+  }
+  const [failure] = failures;
   try {
     if (failure) throw failure.reason;
     await storeItemKeys(namespaceId, order, true);
   } finally {
     const detail = stackDetails.invalidateItemsAfterSectionChange(shareId);
-    if (detail) await loadAnew(shareId, revisionOf(detail));
+    const isAnew = detail !== undefined && (await loadAnew(shareId, revisionOf(detail)));
+    if (failure && !isAnew) {
+      stackDetails.changeStack(shareId, (stack) =>
+        deepEqual(sectionsOf(stack), order.sections) ? withSections(stack, before) : stack,
+      );
+    }
   }
 }
 
-async function loadAnew(shareId: string, revision: number): Promise<void> {
+async function loadAnew(shareId: string, revision: number): Promise<boolean> {
   try {
     const publicationMode = 'replace-sections';
     await completeStackItems(stackDetails, shareId, {
       ...{ mode: 'invalidated', revision, publicationMode },
     });
+    return true;
   } catch (error) {
-    reportLogOnlyError(ensureErrorObject(error), 'Failed to load a stack after its sections moved');
+    reportLogOnlyError(ensureErrorObject(error), 'Failed to reconcile reordered Stack sections');
+    return false;
   }
 }
 
