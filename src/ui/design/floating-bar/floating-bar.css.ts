@@ -1,4 +1,5 @@
 import { keyframes, style } from '@vanilla-extract/css';
+import { windowHost } from '../snackbar/snackbar.css.ts';
 import { designTokens } from '../tokens/design-tokens.ts';
 import { tabularFigures } from '../tokens/fonts.ts';
 
@@ -16,6 +17,8 @@ export const place = style({
   justifyContent: 'center',
   paddingInline: Spacing['16'],
   pointerEvents: 'none',
+  // A notice of the window would cover its buttons.
+  selectors: { [`body:has(> .${windowHost}) &`]: { bottom: 72 } },
 });
 
 export const bar = style({
