@@ -87,7 +87,8 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
 
   function launchSelected() {
     if (text && isBlank) return;
-    if (surface.isLauncher && surface.isOnResults) return options.handleSubmitToSERP(text);
+    // Above all results the text is a search, whoever presses Enter once more.
+    if (surface.isOnResults && !isOpen) return options.handleSubmitToSERP(text);
     const isNothingChosen = selection.selectedIndex < 0 && surface.isChatForward;
     if (!isOpen || isNothingChosen) {
       if (!surface.isModal && !options.hasPendingUploads && !isBlank) options.startChat(text);
@@ -147,8 +148,14 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
 
   /** What the pointer is on counts while the mouse is in use. */
   function withPointedRow(act: (result: OmniboxResult) => void): void {
+    const pointed = results[options.hoveredIndex ?? -1];
+    // Other rows may stand there in a moment.
+    if (pointed) {
+      act(pointed);
+      return;
+    }
     void withFreshRows((rows, index) => {
-      const result = rows[options.hoveredIndex ?? index];
+      const result = rows[index];
       if (result) act(result);
     });
   }

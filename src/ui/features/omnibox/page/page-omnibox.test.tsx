@@ -76,8 +76,9 @@ test('whoever has searched goes on in the field', async () => {
   await userEvent.keyboard('buoy{Enter}');
   const field = screen.getByRole('combobox');
   await expect.element(field).toHaveFocus();
-  await userEvent.keyboard('s');
+  await userEvent.keyboard('{Enter}s');
   await expect.element(field).toHaveValue('buoys');
+  expect(screen.getByRole('status').element().textContent).toBe('/search_results?q=buoy');
 });
 
 test('in the dialog the first escape closes it, and the page keeps its text', async () => {
