@@ -30,6 +30,14 @@ export function readWrittenDrafts(
   return written;
 }
 
+/** The draft as the last question has told it. */
+export function readToldDraft(messages: readonly ConversationMessage[]): string {
+  const question = messages.findLast(({ messageType }) => messageType.case === 'userMessage');
+  return question?.messageType.case === 'userMessage'
+    ? (readDraft(question.messageType.value.agentPayload) ?? '')
+    : '';
+}
+
 /** Undefined where nobody has told of it. */
 function readDraft(agentPayload = ''): string | undefined {
   try {

@@ -3,6 +3,7 @@ import type { Conversation, ConversationMessage } from '#chat-model/conversation
 import { draftVersionsOf, VersionOfAnswer } from '#ui/features/compose/entry.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { readWrittenDrafts } from './read-written-drafts.ts';
+import { useRestoredDraft } from './use-restored-draft.ts';
 import type { WriteDraft } from './use-write-draft.ts';
 
 /** Below each answer that has changed the draft: the draft as it was then. */
@@ -16,6 +17,7 @@ export function useAnswerVersions(
   const last = messages.at(-1);
   const hasEnded = last?.messageType.case === 'assistantMessage' && last.status === 'success';
   const answerId = hasEnded ? last.id : '';
+  useRestoredDraft(conversationId, messages, write);
   const readWritten = useStableCallback(() => readWrittenDrafts(messages, draft));
   useEffect(() => {
     if (!draft) return;
