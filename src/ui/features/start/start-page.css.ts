@@ -6,6 +6,7 @@ export const page = style({
   gap: 24,
   boxSizing: 'border-box',
   maxWidth: 896,
+  minHeight: '100%',
   margin: '0 auto',
   padding: '40px 32px 32px',
   '@media': { '(width < 560px)': { padding: '24px 16px' } },
@@ -26,7 +27,11 @@ export const later = style({
   },
 });
 
-export const contents = style([later, { display: 'flex', flexDirection: 'column', gap: 24 }]);
+/** Reaches down to what floats over the lower edge of the page. */
+export const contents = style([
+  later,
+  { flex: '1 0 auto', display: 'flex', flexDirection: 'column', gap: 24 },
+]);
 
 export const stacks = style({ display: 'flex', flexDirection: 'column', gap: 12, marginTop: 4 });
 

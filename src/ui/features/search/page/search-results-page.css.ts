@@ -4,9 +4,15 @@ import { pageEdge } from './page-edge.ts';
 
 const { Color, Radius, Type } = designTokens;
 
-export const results = style({ padding: `12px ${pageEdge}px 24px` });
+/** Fills the page, so that what floats over its lower edge doesn't cover a few results. */
+export const results = style({ flex: '1 0 auto', padding: `12px ${pageEdge}px 24px` });
 
-export const dropArea = style({ position: 'relative', minHeight: '100%' });
+export const dropArea = style({
+  position: 'relative',
+  display: 'flex',
+  flexDirection: 'column',
+  minHeight: '100%',
+});
 
 /** Over everything that is in view, wherever the page is scrolled to. */
 export const dropOverlay = style({
