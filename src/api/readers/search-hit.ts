@@ -53,6 +53,18 @@ const channel = recordOf<ChatChannel>({
 });
 const things = listOf<unknown>(something);
 
+export const readTranscript = recordOf({
+  segments: listOf(recordOf({ start_time_seconds: number, end_time_seconds: number, text })),
+});
+const curation = recordOf<CurationRecord>({
+  curation_type: tagged,
+  created_by: person,
+  updated_by: person,
+  created_at_ms: number,
+  updated_at_ms: number,
+  exact_queries: listOf(text),
+});
+
 const hitFields = {
   uuid: text,
   connector_info: connector,
@@ -89,19 +101,8 @@ const hitFields = {
   relevance_score: number,
   summarizable: tagged,
   highlights: valuesOf(recordOf({ text: listOf(text) })),
-  transcript_highlights: recordOf({
-    segments: listOf(recordOf({ start_time_seconds: number, end_time_seconds: number, text })),
-  }),
-  curations: listOf(
-    recordOf<CurationRecord>({
-      curation_type: tagged,
-      created_by: person,
-      updated_by: person,
-      created_at_ms: number,
-      updated_at_ms: number,
-      exact_queries: listOf(text),
-    }),
-  ),
+  transcript_highlights: readTranscript,
+  curations: listOf(curation),
   source_index_type: tagged,
   data_source: record,
   branded_type: text,
@@ -151,12 +152,12 @@ const counts = {
 
 export const readHits = listOf(recordOf<SearchHit>(allHitFields));
 
-export const readEntries = listOf(
-  recordOf<SearchHitEntry>({
-    query_result: caseOf<Tagged<'search_result'> & SearchHit>(allHitFields),
-    relevance_score: number,
-  }),
-);
+const entryFields = {
+  query_result: caseOf<Tagged<'search_result'> & SearchHit>(allHitFields),
+  relevance_score: number,
+};
+export const readEntries = listOf(recordOf<SearchHitEntry>(entryFields));
+export const readCuratedEntries = listOf(recordOf({ ...entryFields, curation }));
 
 export const readRecommendations = listOf(
   recordOf<TypeaheadRecommendation>({
@@ -193,6 +194,19 @@ export const readVideoSummary = recordOf({
       full_summary_text: text,
       title: text,
       visuals: listOf(recordOf({ keywords: listOf(text) })),
+    }),
+  ),
+});
+
+export const readPeople = recordOf({
+  people_suggestions: listOf(
+    recordOf({
+      account_id: text,
+      user_id: number,
+      display_name: text,
+      email: text,
+      photo_url: text,
+      score: number,
     }),
   ),
 });

@@ -1,5 +1,7 @@
 import type {
   Stack,
+  StackCommentRecord,
+  StackCommentThread,
   StackData,
   StackImage,
   StackItem,
@@ -203,3 +205,44 @@ export const readStackList = listOf(
     last_modified_time_utc_ms: number,
   }),
 );
+
+export const readPublishedStacks = listOf(caseOf<Tagged<'stack'> & Stack>(stackFields));
+
+export const readContentSuggestions = recordOf({
+  content_suggestions: listOf(
+    recordOf({
+      content: recordOf({ url: text, title: text, item_id_hash: text }),
+      prediction_id_hash: text,
+      prediction_id: text,
+      rank: number,
+      score: number,
+    }),
+  ),
+  request_id: text,
+});
+
+export const readCommentThreads = recordOf({
+  threads: listOf(
+    recordOf<StackCommentThread>({
+      id: text,
+      stack_item_id: text,
+      read: flag,
+      comments: listOf(
+        recordOf<StackCommentRecord>({
+          id: text,
+          content: text,
+          author: recordOf({ ...personFields, account_id: text }),
+          created_ms: number,
+          edited_ms: number,
+          permissions: recordOf({ can_edit: flag, can_delete: flag }),
+        }),
+      ),
+    }),
+  ),
+  zelt_info: recordOf({
+    app_id: text,
+    unique_id: text,
+    token: text,
+    revision: (value) => text(value) ?? number(value),
+  }),
+});

@@ -1,9 +1,12 @@
-import { number, recordOf, valuesOf } from '#api/readers/fields.ts';
+import { number, recordOf, text, valuesOf } from '#api/readers/fields.ts';
 import {
+  readCuratedEntries,
   readEntries,
   readHits,
+  readPeople,
   readRecommendations,
   readSearchAnswer,
+  readTranscript,
   readVideoSummary,
 } from '#api/readers/search-hit.ts';
 import type {
@@ -48,7 +51,7 @@ export const searchRoutes = {
   'nzq/get_curations': route<
     { curation_type: Tagged<'curation_type_verified'>; cursor?: string },
     { results: (SearchHitEntry & { curation?: CurationRecord })[]; cursor: string }
-  >(read),
+  >(read, recordOf({ results: readCuratedEntries, cursor: text })),
   'nzq/get_link_metadata': route<
     {
       url_or_uuids: {
@@ -58,7 +61,10 @@ export const searchRoutes = {
     },
     { results: LinkMetadata[] }
   >(read),
-  'nzq/get_transcript': route<{ entity_uuid: string }, { segments: TranscriptSegment[] }>(read),
+  'nzq/get_transcript': route<{ entity_uuid: string }, { segments: TranscriptSegment[] }>(
+    read,
+    readTranscript,
+  ),
   'nzq/get_typeahead_suggestions': route<
     { suggestion_type: Tagged<'suggestion_type_people'>; max_suggestions: number },
     {
@@ -125,7 +131,7 @@ export const searchRoutes = {
         score?: number;
       }[];
     }
-  >({ auth: 'user', scope: 'private:account_info.read' }),
+  >({ auth: 'user', scope: 'private:account_info.read' }, readPeople),
 
   'vesk_feed/generate_feed_item_groups': route(read),
 };

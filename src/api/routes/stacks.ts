@@ -1,8 +1,11 @@
 import { flag, listOf, number, recordOf, text } from '#api/readers/fields.ts';
 import {
   readChannel,
+  readCommentThreads,
+  readContentSuggestions,
   readItems,
   readMembers,
+  readPublishedStacks,
   readSection,
   readSharedLink,
   readStack,
@@ -36,6 +39,11 @@ const write = { auth: 'user', scope: 'vesk/private:data.write' } as const;
 const writeComments = { auth: 'user', scope: 'private:files.content.write' } as const;
 
 const hlc = recordOf<Hlc>({ unix_micros: number });
+const urlMetadata = recordOf<UrlMetadataAnswer>({
+  url_metadata: listOf(
+    recordOf({ url: text, title: text, favicon_url: text, thumbnail_url: text }),
+  ),
+});
 const itemPage = { items: readItems, next_cursor: text, total_item_count: number };
 
 /** A stack by its share id or, in older calls, by where it is stored. */
@@ -134,23 +142,26 @@ export const stackRoutes = {
       }[];
       request_id: string;
     }
-  >(read),
+  >(read, readContentSuggestions),
   'stacks/get_entity_metadata_by_links': route<
     { urls: string[] },
     { results: StackLinkMetadata[] }
   >(read),
-  'stacks/get_metadata_for_public_urls': route<{ urls: string[] }, UrlMetadataAnswer>({
-    auth: 'noauth',
-    scope: 'vesk/private:data.read',
-  }),
-  'stacks/get_metadata_for_urls': route<{ urls: string[] }, UrlMetadataAnswer>(read),
+  'stacks/get_metadata_for_public_urls': route<{ urls: string[] }, UrlMetadataAnswer>(
+    {
+      auth: 'noauth',
+      scope: 'vesk/private:data.read',
+    },
+    urlMetadata,
+  ),
+  'stacks/get_metadata_for_urls': route<{ urls: string[] }, UrlMetadataAnswer>(read, urlMetadata),
   /** Whether the user's team lets stacks have public links. */
   'stacks/get_public_sharing_status': route<Record<string, never>, { status: boolean }>(read),
   /** Stacks that the whole team sees. */
   'stacks/list_published_content': route<
     Record<string, never>,
     { contents: (Tagged<'stack'> & Stack)[] }
-  >(read),
+  >(read, recordOf({ contents: readPublishedStacks })),
   'stacks/list_stack_items': route<{ namespace_id: string; hlc?: Hlc }, { items: StackItem[] }>(
     read,
     recordOf({ items: readItems }),
@@ -284,15 +295,21 @@ export const stackRoutes = {
     { comment: StackComment; id: string; stream: CommentStream },
     { id: string }
   >(writeComments),
-  'comments2/list_comments': route<{ stream: CommentStream }, CommentThreads>({
-    auth: 'user',
-    scope: 'private:comments.read',
-  }),
+  'comments2/list_comments': route<{ stream: CommentStream }, CommentThreads>(
+    {
+      auth: 'user',
+      scope: 'private:comments.read',
+    },
+    readCommentThreads,
+  ),
   /** The comments of a public stack, for people who aren't signed in. */
-  'comments2/logged_out/list_comments': route<{ stream: CommentStream }, CommentThreads>({
-    auth: 'app',
-    scope: 'private:files.content.read',
-  }),
+  'comments2/logged_out/list_comments': route<{ stream: CommentStream }, CommentThreads>(
+    {
+      auth: 'app',
+      scope: 'private:files.content.read',
+    },
+    readCommentThreads,
+  ),
   /** The id is the thread's. */
   'comments2/mark_thread_read': route<{ id: string; stream: CommentStream }>(writeComments),
 };
