@@ -100,7 +100,10 @@ export function MultimediaResultItem({
       onMouseEnter={() => setIsPointed(true)}
       onMouseLeave={() => setIsPointed(false)}
     >
-      <SelectableResult {...{ result, activeFilters }} place="corner">
+      <SelectableResult
+        {...{ result, activeFilters }}
+        place={view === 'list' ? 'margin' : 'corner'}
+      >
         <div className={styles.card({ view })}>
           <StylelessButton
             data-result-id={result.uuid}
