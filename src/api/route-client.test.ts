@@ -165,6 +165,22 @@ test('a page that stands in for the cloud is a failure, not a result', async () 
   );
 });
 
+test.each<[string, object]>([
+  ['{"stacks":null}', {}],
+  [
+    '{"stacks":[7,{"sharing_id":"a","permission":"write","stack_data":{"name":[],"emoji":"x","new":1}}]}',
+    { stacks: [{ sharing_id: 'a', stack_data: { emoji: 'x', new: 1 } }] },
+  ],
+])('of %s only what is wrong is left out', async (answer, expected) => {
+  const { client } = await connect((response) => response.end(answer));
+  expect((await client.callRoute('stacksListStacks', {})).result).toEqual(expected);
+});
+
+test('an answer whose list is none doesn’t say that there is nothing', async () => {
+  const { client } = await connect((response) => response.end('{"stacks":{"a":1}}'));
+  await expect(client.callRoute('stacksListStacks', {})).rejects.toThrow('another form');
+});
+
 test('an answer without end is given up', async () => {
   Object.assign(answerLimits, { record: 1_000_000, short: 1_000_000 });
   for (const status of [200, 500]) {

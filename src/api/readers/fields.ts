@@ -34,6 +34,18 @@ export function listOf<Item>(readItem: Reader<Item>): Reader<Item[]> {
     Array.isArray(value) ? value.map(readItem).filter((item) => item !== undefined) : undefined;
 }
 
+/**
+ * For what an answer is about. Left out, it would look as if there was none: the user's stacks would seem
+ * to be gone. So the call fails, and what was known before stays.
+ */
+export function needed<Value>(read: Reader<Value>): Reader<Value> {
+  return (value) => {
+    const result = read(value);
+    if (result === undefined && value != null) throw new TypeError('The answer has another form');
+    return result;
+  };
+}
+
 /** The same for a record whose names may be any. */
 export function valuesOf<Value>(readValue: Reader<Value>): Reader<Record<string, Value>> {
   return (value) => {

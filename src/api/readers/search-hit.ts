@@ -14,6 +14,7 @@ import {
   caseOf,
   flag,
   listOf,
+  needed,
   number,
   type Reader,
   record,
@@ -171,7 +172,7 @@ export const readRecommendations = listOf(
 );
 
 export const readSearchAnswer = recordOf<SearchAnswer>({
-  results: readEntries,
+  results: needed(readEntries),
   search_request_id: text,
   additional_blocks: listOf(recordOf({ search_vertical: tagged, results: readEntries })),
   query_annotation: recordOf({

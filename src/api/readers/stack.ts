@@ -21,6 +21,7 @@ import {
   caseOf,
   flag,
   listOf,
+  needed,
   number,
   type Reader,
   recordOf,
@@ -222,22 +223,24 @@ export const readContentSuggestions = recordOf({
 });
 
 export const readCommentThreads = recordOf({
-  threads: listOf(
-    recordOf<StackCommentThread>({
-      id: text,
-      stack_item_id: text,
-      read: flag,
-      comments: listOf(
-        recordOf<StackCommentRecord>({
-          id: text,
-          content: text,
-          author: recordOf({ ...personFields, account_id: text }),
-          created_ms: number,
-          edited_ms: number,
-          permissions: recordOf({ can_edit: flag, can_delete: flag }),
-        }),
-      ),
-    }),
+  threads: needed(
+    listOf(
+      recordOf<StackCommentThread>({
+        id: text,
+        stack_item_id: text,
+        read: flag,
+        comments: listOf(
+          recordOf<StackCommentRecord>({
+            id: text,
+            content: text,
+            author: recordOf({ ...personFields, account_id: text }),
+            created_ms: number,
+            edited_ms: number,
+            permissions: recordOf({ can_edit: flag, can_delete: flag }),
+          }),
+        ),
+      }),
+    ),
   ),
   zelt_info: recordOf({
     app_id: text,

@@ -1,5 +1,5 @@
 import { readConnections, readConnectors } from '#api/readers/connection.ts';
-import { recordOf } from '#api/readers/fields.ts';
+import { needed, recordOf } from '#api/readers/fields.ts';
 import type { ConnectionRecord, ConnectorRecord } from '#api/records/connection.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import { route } from '#api/route.ts';
@@ -64,11 +64,11 @@ export const connectorRoutes = {
   'vesk_connector_metadata/list_connections': route<
     Record<string, never>,
     { connections: ConnectionRecord[] }
-  >(readVesk, recordOf({ connections: readConnections })),
+  >(readVesk, recordOf({ connections: needed(readConnections) })),
   'vesk_connector_metadata/list_connectors': route<
     Record<string, never>,
     { connectors: ConnectorRecord[] }
-  >(readVesk, recordOf({ connectors: readConnectors })),
+  >(readVesk, recordOf({ connectors: needed(readConnectors) })),
   'vesk_connector_metadata/remove_connection': route<{
     connector_type: string;
     connection_id: string;

@@ -1,4 +1,4 @@
-import { number, recordOf, text, valuesOf } from '#api/readers/fields.ts';
+import { needed, number, recordOf, text, valuesOf } from '#api/readers/fields.ts';
 import {
   readCuratedEntries,
   readEntries,
@@ -28,7 +28,7 @@ export const searchRoutes = {
   /** Like a search, but without words: what the filters let through. */
   'nzq/browse': route<{ filters: SearchHitFilter[] }, { results: SearchHitEntry[] }>(
     read,
-    recordOf({ results: readEntries }),
+    recordOf({ results: needed(readEntries) }),
   ),
   'nzq/create_curation': route<CurationRequest, CurationAnswer>(write),
   'nzq/delete_curation': route<
@@ -46,12 +46,12 @@ export const searchRoutes = {
       user_time_zone: string;
     },
     { events: SearchHit[] }
-  >(read, recordOf({ events: readHits })),
+  >(read, recordOf({ events: needed(readHits) })),
   /** What the team vouches for, the newest first. */
   'nzq/get_curations': route<
     { curation_type: Tagged<'curation_type_verified'>; cursor?: string },
     { results: (SearchHitEntry & { curation?: CurationRecord })[]; cursor: string }
-  >(read, recordOf({ results: readCuratedEntries, cursor: text })),
+  >(read, recordOf({ results: needed(readCuratedEntries), cursor: text })),
   'nzq/get_link_metadata': route<
     {
       url_or_uuids: {
@@ -101,7 +101,7 @@ export const searchRoutes = {
   'nzq/typeahead_recommendations': route<
     { max_recommendations?: number },
     { results: TypeaheadRecommendation[] }
-  >(read, recordOf({ results: readRecommendations })),
+  >(read, recordOf({ results: needed(readRecommendations) })),
   'nzq/update_curation': route<CurationRequest, CurationAnswer>(write),
   /** Searches one connected app directly. */
   'nzq/upstream': route<
@@ -111,7 +111,7 @@ export const searchRoutes = {
       /** Relevance by the uuid of a result. */
       upstream_scores: Record<string, number>;
     }
-  >(read, recordOf({ results: readEntries, upstream_scores: valuesOf(number) })),
+  >(read, recordOf({ results: needed(readEntries), upstream_scores: valuesOf(number) })),
   /** What the image shows, in a form that a search takes. */
   'nzq/upload_query_image': route<
     /** Base64 on the wire. */

@@ -1,4 +1,4 @@
-import { flag, listOf, number, recordOf, text } from '#api/readers/fields.ts';
+import { flag, listOf, needed, number, recordOf, text } from '#api/readers/fields.ts';
 import {
   readChannel,
   readCommentThreads,
@@ -44,7 +44,7 @@ const urlMetadata = recordOf<UrlMetadataAnswer>({
     recordOf({ url: text, title: text, favicon_url: text, thumbnail_url: text }),
   ),
 });
-const itemPage = { items: readItems, next_cursor: text, total_item_count: number };
+const itemPage = { items: needed(readItems), next_cursor: text, total_item_count: number };
 
 /** A stack by its share id or, in older calls, by where it is stored. */
 export type StackReference = { stack_id: string } | { namespace_id: string };
@@ -161,14 +161,14 @@ export const stackRoutes = {
   'stacks/list_published_content': route<
     Record<string, never>,
     { contents: (Tagged<'stack'> & Stack)[] }
-  >(read, recordOf({ contents: readPublishedStacks })),
+  >(read, recordOf({ contents: needed(readPublishedStacks) })),
   'stacks/list_stack_items': route<{ namespace_id: string; hlc?: Hlc }, { items: StackItem[] }>(
     read,
-    recordOf({ items: readItems }),
+    recordOf({ items: needed(readItems) }),
   ),
   'stacks/list_stacks': route<Record<string, unknown>, { stacks: Stack[] }>(
     read,
-    recordOf({ stacks: listOf(readStack) }),
+    recordOf({ stacks: needed(listOf(readStack)) }),
   ),
   'stacks/pin_stack': route<
     StackReference & { is_pinned: boolean; sort_key?: string; hlc?: Hlc },
@@ -180,11 +180,11 @@ export const stackRoutes = {
     { stack: Stack; items: StackItem[] }
   >(
     { auth: 'noauth', scope: 'vesk/private:data.read' },
-    recordOf({ stack: readStack, items: readItems }),
+    recordOf({ stack: readStack, items: needed(readItems) }),
   ),
   'stacks/preview_stack': route<{ sharing_id: string }, { stack: Stack; items: StackItem[] }>(
     read,
-    recordOf({ stack: readStack, items: readItems }),
+    recordOf({ stack: readStack, items: needed(readItems) }),
   ),
   'stacks/publish_stack': route<StackReference>(write),
   /** Without ids, all of the user's. `max_hlc` asks for no more than shows what has changed. */
@@ -196,7 +196,7 @@ export const stackRoutes = {
       fields: { all: boolean } | { max_hlc: boolean };
     },
     { stacks: Stack[]; zelt_data: StackZeltData }
-  >(read, recordOf({ stacks: listOf(readStack), zelt_data: readChannel })),
+  >(read, recordOf({ stacks: needed(listOf(readStack)), zelt_data: readChannel })),
   'stacks/remove_stack_sharing_members': route<
     StackReference & { members: StackSubjectReference[] }
   >(write),
@@ -255,7 +255,10 @@ export const stackRoutes = {
   'stacks_v2/list_stack_members': route<
     { stack_id: string; cursor?: string },
     { members: StackSharingMember[]; shared_link: StackSharedLink; next_cursor: string }
-  >(read, recordOf({ members: readMembers, shared_link: readSharedLink, next_cursor: text })),
+  >(
+    read,
+    recordOf({ members: needed(readMembers), shared_link: readSharedLink, next_cursor: text }),
+  ),
   'stacks_v2/list_stacks': route<
     {
       stack_types: { all: boolean };
@@ -266,7 +269,7 @@ export const stackRoutes = {
       cursor?: string;
     },
     { stacks: StackListItem[]; cursor: string; has_more: boolean }
-  >(read, recordOf({ stacks: readStackList, cursor: text, has_more: flag })),
+  >(read, recordOf({ stacks: needed(readStackList), cursor: text, has_more: flag })),
   'stacks_v2/update_section': route<
     {
       stack_id: string;
@@ -281,7 +284,7 @@ export const stackRoutes = {
   'stacks_v2/update_stack_item': route<
     { stack_id: string; updates: StackItemFieldUpdate[] },
     { items: StackItem[] }
-  >(write, recordOf({ items: readItems })),
+  >(write, recordOf({ items: needed(readItems) })),
   'stacks_v2/visit_stack': route<{ stack_id: string }>(write),
 
   'comments2/add_comment': route<
