@@ -16,6 +16,8 @@ import {
 } from '#ui/page/compose-analytics/compose-events.ts';
 import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import type { Chat } from '../chat-part.ts';
+import { overlayDraft } from './overlay-draft.ts';
+import { readToldDraft } from './read-written-drafts.ts';
 import { useRewriting } from './use-rewriting.ts';
 import { useTemplateSettings } from './use-template-settings.tsx';
 import type { WriteDraft } from './use-write-draft.ts';
@@ -58,6 +60,8 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   const properties = { featureLine: 'assist', conversationId, assistRequestId };
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each chat
   useEffect(() => logComposeEvent(writeCanvasShownEvent(properties)), [conversationId]);
+  const before = isRunning ? readToldDraft(conversation?.messages ?? []) : '';
+  const isRewriting = before.trim() !== '';
   const editTimer = useRef<number>(undefined);
   useEffect(() => () => window.clearTimeout(editTimer.current), []);
   return (
@@ -65,7 +69,8 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
       <ComposeEditorPane
         ref={write.editorRef}
         currentSessionID={conversationId}
-        markdownDraft={draft}
+        markdownDraft={isRewriting ? overlayDraft(before, draft) : draft}
+        isRewriting={isRewriting}
         assistRequestId={assistRequestId}
         isWaitingForResponse={isRunning}
         isStreaming={isRunning}

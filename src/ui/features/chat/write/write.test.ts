@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { cleanDraftLinks } from './clean-draft-links.ts';
+import { overlayDraft } from './overlay-draft.ts';
 import { readWrittenDrafts } from './read-written-drafts.ts';
 import { createWritePayload } from './write-payload.ts';
 
@@ -62,4 +63,15 @@ it('finds in the questions of a chat what each answer has made of the draft', ()
     { answerId: 'b', before: 'one, mine', markdown: 'two', time: 1 },
     { answerId: 'c', before: 'two', markdown: 'two', time: 1 },
   ]);
+});
+
+it.each([
+  ['a\n\nb\n\nc', 'a\n\nb\n\nc'],
+  ['A', 'A\n\nb\n\nc'],
+  ['a\n\nnew\n\nb\n\nc', 'a\n\nnew\n\nb\n\nc'],
+  ['a\n\nnew', 'a\n\nnew\n\nc'],
+  ['b\n\nc and', 'b\n\nc and'],
+  ['a\n\nb\n\nc\n\nd', 'a\n\nb\n\nc\n\nd'],
+])('a draft that is written anew keeps its rest: %j', (written, shown) => {
+  expect(overlayDraft('a\n\nb\n\nc', written)).toBe(shown);
 });

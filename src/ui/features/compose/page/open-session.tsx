@@ -39,7 +39,10 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
   const draft = found?.markdownContent ?? '';
   const { voiceID, templateID } = found?.draftConfig ?? {};
   useEffect(() => void draftVersionsOf(sessionId).follow(draft), [sessionId, draft]);
-  const { shownDraft, isGrowing, showAll } = useGrowingDraft(draft, session.writtenDraft);
+  const { shownDraft, isGrowing, isRewriting, showAll } = useGrowingDraft(
+    draft,
+    session.writtenDraft,
+  );
 
   // The assistant gets the draft as it is on the screen.
   const post = (request: ComposePostRequest) => {
@@ -142,6 +145,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
             }}
             isWaitingForResponse={isWaitingForResponse}
             isStreaming={isGrowing}
+            isRewriting={isRewriting}
             isFullPage={isNarrow}
             openLibrary={openLibrary}
             additionalToolbarButtons={toggle}

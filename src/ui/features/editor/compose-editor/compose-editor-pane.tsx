@@ -11,6 +11,7 @@ export interface ComposeEditorPaneProps
       ComposeEditorProps,
       | 'isWaitingForResponse'
       | 'isStreaming'
+      | 'isRewriting'
       | 'disableSelectionActions'
       | 'openLibrary'
       | 'additionalToolbarButtons'

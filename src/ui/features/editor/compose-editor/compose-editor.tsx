@@ -32,6 +32,8 @@ export interface ComposeEditorProps {
   isWaitingForResponse: boolean;
   /** The assistant is writing. */
   isStreaming?: boolean;
+  /** In a draft that was there before: the pen is somewhere in it, and the reader stays where they are. */
+  isRewriting?: boolean;
   onTriggerSelectionAction: (action: SelectionAction) => void;
   /** Only formats are offered for what is selected. */
   disableSelectionActions?: boolean;
@@ -58,6 +60,7 @@ export function ComposeEditor({
   onChangeContent,
   isWaitingForResponse,
   isStreaming = false,
+  isRewriting = false,
   onTriggerSelectionAction,
   disableSelectionActions = false,
   openLibrary,
@@ -71,7 +74,8 @@ export function ComposeEditor({
   const isBusy = isStreaming || isWaitingForResponse;
   const [isScrolled, setIsScrolled] = useState(false);
   const scroller = useRef<HTMLDivElement>(null);
-  useFollowPen(scroller, isStreaming, markdownContent);
+  const isGrowing = isStreaming && !isRewriting;
+  useFollowPen(scroller, isGrowing, markdownContent);
   useFreshWords(scroller, isBusy, markdownContent);
 
   const text = useMemo(
@@ -96,7 +100,7 @@ export function ComposeEditor({
             editorStyles.text,
             editorStyles.withOpenLinks,
             styles.page,
-            isStreaming && styles.streaming,
+            isGrowing && styles.streaming,
           )}
           aria-label={t('document_content_type')}
           aria-placeholder={t('compose_editor_placeholder_title')}
@@ -109,7 +113,7 @@ export function ComposeEditor({
         />
       </section>
     ),
-    [t, logComposeEvent, assistRequestId, isStreaming],
+    [t, logComposeEvent, assistRequestId, isGrowing],
   );
 
   const buttons = (
