@@ -44,7 +44,9 @@ test('an app that is connected in the browser is connected in every window', {
   await asana.page.getByText('Asana is now connected').waitFor(patience);
 
   await application.cloud.control.expireConnections('maya.lindqvist@brightwater.example', 'jira');
+  // The apps ask for news when they are opened, and they aren't left before the other tab is there.
   await main.getByRole('tab', { name: 'General' }).click();
+  await main.getByRole('heading', { name: 'Language' }).waitFor(patience);
   await main.getByRole('tab', { name: 'Apps', exact: true }).click();
   await main.getByText('Your Jira connection had some issues.').waitFor(patience);
   await main.getByRole('button', { name: 'Reconnect' }).click();
