@@ -41,7 +41,7 @@ export const stackItemFields = [
 export type StackItemEdit = { api_file_id: string } & Partial<Pick<StackItem, StackItemField>>;
 
 /** The fields that an edit changes, in the order in which the cloud gets them. */
-export function changedFieldsOf(edit: StackItemEdit): Partial<Pick<StackItem, StackItemField>> {
+export function pickShortcutFields(edit: StackItemEdit): Partial<Pick<StackItem, StackItemField>> {
   const fields = stackItemFields.filter((name) =>
     name === 'url' || name === 'sort_key' ? edit[name] : edit[name] != null,
   );
@@ -49,8 +49,8 @@ export function changedFieldsOf(edit: StackItemEdit): Partial<Pick<StackItem, St
 }
 
 /** The edit without what the item has already. */
-export function withoutUnchanged(edit: StackItemEdit, item: StackItem): StackItemEdit {
-  const changes = Object.entries(changedFieldsOf(edit)).filter(
+export function changedShortcutFields(edit: StackItemEdit, item: StackItem): StackItemEdit {
+  const changes = Object.entries(pickShortcutFields(edit)).filter(
     ([name, value]) => !deepEqual(value, item[name as StackItemField] ?? ''),
   );
   return { api_file_id: edit.api_file_id, ...Object.fromEntries(changes) };
@@ -72,7 +72,7 @@ export function withItemEdits(
   edits: readonly StackItemEdit[],
   hlcMicros: number,
 ): readonly StackItem[] {
-  const changes = new Map(edits.map((edit) => [edit.api_file_id, changedFieldsOf(edit)]));
+  const changes = new Map(edits.map((edit) => [edit.api_file_id, pickShortcutFields(edit)]));
   const changesOf = ({ api_file_id = '' }: StackItem) => changes.get(api_file_id);
   if (!items.some(changesOf)) return items;
   return items.map((item) => {
@@ -83,14 +83,14 @@ export function withItemEdits(
 
 /** As the older routes take an edit. */
 export function itemFieldUpdates(edit: StackItemEdit): StackItemUpdate[] {
-  return Object.entries(changedFieldsOf(edit)).map(([name, value]) => ({
+  return Object.entries(pickShortcutFields(edit)).map(([name, value]) => ({
     item_field: tagged(`${name}_update`, value),
   }));
 }
 
 /** As the `stacks_v2` routes take it. */
 export function itemFieldUpdatesV2(edit: StackItemEdit): StackItemFieldUpdate[] {
-  return Object.entries(changedFieldsOf(edit)).map(([name, value]) => ({
+  return Object.entries(pickShortcutFields(edit)).map(([name, value]) => ({
     item_id: edit.api_file_id,
     update: tagged(name, value),
   }));

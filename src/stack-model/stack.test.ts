@@ -12,7 +12,12 @@ import {
 } from './stack.ts';
 import { stackAnalyticsProperties } from './stack-analytics.ts';
 import { withStackData } from './stack-data-updates.ts';
-import { itemFieldUpdates, permittedEdit, withItemEdits, withoutUnchanged } from './stack-edits.ts';
+import {
+  changedShortcutFields,
+  itemFieldUpdates,
+  permittedEdit,
+  withItemEdits,
+} from './stack-edits.ts';
 
 const ada = (added_time_ms: number): StackSharingMember => ({
   subject: { '.tag': 'user', email: 'Ada@example.com', added_time_ms },
@@ -115,7 +120,7 @@ test('an edit clears names, never an address or a key, and no note of somebody e
     sort_key: 'a0',
     metadata_title: 'T',
   };
-  expect(withoutUnchanged(allowed, item)).toEqual({ api_file_id: '1' });
+  expect(changedShortcutFields(allowed, item)).toEqual({ api_file_id: '1' });
   const items = [item];
   expect(withItemEdits(items, [allowed], 5)).toEqual([{ ...item, custom_name: '', hlc_micros: 5 }]);
   expect(withItemEdits(items, [{ api_file_id: '2', url: 'v' }], 5)).toBe(items);

@@ -10,11 +10,11 @@ import { requireNonEmpty } from '#runtime/present-values.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { titleForLink } from '#stack-model/link-titles.ts';
 import {
+  changedShortcutFields,
   itemFieldUpdates,
   itemFieldUpdatesV2,
   permittedEdit,
   withItemEdits,
-  withoutUnchanged,
 } from '#stack-model/stack-edits.ts';
 import type { NewStackLink, StackItemEdit, StacksService, StackTarget } from './contract.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
@@ -118,9 +118,9 @@ export class ItemEdits implements Methods {
     return this.#editing.edit(namespaceId, async () => {
       let [allowed = edit] = await this.#permitted([edit]);
       if (skipOnEmptyUpdates) {
-        const items = await this.#editing.store.getItems(namespaceId);
+        const items = await this.#editing.store.getStackItems(namespaceId);
         const item = items?.find(({ api_file_id }) => api_file_id === file_id);
-        if (item) allowed = withoutUnchanged(allowed, item);
+        if (item) allowed = changedShortcutFields(allowed, item);
         if (itemFieldUpdates(allowed).length === 0) return;
       }
       const send = () =>
@@ -263,7 +263,7 @@ export class ItemEdits implements Methods {
       try {
         await send();
       } catch (error) {
-        if (shown) await store.revertItems(namespaceId, shown);
+        if (shown) await store.revertStackItems(namespaceId, shown);
         throw error;
       }
     });

@@ -15,7 +15,7 @@ import {
 import type { Stack, StackItem } from '#api/records/stack.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { StackItemsChange } from './contract.ts';
-import type { StackChanges } from './stack-store.ts';
+import type { StackChanges } from './stacks-cache.ts';
 
 /** The list as it is, then each change. Tries again until it could be loaded for the first time. */
 export function observeStacks(

@@ -8,7 +8,7 @@ import { defaultSectionData } from '#stack-model/sections.ts';
 import type { NewStack, StackMutationEvent, StackTarget } from './contract.ts';
 import type { EditTurns } from './edit-turns.ts';
 import type { StackLoader } from './stack-loader.ts';
-import type { StackStore } from './stack-store.ts';
+import type { StacksCache } from './stacks-cache.ts';
 import { type Attempt, UnansweredCreations } from './unanswered-creations.ts';
 
 export interface CreatedStack {
@@ -35,7 +35,7 @@ export class StackNews {
 }
 
 export interface StackEditingOptions {
-  store: StackStore;
+  store: StacksCache;
   loader: StackLoader;
   turns: EditTurns;
   api: Pick<ApiClient, 'callApiV2'>;
@@ -44,7 +44,7 @@ export interface StackEditingOptions {
 
 /** What all edits have in common: their turn, the stack that they are for, and the way back. */
 export class StackEditing {
-  readonly store: StackStore;
+  readonly store: StacksCache;
   readonly api: Pick<ApiClient, 'callApiV2'>;
   readonly #options: StackEditingOptions;
   /** By request id. */
@@ -123,7 +123,7 @@ export class StackEditing {
       const answer = await this.api.callApiV2('stacksCreateStack', request);
       const stack = requireValue(answer.stack, 'response.stack');
       const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
-      await Promise.all([this.store.putStack(stack), this.store.putItems(namespaceId, [])]);
+      await Promise.all([this.store.setStack(stack), this.store.setStackItems(namespaceId, [])]);
       return { stack, ...(answer.hlc && { hlc: answer.hlc }) };
     } catch (error) {
       this.#unanswered.note(attempt, error);
@@ -147,7 +147,7 @@ export class StackEditing {
 
   /** Shows a stack as it will be, and takes that back when the cloud refuses. */
   async show<Result>(previous: Stack, next: Stack, send: () => Promise<Result>): Promise<Result> {
-    await this.store.putStack(next);
+    await this.store.setStack(next);
     try {
       return await send();
     } catch (error) {

@@ -12,12 +12,12 @@ import {
   reportMalformedMigrations,
   type StackNamespaceMigration,
 } from './namespace-migrations.ts';
-import { describeSeen, type StackStore } from './stack-store.ts';
+import { describeSeen, type StacksCache } from './stacks-cache.ts';
 
 const log = tagged('stacks-service');
 
 export interface StackLoaderOptions {
-  store: StackStore;
+  store: StacksCache;
   api: Pick<ApiClient, 'callApiV2'>;
   /** Whether to forget where a stack was before the cloud moved it. */
   followsMigrations: () => Promise<boolean>;
@@ -73,7 +73,7 @@ export class StackLoader {
     for (const stack of stacks) {
       const id = stack.namespace_id ?? '';
       // With items in the copy the stack has to be looked at again, for they may have changed.
-      if (!(await store.getItems(id))) await reading.markSeen(id, describeSeen(stack));
+      if (!(await store.getStackItems(id))) await reading.markSeen(id, describeSeen(stack));
     }
     return { stacks };
   }
@@ -93,7 +93,7 @@ export class StackLoader {
     await reading.putStacks(stacks);
     for (const stack of stacks) {
       const id = stack.namespace_id ?? '';
-      if (await store.getItems(id)) {
+      if (await store.getStackItems(id)) {
         const items = await this.#fetchItems(id, hlc);
         if (isInterrupted()) return;
         await reading.putItems(id, items);
@@ -173,7 +173,7 @@ export class StackLoader {
     const stack = (await store.getStacks())?.find(
       (one) => one.sharing_id === shareId || isStackOfShareId(one, shareId),
     );
-    const items = stack?.namespace_id && (await store.getItems(stack.namespace_id));
+    const items = stack?.namespace_id && (await store.getStackItems(stack.namespace_id));
     if (stack && items && !refresh && !forceTamsel) {
       if (fetchInBackground) {
         this.#fetchPreview(shareId).catch((error: unknown) => {

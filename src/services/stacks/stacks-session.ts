@@ -7,11 +7,11 @@ import type { Account } from '#services/vesk-auth/contract.ts';
 import { DescriptionSuggestions } from './description-suggestions.ts';
 import { EditTurns } from './edit-turns.ts';
 import { ItemEdits } from './item-edits.ts';
-import { StackChannels } from './stack-channels.ts';
 import { StackEditing, type StackNews } from './stack-editing.ts';
 import { StackLoader } from './stack-loader.ts';
-import { type StackChanges, StackStore } from './stack-store.ts';
-import { StackSync } from './stack-sync.ts';
+import { type StackChanges, StacksCache } from './stacks-cache.ts';
+import { StacksSyncer } from './stacks-syncer.ts';
+import { StacksZeltSync } from './stacks-zelt-sync.ts';
 import { WholeStackEdits } from './whole-stack-edits.ts';
 
 const metrics = createMetrics('stacks');
@@ -29,18 +29,18 @@ export interface StacksSessionOptions {
 /** The stacks of one user, from the sign-in to the sign-out. */
 export class StacksSession {
   readonly loader: StackLoader;
-  readonly store: StackStore;
+  readonly store: StacksCache;
   readonly stacks: WholeStackEdits;
   readonly items: ItemEdits;
   readonly descriptions: DescriptionSuggestions;
-  readonly #sync: StackSync;
-  readonly #channels: StackChannels;
+  readonly #sync: StacksSyncer;
+  readonly #channels: StacksZeltSync;
   #isLoading = false;
 
   constructor(options: StacksSessionOptions) {
     const { records, api, getAccount, followsMigrations, changes, news } = options;
-    const store = new StackStore(records, changes);
-    const turns = new EditTurns(() => this.#sync.scheduleSoon());
+    const store = new StacksCache(records, changes);
+    const turns = new EditTurns(() => this.#sync.scheduleDelayedSync());
     const loader = new StackLoader({
       ...{ store, api, followsMigrations },
       onMigration: ({ deprecatedNamespaceId, newNamespaceId }) =>
@@ -52,10 +52,10 @@ export class StacksSession {
     this.stacks = new WholeStackEdits(editing);
     this.items = new ItemEdits({ editing, loader, getAccount });
     this.descriptions = new DescriptionSuggestions(records);
-    this.#channels = new StackChannels((revision) => this.#sync.syncToLatest(revision));
-    this.#sync = new StackSync({
+    this.#channels = new StacksZeltSync((revision) => this.#sync.syncToLatest(revision));
+    this.#sync = new StacksSyncer({
       ...{ store, loader, edits: turns },
-      onChannels: (channels) => this.#channels.follow(channels),
+      onChannels: (channels) => this.#channels.resetAllZeltData(channels),
     });
   }
 
@@ -83,7 +83,7 @@ export class StacksSession {
     this.#isLoading = true;
     try {
       const { stacks, userChannel } = await this.loader.listChanges();
-      await this.store.setUserChannel(userChannel);
+      await this.store.setUserZeltData(userChannel);
       await this.loader.loadAll(stacks);
       // That there are none is known now, too.
       if (stacks.length === 0) await this.store.startReading().putStacks([]);
@@ -96,17 +96,17 @@ export class StacksSession {
   async #follow(): Promise<void> {
     const [stacks = [], userChannel] = await Promise.all([
       this.store.getStacks(),
-      this.store.getUserChannel(),
+      this.store.getUserZeltData(),
     ]);
     if (this.loader.isStopped) return;
-    this.#sync.start();
-    this.#channels.follow([...stacks.map((stack) => stack.zelt_data), userChannel]);
+    this.#sync.startSyncJob();
+    this.#channels.resetAllZeltData([...stacks.map((stack) => stack.zelt_data), userChannel]);
   }
 
   /** Forgets everything. First ends what could write it back. */
   async end(): Promise<void> {
     this.loader.stop();
-    this.#sync.stop();
+    this.#sync.stopSyncJob();
     this.#channels.stop();
     await this.store.clear();
   }

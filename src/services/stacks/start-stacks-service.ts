@@ -5,7 +5,7 @@ import { isPublishedStack } from '#stack-model/stack.ts';
 import type { StacksService } from './contract.ts';
 import { observeStackItems, observeStacks } from './present-streams.ts';
 import { StackNews } from './stack-editing.ts';
-import { StackChanges } from './stack-store.ts';
+import { StackChanges } from './stacks-cache.ts';
 import { StacksSession, type StacksSessionOptions } from './stacks-session.ts';
 
 export type StacksServiceOptions = Omit<StacksSessionOptions, 'changes' | 'news'>;
@@ -34,14 +34,14 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
         ),
       listAllStackItemsFromCache: () => session.store.getAllItems(),
       async getStackItemsFromCache(namespaceId) {
-        const items = await session.store.getItems(namespaceId);
+        const items = await session.store.getStackItems(namespaceId);
         return items && [...items];
       },
       observeStackItems: () => observeStackItems(changes, () => session.store.getAllItems()),
       stackItemsObservable: () => changes.items$,
       listAllStackItemsOneByOne: () => session.loader.loadAllItems(),
       async listStackItems(namespaceId, bypassCache = false) {
-        const known = bypassCache ? undefined : await session.store.getItems(namespaceId);
+        const known = bypassCache ? undefined : await session.store.getStackItems(namespaceId);
         return { items: known ? [...known] : await session.loader.listItems(namespaceId) };
       },
       queryStacks: (query) => session.loader.query(query),

@@ -4,7 +4,7 @@ import type { Stack } from '#api/records/stack.ts';
 import { isStackOwner } from '#stack-model/stack.ts';
 import type { NewStack } from './contract.ts';
 import type { StackLoader } from './stack-loader.ts';
-import type { StackStore } from './stack-store.ts';
+import type { StacksCache } from './stacks-cache.ts';
 
 export interface Attempt {
   stack: NewStack;
@@ -24,10 +24,10 @@ const retryTimeMs = 10 * 60_000;
  * nothing that would tell a second try from a second stack, so it is looked for before that.
  */
 export class UnansweredCreations {
-  readonly #options: { store: StackStore; loader: StackLoader };
+  readonly #options: { store: StacksCache; loader: StackLoader };
   #attempts: readonly Attempt[] = [];
 
-  constructor(options: { store: StackStore; loader: StackLoader }) {
+  constructor(options: { store: StacksCache; loader: StackLoader }) {
     this.#options = options;
   }
 

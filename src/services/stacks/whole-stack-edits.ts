@@ -136,7 +136,7 @@ export class WholeStackEdits {
     if (answer.hlc) this.#lastHlc.set(namespaceId, answer.hlc);
     const sharing = next.sharing_data ?? answer.stack.sharing_data;
     const stack = { ...answer.stack, ...(sharing && { sharing_data: sharing }) };
-    await this.#editing.store.putStack(stack);
+    await this.#editing.store.setStack(stack);
     return { ...answer, stack };
   }
 
@@ -162,7 +162,7 @@ export class WholeStackEdits {
       const answer = await api.callApiV2('stacksPinStack', argument);
       return requireValue(answer.hlc, 'response.hlc');
     });
-    await store.putStack({ ...next, max_hlc_micros: changedAt.unix_micros });
+    await store.setStack({ ...next, max_hlc_micros: changedAt.unix_micros });
     return changedAt;
   }
 
@@ -172,14 +172,14 @@ export class WholeStackEdits {
     return this.#editing.edit(namespaceId, async () => {
       const [stack, items] = await Promise.all([
         store.getStack(namespaceId),
-        store.getItems(namespaceId),
+        store.getStackItems(namespaceId),
       ]);
       await store.removeStack(namespaceId);
       try {
         await send();
       } catch (error) {
-        if (stack) await store.putStack(stack);
-        if (items) await store.putItems(namespaceId, items);
+        if (stack) await store.setStack(stack);
+        if (items) await store.setStackItems(namespaceId, items);
         throw error;
       }
     });

@@ -121,7 +121,7 @@ export class PendingItems {
   }
 
   /** For a complete list of the cloud's: additions that it shows are pending no longer. */
-  reconcile(serviceItems: readonly StackItem[]): readonly DetailItem[] {
+  reconcileTemporaryItems(serviceItems: readonly StackItem[]): readonly DetailItem[] {
     this.#settleDeletes(serviceItems);
     if (this.#adds.length === 0) return this.#hide(serviceItems);
     /** The add that each item turned out to be. */

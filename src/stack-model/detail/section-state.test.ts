@@ -25,20 +25,20 @@ test('one operation for all sections, or one for each', () => {
     ({ scope: 'section', type: 'section-title', sectionId }) as const;
   const [first, again, other] = [operation('a'), operation('a'), operation('b')];
   const reorder = { scope: 'all-sections', type: 'section-reorder' } as const;
-  expect([first, again, other, reorder].map((one) => state.tryBegin(one))).toEqual([
+  expect([first, again, other, reorder].map((one) => state.tryBeginSectionOperation(one))).toEqual([
     true,
     false,
     true,
     false,
   ]);
-  expect([again, first, first, other].map((one) => state.end(one))).toEqual([
+  expect([again, first, first, other].map((one) => state.endSectionOperation(one))).toEqual([
     false,
     true,
     false,
     true,
   ]);
-  expect([state.isIdle, state.tryBegin(reorder)]).toEqual([true, true]);
-  expect(() => state.beginDelete({ sectionId: 'a', deleteItems: true, items: [] })).toThrow(
+  expect([state.isIdle, state.tryBeginSectionOperation(reorder)]).toEqual([true, true]);
+  expect(() => state.beginSectionDelete({ sectionId: 'a', deleteItems: true, items: [] })).toThrow(
     'active',
   );
 });
@@ -48,43 +48,43 @@ test('a title that is typed while its section is made outlives all answers', () 
   const listener = vi.fn();
   state.subscribe(listener);
   const section = { title: 'New', sort_key: 'a1' };
-  const key = state.beginCreate({ section, temporaryId: 'temporary', insertionIndex: 9 });
-  expect(state.setDraftTitle(key, 'Typed')).toBe(true);
+  const key = state.beginSectionCreate({ section, temporaryId: 'temporary', insertionIndex: 9 });
+  expect(state.setSectionCreateDraftTitle(key, 'Typed')).toBe(true);
   const visible = (cached: StackSection[]) =>
-    titles(deriveVisibleSections(cached, state.activeCreate, state.activeDelete));
+    titles(deriveVisibleSections(cached, state.activeSectionCreate, state.activeSectionDelete));
   expect(visible([start])).toEqual(['', 'Typed']);
   const made = { id: 'real', title: 'New', sort_key: 'a1' };
-  state.observeServerSection(key, made);
+  state.observeServerSectionForCreate(key, made);
   expect(visible([start, made])).toEqual(['', 'Typed']);
-  expect([state.keyOf('real'), state.idOf(key)]).toEqual([key, 'real']);
+  expect([state.getSectionKeyForId('real'), state.getSectionIdForKey(key)]).toEqual([key, 'real']);
 
-  expect(state.takeTitleForSaving(key)).toBe('Typed');
-  expect(state.setDraftTitle(key, 'Too late')).toBe(false);
-  expect(state.modelOf(key, made).titleInteraction).toEqual({ type: 'saving' });
+  expect(state.takeSectionCreateTitleForSaving(key)).toBe('Typed');
+  expect(state.setSectionCreateDraftTitle(key, 'Too late')).toBe(false);
+  expect(state.getSectionModel(key, made).titleInteraction).toEqual({ type: 'saving' });
   // The user has moved it while a list was on its way.
   const moved = { ...made, sort_key: 'a5' };
   const merged = mergeFetchedCreatedSection({
-    activeCreate: state.activeCreate,
+    activeCreate: state.activeSectionCreate,
     currentSections: [start, moved],
     fetchedSections: [start, { ...made, description: 'd' }],
   });
   expect(merged[1]).toEqual({ ...moved, description: 'd' });
-  expect(state.markTitlePersisted(key, made)).toBe(true);
-  expect(state.activeCreate?.titleState).toEqual({
+  expect(state.markSectionCreateTitlePersisted(key, made)).toBe(true);
+  expect(state.activeSectionCreate?.titleState).toEqual({
     status: 'awaiting-preview-cache',
     title: 'Typed',
   });
-  state.resetKeys();
-  expect(state.keyOf('real')).toBe(key);
-  state.endCreate(key);
-  expect([state.hasActiveOperation, visible([start, made])]).toEqual([false, ['', 'New']]);
+  state.resetSectionKeys();
+  expect(state.getSectionKeyForId('real')).toBe(key);
+  state.abortSectionCreate(key);
+  expect([state.hasActiveSectionOperation, visible([start, made])]).toEqual([false, ['', 'New']]);
   expect(listener.mock.calls.length).toBe(state.version);
 });
 
 test('a deletion is compared with what the cloud says afterwards', () => {
   const state = new SectionState();
   const items = [link('1', 'a'), link('2', 'a'), link('3')];
-  const operation = state.beginDelete({ sectionId: 'a', deleteItems: false, items });
+  const operation = state.beginSectionDelete({ sectionId: 'a', deleteItems: false, items });
   const check = (data: { items: StackItem[]; count: number }, items_moved: number) =>
     checkSectionDeleteConsistency({
       data: { items: data.items, stack: { item_count: { count: data.count } } },
@@ -96,9 +96,12 @@ test('a deletion is compared with what the cloud says afterwards', () => {
     fetchedItemCountMismatch: true,
     responseMismatch: true,
   });
-  const refreshing = state.markDeleteRefreshing(operation, 4);
-  expect(state.markDeleteRefreshing(operation, 5)).toBeUndefined();
-  expect([state.endDelete(refreshing), state.endDelete(refreshing)]).toEqual([true, false]);
+  const refreshing = state.markSectionDeleteRefreshing(operation, 4);
+  expect(state.markSectionDeleteRefreshing(operation, 5)).toBeUndefined();
+  expect([state.endSectionDelete(refreshing), state.endSectionDelete(refreshing)]).toEqual([
+    true,
+    false,
+  ]);
 });
 
 test('no link is without a section, and lists that stay the same are the same', () => {

@@ -82,21 +82,21 @@ export class SectionState {
     return this.#version;
   }
 
-  get activeCreate(): SectionCreate | undefined {
+  get activeSectionCreate(): SectionCreate | undefined {
     return this.#create;
   }
 
-  get activeDelete(): SectionDelete | undefined {
+  get activeSectionDelete(): SectionDelete | undefined {
     return this.#delete;
   }
 
-  get hasActiveOperation(): boolean {
+  get hasActiveSectionOperation(): boolean {
     return this.#allSections !== undefined || this.#operations.size > 0;
   }
 
   /** Nobody needs it then. */
   get isIdle(): boolean {
-    return !this.hasActiveOperation && !this.#titleEdit && this.#listeners.size === 0;
+    return !this.hasActiveSectionOperation && !this.#titleEdit && this.#listeners.size === 0;
   }
 
   subscribe(listener: () => void): () => void {
@@ -104,23 +104,23 @@ export class SectionState {
     return () => void this.#listeners.delete(listener);
   }
 
-  keyOf(sectionId: string): string {
+  getSectionKeyForId(sectionId: string): string {
     const key = this.#keys.get(sectionId) ?? sectionId;
     if (!this.#keys.has(sectionId)) this.#bind(key, sectionId);
     return key;
   }
 
-  idOf(key: string): string | undefined {
+  getSectionIdForKey(key: string): string | undefined {
     return this.#ids.get(key);
   }
 
-  canBegin(operation: SectionOperation): boolean {
-    if (operation.scope === 'all-sections') return !this.hasActiveOperation;
+  canBeginSectionOperation(operation: SectionOperation): boolean {
+    if (operation.scope === 'all-sections') return !this.hasActiveSectionOperation;
     return !this.#allSections && !this.#operations.has(operation.sectionId);
   }
 
-  tryBegin(operation: SectionOperation): boolean {
-    if (!this.canBegin(operation)) return false;
+  tryBeginSectionOperation(operation: SectionOperation): boolean {
+    if (!this.canBeginSectionOperation(operation)) return false;
     if (operation.scope === 'section') this.#operations.set(operation.sectionId, operation);
     else this.#allSections = operation;
     this.#changed();
@@ -128,7 +128,7 @@ export class SectionState {
   }
 
   /** False when it isn't the active one, or no longer. */
-  end(operation: SectionOperation): boolean {
+  endSectionOperation(operation: SectionOperation): boolean {
     if (operation.scope === 'section') {
       if (this.#operations.get(operation.sectionId) !== operation) return false;
       this.#operations.delete(operation.sectionId);
@@ -141,16 +141,22 @@ export class SectionState {
   }
 
   /** Answers the new section's key. */
-  beginCreate(request: {
+  beginSectionCreate(request: {
     section: StackSection;
     temporaryId: string;
     insertionIndex: number;
-    beginTitleEdit?: boolean;
+    beginSectionTitleEdit?: boolean;
     editFallbackTitle?: string;
   }): string {
-    const { section, temporaryId, insertionIndex, beginTitleEdit, editFallbackTitle } = request;
+    const {
+      section,
+      temporaryId,
+      insertionIndex,
+      beginSectionTitleEdit: beginTitleEdit,
+      editFallbackTitle,
+    } = request;
     const operation = this.#beginAlone({ scope: 'all-sections', type: 'section-create' });
-    const key = this.keyOf(temporaryId);
+    const key = this.getSectionKeyForId(temporaryId);
     const initialValue = section.title ?? '';
     this.#create = {
       type: 'create',
@@ -170,15 +176,15 @@ export class SectionState {
     return key;
   }
 
-  createByKey(key: string): SectionCreate | undefined {
+  getSectionCreateByKey(key: string): SectionCreate | undefined {
     return this.#create?.key === key ? this.#create : undefined;
   }
 
   /** The cloud has made the section. What the user has typed since wins over its title. */
-  observeServerSection(key: string, serverSection: StackSection): void {
+  observeServerSectionForCreate(key: string, serverSection: StackSection): void {
     if (!serverSection.id) throw new Error('Server section is missing an ID');
     const { id } = serverSection;
-    const create = this.createByKey(key);
+    const create = this.getSectionCreateByKey(key);
     if (!create || (create.serverId === id && this.#keys.get(id) === key)) return;
     const other = this.#keys.get(id);
     if (other !== undefined && other !== key) this.#ids.delete(other);
@@ -195,8 +201,8 @@ export class SectionState {
   }
 
   /** False while an earlier title is on its way. */
-  setDraftTitle(key: string, title: string): boolean {
-    const create = this.createByKey(key);
+  setSectionCreateDraftTitle(key: string, title: string): boolean {
+    const create = this.getSectionCreateByKey(key);
     if (!create || !['idle', 'draft'].includes(create.titleState.status)) return false;
     const { titleEdit: _, ...rest } = create;
     this.#replaceCreate({
@@ -208,16 +214,16 @@ export class SectionState {
   }
 
   /** The title to send, if there is one. */
-  takeTitleForSaving(key: string): string | undefined {
-    const create = this.createByKey(key);
+  takeSectionCreateTitleForSaving(key: string): string | undefined {
+    const create = this.getSectionCreateByKey(key);
     if (create?.titleState.status !== 'draft') return undefined;
     const { title } = create.titleState;
     this.#replaceCreate({ ...create, titleState: { status: 'saving', title } });
     return title;
   }
 
-  markTitlePersisted(key: string, persistedSection: StackSection): boolean {
-    const create = this.createByKey(key);
+  markSectionCreateTitlePersisted(key: string, persistedSection: StackSection): boolean {
+    const create = this.getSectionCreateByKey(key);
     if (!create?.serverId || !create.baselineSection) return false;
     const { titleState, baselineSection, serverId: id } = create;
     if (titleState.status !== 'saving') return false;
@@ -233,8 +239,8 @@ export class SectionState {
   }
 
   /** The title is the cloud's again. */
-  markTitleFailed(key: string): boolean {
-    const create = this.createByKey(key);
+  markSectionCreateTitleFailed(key: string): boolean {
+    const create = this.getSectionCreateByKey(key);
     if (create?.titleState.status !== 'saving') return false;
     const title = create.baselineSection?.title ?? '';
     this.#replaceCreate({
@@ -246,20 +252,20 @@ export class SectionState {
   }
 
   /** When the section is there, or won't ever be. */
-  endCreate(key: string): void {
-    const create = this.createByKey(key);
+  abortSectionCreate(key: string): void {
+    const create = this.getSectionCreateByKey(key);
     if (!create) return;
     this.#create = undefined;
-    if (!this.end(create.operation)) this.#changed();
+    if (!this.endSectionOperation(create.operation)) this.#changed();
   }
 
-  isTemporaryIdInUse(sectionId: string): boolean {
+  isTemporarySectionIdInUse(sectionId: string): boolean {
     return this.#create?.temporaryId === sectionId;
   }
 
   /** False when another title is being typed or saved. */
   beginTitleEdit(key: string): boolean {
-    const create = this.createByKey(key);
+    const create = this.getSectionCreateByKey(key);
     if (create) {
       if (!['idle', 'draft'].includes(create.titleState.status)) return false;
       const initialValue = create.protectedSection.title ?? '';
@@ -269,14 +275,18 @@ export class SectionState {
     }
     const id = this.#ids.get(key) ?? key;
     const operation = { scope: 'section', type: 'section-title', sectionId: id } as const;
-    if (!this.canBegin(operation) || (this.#titleEdit && this.#titleEdit.key !== key)) return false;
+    if (
+      !this.canBeginSectionOperation(operation) ||
+      (this.#titleEdit && this.#titleEdit.key !== key)
+    )
+      return false;
     this.#titleEdit = { key, sessionId: ++this.#sessions };
     this.#changed();
     return true;
   }
 
-  cancelTitleEdit(key: string): void {
-    const create = this.createByKey(key);
+  cancelSectionTitleEdit(key: string): void {
+    const create = this.getSectionCreateByKey(key);
     if (create?.titleEdit) {
       const { titleEdit, ...rest } = create;
       const title = create.protectedSection.title || titleEdit.fallbackTitle;
@@ -288,11 +298,11 @@ export class SectionState {
   }
 
   /** What a page shows of one section. */
-  modelOf(
+  getSectionModel(
     key: string,
     section: StackSection | undefined,
   ): { section: StackSection | undefined; titleInteraction?: TitleInteraction } {
-    const create = this.createByKey(key);
+    const create = this.getSectionCreateByKey(key);
     if (!create) {
       if (this.#titleEdit?.key !== key) return { section };
       const { sessionId } = this.#titleEdit;
@@ -311,7 +321,7 @@ export class SectionState {
     };
   }
 
-  beginDelete(request: {
+  beginSectionDelete(request: {
     sectionId: string;
     deleteItems: boolean;
     items: readonly StackItem[];
@@ -333,7 +343,10 @@ export class SectionState {
   }
 
   /** The record as it is from now on; undefined when another one is active. */
-  markDeleteRefreshing(deletion: SectionDelete, revision: number): SectionDelete | undefined {
+  markSectionDeleteRefreshing(
+    deletion: SectionDelete,
+    revision: number,
+  ): SectionDelete | undefined {
     if (this.#delete !== deletion) return undefined;
     this.#delete = { ...deletion, refresh: { status: 'refreshing', revision } };
     this.#changed();
@@ -341,15 +354,15 @@ export class SectionState {
   }
 
   /** After its refresh, whether that failed or not. */
-  endDelete(deletion: SectionDelete | undefined = this.#delete): boolean {
+  endSectionDelete(deletion: SectionDelete | undefined = this.#delete): boolean {
     if (!deletion || this.#delete?.sectionOperation !== deletion.sectionOperation) return false;
     this.#delete = undefined;
-    if (!this.end(deletion.sectionOperation)) this.#changed();
+    if (!this.endSectionOperation(deletion.sectionOperation)) this.#changed();
     return true;
   }
 
   /** After other sections have been loaded. The section that is being made keeps its key. */
-  resetKeys(): void {
+  resetSectionKeys(): void {
     this.#keys.clear();
     this.#ids.clear();
     if (this.#create) {
@@ -361,7 +374,7 @@ export class SectionState {
   }
 
   #beginAlone(operation: SectionOperation): SectionOperation {
-    if (!this.tryBegin(operation)) {
+    if (!this.tryBeginSectionOperation(operation)) {
       throw new Error('A section operation is already active for this stack');
     }
     return operation;

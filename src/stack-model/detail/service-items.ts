@@ -10,7 +10,7 @@ export function takeServiceItems(
   serviceItems: readonly StackItem[],
   pending: PendingItems,
 ): StackDetail {
-  const items = mergeServiceItems(detail, pending.reconcile(serviceItems));
+  const items = mergeServiceItems(detail, pending.reconcileTemporaryItems(serviceItems));
   return items === detail.items ? detail : { ...detail, items };
 }
 

@@ -20,7 +20,7 @@ function openCloud() {
   // What was added stays in a page's memory until the cloud lists it: another stack for each test.
   const stack = { ...sampleStack, sharing_id: crypto.randomUUID() };
   stackDetails.takeStack(stack.sharing_id, stack, [sampleItem('1')]);
-  const shownItems = () => stackDetails.read(stack.sharing_id)?.items ?? [];
+  const shownItems = () => stackDetails.getStackPreviewCacheData(stack.sharing_id)?.items ?? [];
   const gate = Promise.withResolvers<void>();
   const batches: number[] = [];
   const stored: StackItem[] = [sampleItem('1')];

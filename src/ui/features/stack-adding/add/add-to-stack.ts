@@ -69,9 +69,9 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
         const row = rows[position] ?? '';
         if (result.status === 'failure') {
           refused.add(position);
-          stackDetails.removeNewItems(shareId, [row]);
+          stackDetails.removeTemporaryItems(shareId, [row]);
         } else if (result.serverId) {
-          stackDetails.takeCreatedItem(shareId, row, result.serverId, result.serverItem);
+          stackDetails.replaceTemporaryItemId(shareId, row, result.serverId, result.serverItem);
         }
       },
     });
@@ -133,7 +133,7 @@ function showRows(stack: Stack, links: readonly NewStackLink[]): string[] {
     ...(section_id && { parent_section_id: section_id }),
     api_file_id: newTemporaryItemId(),
   }));
-  stackDetails.showNewItems(stack.sharing_id ?? '', rows, stack);
+  stackDetails.registerPendingAdds(stack.sharing_id ?? '', rows, stack);
   return rows.map(({ api_file_id }) => api_file_id);
 }
 
@@ -143,7 +143,7 @@ async function repairKeys(
   shareId: string,
 ): Promise<void> {
   if (keyRepairs.length === 0) return;
-  const shown = stackDetails.showItemEdits(shareId, keyRepairs);
+  const shown = stackDetails.applyOptimisticItemUpdates(shareId, keyRepairs);
   await persistSortKeyRepairs({
     ...{ namespaceId, op: repairOp, repairedLinks: keyRepairs },
     ...{ cacheBehavior: 'callerOwnsCache', useV2Api: useV2 && isUsableShareId(shareId) },

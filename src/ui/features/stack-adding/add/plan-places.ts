@@ -43,7 +43,7 @@ export async function planPlaces(request: {
 
 /** What is in a stack, as far as this device knows. */
 export async function allItemsOf(stack: Stack): Promise<readonly StackItem[]> {
-  const detail = stackDetails.read(stack.sharing_id ?? '');
+  const detail = stackDetails.getStackPreviewCacheData(stack.sharing_id ?? '');
   // A page may have only the first ones so far.
   if (detail && !detail.nextCursor) return detail.items;
   const cached = await getp('stacks').getStackItemsFromCache(stack.namespace_id ?? '');

@@ -90,7 +90,7 @@ export async function addContent(addition: ContentAddition): Promise<ContentAddi
     inNewSection(folder.title, children.map(itemToLink)),
   );
 
-  let sections = sectionsOf(stackDetails.read(shareId)?.stack ?? stack) ?? [];
+  let sections = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack ?? stack) ?? [];
   if (newSections.length > 0) {
     const all = [...sections, ...newSections];
     sections = hasSortKeys ? repairSectionSortKeys(all) : all;

@@ -94,7 +94,7 @@ test('beside an empty stack the user is asked for content, and then for none', a
   await expect.element(page.getByRole('button', { name: 'Add content' })).toBeVisible();
   expect(chats?.posted).toEqual([]);
 
-  stackDetails.showNewItems('share-1', [plan], sampleStack);
+  stackDetails.registerPendingAdds('share-1', [plan], sampleStack);
   await expect.element(page.getByRole('button', { name: 'Add content' })).not.toBeInTheDocument();
   await userEvent.fill(field(), 'And now?');
   await userEvent.keyboard('{Enter}');

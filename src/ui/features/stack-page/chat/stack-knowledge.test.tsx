@@ -36,6 +36,6 @@ test('the chat beside a stack reads what is in it, and no more once that has lef
       .get(sourcesOf('new-1').scopedAtom)
       .map((source) => getChatSourceUuid(source)?.split('/').at(-1));
   await vi.waitFor(() => expect(read().sort()).toEqual(['draft', 'plan']), patiently);
-  stackDetails.showItemDeletion(shareId, ['draft']).confirm();
+  stackDetails.applyOptimisticItemDeletes(shareId, ['draft']).confirm();
   await vi.waitFor(() => expect(read()).toEqual(['plan']), patiently);
 });

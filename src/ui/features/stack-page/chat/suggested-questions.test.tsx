@@ -9,7 +9,9 @@ import { sampleItem, sampleStack, showStackPage } from '../testing/show-stack-pa
 test('questions about a stack follow what is in it', async () => {
   localStorage.clear();
   const asked = vi.fn(() => {
-    const titles = stackDetails.read('share-1')?.items?.map(({ custom_name }) => custom_name);
+    const titles = stackDetails
+      .getStackPreviewCacheData('share-1')
+      ?.items?.map(({ custom_name }) => custom_name);
     const text = `What is in ${titles?.join(' and ')}?`;
     return of({ suggestions: [{ text } as CachedSuggestion] });
   });
@@ -21,7 +23,11 @@ test('questions about a stack follow what is in it', async () => {
     },
   });
   await expect.element(page.getByRole('button', { name: 'What is in Plan?' })).toBeVisible();
-  stackDetails.showNewItems('share-1', [sampleItem('p2', { custom_name: 'Budget' })], sampleStack);
+  stackDetails.registerPendingAdds(
+    'share-1',
+    [sampleItem('p2', { custom_name: 'Budget' })],
+    sampleStack,
+  );
   const question = page.getByRole('button', { name: /Plan and Budget|Budget and Plan/ });
   await expect.element(question).toBeVisible();
   expect(asked).toHaveBeenCalledTimes(2);

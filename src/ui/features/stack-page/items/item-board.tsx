@@ -73,7 +73,9 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     sections.map(({ id = '' }) => blocks.current.get(id) ?? { sectionId: id, ids: [], columns: 1 });
   const readOrder = () => readBlocks().flatMap(({ ids }) => ids);
   const findItem = (id: string | undefined) =>
-    stackDetails.read(shareId)?.items.find(({ api_file_id }) => !!id && api_file_id === id);
+    stackDetails
+      .getStackPreviewCacheData(shareId)
+      ?.items.find(({ api_file_id }) => !!id && api_file_id === id);
 
   function focusItem(id: string) {
     flushSync(() => setActiveId(id));

@@ -49,7 +49,7 @@ export function useItemOperations(): ItemOperations {
       change: (stack: Stack) => Promise<void>,
       failure: 'error_updating_stack_item' | 'item_remove_failed',
     ): Promise<boolean> {
-      const current = stackDetails.read(shareId)?.stack;
+      const current = stackDetails.getStackPreviewCacheData(shareId)?.stack;
       if (!current) return false;
       try {
         await change(current);
@@ -64,7 +64,7 @@ export function useItemOperations(): ItemOperations {
 
     return {
       async moveItems({ sectionId, itemIds, position, method = 'drag' }) {
-        const detail = stackDetails.read(shareId);
+        const detail = stackDetails.getStackPreviewCacheData(shareId);
         const sections = sectionsOf(detail?.stack) ?? [];
         const section = sections.find(({ id }) => id === sectionId);
         if (!detail || !section) return false;

@@ -61,7 +61,7 @@ test('sections are found and moved in the list beside them, by keyboard', async 
     patiently,
   );
   await vi.waitFor(
-    () => expect(stackDetails.sectionStateOf(shareId).hasActiveOperation).toBe(false),
+    () => expect(stackDetails.getSectionState(shareId).hasActiveSectionOperation).toBe(false),
     patiently,
   );
   await userEvent.keyboard('{Escape}');

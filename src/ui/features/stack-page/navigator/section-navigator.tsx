@@ -75,7 +75,7 @@ export function SectionNavigator() {
   const canChange = mayEdit && isComplete && operations.canChangeSections;
   const renderRow = useCallback(
     (section: StackSection) => {
-      const key = state.keyOf(section.id ?? '');
+      const key = state.getSectionKeyForId(section.id ?? '');
       return (
         <NavigatorRow
           section={section}

@@ -188,10 +188,11 @@ function Repairs() {
 function useEndTitleEdits(shareId: string): void {
   useEffect(
     () => () => {
-      const state = stackDetails.sectionStateOf(shareId);
-      const sections = sectionsOf(stackDetails.read(shareId)?.stack) ?? [];
-      for (const { id = '' } of sections) state.cancelTitleEdit(state.keyOf(id));
-      if (state.activeCreate) state.cancelTitleEdit(state.activeCreate.key);
+      const state = stackDetails.getSectionState(shareId);
+      const sections = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack) ?? [];
+      for (const { id = '' } of sections)
+        state.cancelSectionTitleEdit(state.getSectionKeyForId(id));
+      if (state.activeSectionCreate) state.cancelSectionTitleEdit(state.activeSectionCreate.key);
       endCreation(shareId);
     },
     [shareId],

@@ -51,7 +51,7 @@ test('a section is named before the cloud has it', async () => {
   );
   expect(calls(shown, 'stacksV2CreateSection')).toMatchObject([{ title: 'Section 2' }]);
   await vi.waitFor(
-    () => expect(stackDetails.sectionStateOf(shareId).hasActiveOperation).toBe(false),
+    () => expect(stackDetails.getSectionState(shareId).hasActiveSectionOperation).toBe(false),
     patiently,
   );
   expect(titles()).toEqual(['Later', 'Plan']);
@@ -101,7 +101,9 @@ test('a closed section that was emptied opens for what comes into it', async () 
   await section.getByText('1 item').click();
   await expect.element(section.getByRole('grid')).not.toBeInTheDocument();
   const moveBetween = (id: string, parent_section_id: string) =>
-    stackDetails.showItemEdits(shareId, [{ api_file_id: id, parent_section_id }]).confirm();
+    stackDetails
+      .applyOptimisticItemUpdates(shareId, [{ api_file_id: id, parent_section_id }])
+      .confirm();
   moveBetween('s2', 'default_stack_section');
   await expect.element(section.getByText('No items')).toBeVisible();
   moveBetween('s3', 'later');

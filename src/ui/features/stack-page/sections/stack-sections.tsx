@@ -82,8 +82,8 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
             const { id = '' } = known;
             const items = itemsOf(id);
             if (id === defaultSectionId && items.length === 0) return null;
-            const key = state.keyOf(id);
-            const { section = known, titleInteraction } = state.modelOf(key, known);
+            const key = state.getSectionKeyForId(id);
+            const { section = known, titleInteraction } = state.getSectionModel(key, known);
             return (
               <Fragment key={key}>
                 <SectionBlock

@@ -28,7 +28,7 @@ export function useItemGuard(): ItemGuard {
       type: UnsyncActionType,
       change: () => void,
     ) => {
-      const sections = sectionsOf(stackDetails.read(shareId)?.stack) ?? [];
+      const sections = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack) ?? [];
       const [first, ...others] = sections.filter(
         (section) => sectionIds.has(section.id ?? '') && isSyncedSection(section),
       );
@@ -44,7 +44,7 @@ export function useItemGuard(): ItemGuard {
     const sectionsOfItems = (itemIds: readonly string[]) =>
       new Set(
         stackDetails
-          .read(shareId)
+          .getStackPreviewCacheData(shareId)
           ?.items.filter(({ api_file_id = '' }) => itemIds.includes(api_file_id))
           .map(sectionIdOrDefault),
       );

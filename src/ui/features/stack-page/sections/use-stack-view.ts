@@ -45,7 +45,7 @@ export function useStackView(sections: readonly StackSection[]) {
 
   /** Whether the stack has a view by itself: then the page can follow it, whoever changes it next. */
   function isStored(view: LocalView): boolean {
-    const stored = stackDetails.read(shareId)?.stack;
+    const stored = stackDetails.getStackPreviewCacheData(shareId)?.stack;
     const layout = stored?.stack_data?.display_section_layout;
     return (sectionsOf(stored) ?? []).every(
       (one) => viewOfSection(one, view, layout) === viewOfSection(one, undefined, layout),
@@ -70,7 +70,7 @@ export function useStackView(sections: readonly StackSection[]) {
     return { field: { '.tag': 'display_section_layout', display_section_layout: layout } };
   };
   const sendUpdates = (updates: readonly StackDataUpdate[]) =>
-    editStack({ stack: stackDetails.read(shareId)?.stack, useV2, updates });
+    editStack({ stack: stackDetails.getStackPreviewCacheData(shareId)?.stack, useV2, updates });
 
   async function storeSectionView(
     sectionId: string,
@@ -79,7 +79,7 @@ export function useStackView(sections: readonly StackSection[]) {
   ): Promise<void> {
     const updates: StackDataUpdate[] = clearsDisplay ? [displayUpdate('mixed')] : [];
     if (!useV2 || !isUsableShareId(shareId)) {
-      const all = sectionsOf(stackDetails.read(shareId)?.stack) ?? [];
+      const all = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack) ?? [];
       const changed = all.map((one) => (one.id === sectionId ? { ...one, layout } : one));
       const field = { '.tag': 'section_data_update', sections: changed };
       if (isOther) updates.unshift({ field });
@@ -98,7 +98,7 @@ export function useStackView(sections: readonly StackSection[]) {
     const failure = results.find(({ status }) => status === 'rejected');
     if (failure?.status === 'rejected') {
       // One of both may be stored.
-      void stackDetails.invalidate(shareId);
+      void stackDetails.invalidateStackCaches(shareId);
       throw failure.reason;
     }
   }
@@ -130,7 +130,7 @@ export function useStackView(sections: readonly StackSection[]) {
       if (!section || !mayEdit) return;
       const scope = useV2 ? 'section' : 'all-sections';
       const operation = { scope, type: 'section-layout', sectionId } as const;
-      if (!state.tryBegin(operation)) return;
+      if (!state.tryBeginSectionOperation(operation)) return;
       const current = viewOfSection(section, readLocal(), displayLayout);
       const next = withSectionView(sections, [sectionId, view], readLocal(), displayLayout);
       const layout = layoutOfView[view];
@@ -139,7 +139,7 @@ export function useStackView(sections: readonly StackSection[]) {
       const isUniform = /grid|list/.test(displayLayout?.['.tag'] ?? '');
       const clearsDisplay = isUniform && (isOther || current !== view);
       await show(next, () => storeSectionView(sectionId, layout, { isOther, clearsDisplay }));
-      state.end(operation);
+      state.endSectionOperation(operation);
     },
   };
 }

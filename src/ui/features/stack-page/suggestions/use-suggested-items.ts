@@ -48,7 +48,7 @@ export function useSuggestedItems(): SuggestedItems {
   const add: SuggestedItems['add'] = useCallback(
     ({ url, title }, { sectionId, position } = { sectionId: defaultSectionId }) =>
       void beforeAdding(() => {
-        const detail = stackDetails.read(shareId);
+        const detail = stackDetails.getStackPreviewCacheData(shareId);
         if (!detail?.stack) return;
         const all = sectionsOf(detail.stack) ?? [];
         const sectionItems = linksBySection(detail.items, all).get(sectionId) ?? [];

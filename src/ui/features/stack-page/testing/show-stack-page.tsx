@@ -83,7 +83,8 @@ export async function showStackPage(
     path: () => getDefaultStore().get(currentPathAtom),
     /** The items of each section as they are shown. */
     order: () => {
-      const { stack: shown, items: all = [] } = stackDetails.read(shareId) ?? {};
+      const { stack: shown, items: all = [] } =
+        stackDetails.getStackPreviewCacheData(shareId) ?? {};
       const sections = shown?.stack_data?.section_data?.sections ?? [];
       return sections.map(({ id }: StackSection) =>
         all

@@ -139,7 +139,7 @@ export function referenceOf({ sharing_id, namespace_id }: Stack, useV2: boolean)
 
 /** Pages and lists tell who has the stack, too. */
 function refreshElsewhere(shareId: string | undefined): void {
-  if (shareId) void stackDetails.invalidate(shareId);
+  if (shareId) void stackDetails.invalidateStackCaches(shareId);
   void refreshStackLists(stackDetails.client);
   void stackDetails.client.invalidateQueries({ queryKey: listedMembersKey });
 }

@@ -52,7 +52,7 @@ async function openSection() {
   const rename = vi.fn();
   await render(<Section onRename={rename} />, { wrapper: StackPage });
   const isSynced = () =>
-    stackDetails.read(shareId)?.stack?.stack_data?.section_data?.sections?.[0]
+    stackDetails.getStackPreviewCacheData(shareId)?.stack?.stack_data?.section_data?.sections?.[0]
       ?.section_folder_sync_data?.folder_sync_enabled;
   return { stop, set, rename, isSynced, [Symbol.dispose]: () => run[Symbol.dispose]() };
 }

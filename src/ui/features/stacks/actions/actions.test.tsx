@@ -49,11 +49,11 @@ test('a deleted stack is left at once, and comes back with a notice when that fa
   await page.getByRole('button', { name: 'Delete Stack' }).click();
   await expect.element(page.getByTestId('path')).toHaveTextContent('/stacks');
   await expect.element(page.getByText('Plans was successfully deleted.')).toBeVisible();
-  expect(stackDetails.read(shareId)).toBeUndefined();
+  expect(stackDetails.getStackPreviewCacheData(shareId)).toBeUndefined();
   expect(queryClient.getQueryData(pinnedStacksKey)).toEqual([]);
   reject(refusal);
   await expect.element(page.getByText('Failed to delete Stack')).toBeVisible();
-  expect(stackDetails.read(shareId)?.stack).toEqual(sampleStack);
+  expect(stackDetails.getStackPreviewCacheData(shareId)?.stack).toEqual(sampleStack);
   expect(queryClient.getQueryData(pinnedStacksKey)).toEqual([sampleStack]);
   expect(calls.find(([route]) => route === 'stacksDeleteStacks')?.[1]).toEqual({
     stack_ids: [shareId],
@@ -105,13 +105,15 @@ test('a pinned stack stands first, until the cloud refuses', async () => {
   const idsPinned = () =>
     queryClient.getQueryData<Stack[]>(pinnedStacksKey)?.map(({ sharing_id }) => sharing_id);
   await vi.waitFor(() => expect(idsPinned()).toEqual([shareId, 'other']), 15_000);
-  expect(stackDetails.read(shareId)?.stack?.user_data).toEqual({
+  expect(stackDetails.getStackPreviewCacheData(shareId)?.stack?.user_data).toEqual({
     ...{ is_pinned: true, pinned_sort_key: 'a4' },
   });
   reject(refusal);
   await expect(pinned).rejects.toThrow('No');
   expect(idsPinned()).toEqual(['other']);
-  expect(stackDetails.read(shareId)?.stack?.user_data?.is_pinned).toBeUndefined();
+  expect(
+    stackDetails.getStackPreviewCacheData(shareId)?.stack?.user_data?.is_pinned,
+  ).toBeUndefined();
 });
 
 test('a stack is copied once at a time, and the copy can be opened', async () => {

@@ -28,13 +28,13 @@ export async function deleteStackV2(
 ): Promise<void> {
   if (!shareId) throw new Error('useDeleteStackV2: sharing_id is required but missing');
   const undoInLists = await showInStackLists(details.client, shareId, { change: () => undefined });
-  const detail = details.read(shareId);
-  details.remove(shareId);
+  const detail = details.getStackPreviewCacheData(shareId);
+  details.removeStackPreviewCacheData(shareId);
   try {
     await getp('hvk-api').callApiV2('stacksDeleteStacks', { stack_ids: [shareId] });
   } catch (error) {
     undoInLists();
-    details.write(shareId, (current) => current ?? detail);
+    details.setStackPreviewCacheData(shareId, (current) => current ?? detail);
     throw error;
   } finally {
     void refreshStackLists(details.client);
@@ -81,7 +81,7 @@ export function useDeleteStackConfirmation(useV2 = false) {
       showFailedAction('delete');
       reportStackFailure('Error deleting stack', error);
     } finally {
-      if (sharing_id) void stackDetails.invalidate(sharing_id);
+      if (sharing_id) void stackDetails.invalidateStackCaches(sharing_id);
       if (isPublishedStack(stackToDelete)) void refreshPublishedStacks();
     }
   };

@@ -46,7 +46,7 @@ export async function toggleStackPin(
     undoInLists();
     throw error;
   } finally {
-    void details.invalidate(shareId);
+    void details.invalidateStackCaches(shareId);
     void refreshStackLists(details.client);
   }
 }

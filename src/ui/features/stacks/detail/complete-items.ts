@@ -48,7 +48,7 @@ const runs = new WeakMap<StackDetails, Map<string, Promise<RefreshOutcome | unde
 /** Loads page after page. An edit that makes the pages old ends it. */
 async function drainItemPages(details: StackDetails, shareId: string): Promise<undefined> {
   for (;;) {
-    const detail = details.read(shareId);
+    const detail = details.getStackPreviewCacheData(shareId);
     if (!detail || detail.itemPaginationState === 'invalidated') return undefined;
     const { nextCursor: cursor } = detail;
     if (!cursor) {
@@ -58,7 +58,7 @@ async function drainItemPages(details: StackDetails, shareId: string): Promise<u
     const mayBeOutdated = details.startReading(shareId);
     const page = await fetchItemPage(shareId, cursor, authFor(detail));
     if (mayBeOutdated(detail.stack)) {
-      details.invalidateItems(shareId);
+      details.invalidateStackItemPagination(shareId);
       return undefined;
     }
     const after = details.change(shareId, (current) =>
@@ -88,20 +88,20 @@ export async function completeInvalidatedRevision(
   const { revision, publicationMode } = request;
   const isCurrent = (detail: StackDetail | undefined): detail is StackDetail =>
     detail?.itemPaginationState === 'invalidated' && revisionOf(detail) === revision;
-  const before = details.read(shareId);
+  const before = details.getStackPreviewCacheData(shareId);
   const signature = sectionOrderSignature(before?.stack);
   if (!isCurrent(before) || signature === undefined) return 'superseded';
   const preserves = publicationMode === 'preserve-current-stack';
 
   const fetchAll = async () => {
-    const detail = details.read(shareId);
+    const detail = details.getStackPreviewCacheData(shareId);
     const isExpected = !preserves || sectionOrderSignature(detail?.stack) === signature;
     if (!isCurrent(detail) || !isExpected) throw new SupersededError();
     const mayBeOutdated = details.startReading(shareId);
     const all = await fetchAllItems(shareId, authFor(detail));
     if (mayBeOutdated(all.stack)) {
       // The next revision is loaded in place of this one.
-      details.invalidateItems(shareId);
+      details.invalidateStackItemPagination(shareId);
       throw new SupersededError();
     }
     if (preserves && sectionOrderSignature(all.stack) !== signature) throw new SectionOrderError();
@@ -116,7 +116,7 @@ export async function completeInvalidatedRevision(
       retry: (failures, error) => error instanceof SectionOrderError && failures < mostTries - 1,
       retryDelay: retryDelayMs,
     });
-    const outcome = details.publishRefresh(shareId, {
+    const outcome = details.publishStackRefresh(shareId, {
       expectedRevision: revision,
       expectedSectionOrderSignature: signature,
       refreshedData,

@@ -31,7 +31,7 @@ export interface StackLoadOptions {
  * Loads a stack with all items or the first of them. What this page already has of it stays where it
  * is newer than the answer: then the cloud is asked once more.
  */
-export async function loadStackDetail(
+export async function fetchStackPreview(
   details: StackDetails,
   shareId: string,
   { bypassCache = false, forceTamsel = false }: StackLoadOptions = {},
@@ -42,9 +42,9 @@ export async function loadStackDetail(
   const answer = isByPage
     ? await fetchFirstPage(shareId)
     : await fetchWhole(shareId, { refresh: bypassCache, fetchInBackground: false, forceTamsel });
-  const current = details.read(shareId);
+  const current = details.getStackPreviewCacheData(shareId);
   if (mayBeOutdated(answer.stack)) {
-    setTimeout(() => void details.invalidate(shareId), quietMs);
+    setTimeout(() => void details.invalidateStackCaches(shareId), quietMs);
     if (current?.stack) return current;
   }
   return details.withPending(shareId, takeAnswer(details, shareId, current, answer));

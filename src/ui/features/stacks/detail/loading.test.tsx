@@ -35,7 +35,7 @@ function answerCloud(
 
 const idsShown = () =>
   stackDetails
-    .read(shareId)
+    .getStackPreviewCacheData(shareId)
     ?.items.map(({ api_file_id }) => api_file_id)
     .join('');
 
@@ -60,18 +60,18 @@ test('a stack comes with its first items, the others follow, and all are loaded 
   await vi.waitFor(() => expect(result.current).toMatchObject(loaded), patiently);
   await render(<StackItemCacheCompletion stackSharingId={shareId} />, { wrapper: StackPage });
   await vi.waitFor(() => expect(idsShown()).toBe('1234'), patiently);
-  expect(stackDetails.read(shareId)?.itemPaginationState).toBe('complete');
+  expect(stackDetails.getStackPreviewCacheData(shareId)?.itemPaginationState).toBe('complete');
 
   // The first items alone don't tell whether the others have changed: the time of the stack does.
   calls.length = 0;
-  await stackDetails.invalidate(shareId);
+  await stackDetails.invalidateStackCaches(shareId);
   await vi.waitFor(
     () => expect(calls.map(([name]) => name)).toContain('stacksV2GetStack'),
     patiently,
   );
   stack.max_hlc_micros = 2;
   items.splice(1, 1, sampleItem('5'));
-  await stackDetails.invalidate(shareId);
+  await stackDetails.invalidateStackCaches(shareId);
   await vi.waitFor(() => expect(idsShown()).toBe('1345'), patiently);
 });
 
@@ -102,5 +102,5 @@ test('a stack that the user may not see any more is gone at once', async () => {
   await vi.waitFor(() => expect(result.current.isError).toBe(true), patiently);
   expect(result.current).toMatchObject({ stack: null, items: [], error: { status: 403 } });
   expect(previewStack).toHaveBeenCalledTimes(1);
-  expect(stackDetails.read(shareId)?.stack).toBeNull();
+  expect(stackDetails.getStackPreviewCacheData(shareId)?.stack).toBeNull();
 });

@@ -31,17 +31,17 @@ function open(...ids: string[]): StackDetails {
 }
 const idsOf = (details: StackDetails) =>
   details
-    .read(shareId)
+    .getStackPreviewCacheData(shareId)
     ?.items.map(({ api_file_id }) => api_file_id)
     .join('');
 
 test('an item that two deletions hide comes back to its place with the last of them', () => {
   const details = open('1', '2', '3', '4');
-  const both = details.showItemDeletion(shareId, ['2', '3']);
-  const again = details.showItemDeletion(shareId, ['3']);
+  const both = details.applyOptimisticItemDeletes(shareId, ['2', '3']);
+  const again = details.applyOptimisticItemDeletes(shareId, ['3']);
   expect(idsOf(details)).toBe('14');
   // Whatever the stacks service still has.
-  details.takeServiceItems(
+  details.applyServiceItemsToPreviewCaches(
     'ns',
     ['1', '2', '3', '4'].map((id) => item(id)),
   );
@@ -57,12 +57,12 @@ test('a list that was begun before an edit is left out', () => {
     ...{ ...detail, itemPaginationState: 'complete', itemPaginationRevision: 3 },
   }));
   const refresh = (expectedRevision: number) =>
-    details.publishRefresh(shareId, {
+    details.publishStackRefresh(shareId, {
       ...{ expectedRevision, stackMode: 'preserve-current' },
       expectedSectionOrderSignature: '["a","b"]',
       refreshedData: { stack, items: [item('9')] },
     });
-  details.invalidateItems(shareId);
+  details.invalidateStackItemPagination(shareId);
   expect([refresh(3), idsOf(details)]).toEqual(['superseded', '12']);
   expect([refresh(4), idsOf(details)]).toEqual(['published', '9']);
 });
@@ -70,8 +70,8 @@ test('a list that was begun before an edit is left out', () => {
 test('what the stacks service takes back goes, what it knows too late does not come', () => {
   const details = open();
   const push = (name: string, max_hlc_micros: number) => {
-    details.takeServiceStacks([{ ...stack, stack_data: { name }, max_hlc_micros }]);
-    return details.read(shareId)?.stack?.stack_data?.name;
+    details.applyUpdatedStacksToPreviewCaches([{ ...stack, stack_data: { name }, max_hlc_micros }]);
+    return details.getStackPreviewCacheData(shareId)?.stack?.stack_data?.name;
   };
   expect(push('Older than the answer', 4)).toBe('Plans');
   expect(push('An edit elsewhere', 9)).toBe('An edit elsewhere');
@@ -82,33 +82,35 @@ test('a new item has one row from the first moment on, also when it is deleted m
   const details = open('1');
   const temporaryId = newTemporaryItemId();
   const row = item(temporaryId, { url: 'https://example.com/new', sort_key: 'a9' });
-  details.showNewItems(shareId, [row]);
-  expect(details.read(shareId)?.items).toHaveLength(2);
+  details.registerPendingAdds(shareId, [row]);
+  expect(details.getStackPreviewCacheData(shareId)?.items).toHaveLength(2);
   const made = item('2', { url: 'https://example.com/new', sort_key: 'a9' });
-  details.takeServiceItems('ns', [item('1'), made]);
-  expect(details.read(shareId)?.items).toHaveLength(2);
-  details.takeCreatedItem(shareId, temporaryId, '2', made);
+  details.applyServiceItemsToPreviewCaches('ns', [item('1'), made]);
+  expect(details.getStackPreviewCacheData(shareId)?.items).toHaveLength(2);
+  details.replaceTemporaryItemId(shareId, temporaryId, '2', made);
   expect(idsOf(details)).toBe('12');
 
-  details.showNewItems(shareId, [item(newTemporaryItemId())]);
-  const [, , refused] = details.read(shareId)?.items ?? [];
-  details.removeNewItems(shareId, [refused?.api_file_id ?? '']);
+  details.registerPendingAdds(shareId, [item(newTemporaryItemId())]);
+  const [, , refused] = details.getStackPreviewCacheData(shareId)?.items ?? [];
+  details.removeTemporaryItems(shareId, [refused?.api_file_id ?? '']);
   expect(idsOf(details)).toBe('12');
 });
 
 test('an answer is old when something was learnt since it was asked for', () => {
   const details = open('1');
   const before = details.startReading(shareId);
-  details.takeServiceItems('ns', [item('1')]);
+  details.applyServiceItemsToPreviewCaches('ns', [item('1')]);
   expect(before(stack)).toBe(false);
-  details.takeServiceItems('ns', [item('1'), item('2')]);
+  details.applyServiceItemsToPreviewCaches('ns', [item('1'), item('2')]);
   expect(before(stack)).toBe(true);
   const during = details.startReading(shareId);
-  details.showItemEdits(shareId, [{ api_file_id: '1', custom_name: 'Mine' }]).confirm();
+  details
+    .applyOptimisticItemUpdates(shareId, [{ api_file_id: '1', custom_name: 'Mine' }])
+    .confirm();
   expect(during(stack)).toBe(true);
   // Of a stack that isn't there yet.
   const first = details.startReading('other');
-  details.takeServiceItems('other-ns', []);
+  details.applyServiceItemsToPreviewCaches('other-ns', []);
   expect(first({ namespace_id: 'other-ns' })).toBe(true);
 });
 
@@ -139,6 +141,6 @@ test('a stack that is only being made has no detail', () => {
   const details = open();
   for (const id of ['new', '']) {
     details.takeStack(id, stack);
-    expect(details.read(id)).toBeUndefined();
+    expect(details.getStackPreviewCacheData(id)).toBeUndefined();
   }
 });

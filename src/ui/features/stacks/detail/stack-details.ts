@@ -18,7 +18,7 @@ import { SectionState } from '#stack-model/detail/section-state.ts';
 import { takeServiceItems } from '#stack-model/detail/service-items.ts';
 import { sortStackItems } from '#stack-model/item-sort-keys.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
-import { changedFieldsOf, type StackItemEdit } from '#stack-model/stack-edits.ts';
+import { pickShortcutFields, type StackItemEdit } from '#stack-model/stack-edits.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 
 /** All begin alike, so that what there is of one stack is asked for again together. */
@@ -58,7 +58,7 @@ const userRecord = 'user_data';
 /**
  * The stacks that the pages of a window show, by their share id, with all or the first of their items.
  *
- * Everything is written by `write`, which lays over it what is still on its way to the cloud: no
+ * Everything is written by `setStackPreviewCacheData`, which lays over it what is still on its way to the cloud: no
  * answer brings a deleted item back or takes an edit away. Writes for "new" or "" do nothing, and a
  * write that gives back the same object draws nothing.
  */
@@ -82,7 +82,7 @@ export class StackDetails {
     return this.#client;
   }
 
-  read(shareId: string): StackDetail | undefined {
+  getStackPreviewCacheData(shareId: string): StackDetail | undefined {
     return this.#client.getQueryData(stackDetailKeys.byShareId(shareId));
   }
 
@@ -104,12 +104,12 @@ export class StackDetails {
   }
 
   /** Answers what is there now. */
-  write(
+  setStackPreviewCacheData(
     shareId: string,
     change: (detail: StackDetail | undefined) => StackDetail | undefined,
   ): StackDetail | undefined {
     if (!isUsableShareId(shareId)) return undefined;
-    const before = this.read(shareId);
+    const before = this.getStackPreviewCacheData(shareId);
     const changed = change(before);
     const after = changed && this.withPending(shareId, changed);
     if (!after || after === before) return before;
@@ -118,7 +118,7 @@ export class StackDetails {
 
   /** Changes what is there, if anything is. */
   change(shareId: string, change: (detail: StackDetail) => StackDetail): StackDetail | undefined {
-    return this.write(shareId, (detail) => detail && change(detail));
+    return this.setStackPreviewCacheData(shareId, (detail) => detail && change(detail));
   }
 
   changeStack(shareId: string, change: (stack: Stack) => Stack): StackDetail | undefined {
@@ -128,12 +128,12 @@ export class StackDetails {
     });
   }
 
-  remove(shareId: string): void {
+  removeStackPreviewCacheData(shareId: string): void {
     this.#client.removeQueries({ queryKey: stackDetailKeys.byShareId(shareId) });
   }
 
   /** Has everything of a stack loaded again, or of all stacks. */
-  invalidate(shareId?: string): Promise<void> {
+  invalidateStackCaches(shareId?: string): Promise<void> {
     return this.#client.invalidateQueries({
       queryKey: shareId ? stackDetailKeys.byShareId(shareId) : stackDetailKeys.all,
     });
@@ -156,7 +156,7 @@ export class StackDetails {
 
   /** A stack that the cloud has answered, to an edit or otherwise; its items where they are given. */
   takeStack(shareId: string, stack: Stack, items?: readonly StackItem[]): void {
-    this.write(shareId, (detail) => {
+    this.setStackPreviewCacheData(shareId, (detail) => {
       const sorted = items && sortStackItems([...items]);
       const changed = detail
         ? withNewStack(detail, { ...detail.stack, ...stack }, sorted)
@@ -167,7 +167,10 @@ export class StackDetails {
 
   /** What this device has of a stack, to show until the cloud has answered. */
   seed(shareId: string, stack: Stack, items: readonly StackItem[]): void {
-    this.write(shareId, (detail) => detail ?? { stack, items: sortStackItems([...items]) });
+    this.setStackPreviewCacheData(
+      shareId,
+      (detail) => detail ?? { stack, items: sortStackItems([...items]) },
+    );
   }
 
   /** Takes all items of a stack into a detail, without what this page knows better. */
@@ -176,7 +179,7 @@ export class StackDetails {
   }
 
   /** The stacks service tells the items of a stack, all of them. */
-  takeServiceItems(namespaceId: string, items: readonly StackItem[]): void {
+  applyServiceItemsToPreviewCaches(namespaceId: string, items: readonly StackItem[]): void {
     const sorted = sortStackItems([...items]);
     const details = this.#detailsOf(namespaceId);
     // One that is only being loaded may come without this.
@@ -193,7 +196,7 @@ export class StackDetails {
   }
 
   /** The stacks service tells how stacks are now. */
-  takeServiceStacks(stacks: readonly Stack[]): void {
+  applyUpdatedStacksToPreviewCaches(stacks: readonly Stack[]): void {
     const byNamespace = new Map(stacks.map((stack) => [stack.namespace_id, stack]));
     for (const [shareId, { stack }] of this.#details()) {
       const pushed = stack?.namespace_id && byNamespace.get(stack.namespace_id);
@@ -208,28 +211,33 @@ export class StackDetails {
   }
 
   /** Hides items that are being deleted. Ids that name none are left out. */
-  showItemDeletion(shareId: string, itemIds: readonly string[]): ShownDeletion {
-    const deletion = this.#pendingOf(shareId).items.beginDelete(this.read(shareId), itemIds);
+  applyOptimisticItemDeletes(shareId: string, itemIds: readonly string[]): ShownDeletion {
+    const deletion = this.#pendingOf(shareId).items.beginDelete(
+      this.getStackPreviewCacheData(shareId),
+      itemIds,
+    );
     this.change(shareId, (detail) => detail);
     return this.#shownChange(shareId, {
       confirm: () => deletion.confirm(),
       undo: (some?: readonly string[]) => {
-        const restored = deletion.rollback(this.read(shareId), some);
-        this.write(shareId, () => restored);
+        const restored = deletion.rollback(this.getStackPreviewCacheData(shareId), some);
+        this.setStackPreviewCacheData(shareId, () => restored);
       },
     });
   }
 
-  showItemEdits(shareId: string, edits: readonly StackItemEdit[]): ShownChange {
-    const items = new Map(this.read(shareId)?.items.map((item) => [item.api_file_id, item]));
+  applyOptimisticItemUpdates(shareId: string, edits: readonly StackItemEdit[]): ShownChange {
+    const items = new Map(
+      this.getStackPreviewCacheData(shareId)?.items.map((item) => [item.api_file_id, item]),
+    );
     const known = edits.flatMap((edit) => {
       const record = items.get(edit.api_file_id);
-      return record ? [{ id: edit.api_file_id, record, fields: changedFieldsOf(edit) }] : [];
+      return record ? [{ id: edit.api_file_id, record, fields: pickShortcutFields(edit) }] : [];
     });
     const edit = this.#pendingOf(shareId).fields.begin(known);
     this.change(shareId, (detail) => detail);
     return this.#shownChange(shareId, {
-      confirm: () => void (edit.confirm() || this.invalidate(shareId)),
+      confirm: () => void (edit.confirm() || this.invalidateStackCaches(shareId)),
       undo: () => {
         const restore = edit.undo();
         this.change(shareId, (detail) =>
@@ -254,13 +262,13 @@ export class StackDetails {
     name: typeof dataRecord | typeof userRecord,
     fields: object,
   ): ShownChange {
-    const record = this.read(shareId)?.stack?.[name] ?? {};
+    const record = this.getStackPreviewCacheData(shareId)?.stack?.[name] ?? {};
     const edit = this.#pendingOf(shareId).fields.begin([
       { id: name, record, fields: { ...fields } },
     ]);
     this.change(shareId, (detail) => detail);
     return this.#shownChange(shareId, {
-      confirm: () => void (edit.confirm() || this.invalidate(shareId)),
+      confirm: () => void (edit.confirm() || this.invalidateStackCaches(shareId)),
       undo: () => {
         const restore = edit.undo();
         this.changeStack(shareId, (stack) => {
@@ -277,19 +285,24 @@ export class StackDetails {
    *
    * @param stack for when nothing is loaded of it yet.
    */
-  showNewItems(shareId: string, rows: readonly DetailItem[], stack?: Stack): void {
+  registerPendingAdds(shareId: string, rows: readonly DetailItem[], stack?: Stack): void {
     if (!isUsableShareId(shareId)) return;
-    const detail = this.read(shareId);
+    const detail = this.getStackPreviewCacheData(shareId);
     this.#pendingOf(shareId).items.registerAdds({
       optimisticItems: rows,
       existingItems: detail?.items ?? [],
       baselineComplete: detail !== undefined && !detail.nextCursor,
     });
-    this.write(shareId, (before) => before ?? (stack && { stack, items: [] }));
+    this.setStackPreviewCacheData(shareId, (before) => before ?? (stack && { stack, items: [] }));
   }
 
   /** The cloud has made one of them: its row gets the item's own id, and whatever else is known. */
-  takeCreatedItem(shareId: string, temporaryId: string, serverId: string, item?: StackItem): void {
+  replaceTemporaryItemId(
+    shareId: string,
+    temporaryId: string,
+    serverId: string,
+    item?: StackItem,
+  ): void {
     const { items } = this.#pendingOf(shareId);
     this.#noteNews(shareId);
     this.change(shareId, (detail) =>
@@ -300,7 +313,7 @@ export class StackDetails {
   }
 
   /** They couldn't be added. */
-  removeNewItems(shareId: string, temporaryIds: readonly string[]): void {
+  removeTemporaryItems(shareId: string, temporaryIds: readonly string[]): void {
     this.#pendingOf(shareId).items.dropAdds(temporaryIds);
     const gone = new Set(temporaryIds);
     this.change(shareId, (detail) => {
@@ -310,34 +323,36 @@ export class StackDetails {
   }
 
   /** After a change that moves items about. Answers the revision for which they have to be loaded. */
-  invalidateItems(shareId: string): StackDetail | undefined {
+  invalidateStackItemPagination(shareId: string): StackDetail | undefined {
     this.#noteNews(shareId);
     return this.change(shareId, withInvalidatedItems);
   }
 
   /** After a change of which sections there are, or of their order. */
-  invalidateItemsAfterSectionChange(shareId: string): StackDetail | undefined {
-    const before = this.read(shareId);
+  invalidateStackItemsAfterSectionChange(shareId: string): StackDetail | undefined {
+    const before = this.getStackPreviewCacheData(shareId);
     if (!before) return undefined;
     this.#noteNews(shareId);
     const after = this.change(shareId, withInvalidatedSections);
-    if (!before.itemPaginationState) void this.invalidate(shareId);
+    if (!before.itemPaginationState) void this.invalidateStackCaches(shareId);
     return after;
   }
 
   /** Takes in all items of a stack, unless an edit has come since they were asked for. */
-  publishRefresh(shareId: string, refresh: StackRefresh): RefreshOutcome {
+  publishStackRefresh(shareId: string, refresh: StackRefresh): RefreshOutcome {
     let outcome: RefreshOutcome = 'superseded';
     const { items } = this.#pendingOf(shareId);
     if (refresh.stackMode !== 'preserve-current') {
       // The list is the cloud's as it is now. It counts only when it is taken.
-      const detail = this.read(shareId);
+      const detail = this.getStackPreviewCacheData(shareId);
       outcome = publishRefresh(detail, refresh, (list) => list).outcome;
       if (outcome !== 'published') return outcome;
       items.clear();
     }
-    this.write(shareId, (detail) => {
-      const published = publishRefresh(detail, refresh, (list) => items.reconcile(list));
+    this.setStackPreviewCacheData(shareId, (detail) => {
+      const published = publishRefresh(detail, refresh, (list) =>
+        items.reconcileTemporaryItems(list),
+      );
       outcome = published.outcome;
       return published.detail;
     });
@@ -345,7 +360,7 @@ export class StackDetails {
   }
 
   /** Made when it is first asked for. */
-  sectionStateOf(shareId: string): SectionState {
+  getSectionState(shareId: string): SectionState {
     const known = this.#sectionStates.get(shareId);
     if (known) return known;
     const state = new SectionState();

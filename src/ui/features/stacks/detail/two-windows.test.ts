@@ -28,7 +28,7 @@ function openPage(shareId: string): StackDetails & Disposable {
   const query = stackDetailQuery(shareId, { bypassCache: true }, details);
   const unsubscribe = new QueryObserver(client, { ...query, retry: 100, retryDelay: 20 }).subscribe(
     () => {
-      const trigger = completionTriggerOf(details.read(shareId));
+      const trigger = completionTriggerOf(details.getStackPreviewCacheData(shareId));
       if (!trigger) return;
       const completion =
         trigger.mode === 'progressive'
@@ -97,14 +97,15 @@ test.each([true, false])(
     using other = openPage(shareId);
     const pages = [one, other];
     await vi.waitFor(() => {
-      for (const page of pages) expect(page.read(shareId)?.items.length).toBeGreaterThan(5);
+      for (const page of pages)
+        expect(page.getStackPreviewCacheData(shareId)?.items.length).toBeGreaterThan(5);
     }, patiently);
 
     const pick = <Value>(list: readonly Value[]): Value =>
       list[Math.floor(Math.random() * list.length)] as Value;
     const edit = async (step: number) => {
       const page = pick(pages);
-      const { stack, items = [] } = page.read(shareId) ?? {};
+      const { stack, items = [] } = page.getStackPreviewCacheData(shareId) ?? {};
       const item = pick(items)?.api_file_id;
       if (!stack || !item) return;
       const request = { stack, useV2 };
@@ -157,7 +158,7 @@ test.each([true, false])(
       const { stack } = await elsewhere('stacksV2GetStack', { stack_id: shareId });
       const truth = facts(stack, items);
       for (const page of pages) {
-        const detail = page.read(shareId);
+        const detail = page.getStackPreviewCacheData(shareId);
         expect(facts(detail?.stack, detail?.items)).toEqual(truth);
       }
     }, patiently);

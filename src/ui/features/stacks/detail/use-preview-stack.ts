@@ -7,7 +7,7 @@ import type { Metrics } from '#runtime/metrics/metrics.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import { recordTiming } from '#ui/shell/start/record-timing.ts';
-import { isRetryableStackError, loadStackDetail } from './load-stack.ts';
+import { fetchStackPreview, isRetryableStackError } from './load-stack.ts';
 import { stackDetails } from './stack-details.ts';
 import { stackDetailQuery } from './use-stack-detail.ts';
 
@@ -70,7 +70,7 @@ export function usePreviewStack(
       const mayBeOutdated = stackDetails.startReading(shareId);
       try {
         const request = { bypassCache: isForced, forceTamsel };
-        const detail = await loadStackDetail(stackDetails, shareId, request);
+        const detail = await fetchStackPreview(stackDetails, shareId, request);
         recordTiming('usePreviewStack success');
         if (metrics && metricsTags) {
           const tags = tagsOf(Boolean(detail.stack?.namespace_id));

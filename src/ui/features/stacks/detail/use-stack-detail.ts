@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { deepEqual } from 'fast-equals';
 import { useCallback, useRef, useSyncExternalStore } from 'react';
 import type { StackDetail } from '#stack-model/detail/detail-entry.ts';
-import { loadStackDetail, type StackLoadOptions } from './load-stack.ts';
+import { fetchStackPreview, type StackLoadOptions } from './load-stack.ts';
 import { type StackDetails, stackDetailKeys, stackDetails } from './stack-details.ts';
 
 /** Milliseconds for which a stack counts as new, and for which it is kept after its last page. */
@@ -15,7 +15,7 @@ export function stackDetailQuery(
 ) {
   return queryOptions<StackDetail>({
     queryKey: stackDetailKeys.byShareId(shareId),
-    queryFn: () => loadStackDetail(details, shareId, options),
+    queryFn: () => fetchStackPreview(details, shareId, options),
     staleTime: stackFreshMs,
     gcTime: stackFreshMs,
   });
@@ -40,7 +40,7 @@ export function useStackDetail<Part>(
     [shareId],
   );
   return useSyncExternalStore(subscribe, () => {
-    const detail = stackDetails.read(shareId);
+    const detail = stackDetails.getStackPreviewCacheData(shareId);
     const part = detail && select ? select(detail) : detail;
     // What is equal stays the same object, or every change of the stack would be one of its parts.
     if (part !== last.current && !(select && deepEqual(part, last.current))) last.current = part;

@@ -20,7 +20,7 @@ export function editStackItems(
   details: StackDetails = stackDetails,
 ): Promise<void> {
   const { sharing_id: shareId = '', namespace_id } = stack;
-  return settle(details, shareId, details.showItemEdits(shareId, edits), () => {
+  return settle(details, shareId, details.applyOptimisticItemUpdates(shareId, edits), () => {
     const updates = [...edits];
     const service = getp('stacks');
     if (useV2 && isUsableShareId(shareId)) {
@@ -40,7 +40,7 @@ export function deleteStackItems(
   details: StackDetails = stackDetails,
 ): Promise<void> {
   const { sharing_id: shareId = '', namespace_id } = stack;
-  return settle(details, shareId, details.showItemDeletion(shareId, itemIds), () =>
+  return settle(details, shareId, details.applyOptimisticItemDeletes(shareId, itemIds), () =>
     useV2 && isUsableShareId(shareId)
       ? getp('stacks').deleteStackItemsV2({ stackId: shareId, itemIds: [...itemIds] })
       : getp('stacks').deleteStackItems(requireNonEmpty(namespace_id, 'stack.namespace_id'), [
@@ -61,7 +61,7 @@ async function settle(
   } catch (error) {
     shown.undo();
     // The cloud may have stored it all the same.
-    if (isUsableShareId(shareId)) void details.invalidate(shareId);
+    if (isUsableShareId(shareId)) void details.invalidateStackCaches(shareId);
     throw error;
   }
 }

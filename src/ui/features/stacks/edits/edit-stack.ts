@@ -44,7 +44,7 @@ export async function editStack(
     undo.undo();
     throw error;
   } finally {
-    if (isUsableShareId(stackId)) void details.invalidate(stackId);
+    if (isUsableShareId(stackId)) void details.invalidateStackCaches(stackId);
     void refreshStackLists(details.client);
   }
 }
@@ -63,7 +63,7 @@ async function showUpdates(
   }
   if (!isUsableShareId(shareId) || shown.length === 0) return { confirm() {}, undo() {} };
   const change = (data: StackData = {}) => withStackDataUpdates(data, shown);
-  const before = details.read(shareId)?.stack?.stack_data ?? {};
+  const before = details.getStackPreviewCacheData(shareId)?.stack?.stack_data ?? {};
   const fields = Object.entries(change(before)).filter(
     ([name, value]) => value !== before[name as keyof StackData],
   );

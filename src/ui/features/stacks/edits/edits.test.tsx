@@ -12,7 +12,7 @@ import { useUpdateStackDescription, useUpdateStackName } from './use-update-stac
 import { useUploadStackBanner } from './use-upload-stack-image.ts';
 
 const patiently = { timeout: 15_000 };
-const nameShown = () => stackDetails.read(shareId)?.stack?.stack_data?.name;
+const nameShown = () => stackDetails.getStackPreviewCacheData(shareId)?.stack?.stack_data?.name;
 
 /** A cloud that takes every change, or refuses it. */
 function answerUpdates(run: ReturnType<typeof openStackPage>) {

@@ -10,11 +10,12 @@ export function followStacks(store: Store, details: StackDetails): () => void {
   const takeItems = () => {
     const items = store.get(stackItemsMapAtom);
     for (const [namespaceId, list] of items ?? []) {
-      if (known?.get(namespaceId) !== list) details.takeServiceItems(namespaceId, list);
+      if (known?.get(namespaceId) !== list)
+        details.applyServiceItemsToPreviewCaches(namespaceId, list);
     }
     known = items;
   };
-  const takeStacks = () => details.takeServiceStacks(store.get(stacksAtom) ?? []);
+  const takeStacks = () => details.applyUpdatedStacksToPreviewCaches(store.get(stacksAtom) ?? []);
   const ends = [store.sub(stacksAtom, takeStacks), store.sub(stackItemsMapAtom, takeItems)];
   // Others may have read them before.
   takeStacks();

@@ -64,7 +64,7 @@ test('sections are made, renamed and deleted by their whole list', async () => {
   const created = await result.current.create({ id: 'new', title: 'New' }, 'default_stack_section');
   expect(idsOf(state.sent[0])).toBe('default_stack_section new later');
   expect(created).toEqual({ sectionId: 'new', sectionSortKey: 'a0V' });
-  expect(stackDetails.read(shareId)?.itemPaginationState).toBe('invalidated');
+  expect(stackDetails.getStackPreviewCacheData(shareId)?.itemPaginationState).toBe('invalidated');
 
   await result.current.updateSection('later', { description: '' });
   expect(state.sent[1]?.find(({ id }) => id === 'later')).toMatchObject({
@@ -78,10 +78,9 @@ test('sections are made, renamed and deleted by their whole list', async () => {
   await result.current.deleteSection('later', { itemApiFileIds: ['1', '2', '3'] });
   expect(idsOf(state.sent[2])).not.toContain('later');
   expect(state.deleted).toEqual([['1']]);
-  expect(stackDetails.read(shareId)?.items.map(({ api_file_id }) => api_file_id)).toEqual([
-    '2',
-    '3',
-  ]);
+  expect(
+    stackDetails.getStackPreviewCacheData(shareId)?.items.map(({ api_file_id }) => api_file_id),
+  ).toEqual(['2', '3']);
 
   state.failures = 1;
   expect(await result.current.create('Refused')).toBeUndefined();

@@ -26,7 +26,10 @@ export async function updateStackSections(
 ): Promise<Stack> {
   const { namespaceId, shareId, hasSortKeys, deferItemPaginationInvalidation = false } = update;
   const sections = [...(hasSortKeys ? repairSectionSortKeys(update.sections) : update.sections)];
-  const isStructural = isStructuralSectionChange(details.read(shareId)?.stack, sections);
+  const isStructural = isStructuralSectionChange(
+    details.getStackPreviewCacheData(shareId)?.stack,
+    sections,
+  );
   const shown = details.showStackData(shareId, { section_data: { sections } });
   try {
     const target = stackUpdateTarget(namespaceId, undefined);
@@ -35,12 +38,12 @@ export async function updateStackSections(
     shown.confirm();
     details.takeStack(shareId, stack);
     if (isStructural && !deferItemPaginationInvalidation) {
-      details.invalidateItemsAfterSectionChange(shareId);
+      details.invalidateStackItemsAfterSectionChange(shareId);
     }
     return stack;
   } catch (error) {
     shown.undo();
-    if (isUsableShareId(shareId)) void details.invalidate(shareId);
+    if (isUsableShareId(shareId)) void details.invalidateStackCaches(shareId);
     throw error;
   }
 }

@@ -55,7 +55,7 @@ export function useBackfillStackSortKeys(options: BackfillOptions): void {
     const repaired = changedItems(links, repairSectionPrefixedItemKeys(links, sections ?? []));
     if (!namespaceId || repaired.length === 0) return;
     const updates = repaired.map((item) => shortcutSortKeyUpdate(item, item.sort_key ?? ''));
-    const shown = stackDetails.showItemEdits(shareId, updates);
+    const shown = stackDetails.applyOptimisticItemUpdates(shareId, updates);
     try {
       const behavior = { cacheBehavior: 'callerOwnsCache', useV2Api } as const;
       await getp('stacks').updateStackItems(namespaceId, updates, behavior);

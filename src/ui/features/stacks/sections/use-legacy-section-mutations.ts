@@ -68,7 +68,8 @@ export function useLegacySectionMutations() {
     ): Promise<boolean> {
       const section = allSections?.find(({ id }) => id === sectionId);
       if (!namespaceId || !allSections || !section) return false;
-      const hidden = itemApiFileIds && stackDetails.showItemDeletion(shareId, itemApiFileIds);
+      const hidden =
+        itemApiFileIds && stackDetails.applyOptimisticItemDeletes(shareId, itemApiFileIds);
       try {
         if (section.section_folder_sync_data?.folder_sync_enabled && stack.sharing_id) {
           await stopFolderSync(stack.sharing_id, sectionId).catch(reportSyncFailure);

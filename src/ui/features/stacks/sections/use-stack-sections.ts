@@ -22,7 +22,11 @@ export function useStackSections(shareId: string): StackSections {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the state changes inside.
   return useMemo(() => {
     if (!sections) return none;
-    const allSections = deriveVisibleSections(sections, state.activeCreate, state.activeDelete);
+    const allSections = deriveVisibleSections(
+      sections,
+      state.activeSectionCreate,
+      state.activeSectionDelete,
+    );
     const [defaultSection, ...otherSections] = allSections;
     return { allSections, defaultSection, otherSections };
   }, [sections, state, version]);
@@ -32,7 +36,7 @@ const sectionsOfDetail = ({ stack }: StackDetail) => sectionsOf(stack);
 
 /** The section changes of a stack that are under way. The version differs after each step of them. */
 export function useSectionState(shareId: string): { state: SectionState; version: number } {
-  const state = stackDetails.sectionStateOf(shareId);
+  const state = stackDetails.getSectionState(shareId);
   const subscribe = useCallback((listener: () => void) => state.subscribe(listener), [state]);
   const version = useSyncExternalStore(subscribe, () => state.version);
   return { state, version };

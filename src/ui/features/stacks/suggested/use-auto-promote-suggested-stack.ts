@@ -28,7 +28,7 @@ export function useAutoPromoteSuggestedStack(): () => Promise<void> {
     try {
       const { stack: promoted } = await getp('stacks').promoteSuggestedStack(namespaceId);
       if (!promoted) return;
-      const shown = stackDetails.read(shareId)?.stack;
+      const shown = stackDetails.getStackPreviewCacheData(shareId)?.stack;
       const isShown = shown?.namespace_id === promoted.namespace_id;
       const next = isShown ? promoteShown(shown, promoted) : promoted;
       await takeStackEverywhere(next);

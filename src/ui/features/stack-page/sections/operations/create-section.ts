@@ -34,7 +34,7 @@ export interface CreatedSection {
  */
 export async function createSection(request: NewSection): Promise<CreatedSection> {
   const { shareId, afterSectionId, hasSortKeys, beginTitleEdit = false } = request;
-  const sections = sectionsOf(stackDetails.read(shareId)?.stack);
+  const sections = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack);
   if (!isUsableShareId(shareId)) {
     throw new Error('V2 section creation requires a usable share ID');
   }
@@ -48,11 +48,11 @@ export async function createSection(request: NewSection): Promise<CreatedSection
       sort_key: generateSectionKeyBetween(sections[insertionIndex - 1], sections[insertionIndex]),
     }),
   };
-  const state = stackDetails.sectionStateOf(shareId);
-  const key = state.beginCreate({
+  const state = stackDetails.getSectionState(shareId);
+  const key = state.beginSectionCreate({
     section: beginTitleEdit ? { ...section, title: '' } : section,
     temporaryId: crypto.randomUUID(),
-    ...{ insertionIndex, beginTitleEdit, editFallbackTitle: title },
+    ...{ insertionIndex, beginSectionTitleEdit: beginTitleEdit, editFallbackTitle: title },
   });
   let created: StackSection;
   try {
@@ -61,9 +61,9 @@ export async function createSection(request: NewSection): Promise<CreatedSection
     const id = answer.section?.id;
     if (!id) throw new Error('V2 section creation returned no server section ID');
     created = { ...section, ...answer.section, id };
-    state.observeServerSection(key, created);
+    state.observeServerSectionForCreate(key, created);
   } catch (error) {
-    state.endCreate(key);
+    state.abortSectionCreate(key);
     throw error;
   }
   await storeTypedTitle(shareId, key);
@@ -75,16 +75,19 @@ export async function createSection(request: NewSection): Promise<CreatedSection
  * Answers false when the cloud refuses: the section has its former title then.
  */
 export async function storeTypedTitle(shareId: string, key: string): Promise<boolean> {
-  const state = stackDetails.sectionStateOf(shareId);
-  const sectionId = state.createByKey(key)?.serverId;
-  const title = sectionId && state.takeTitleForSaving(key);
+  const state = stackDetails.getSectionState(shareId);
+  const sectionId = state.getSectionCreateByKey(key)?.serverId;
+  const title = sectionId && state.takeSectionCreateTitleForSaving(key);
   let isStored = true;
   if (title !== undefined && sectionId) {
     try {
-      state.markTitlePersisted(key, await updateSection(shareId, sectionId, { title }));
+      state.markSectionCreateTitlePersisted(
+        key,
+        await updateSection(shareId, sectionId, { title }),
+      );
     } catch {
       isStored = false;
-      state.markTitleFailed(key);
+      state.markSectionCreateTitleFailed(key);
     }
   }
   endCreation(shareId);
@@ -93,8 +96,8 @@ export async function storeTypedTitle(shareId: string, key: string): Promise<boo
 
 /** The section becomes one of the others as soon as the cloud has it and nobody names it any more. */
 export function endCreation(shareId: string): void {
-  const state = stackDetails.sectionStateOf(shareId);
-  const create = state.activeCreate;
+  const state = stackDetails.getSectionState(shareId);
+  const create = state.activeSectionCreate;
   if (!create?.serverId || create.titleEdit) return;
   if (create.titleState.status === 'draft' || create.titleState.status === 'saving') return;
   const section = { ...create.protectedSection, id: create.serverId };
@@ -103,5 +106,5 @@ export function endCreation(shareId: string): void {
     const request = { activeCreate: create, currentSections, fetchedSections: [section] };
     return withSections(stack, mergeFetchedCreatedSection(request));
   });
-  state.endCreate(create.key);
+  state.abortSectionCreate(create.key);
 }

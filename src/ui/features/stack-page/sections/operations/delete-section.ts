@@ -26,18 +26,20 @@ const settlingMs = 500;
 /** Deletes a section. It goes at once, and comes back when the cloud refuses. */
 export async function deleteSection(deletion: SectionDeletion): Promise<SectionResult> {
   const { shareId, sectionId, deleteItems } = deletion;
-  const before = stackDetails.read(shareId);
+  const before = stackDetails.getStackPreviewCacheData(shareId);
   const isThere = sectionsOf(before?.stack)?.some(({ id }) => id === sectionId);
   if (!before || !isThere || sectionId === defaultSectionId) {
     return { status: 'blocked', reason: 'invalid-section' };
   }
   if (!hasAllItems(before)) return { status: 'blocked', reason: 'cache-incomplete' };
-  const state = stackDetails.sectionStateOf(shareId);
-  if (state.hasActiveOperation) return { status: 'blocked', reason: 'operation-active' };
+  const state = stackDetails.getSectionState(shareId);
+  if (state.hasActiveSectionOperation) return { status: 'blocked', reason: 'operation-active' };
 
-  const operation = state.beginDelete({ sectionId, deleteItems, items: before.items });
+  const operation = state.beginSectionDelete({ sectionId, deleteItems, items: before.items });
   const itemIds = itemsInSection(before.items, sectionId).flatMap((item) => item.api_file_id ?? []);
-  const hidden = deleteItems ? stackDetails.showItemDeletion(shareId, itemIds) : undefined;
+  const hidden = deleteItems
+    ? stackDetails.applyOptimisticItemDeletes(shareId, itemIds)
+    : undefined;
   const startedAt = Date.now();
   try {
     const response = await getp('hvk-api').callApiV2('stacksV2DeleteSection', {
@@ -48,7 +50,7 @@ export async function deleteSection(deletion: SectionDeletion): Promise<SectionR
     );
     hidden?.confirm();
     const isRefreshed = itemIds.length === 0 || (await loadItemsAnew(shareId));
-    const data = stackDetails.read(shareId);
+    const data = stackDetails.getStackPreviewCacheData(shareId);
     const mismatch =
       data &&
       isRefreshed &&
@@ -65,7 +67,7 @@ export async function deleteSection(deletion: SectionDeletion): Promise<SectionR
     hidden?.undo();
     return { status: 'failed', reason: 'request', error };
   } finally {
-    state.endDelete(operation);
+    state.endSectionDelete(operation);
   }
 }
 
@@ -78,7 +80,7 @@ export function hasAllItems(detail: StackDetail): boolean {
 
 async function loadItemsAnew(shareId: string): Promise<boolean> {
   await new Promise((resolve) => setTimeout(resolve, settlingMs));
-  const detail = stackDetails.invalidateItemsAfterSectionChange(shareId);
+  const detail = stackDetails.invalidateStackItemsAfterSectionChange(shareId);
   if (!detail) return false;
   const revision = revisionOf(detail);
   try {
@@ -90,6 +92,6 @@ async function loadItemsAnew(shareId: string): Promise<boolean> {
     return false;
   }
   // The page itself, or a later edit, may have loaded them before.
-  const after = stackDetails.read(shareId);
+  const after = stackDetails.getStackPreviewCacheData(shareId);
   return after !== undefined && (hasAllItems(after) || revisionOf(after) > revision);
 }

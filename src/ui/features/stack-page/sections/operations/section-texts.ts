@@ -22,15 +22,16 @@ export interface SectionTextChange {
 /** Changes a text of a section. It shows at once; when the cloud refuses, what it was comes back. */
 export async function changeSectionText(change: SectionTextChange): Promise<SectionResult> {
   const { shareId, key, name, text, changeList } = change;
-  const state = stackDetails.sectionStateOf(shareId);
-  const sectionId = state.idOf(key) ?? key;
+  const state = stackDetails.getSectionState(shareId);
+  const sectionId = state.getSectionIdForKey(key) ?? key;
   const before = findSection(shareId, sectionId);
   if (!before) return { status: 'blocked', reason: 'invalid-section' };
   const type = name === 'title' ? 'section-title' : 'section-description';
   const operation = changeList
     ? ({ scope: 'all-sections', type } as const)
     : ({ scope: 'section', type, sectionId } as const);
-  if (!state.tryBegin(operation)) return { status: 'blocked', reason: 'operation-active' };
+  if (!state.tryBeginSectionOperation(operation))
+    return { status: 'blocked', reason: 'operation-active' };
   try {
     if (changeList) {
       return (await changeList(sectionId))
@@ -50,12 +51,14 @@ export async function changeSectionText(change: SectionTextChange): Promise<Sect
     );
     return { status: 'failed', reason: 'request', error };
   } finally {
-    state.end(operation);
+    state.endSectionOperation(operation);
   }
 }
 
 export function findSection(shareId: string, sectionId: string): StackSection | undefined {
-  return sectionsOf(stackDetails.read(shareId)?.stack)?.find(({ id }) => id === sectionId);
+  return sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack)?.find(
+    ({ id }) => id === sectionId,
+  );
 }
 
 /** Shows a section of the page's stack in another way. The same object changes nothing. */

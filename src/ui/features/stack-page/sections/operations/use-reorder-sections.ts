@@ -33,7 +33,7 @@ export function useReorderSections(): (sectionId: string, position: number) => P
 
   return useCallback(
     async (sectionId, position) => {
-      const detail = stackDetails.read(shareId);
+      const detail = stackDetails.getStackPreviewCacheData(shareId);
       const namespaceId = detail?.stack?.namespace_id;
       const all = sectionsOf(detail?.stack) ?? [];
       const others = all.filter(({ id }) => id !== defaultSectionId);
@@ -43,7 +43,7 @@ export function useReorderSections(): (sectionId: string, position: number) => P
       const to = position > from ? position - 1 : position;
       if (to === from || to < 0 || to >= others.length) return;
       const operation = { scope: 'all-sections', type: 'section-reorder' } as const;
-      if (!state.tryBegin(operation)) return;
+      if (!state.tryBeginSectionOperation(operation)) return;
 
       const order = planReorder({
         sections: [
@@ -52,7 +52,7 @@ export function useReorderSections(): (sectionId: string, position: number) => P
         ],
         ...{ movedId: sectionId, items: detail.items, hasSortKeys },
       });
-      const items = stackDetails.showItemEdits(shareId, order.itemUpdates);
+      const items = stackDetails.applyOptimisticItemUpdates(shareId, order.itemUpdates);
       try {
         const request = { shareId, namespaceId, order };
         await (isV2 ? storeOneByOne(request) : storeAsList({ ...request, hasSortKeys }));
@@ -62,7 +62,7 @@ export function useReorderSections(): (sectionId: string, position: number) => P
         reportLogOnlyError(ensureErrorObject(error), 'Failed to move a stack section');
         showSnackbar({ title: t('failed_to_update_stack') });
       } finally {
-        state.end(operation);
+        state.endSectionOperation(operation);
       }
     },
     [shareId, hasSortKeys, isV2, state],
@@ -80,7 +80,7 @@ interface OrderRequest {
  * as they were before.
  */
 async function storeOneByOne({ shareId, namespaceId, order }: OrderRequest): Promise<void> {
-  const before = sectionsOf(stackDetails.read(shareId)?.stack) ?? [];
+  const before = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack) ?? [];
   stackDetails.changeStack(shareId, (stack) => withSections(stack, order.sections));
   const results = await Promise.allSettled(
     order.rekeyed.map(({ sectionId, sortKey }) =>
@@ -97,7 +97,7 @@ async function storeOneByOne({ shareId, namespaceId, order }: OrderRequest): Pro
     if (failure) throw failure.reason;
     await storeItemKeys(namespaceId, order, true);
   } finally {
-    const detail = stackDetails.invalidateItemsAfterSectionChange(shareId);
+    const detail = stackDetails.invalidateStackItemsAfterSectionChange(shareId);
     const isAnew = detail !== undefined && (await loadAnew(shareId, revisionOf(detail)));
     if (failure && !isAnew) {
       stackDetails.changeStack(shareId, (stack) =>
@@ -134,7 +134,7 @@ async function storeAsList({
   try {
     await storeItemKeys(namespaceId, order, false);
   } finally {
-    stackDetails.invalidateItemsAfterSectionChange(shareId);
+    stackDetails.invalidateStackItemsAfterSectionChange(shareId);
   }
 }
 

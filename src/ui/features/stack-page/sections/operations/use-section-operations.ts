@@ -93,7 +93,7 @@ export function useSectionOperations(): SectionOperations {
 
     async function remove(section: StackSection, deleteItems: boolean): Promise<SectionResult> {
       const { id: sectionId } = section;
-      const detail = stackDetails.read(shareId);
+      const detail = stackDetails.getStackPreviewCacheData(shareId);
       const isThere = sectionsOf(detail?.stack)?.some(({ id }) => id === sectionId);
       if (!sectionId || sectionId === defaultSectionId || !detail || !isThere) {
         return { status: 'blocked', reason: 'invalid-section' };
@@ -112,13 +112,14 @@ export function useSectionOperations(): SectionOperations {
         }
       } else {
         const operation = { scope: 'all-sections', type: 'section-delete', sectionId } as const;
-        if (!state.tryBegin(operation)) return { status: 'blocked', reason: 'operation-active' };
+        if (!state.tryBeginSectionOperation(operation))
+          return { status: 'blocked', reason: 'operation-active' };
         const itemApiFileIds = itemsInSection(detail.items, sectionId).flatMap(
           ({ api_file_id }) => api_file_id ?? [],
         );
         const isGone = await list
           .deleteSection(sectionId, deleteItems ? { itemApiFileIds } : {})
-          .finally(() => state.end(operation));
+          .finally(() => state.endSectionOperation(operation));
         result = isGone ? { status: 'succeeded' } : { status: 'failed', reason: 'request' };
       }
       if (result.status === 'failed' && result.reason === 'request') {
@@ -130,44 +131,49 @@ export function useSectionOperations(): SectionOperations {
     }
 
     return {
-      canChangeSections: !state.hasActiveOperation,
+      canChangeSections: !state.hasActiveSectionOperation,
       canEditTitle(key) {
-        const create = state.createByKey(key);
+        const create = state.getSectionCreateByKey(key);
         if (create) return create.titleState.status !== 'saving';
-        const sectionId = state.idOf(key) ?? key;
-        return state.canBegin({ scope: 'section', type: 'section-title', sectionId });
+        const sectionId = state.getSectionIdForKey(key) ?? key;
+        return state.canBeginSectionOperation({
+          scope: 'section',
+          type: 'section-title',
+          sectionId,
+        });
       },
       beginTitleEdit: (key) => state.beginTitleEdit(key),
       cancelTitleEdit(key) {
-        state.cancelTitleEdit(key);
+        state.cancelSectionTitleEdit(key);
         endCreation(shareId);
       },
       async submitTitle(key, title) {
-        const create = state.activeCreate;
+        const create = state.activeSectionCreate;
         if (!create) {
-          state.cancelTitleEdit(key);
-          const isSame = sectionsOf(stackDetails.read(shareId)?.stack)?.some(
-            (section) => section.id === (state.idOf(key) ?? key) && section.title === title,
+          state.cancelSectionTitleEdit(key);
+          const isSame = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack)?.some(
+            (section) =>
+              section.id === (state.getSectionIdForKey(key) ?? key) && section.title === title,
           );
           if (!isSame) await changeText(key, 'title', title);
           return;
         }
-        if (create.key !== key || !state.setDraftTitle(key, title)) return;
+        if (create.key !== key || !state.setSectionCreateDraftTitle(key, title)) return;
         const retry = () => void changeText(key, 'title', title);
         if (await storeTypedTitle(shareId, key)) report(stackSectionTitleEvent(facts));
         else offerRetry(t('failed_to_update_stack'), retry);
       },
       submitDescription: (key, description) => changeText(key, 'description', description),
       async createSection({ section, after, beginTitleEdit = false }) {
-        if (state.hasActiveOperation) return undefined;
-        const afterSectionId = after && state.idOf(after);
+        if (state.hasActiveSectionOperation) return undefined;
+        const afterSectionId = after && state.getSectionIdForKey(after);
         if (!isV2) {
           const made = { ...newStackSection(section.title ?? ''), ...section };
           const creation = createInList(made, afterSectionId);
-          if (beginTitleEdit && made.id) state.beginTitleEdit(state.keyOf(made.id));
+          if (beginTitleEdit && made.id) state.beginTitleEdit(state.getSectionKeyForId(made.id));
           const created = await creation;
-          if (!created && made.id) state.cancelTitleEdit(state.keyOf(made.id));
-          return created && { ...created, key: state.keyOf(created.sectionId) };
+          if (!created && made.id) state.cancelSectionTitleEdit(state.getSectionKeyForId(made.id));
+          return created && { ...created, key: state.getSectionKeyForId(created.sectionId) };
         }
         report(stackSectionCreateEvent(facts));
         try {

@@ -5,8 +5,8 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import { EditTurns } from './edit-turns.ts';
 import { StackLoader } from './stack-loader.ts';
-import { StackChanges, StackStore } from './stack-store.ts';
-import { StackSync } from './stack-sync.ts';
+import { StackChanges, StacksCache } from './stacks-cache.ts';
+import { StacksSyncer } from './stacks-syncer.ts';
 import { createRecords } from './testing/start-stacks.ts';
 
 type Moved = Stack & { deprecated_namespace_id?: string };
@@ -14,22 +14,22 @@ type Moved = Stack & { deprecated_namespace_id?: string };
 const callApiV2 = vi.fn<(name: RouteName, argument: unknown) => Promise<{ stacks: Moved[] }>>();
 const onMigration = vi.fn();
 const api = { callApiV2 } as unknown as Pick<ApiClient, 'callApiV2'>;
-let store: StackStore;
-let sync: StackSync;
+let store: StacksCache;
+let sync: StacksSyncer;
 let turns: EditTurns;
 
 beforeEach(async () => {
   callApiV2.mockReset();
-  store = new StackStore(await createRecords(), new StackChanges());
-  turns = new EditTurns(() => sync.scheduleSoon());
+  store = new StacksCache(await createRecords(), new StackChanges());
+  turns = new EditTurns(() => sync.scheduleDelayedSync());
   const loader = new StackLoader({ store, api, followsMigrations: async () => true, onMigration });
-  sync = new StackSync({ store, loader, edits: turns, onChannels: () => {} });
+  sync = new StacksSyncer({ store, loader, edits: turns, onChannels: () => {} });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
-  sync.start();
+  sync.startSyncJob();
 });
 
 afterEach(() => {
-  sync.stop();
+  sync.stopSyncJob();
   vi.useRealTimers();
 });
 
@@ -53,12 +53,12 @@ test('a cloud that fails is asked ever less, until the next regular look', async
 });
 
 test('an answer from before an edit changes nothing', async () => {
-  await store.putStack({ namespace_id: 'a', stack_data: { name: 'Old' } });
+  await store.setStack({ namespace_id: 'a', stack_data: { name: 'Old' } });
   const answer = Promise.withResolvers<{ stacks: Stack[] }>();
   callApiV2.mockReturnValueOnce(answer.promise);
   const syncing = sync.syncToLatest();
   await vi.waitFor(() => expect(callApiV2).toHaveBeenCalledOnce());
-  await turns.take(() => store.putStack({ namespace_id: 'b' }));
+  await turns.take(() => store.setStack({ namespace_id: 'b' }));
   answer.resolve({ stacks: [] });
   await syncing;
   expect(await idsOf()).toEqual(['a', 'b']);
@@ -67,8 +67,8 @@ test('an answer from before an edit changes nothing', async () => {
 
 test('a published stack of others stays for as long as it exists', async () => {
   const published = { namespace_id: 'a', publish_data: { is_published: true } };
-  await store.putStack(published);
-  await store.putStack({ namespace_id: 'b' });
+  await store.setStack(published);
+  await store.setStack({ namespace_id: 'b' });
   callApiV2.mockImplementation(async (_, argument) =>
     'namespace_ids' in (argument as object) ? { stacks: [published] } : { stacks: [] },
   );
@@ -80,7 +80,7 @@ test('a published stack of others stays for as long as it exists', async () => {
 });
 
 test('a stack that the cloud has moved is there once', async () => {
-  await store.putStack({ namespace_id: 'old' });
+  await store.setStack({ namespace_id: 'old' });
   const moved = { namespace_id: 'new', sharing_id: 's', deprecated_namespace_id: 'old' };
   const malformed = { namespace_id: 'c', deprecated_namespace_id: 'c' };
   callApiV2.mockResolvedValue({ stacks: [{ namespace_id: 'old' }, moved, malformed] });

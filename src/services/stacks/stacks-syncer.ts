@@ -6,13 +6,13 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type { EditTurns } from './edit-turns.ts';
 import type { StackLoader } from './stack-loader.ts';
-import { describeSeen, type SeenStack, type StackStore } from './stack-store.ts';
+import { describeSeen, type SeenStack, type StacksCache } from './stacks-cache.ts';
 
 const log = tagged('stacks-sync');
 const metrics = createMetrics('stacks');
 
 export interface StackSyncOptions {
-  store: StackStore;
+  store: StacksCache;
   loader: StackLoader;
   edits: EditTurns;
   /** Gets the channels that there are now: the user's own and one for each stack. */
@@ -23,7 +23,7 @@ export interface StackSyncOptions {
  * Keeps the local copy like the cloud's: now and then, after each edit, and when the cloud tells of a
  * change. Asks only for stacks that have changed, and steps back whenever the user edits one.
  */
-export class StackSync {
+export class StacksSyncer {
   readonly #options: StackSyncOptions;
   #interval: NodeJS.Timeout | undefined;
   #next: NodeJS.Timeout | undefined;
@@ -40,20 +40,20 @@ export class StackSync {
   }
 
   /** Developers can keep it from ever starting. */
-  start(): void {
+  startSyncJob(): void {
     const interval = getJobIntervalOverride('stacks') ?? buildSettings.stacksSyncIntervalMs;
     if (this.started || interval === 0) return;
-    this.#interval = setInterval(() => this.scheduleSoon(), interval);
+    this.#interval = setInterval(() => this.scheduleDelayedSync(), interval);
   }
 
-  stop(): void {
+  stopSyncJob(): void {
     clearInterval(this.#interval);
     clearTimeout(this.#next);
     this.#interval = undefined;
   }
 
   /** Replaces what was scheduled before. */
-  scheduleSoon(): void {
+  scheduleDelayedSync(): void {
     this.#isWantedAgain = false;
     this.#schedule(buildSettings.stacksSyncDelayMs);
   }
@@ -95,7 +95,7 @@ export class StackSync {
 
   #scheduleAgain(): void {
     const { stacksSyncErrorLimit, stacksSyncIntervalMs, stacksSyncRetryMs } = buildSettings;
-    if (this.#failures === 0) this.scheduleSoon();
+    if (this.#failures === 0) this.scheduleDelayedSync();
     else if (this.#failures < stacksSyncErrorLimit) {
       this.#schedule(Math.min(stacksSyncRetryMs * 2 ** this.#failures, stacksSyncIntervalMs));
     } else {
@@ -134,7 +134,7 @@ export class StackSync {
     if (isInterrupted()) return;
 
     onChannels([userChannel, ...found.map((stack) => stack.zelt_data)]);
-    await store.setUserChannel(userChannel);
+    await store.setUserZeltData(userChannel);
     for (const id of missing) if (!foundIds.has(id)) await reading.remove(id);
     await this.#refresh(
       found.filter((stack) => hasChanged(stack, seen)),

@@ -28,7 +28,7 @@ export class StackChanges {
  * meanwhile, or than another answer that came earlier: it enters by a `StackReading`, which leaves
  * that out.
  */
-export class StackStore {
+export class StacksCache {
   readonly #namespace: KvNamespace;
   readonly #changes: StackChanges;
   /** One change at a time, or two would replace each other's. */
@@ -56,7 +56,7 @@ export class StackStore {
   }
 
   /** Undefined when they were never loaded. */
-  getItems(namespaceId: string): Promise<readonly StackItem[] | undefined> {
+  getStackItems(namespaceId: string): Promise<readonly StackItem[] | undefined> {
     return this.#queue.add(() => this.#read(itemsKey(namespaceId), readItems));
   }
 
@@ -73,11 +73,11 @@ export class StackStore {
   }
 
   /** Replaces a stack where it stands, or adds it. */
-  putStack(stack: Stack): Promise<void> {
+  setStack(stack: Stack): Promise<void> {
     return this.#changeStacks((stacks) => withStacks(stacks, [stack]));
   }
 
-  async putItems(namespaceId: string, items: readonly StackItem[]): Promise<void> {
+  async setStackItems(namespaceId: string, items: readonly StackItem[]): Promise<void> {
     await this.#changeItems(namespaceId, () => items);
   }
 
@@ -110,7 +110,7 @@ export class StackStore {
     );
   }
 
-  async revertItems(
+  async revertStackItems(
     namespaceId: string,
     { before, after }: { before: readonly StackItem[]; after: readonly StackItem[] },
   ): Promise<void> {
@@ -173,11 +173,11 @@ export class StackStore {
   }
 
   /** The channel that tells of new stacks. */
-  getUserChannel(): Promise<StackZeltData | undefined> {
+  getUserZeltData(): Promise<StackZeltData | undefined> {
     return this.#queue.add(() => this.#read(userChannelKey, readRecord<StackZeltData>));
   }
 
-  async setUserChannel(channel: StackZeltData | undefined): Promise<void> {
+  async setUserZeltData(channel: StackZeltData | undefined): Promise<void> {
     await this.#change(userChannelKey, readRecord<StackZeltData>, () => channel);
   }
 

@@ -10,7 +10,7 @@ const metrics = createMetrics('stacks');
 type Sync = (revision?: number) => Promise<void>;
 
 /** Hears from the cloud when a stack changes, or the list of them, and syncs once for each burst. */
-export class StackChannels {
+export class StacksZeltSync {
   readonly #driver = new ZeltDriver();
   readonly #sync: Sync;
   #timer: NodeJS.Timeout | undefined;
@@ -22,17 +22,17 @@ export class StackChannels {
   }
 
   /** Follows these and no others. */
-  follow(channels: readonly (StackZeltData | undefined)[]): void {
+  resetAllZeltData(channels: readonly (StackZeltData | undefined)[]): void {
     const data = toChannelData(channels);
     this.#driver.setChannelStates(toZeltChannelStates(stackChannelAppId, data));
     this.#driver.startListening(
-      (revision) => this.syncSoon(Number(revision)),
-      () => this.syncSoon(),
+      (revision) => this.scheduleSyncFromZelt(Number(revision)),
+      () => this.scheduleSyncFromZelt(),
     );
   }
 
   /** Resolves when the run is over that this call is a part of. */
-  syncSoon(revision?: number): Promise<void> {
+  scheduleSyncFromZelt(revision?: number): Promise<void> {
     if (this.#timer) metrics.recordCountRemote('zelt_sync_debounced');
     clearTimeout(this.#timer);
     this.#pending ??= Promise.withResolvers<void>();
