@@ -88,7 +88,10 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
   function launchSelected() {
     if (text && isBlank) return;
     // Above all results the text is a search, whoever presses Enter once more.
-    if (surface.isOnResults && !isOpen) return options.handleSubmitToSERP(text);
+    if (surface.isOnResults && !isOpen) {
+      if (!isBlank) options.handleSubmitToSERP(text);
+      return;
+    }
     const isNothingChosen = selection.selectedIndex < 0 && surface.isChatForward;
     if (!isOpen || isNothingChosen) {
       if (!surface.isModal && !options.hasPendingUploads && !isBlank) options.startChat(text);

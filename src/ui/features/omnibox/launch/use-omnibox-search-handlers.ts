@@ -28,7 +28,7 @@ export function useOmniboxSearchHandlers({
   const { search, setText, setIsOpen } = typeahead;
   const { searchAttemptSessionManager, searchSessionManager } = useAnalytics();
   const navigate = useNavigate();
-  const { state: locationState } = useLocation();
+  const { pathname, search: parameters, state: locationState } = useLocation();
   const store = useStore();
 
   /** For a query that was typed, unless a row has brought it. */
@@ -46,7 +46,10 @@ export function useOmniboxSearchHandlers({
       inBackground(getp('feedback').publishEvent('vesk_search_complete', {}, true));
       setIsOpen(false);
       if (!surface.isModal) setText(query, isTyped);
-      void navigate(buildSearchPageUrl(query, filters), {
+      const address = buildSearchPageUrl(query, filters);
+      void navigate(address, {
+        // One step back leaves the results, however often they were asked for.
+        replace: address === pathname + parameters,
         state: {
           prefetchedResults,
           querySubmissionTimestamp,
@@ -62,6 +65,8 @@ export function useOmniboxSearchHandlers({
       setIsOpen,
       navigate,
       store,
+      pathname,
+      parameters,
       locationState,
       surface.isLauncher,
       surface.isModal,

@@ -1,5 +1,5 @@
 import { getDefaultStore } from 'jotai';
-import { Link, useLocation } from 'react-router';
+import { Link, useLocation, useNavigate } from 'react-router';
 import { concat, NEVER, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -21,7 +21,15 @@ const services = provideOmniboxServices((query) =>
 
 function Place() {
   const { pathname, search, state } = useLocation();
-  return <output data-state={JSON.stringify(state)}>{pathname + search}</output>;
+  const navigate = useNavigate();
+  return (
+    <>
+      <output data-state={JSON.stringify(state)}>{pathname + search}</output>
+      <button type="button" onClick={() => navigate(-1)}>
+        Back
+      </button>
+    </>
+  );
 }
 
 const open = (path = '/search_results?q=tide') =>
@@ -30,7 +38,7 @@ const open = (path = '/search_results?q=tide') =>
       <PageOmnibox placeholder="Find" />
       <SearchModal />
       <Place />
-      <Link to="/search_results?q=">A picture</Link>
+      <Link to="/search_results?q=&image=1">A picture</Link>
     </>,
     path,
   );
@@ -68,6 +76,9 @@ test('the field holds what the page was searched for, also when that is no text'
   await expect.element(field).toHaveValue('tide');
   await screen.getByRole('link', { name: 'A picture' }).click();
   await expect.element(field).toHaveValue('');
+  field.element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(screen.getByRole('status')).toHaveTextContent('/search_results?q=&image=1');
 });
 
 test('whoever has searched goes on in the field', async () => {
@@ -78,7 +89,11 @@ test('whoever has searched goes on in the field', async () => {
   await expect.element(field).toHaveFocus();
   await userEvent.keyboard('{Enter}s');
   await expect.element(field).toHaveValue('buoys');
-  expect(screen.getByRole('status').element().textContent).toBe('/search_results?q=buoy');
+  const place = screen.getByRole('status');
+  expect(place.element().textContent).toBe('/search_results?q=buoy');
+  await userEvent.keyboard('{Escape}{Escape}');
+  await screen.getByRole('button', { name: 'Back' }).click();
+  await expect.poll(() => place.element().textContent).toBe('/');
 });
 
 test('in the dialog the first escape closes it, and the page keeps its text', async () => {
