@@ -58,9 +58,9 @@ const userRecord = 'user_data';
 /**
  * The stacks that the pages of a window show, by their share id, with all or the first of their items.
  *
- * Everything is written by `setStackPreviewCacheData`, which lays over it what is still on its way to the cloud: no
- * answer brings a deleted item back or takes an edit away. Writes for "new" or "" do nothing, and a
- * write that gives back the same object draws nothing.
+ * Everything is written by `setStackPreviewCacheData`, which lays over it what is still on its way to
+ * the cloud: no answer brings a deleted item back or takes an edit away. Writes for "new" or "" do
+ * nothing, and a write that gives back the same object draws nothing.
  */
 export class StackDetails {
   readonly #client: QueryClient;
