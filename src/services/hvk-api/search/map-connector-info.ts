@@ -1,6 +1,6 @@
 import type { ConnectorInfo as ApiConnectorInfo } from '#api/records/search-hit.ts';
 import type { ConnectorInfo } from '#api/search-result.ts';
-import { camelCased } from './camel-cased.ts';
+import { camelCased } from '#runtime/camel-cased.ts';
 
 /** Null without id, name and type. When lenient, these may be empty. */
 export function mapConnectorInfo(

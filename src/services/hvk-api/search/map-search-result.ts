@@ -1,6 +1,6 @@
 import type { SearchHit } from '#api/records/search-hit.ts';
 import type { RelatedDocument, SearchResult, VideoSummaryHighlights } from '#api/search-result.ts';
-import { camelCased } from './camel-cased.ts';
+import { camelCased } from '#runtime/camel-cased.ts';
 import { mapConnectorInfo } from './map-connector-info.ts';
 import { liftSalesforceFields } from './salesforce-fields.ts';
 

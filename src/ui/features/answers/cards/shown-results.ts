@@ -1,25 +1,19 @@
 import { isRecord } from '#mesh/is-record.ts';
+import { camelCased } from '#runtime/camel-cased.ts';
 import type { ShownResult } from '#ui/features/results/entry.ts';
 
 /** Results as the assistant sends them, as the rows of results take them. */
 export function toShownResults(results: readonly unknown[]): ShownResult[] {
-  return results.map(toCamelCase).filter(isShownResult);
+  return results.flatMap((result) => {
+    if (!isRecord(result)) return [];
+    // Its keys name the fields of the record as the cloud has it.
+    const { highlights } = result;
+    const shown = { ...camelCased(result), ...(highlights !== undefined && { highlights }) };
+    return isShownResult(shown) ? [shown] : [];
+  });
 }
 
-function isShownResult(value: unknown): value is ShownResult {
-  return isRecord(value) && typeof value.uuid === 'string' && typeof value.title === 'string';
-}
-
-/** Keys of maps are names of fields, not of ours. */
-const maps = new Set(['highlights']);
-
-function toCamelCase(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(toCamelCase);
-  if (!isRecord(value)) return value;
-  return Object.fromEntries(
-    Object.entries(value).map(([key, field]) => [
-      key.replace(/_([a-z0-9])/g, (_, letter: string) => letter.toUpperCase()),
-      maps.has(key) ? field : toCamelCase(field),
-    ]),
-  );
+function isShownResult(value: object): value is ShownResult {
+  const { uuid, title } = value as Partial<ShownResult>;
+  return typeof uuid === 'string' && typeof title === 'string';
 }

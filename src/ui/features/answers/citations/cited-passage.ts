@@ -1,4 +1,5 @@
 import type { SourceCitation, SourceDocument } from '#chat-model/source-document.ts';
+import { formatDuration } from '#runtime/text/duration.ts';
 import { withoutMarks } from '#ui/features/results/entry.ts';
 import { withoutMarkup } from '../markdown/without-markup.ts';
 
@@ -41,12 +42,7 @@ function spokenText(moment: NonNullable<SourceCitation['media']>): string {
 
 /** "1:05" */
 export function formatMoment(seconds: number): string {
-  const whole = Math.floor(seconds);
-  const parts = [Math.floor(whole / 60) % 60, whole % 60];
-  const hours = Math.floor(whole / 3600);
-  const [minutes = 0, rest = 0] = parts;
-  const end = String(rest).padStart(2, '0');
-  return hours > 0 ? `${hours}:${String(minutes).padStart(2, '0')}:${end}` : `${minutes}:${end}`;
+  return formatDuration(seconds).replace(/^0/, '');
 }
 
 /** The recording as it is opened at this moment. */

@@ -1,4 +1,5 @@
 import { globalStyle, style } from '@vanilla-extract/css';
+import { saidText } from '#ui/design/tokens/conversation-look.ts';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 
@@ -15,17 +16,8 @@ export const question = style({
 });
 
 export const questionText = style({
-  boxSizing: 'border-box',
+  ...saidText,
   maxWidth: '78%',
-  padding: '8px 14px',
-  borderRadius: Radius.XXLarge,
-  borderEndEndRadius: Radius.XSmall,
-  background: Color['Opacity Surface'],
-  color: Color['Text Base'],
-  fontSize: Type.Size['Text Medium'],
-  lineHeight: Type.Lineheight['Text Medium'],
-  overflowWrap: 'anywhere',
-  whiteSpace: 'pre-wrap',
   selectors: {
     '&[data-is-folded="true"]': {
       maxHeight: 180,

@@ -1,29 +1,12 @@
 import { style } from '@vanilla-extract/css';
+import * as conversation from '#ui/design/tokens/conversation-look.ts';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
-const { Color, Radius, Type, Utilities } = designTokens;
+const { Color } = designTokens;
 
-export const composer = style({
-  display: 'flex',
-  flexDirection: 'column',
-  boxSizing: 'border-box',
-  width: '100%',
-  border: `1px solid ${Color['Border Base']}`,
-  borderRadius: Radius.XXLarge,
-  background: Color['Background Raised'],
-  boxShadow: Utilities.Boxshadow.Raised,
-  selectors: { '&:focus-within': { borderColor: Color['Border Bold'] } },
-});
+export const composer = style(conversation.composer);
 
-export const input = style({
-  selectors: {
-    '&&': {
-      padding: '12px 16px 4px',
-      fontSize: Type.Size['Text Medium'],
-      lineHeight: Type.Lineheight['Text Medium'],
-    },
-  },
-});
+export const input = style(conversation.composerText);
 
 export const controls = style({
   display: 'flex',

@@ -7,7 +7,7 @@ import {
 } from '#chat-model/chat-source.ts';
 import type { Translation } from '#i18n/i18n.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
-import { isRecord } from '#mesh/is-record.ts';
+import { camelCased } from '#runtime/camel-cased.ts';
 import { formatFileSize } from '#runtime/text/file-size.ts';
 import type { ShownResult } from '#ui/features/results/entry.ts';
 
@@ -32,23 +32,12 @@ export function toShownResult(source: ChatSource): ShownResult | undefined {
 
 function hitToShownResult(hit: SearchHit): ShownResult {
   return {
-    ...(toCamelCase(hit) as ShownResult),
+    ...(camelCased(hit) as ShownResult),
     uuid: hit.uuid ?? '',
     title: hit.title ?? '',
     id3p: hit.id_3p ?? null,
     providerUpdateAtMs: hit.provider_updated_at_ms ?? null,
   };
-}
-
-function toCamelCase(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(toCamelCase);
-  if (!isRecord(value)) return value;
-  return Object.fromEntries(
-    Object.entries(value).map(([key, field]) => [
-      key.replace(/_([a-z])/g, (_, letter: string) => letter.toUpperCase()),
-      toCamelCase(field),
-    ]),
-  );
 }
 
 /** Messages have no title of their own: they are named after who wrote them, or where. */
