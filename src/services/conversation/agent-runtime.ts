@@ -15,7 +15,7 @@ import type { TurnAnswer } from './turn.ts';
 const log = tagged('service-conversation');
 
 /** Asks an agent that runs on the platform of its own. It answers, and fails, as the assistant does. */
-export function askAgentRuntime(
+export function streamAgentRuntime(
   agentId: AgentId,
   ...question: ConversationArguments
 ): Observable<TurnAnswer> {

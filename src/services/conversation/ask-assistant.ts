@@ -29,8 +29,8 @@ async function chooseStream(question: AnswerQuestion): Promise<Observable<TurnAn
   const isForCatchingUp = question.agentIds?.includes('catch_me_up');
   if (isForCatchingUp && (await isFlagOn('kwy_growth_2026_06_24_catch_me_up_agent_runtime'))) {
     // Most users never need it, and it brings a client of its own into this process.
-    const { askAgentRuntime } = await import('./agent-runtime.ts');
-    return askAgentRuntime(AgentId.CATCH_ME_UP, ...parts);
+    const { streamAgentRuntime } = await import('./agent-runtime.ts');
+    return streamAgentRuntime(AgentId.CATCH_ME_UP, ...parts);
   }
   return get('hvk-api').grpc.getConversationResponse(...parts);
 }

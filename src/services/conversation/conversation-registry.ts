@@ -86,7 +86,10 @@ export class ConversationRegistry {
   }
 
   /** For a conversation that is in use; others get it from the cloud. Gives the former title. */
-  async replaceTitle(serverId: string, title: string): Promise<string | undefined> {
+  async updateConversationTitleByServerId(
+    serverId: string,
+    title: string,
+  ): Promise<string | undefined> {
     const held = (await this.#listHeld()).find((known) => known.serverId === serverId);
     if (!held) return undefined;
     const conversation = await held.entry.get().catch(() => undefined);

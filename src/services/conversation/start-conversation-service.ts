@@ -184,11 +184,14 @@ export function startConversationService(namespace: KvNamespace) {
     pinConversation: (id, isPinned) => list.pinConversation(id, isPinned),
     async updateConversationMetadata(id, metadata) {
       const { title } = metadata;
-      const former = title === undefined ? undefined : await registry.replaceTitle(id, title);
+      const former =
+        title === undefined
+          ? undefined
+          : await registry.updateConversationTitleByServerId(id, title);
       try {
         return await list.updateConversationMetadata(id, metadata);
       } catch (error) {
-        if (former !== undefined) await registry.replaceTitle(id, former);
+        if (former !== undefined) await registry.updateConversationTitleByServerId(id, former);
         throw error;
       }
     },

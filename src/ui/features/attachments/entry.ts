@@ -20,7 +20,7 @@ export { useAttachmentUploads } from './uploads/use-attachment-uploads.ts';
 
 // What users see of it
 
-export { FileDropOverlay } from './uploads/file-drop-overlay.tsx';
+export { ComposeFileDropOverlay } from './uploads/compose-file-drop-overlay.tsx';
 export { FileSheets } from './uploads/file-sheets.tsx';
 export { FileUploadErrors, type FileUploadErrorsProps } from './uploads/file-upload-errors.tsx';
 export { UploadFileButton } from './uploads/upload-file-button.tsx';

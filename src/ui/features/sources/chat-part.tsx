@@ -1,7 +1,7 @@
 import { atom, getDefaultStore } from 'jotai';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { attachmentsToRepeat } from '#chat-model/repeated-attachments.ts';
-import { FileDropOverlay } from '#ui/features/attachments/entry.ts';
+import { ComposeFileDropOverlay } from '#ui/features/attachments/entry.ts';
 import type { ChatPart } from '#ui/features/chat/entry.ts';
 import { AddSourceButton } from './chat/add-source-button.tsx';
 import { AttachedSources } from './chat/attached-sources.tsx';
@@ -21,7 +21,7 @@ const part: ChatPart = {
     },
     List: AttachedSources,
     AddButton: AddSourceButton,
-    DropOverlay: FileDropOverlay,
+    DropOverlay: ComposeFileDropOverlay,
     addSources: (conversationId, sources, scope) => sourcesOf(conversationId).add(sources, scope),
     addFiles: (conversationId, files) => void sourcesOf(conversationId).uploads.add(files),
     async takeAlong({ conversationId, conversation }) {

@@ -1,5 +1,5 @@
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
-import * as styles from './file-drop-overlay.css.ts';
+import * as styles from './compose-file-drop-overlay.css.ts';
 
 /** Three files that lie over each other. */
 export function FileSheets() {

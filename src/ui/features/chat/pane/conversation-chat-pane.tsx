@@ -30,7 +30,7 @@ import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useTemporaryChat } from '../entry/use-temporary-chat.ts';
 import { useConversationProgress } from '../progress/use-conversation-progress.tsx';
 import { useAnswerSelection } from '../selection/selected-answer-results.ts';
-import { SelectedSourcesBar } from '../selection/selected-sources-bar.tsx';
+import { SelectedSourcesSnackbar } from '../selection/selected-sources-snackbar.tsx';
 import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
 import { useStableCallback } from '../use-stable-callback.ts';
@@ -250,7 +250,7 @@ function ChatPane({
           </div>
         </div>
         <footer className={styles.foot}>
-          <SelectedSourcesBar chat={settledChat} />
+          <SelectedSourcesSnackbar chat={settledChat} />
           {isAway && (
             <div className={styles.toEnd}>
               <IconButton

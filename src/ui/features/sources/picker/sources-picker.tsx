@@ -5,7 +5,7 @@ import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import {
   type AttachmentUploads,
-  FileDropOverlay,
+  ComposeFileDropOverlay,
   FileSheets,
   FileUploadErrors,
   useAttachmentSwitches,
@@ -68,7 +68,7 @@ export function SourcesPicker({
   };
   return (
     <section className={styles.picker} aria-label={t('compose_sources_search_title')} {...handlers}>
-      {isOver && count > 0 && <FileDropOverlay />}
+      {isOver && count > 0 && <ComposeFileDropOverlay />}
       <SourcesSearchField
         addedUuids={addedUuids}
         isSupported={(source) => isSupportedSource(source, allowedExtensions)}

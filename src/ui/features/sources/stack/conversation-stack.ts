@@ -160,7 +160,7 @@ function remember(key: string, link: StoredLink): void {
 }
 
 /** Those documents that others can open by their address. */
-export function toStackLinks(documents: readonly SourceDocument[]): NewStackLink[] {
+export function toStackLinkItems(documents: readonly SourceDocument[]): NewStackLink[] {
   return documents.flatMap(({ url, title = '', brandedType, thirdPartyId }) =>
     url && /^https?:\/\//i.test(url)
       ? {

@@ -25,7 +25,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { type StackTarget, stackOfConversation, toStackLinks } from './conversation-stack.ts';
+import { type StackTarget, stackOfConversation, toStackLinkItems } from './conversation-stack.ts';
 import * as styles from './save-sources-footer.css.ts';
 
 const log = tagged('chat-sources-to-stack');
@@ -41,7 +41,7 @@ export function SaveSourcesFooter({ chat, message }: SaveSourcesFooterProps) {
   const { messageType, id: answerId } = message;
   const serverConversationId = chat.conversation?.serverConversationId;
   if (!isEnabled || !serverConversationId || messageType.case !== 'assistantMessage') return null;
-  const links = toStackLinks(messageType.value.cited ?? []);
+  const links = toStackLinkItems(messageType.value.cited ?? []);
   if (links.length === 0) return null;
   const props = { chat, serverConversationId, answerId, links };
   return <SaveButton key={serverConversationId} {...props} />;
@@ -51,7 +51,7 @@ interface SaveButtonProps {
   chat: Chat;
   serverConversationId: string;
   answerId: string;
-  links: ReturnType<typeof toStackLinks>;
+  links: ReturnType<typeof toStackLinkItems>;
 }
 
 function SaveButton({ chat, serverConversationId, answerId, links }: SaveButtonProps) {

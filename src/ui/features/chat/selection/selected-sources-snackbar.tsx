@@ -13,13 +13,13 @@ import { chatAttachments } from '../assistant/chat-parts.ts';
 import { resultsSelectionActionEvent } from '../chat-events.ts';
 import type { Chat } from '../chat-part.ts';
 import { useSelectedAnswerResults } from './selected-answer-results.ts';
-import * as styles from './selected-sources-bar.css.ts';
+import * as styles from './selected-sources-snackbar.css.ts';
 
 /** Of more only the number is told. */
 const shownIcons = 4;
 
 /** What can be done with results that the user has picked from the answers. */
-export function SelectedSourcesBar({ chat }: { chat: Chat }) {
+export function SelectedSourcesSnackbar({ chat }: { chat: Chat }) {
   const { t } = useTranslation();
   const { conversationId, conversation } = chat;
   const { selected, clear } = useSelectedAnswerResults(conversationId);

@@ -1,11 +1,11 @@
 import { attachmentLimits } from '#chat-model/attachment-rules.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useAttachmentSwitches } from '../switches.ts';
-import * as styles from './file-drop-overlay.css.ts';
+import * as styles from './compose-file-drop-overlay.css.ts';
 import { FileSheets } from './file-sheets.tsx';
 
 /** Says what will happen to the files that are dragged over the element around it. */
-export function FileDropOverlay() {
+export function ComposeFileDropOverlay() {
   const { t } = useTranslation();
   const { isServerExtractionOn, areVideosOn } = useAttachmentSwitches();
   const limits = { size_limit_mb: attachmentLimits.bytes / 1_048_576 };
