@@ -24,6 +24,7 @@ export { StackLinksPopover, type StackLinksPopoverProps } from './existing/stack
 
 // New stacks with something in them
 
+export type { NewStackState } from './create/new-stack-state.ts';
 export { useCreateFromNavigation } from './create/use-create-from-navigation.ts';
 export { type StackToCreate, useCreateStackFlow } from './create/use-create-stack-flow.ts';
 export { StackPromptField } from './prompt/stack-prompt-field.tsx';

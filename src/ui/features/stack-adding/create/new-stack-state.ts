@@ -5,6 +5,7 @@ import type { NewStackLink } from '#stack-model/stack-edits.ts';
 /** What the page of new stacks is opened with when it has a stack to make. */
 export interface NewStackState {
   name: string;
+  description?: string;
   colorIndex: number;
   items: readonly (NewStackLink & { '.tag': 'shortcut' })[];
   creationType: string;

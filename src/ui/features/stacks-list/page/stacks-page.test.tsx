@@ -7,6 +7,7 @@ import { render } from 'vitest-browser-react';
 import type { Stack, StackListItem } from '#api/records/stack.ts';
 import type { RouteArgument } from '#api/route-table.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
+import type { SuggestedStack } from '#services/browser-data/contract.ts';
 import type { Settings } from '#services/settings/contract.ts';
 import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
@@ -23,12 +24,14 @@ interface Cloud {
   own?: Stack[];
   flags?: string[];
   settings?: Partial<Settings>;
+  suggested?: SuggestedStack[];
 }
 
 const rows = (...names: string[]) =>
   names.map((title): StackListItem => ({ stack_id: title.toLowerCase(), title, item_count: 2 }));
 
-async function openStacks({ list, own = [], flags = newList, settings = {} }: Cloud) {
+async function openStacks(cloud: Cloud) {
+  const { list, own = [], flags = newList, settings = {}, suggested = [] } = cloud;
   setCloudOrigin('http://127.0.0.1:9');
   const run = openStackPage({}, [], flags);
   const asked: ListArgument[] = [];
@@ -49,7 +52,12 @@ async function openStacks({ list, own = [], flags = newList, settings = {} }: Cl
   run.main.provide('stack-admin-settings', {
     isPublicSharingAllowed: () => concat(of(true), NEVER),
   });
-  run.main.provide('pelloc-browser-data', { getSuggestedStacks: async () => [] });
+  const dismissed = new Set<string>();
+  run.main.provide('pelloc-browser-data', {
+    getSuggestedStacks: async () =>
+      suggested.filter(({ stack_data }) => !dismissed.has(stack_data.name)),
+    dismissStackSuggestion: async (name) => void dismissed.add(name),
+  });
   run.main.provide('hvk-api', {
     callApiV2: (async (route: string, argument: ListArgument) => {
       if (route !== 'stacksV2ListStacks') return {};
@@ -64,6 +72,7 @@ async function openStacks({ list, own = [], flags = newList, settings = {} }: Cl
   const router = createMemoryRouter(
     [
       { path: '/stacks', element: <StacksPage /> },
+      { path: '/stacks/new', element: <p>A new stack</p> },
       { path: '/stacks/:id', element: <p>The page of a stack</p> },
     ],
     { initialEntries: ['/stacks'] },
@@ -202,4 +211,29 @@ test('stacks are introduced once', async () => {
       ),
     patiently,
   );
+});
+
+test('a folder of bookmarks is offered as a stack until it is one, or dismissed', async () => {
+  const folder = (name: string, titles: string[]): SuggestedStack => ({
+    stack_data: { name, description: 'From your bookmarks' },
+    items: titles.map((title) => ({
+      ...{ '.tag': 'shortcut', url: `https://${title}.example/`, metadata_title: title },
+    })),
+  });
+  using stacks = await openStacks({
+    list: () => rows('Notes'),
+    flags: [...newList, 'vesk_2025_10_03_time_to_value_stacks'],
+    suggested: [folder('Recipes', ['bread']), folder('Weather', ['tides', 'storms'])],
+  });
+  await page.getByRole('button', { name: 'Dismiss: Recipes' }).click();
+  await expect.element(page.getByText('Recipes')).not.toBeInTheDocument();
+  await expect.element(page.getByRole('button', { name: 'Dismiss: Weather' })).toHaveFocus();
+
+  const offers = page.getByRole('list', { name: 'Suggested for you' });
+  await offers.getByRole('button', { name: 'Create Stack' }).click();
+  await expect.element(page.getByText('A new stack')).toBeVisible();
+  expect(stacks.router.state.location.state).toMatchObject({
+    ...{ name: 'Weather', creationType: 'suggested_stack' },
+    items: [{ url: 'https://tides.example/' }, { url: 'https://storms.example/' }],
+  });
 });

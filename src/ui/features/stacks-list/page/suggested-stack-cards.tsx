@@ -5,13 +5,13 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import type { SuggestedStack } from '#services/browser-data/contract.ts';
-import { getStackShareId } from '#stack-model/stack.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import type { NewStackState } from '#ui/features/stack-adding/entry.ts';
 import { useStackRoutes } from '#ui/features/stacks/entry.ts';
 import * as styles from './suggested-stack-cards.css.ts';
 
@@ -36,25 +36,25 @@ function SuggestedCard({ stack }: { stack: SuggestedStack }) {
   const [isBusy, setIsBusy] = useState(false);
   const { name, description } = stack.stack_data;
 
-  async function create() {
-    setIsBusy(true);
-    try {
-      const created = await createFromSuggestion(stack);
-      showSnackbar({ title: t('stack_created_success') });
-      const shareId = getStackShareId(created);
-      if (shareId) void navigate(routes.stack({ shareId }));
-    } catch (error) {
-      reportLogOnlyError(ensureErrorObject(error), 'Failed to create a stack from bookmarks');
-      showSnackbar({ title: t('stack_creation_failed') });
-      setIsBusy(false);
-    }
+  function create() {
+    const state: NewStackState = {
+      ...{ name, colorIndex: 0, creationType: 'suggested_stack' },
+      ...(description && { description }),
+      items: stack.items.flatMap(({ url, metadata_title }) =>
+        url ? { '.tag': 'shortcut', url, ...(metadata_title && { metadata_title }) } : [],
+      ),
+    };
+    void navigate(routes.newStack(), { state });
   }
 
-  async function dismiss() {
+  async function dismiss(card: Element | null) {
+    const neighbour = card?.nextElementSibling ?? card?.previousElementSibling;
     setIsBusy(true);
     try {
       await getp('pelloc-browser-data').dismissStackSuggestion(name);
       await client.invalidateQueries({ queryKey: ['browserSuggestedStacks'] });
+      // The keyboard would be lost with the card.
+      neighbour?.querySelector<HTMLElement>('button:last-of-type')?.focus();
     } catch (error) {
       reportLogOnlyError(ensureErrorObject(error), 'Failed to dismiss a suggested stack');
       showSnackbar({ title: t('something_went_wrong') });
@@ -73,32 +73,17 @@ function SuggestedCard({ stack }: { stack: SuggestedStack }) {
           {[t('num_items', { count: stack.items.length }), description].filter(Boolean).join(' · ')}
         </span>
       </span>
-      <Button variant="opacity" isLoading={isBusy} onClick={() => void create()}>
+      <Button variant="opacity" disabled={isBusy} onClick={create}>
         {t('create_stack')}
       </Button>
       <IconButton
         variant="borderless"
         disabled={isBusy}
         aria-label={`${t('dismiss')}: ${name}`}
-        onClick={() => void dismiss()}
+        onClick={({ currentTarget }) => void dismiss(currentTarget.closest('li'))}
       >
         <UIIcon src={Close} size="small" />
       </IconButton>
     </li>
   );
-}
-
-async function createFromSuggestion({ stack_data, items }: SuggestedStack) {
-  const { name, description } = stack_data;
-  const stack = await getp('stacks').createStack({
-    ...{ name, creationTypeTag: 'suggested_stack' },
-    ...(description && { description }),
-  });
-  const links = items.flatMap(({ url, metadata_title }) =>
-    url ? [{ url, ...(metadata_title && { metadata_title }) }] : [],
-  );
-  if (stack.namespace_id && links.length > 0) {
-    await getp('stacks').createStackItemsBatch(stack.namespace_id, links);
-  }
-  return stack;
 }
