@@ -96,14 +96,18 @@ export class DiscoveryInstance extends MeshRouter {
   protected override deliver(message: Traffic): void {
     if (message.type === 'relay') this.connections.receive(message);
     else if (message.type === 'response') this.responses$.next(message.payload);
-    else this.answer(message.payload);
+    else this.handleServiceConnectionRequest(message.payload);
   }
 
   protected override lose(nodes: readonly string[]): void {
     this.connections.lose(nodes);
   }
 
-  private answer({ id, source, service }: Message<'request'>['payload']): void {
+  private handleServiceConnectionRequest({
+    id,
+    source,
+    service,
+  }: Message<'request'>['payload']): void {
     const connections$ = this.exposed.get(service);
     const context = connections$ && this.table.nodes.has(source) ? crypto.randomUUID() : undefined;
     if (context) connections$?.next(this.connections.add(service, source, context, 'service'));

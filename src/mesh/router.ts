@@ -104,8 +104,7 @@ export abstract class MeshRouter {
 
   setHooks(hooks: DiscoveryHooks): void {
     this.hooks = hooks;
-    const { identity, neighbors, table } = this;
-    hooks.profilerHooks?.initializeWithDiscoveryState({ identity, nodes: table.nodes, neighbors });
+    this.initializeProfilerState();
   }
 
   getHooks(): DiscoveryHooks {
@@ -162,13 +161,18 @@ export abstract class MeshRouter {
   }
 
   private receive(message: unknown, link: Link): void {
-    if (!hasValidMessage(message) || !hasValidPayload(message)) {
-      this.hooks.invalidMessageLogger?.(INVALID_MESSAGE_LOG);
-    } else if (message.type === 'identity') {
+    if (!this.filterValidMessage(message)) return;
+    if (message.type === 'identity') {
       this.meet(message.payload, link);
     } else if (link.id !== undefined) {
       this.handle(message, link.id, link.filter);
     }
+  }
+
+  private filterValidMessage(message: unknown): message is DiscoveryMessage {
+    if (hasValidMessage(message) && hasValidPayload(message)) return true;
+    this.hooks.invalidMessageLogger?.(INVALID_MESSAGE_LOG);
+    return false;
   }
 
   /** A neighbour introduces itself and tells what it knows, for the first time or again. */
@@ -186,7 +190,7 @@ export abstract class MeshRouter {
     let hasNews = false;
     for (const [node, { distance, services }] of Object.entries(nodes)) {
       const route = this.table.addRoute(node, distance + 1, id);
-      const hasGrown = this.addServices(node, admitted(services, link.filter), id);
+      const hasGrown = this.addServices(node, filterServicesByPeer(link.filter, services), id);
       if (route === 'new') this.broadcast(builder.addNode(node, distance + 1), id);
       hasNews ||= hasGrown || route !== undefined;
     }
@@ -215,12 +219,14 @@ export abstract class MeshRouter {
         return;
       case 'add-service': {
         const { id, service } = message.payload;
-        if (this.addServices(id, admitted([service], filter), from)) this.broadcast(message, from);
+        if (this.addServices(id, filterServicesByPeer(filter, [service]), from))
+          this.broadcast(message, from);
         return;
       }
       case 'remove-service': {
         const { id, service } = message.payload;
-        for (const name of admitted([service], filter)) this.removeService(id, name, from);
+        for (const name of filterServicesByPeer(filter, [service]))
+          this.removeService(id, name, from);
         return;
       }
       default:
@@ -260,12 +266,24 @@ export abstract class MeshRouter {
 
   private post(message: DiscoveryMessage, port: MeshPort, target: string): void {
     port.postMessage(message);
+    this.profileOutgoingMessage(message, target);
+  }
+
+  private initializeProfilerState(): void {
+    const { identity, neighbors, table, hooks } = this;
+    hooks.profilerHooks?.initializeWithDiscoveryState({ identity, nodes: table.nodes, neighbors });
+  }
+
+  private profileOutgoingMessage(message: DiscoveryMessage, target: string): void {
     const { profilerHooks } = this.hooks;
     if (profilerHooks) queueMicrotask(() => profilerHooks.recordOutgoingMessage(message, target));
   }
 }
 
-function admitted(services: readonly string[], filter: ServiceFilter): readonly string[] {
+function filterServicesByPeer(
+  filter: ServiceFilter,
+  services: readonly string[],
+): readonly string[] {
   if (filter === WILDCARD_FILTER) return services;
   return services.filter((service) => filter.includes(service));
 }

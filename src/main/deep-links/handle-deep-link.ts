@@ -24,7 +24,7 @@ export async function handleDeepLink(link: string): Promise<void> {
     case 'oauth-redirect':
       return handleOAuthDeepLink(path, query);
     case 'connector-oauth-complete':
-      return getp('connector-desktop-auth').completeDesktopConnectorAuth(
+      return completeConnectorDeepLink(
         single(query, 'connector_id'),
         single(query, 'connection_id'),
       );
@@ -80,6 +80,14 @@ async function completeSignIn(code: string): Promise<void> {
       properties: { returningUser },
     })
     .catch((error: unknown) => logger.warnLocal('The sign-in was not counted', error));
+}
+
+/** The user has connected an app in their browser, or refused to. */
+async function completeConnectorDeepLink(
+  connectorId: string | null,
+  connectionId: string | null,
+): Promise<void> {
+  await getp('connector-desktop-auth').completeDesktopConnectorAuth(connectorId, connectionId);
 }
 
 function single(query: URLSearchParams, name: string): string | null {
