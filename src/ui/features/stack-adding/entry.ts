@@ -8,8 +8,15 @@ export {
   addToStack,
 } from './add/add-to-stack.ts';
 export { toWebLink } from './links/web-link.ts';
-export { type AddDialogs, useAddContentDialog, useAddDialogs } from './page/use-add-dialogs.tsx';
-export { usePageFileDrop, usePagePaste } from './page/use-page-files.ts';
+export {
+  type AddDialogs,
+  useAddDialogs,
+  useAddStackItemModal as useAddContentDialog,
+} from './page/use-add-dialogs.tsx';
+export {
+  useStackPageFileDrop as usePageFileDrop,
+  useStackPagePaste as usePagePaste,
+} from './page/use-page-files.ts';
 
 export {
   type AnswerSource,
@@ -19,8 +26,14 @@ export {
 
 // Lists of links that stacks are made from
 
-export { type LinksOfStack, openStackWithLinks } from './existing/open-stack-with-links.ts';
-export { StackLinksPopover, type StackLinksPopoverProps } from './existing/stack-links-popover.tsx';
+export {
+  type LinksOfStack,
+  openExistingStackWithItems as openStackWithLinks,
+} from './existing/open-stack-with-links.ts';
+export {
+  StackItemsOverlay as StackLinksPopover,
+  type StackItemsOverlayProps as StackLinksPopoverProps,
+} from './existing/stack-links-popover.tsx';
 
 // New stacks with something in them
 

@@ -60,7 +60,7 @@ export async function addToStack(addition: Addition): Promise<AdditionOutcome> {
   if (totalCount > 0) {
     const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');
     const shareId = stack.sharing_id ?? '';
-    const rows = showRows(stack, [...links, ...files]);
+    const rows = insertOptimisticStackItems(stack, [...links, ...files]);
     const repair = repairKeys(addition, namespaceId, shareId);
     itemsAdded = await sendLinks({
       ...{ namespaceId, links, files },
@@ -126,7 +126,7 @@ function outcomeText(added: AddedCounts, failed: AddedCounts): string {
 }
 
 /** Answers the ids that the rows have until the cloud gives them their own. */
-function showRows(stack: Stack, links: readonly NewStackLink[]): string[] {
+function insertOptimisticStackItems(stack: Stack, links: readonly NewStackLink[]): string[] {
   const rows = links.map(({ section_id, ...link }) => ({
     '.tag': 'shortcut',
     ...link,

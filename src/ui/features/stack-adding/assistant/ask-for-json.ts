@@ -24,7 +24,7 @@ export interface JsonQuestion {
  * Asks the assistant something whose answer only code reads. No conversation is kept. Fails when the
  * assistant does, and when the answer is no JSON.
  */
-export async function askForJson(question: JsonQuestion): Promise<unknown> {
+export async function callAssistantForJson(question: JsonQuestion): Promise<unknown> {
   const { prompt, agentIds = [], source = '' } = question;
   const model = question.modelChoice && (await findModel(question.modelChoice));
   const promptId = `${question.promptId}-${model || 'default'}`;

@@ -23,8 +23,8 @@ import { addFolderSections } from '../links/folder-sections.ts';
 import {
   type ContentItem,
   entryToLink,
-  folderPlaceOf,
-  groupByFolder,
+  folderExploreTarget,
+  groupSelectedContentByFolder,
   itemToLink,
 } from './content-item.ts';
 
@@ -54,7 +54,7 @@ export type ContentAdditionStart =
  */
 export async function addContent(addition: ContentAddition): Promise<ContentAdditionStart> {
   const { edited, content, sectionId = defaultSectionId, useV2, hasSortKeys } = addition;
-  const { groups, others } = groupByFolder(content);
+  const { groups, others } = groupSelectedContentByFolder(content);
   const duplicates = await findDuplicates(edited.stack, others);
   if (duplicates.length > 0 && !(await addition.confirmDuplicates(duplicates))) {
     return { status: 'cancelled' };
@@ -65,7 +65,7 @@ export async function addContent(addition: ContentAddition): Promise<ContentAddi
   const namespaceId = stack.namespace_id ?? '';
   const shareId = stack.sharing_id ?? '';
   const isShared = isUsableShareId(shareId);
-  const isFolder = (item: ContentItem) => folderPlaceOf(item) !== undefined;
+  const isFolder = (item: ContentItem) => folderExploreTarget(item) !== undefined;
   const folders = isShared ? others.filter(isFolder) : [];
   const singles = others.filter((item) => !folders.includes(item));
 
@@ -172,7 +172,7 @@ async function requireStack(edited: EditedStack, useV2: boolean): Promise<Stack 
 async function unfold(
   item: ContentItem,
 ): Promise<{ name: string; links: NewStackLink[] } | undefined> {
-  const place = folderPlaceOf(item);
+  const place = folderExploreTarget(item);
   if (!place) return undefined;
   const { sharedFolderUrl, fileId, name } = place;
   try {

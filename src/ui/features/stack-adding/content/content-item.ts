@@ -29,7 +29,7 @@ export interface FolderPlace {
   fileId?: string;
 }
 
-export function folderPlaceOf(item: ContentItem): FolderPlace | undefined {
+export function folderExploreTarget(item: ContentItem): FolderPlace | undefined {
   const { id, title: name, url = '', origin } = item;
   if (origin.type === 'entry') {
     const { entry } = origin;
@@ -77,7 +77,7 @@ export interface GroupedContent {
   others: ContentItem[];
 }
 
-export function groupByFolder(items: readonly ContentItem[]): GroupedContent {
+export function groupSelectedContentByFolder(items: readonly ContentItem[]): GroupedContent {
   const ids = new Set(items.map(({ id }) => id));
   const isInGroup = ({ parentId }: ContentItem) => parentId !== undefined && ids.has(parentId);
   const children = Map.groupBy(items.filter(isInGroup), ({ parentId }) => parentId);

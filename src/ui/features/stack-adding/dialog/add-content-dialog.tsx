@@ -25,24 +25,24 @@ import {
   addressToItem,
   type ContentItem,
   type FolderPlace,
-  folderPlaceOf,
+  folderExploreTarget,
 } from '../content/content-item.ts';
 import { looseFiles } from '../files/dropped-files.ts';
-import { DuplicatePicker } from '../files/duplicate-picker.tsx';
-import { FileDropZone } from '../files/file-drop-zone.tsx';
+import { DuplicatePickerModal } from '../files/duplicate-picker.tsx';
+import { WithFileDropZone } from '../files/file-drop-zone.tsx';
 import { usePastedPictures } from '../files/pasted-pictures.ts';
 import { UploadMenu } from '../files/upload-menu.tsx';
-import { useFileIntake } from '../files/use-file-intake.ts';
+import { useDroppedFileResolution } from '../files/use-file-intake.ts';
 import { useWaitingFiles } from '../files/waiting-files.ts';
 import * as styles from './add-dialog.css.ts';
-import { AppFilterMenu } from './app-filter-menu.tsx';
+import { FilterMenu } from './app-filter-menu.tsx';
 import { ChangingSubtitle } from './changing-subtitle.tsx';
-import { ContentTray } from './content-tray.tsx';
-import { type AddContentOptions, useAddContent } from './use-add-content.tsx';
+import { ResultTray } from './content-tray.tsx';
+import { type AddContentOptions, useAddSelectedContentToStack } from './use-add-content.tsx';
 import { useContentSearch } from './use-content-search.ts';
-import { useFolderContent } from './use-folder-content.ts';
+import { useScopedFolderSearch } from './use-folder-content.ts';
 
-export interface AddContentDialogProps extends AddContentOptions {
+export interface AddStackItemModalProps extends AddContentOptions {
   onClose: () => void;
 }
 
@@ -54,7 +54,7 @@ const surface = {
 };
 
 /** Collects things for a stack: found ones, links and files. They are added all at once. */
-export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddContentDialogProps) {
+export function AddStackItemModal({ edited, sectionId, onAdded, onClose }: AddStackItemModalProps) {
   const { t } = useTranslation();
   const listId = useId();
   const fieldRef = useRef<HTMLDivElement>(null);
@@ -68,8 +68,8 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
   const [nameText, setNameText] = useState('');
   const typed = folder ? nameText : text;
   const search = useContentSearch(text, filters, !folder);
-  const inFolder = useFolderContent(folder);
-  const { add, isAdding, question } = useAddContent({ edited, sectionId, onAdded });
+  const inFolder = useScopedFolderSearch(folder);
+  const { add, isAdding, question } = useAddSelectedContentToStack({ edited, sectionId, onAdded });
   const report = useStackEventReporter(edited.stack);
   const select = useCallback((content: readonly ContentItem[]) => {
     setSelected((before) => {
@@ -77,7 +77,7 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
       return [...before, ...content.filter(({ id }) => !known.has(id))];
     });
   }, []);
-  const intake = useFileIntake(
+  const intake = useDroppedFileResolution(
     edited.stack?.stack_data?.name || t('untitled_stack'),
     useCallback(
       (content) => {
@@ -136,7 +136,7 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
     reportSearch(stacksActionEvent, { stacksAction: 'select_stack_search_result' });
   }
   const explore = useCallback((item: ContentItem) => {
-    const place = folderPlaceOf(item);
+    const place = folderExploreTarget(item);
     if (!place) return;
     setNameText('');
     setFolders((before) => [...before, place]);
@@ -194,7 +194,7 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
         else if (!folder) earlyChoice.current = { text, id: active?.id };
       },
     };
-    if (active && folderPlaceOf(active) && isAtEnd(event.currentTarget)) {
+    if (active && folderExploreTarget(active) && isAtEnd(event.currentTarget)) {
       steps.ArrowRight = () => explore(active);
     }
     if (folder && !nameText) steps.Backspace = () => setFolders(folders.slice(0, -1));
@@ -263,11 +263,11 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
                 <UIIcon src={Close} />
               </IconButton>
             )}
-            <AppFilterMenu filters={filters} onChange={setFilters} />
+            <FilterMenu filters={filters} onChange={setFilters} />
           </TextInput.Accessory>
         </TextInput.Container>
-        <FileDropZone intake={intake}>
-          <ContentTray
+        <WithFileDropZone intake={intake}>
+          <ResultTray
             {...{ listId, folders, selected, active, query: typed }}
             items={shown}
             status={folder ? inFolder.status : search.status}
@@ -280,7 +280,7 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
             }}
             onShown={reportShown}
           />
-        </FileDropZone>
+        </WithFileDropZone>
         <SharingDisclaimer text={t('stack_add_item_disclaimer_message')} />
       </Modal.Body>
       <Modal.Footer hasTopBorder>
@@ -310,7 +310,7 @@ export function AddContentDialog({ edited, sectionId, onAdded, onClose }: AddCon
       </Modal.Footer>
       {question}
       {intake.state.phase === 'asking' && (
-        <DuplicatePicker key={intake.state.index} {...intake.state} />
+        <DuplicatePickerModal key={intake.state.index} {...intake.state} />
       )}
       <ConfirmationDialog
         isOpen={isLeaving && isProcessing}

@@ -7,7 +7,7 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { addressToItem } from '../content/content-item.ts';
-import { type AddContentOptions, useAddContent } from './use-add-content.tsx';
+import { type AddContentOptions, useAddSelectedContentToStack } from './use-add-content.tsx';
 
 export interface AddLinkDialogProps extends AddContentOptions {
   /** What stands in the field at first. */
@@ -19,7 +19,7 @@ export interface AddLinkDialogProps extends AddContentOptions {
 export function AddLinkDialog({ initialUrl, onClose, ...others }: AddLinkDialogProps) {
   const { t } = useTranslation();
   const [text, setText] = useState(initialUrl ?? '');
-  const { add, isAdding, question } = useAddContent(others);
+  const { add, isAdding, question } = useAddSelectedContentToStack(others);
   const item = addressToItem(text);
 
   async function submit() {

@@ -10,13 +10,13 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { ConnectorIcon } from '#ui/features/results/entry.ts';
 
-export interface AppFilterMenuProps {
+export interface FilterMenuProps {
   filters: readonly SearchFilter[];
   onChange: (filters: readonly SearchFilter[]) => void;
 }
 
 /** The connected apps that are searched. All of them when none is chosen. */
-export function AppFilterMenu({ filters, onChange }: AppFilterMenuProps) {
+export function FilterMenu({ filters, onChange }: FilterMenuProps) {
   const { t, language } = useTranslation();
   const { connections } = useConnectors();
   const apps = useMemo(() => {

@@ -14,10 +14,10 @@ import {
 } from '#ui/features/results/entry.ts';
 import { LinkFavicon } from '#ui/features/stacks/entry.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
-import { type ContentItem, folderPlaceOf } from '../content/content-item.ts';
+import { type ContentItem, folderExploreTarget } from '../content/content-item.ts';
 import * as styles from './add-dialog.css.ts';
 
-export interface ContentRowProps {
+export interface GenericContentItemProps {
   id: string;
   item: ContentItem;
   /** Its words stand out in the title. */
@@ -32,7 +32,7 @@ export interface ContentRowProps {
 }
 
 /** Something that can be chosen. A press on it chooses it, or no longer. */
-export function ContentRow({
+export function GenericContentItem({
   id,
   item,
   query = '',
@@ -41,14 +41,14 @@ export function ContentRow({
   onToggle,
   onExplore,
   onShown,
-}: ContentRowProps) {
+}: GenericContentItemProps) {
   const { t } = useTranslation();
   const ref = useRef<HTMLLIElement>(null);
   useEffect(() => {
     if (isActive) ref.current?.scrollIntoView({ block: 'nearest' });
   }, [isActive]);
   useFirstView(ref, onShown);
-  const canExplore = onExplore && folderPlaceOf(item);
+  const canExplore = onExplore && folderExploreTarget(item);
 
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the field above the list has the keys

@@ -6,9 +6,9 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import type { ContentItem, FolderPlace } from '../content/content-item.ts';
 import * as styles from './add-dialog.css.ts';
-import { ContentRow } from './content-row.tsx';
+import { GenericContentItem } from './content-row.tsx';
 
-export interface ContentTrayProps {
+export interface ResultTrayProps {
   listId: string;
   items: readonly ContentItem[];
   status: 'idle' | 'searching' | 'done' | 'failed';
@@ -26,7 +26,7 @@ export interface ContentTrayProps {
 }
 
 /** What there is to choose from: found things, those in a folder, or what was chosen so far. */
-export function ContentTray({
+export function ResultTray({
   listId,
   items,
   status,
@@ -38,7 +38,7 @@ export function ContentTray({
   onExplore,
   onFoldersChange,
   onShown,
-}: ContentTrayProps) {
+}: ResultTrayProps) {
   const { t } = useTranslation();
   const isExploring = folders.length > 0;
   const selectedIds = new Set(selected.map(({ id }) => id));
@@ -75,7 +75,7 @@ export function ContentTray({
           className={styles.results}
         >
           {items.map((item, position) => (
-            <ContentRow
+            <GenericContentItem
               key={item.id}
               id={`${listId}-${item.id}`}
               item={item}
@@ -102,7 +102,7 @@ export function ContentTray({
 function Nothing({
   status,
   isExploring,
-}: Pick<ContentTrayProps, 'status'> & { isExploring: boolean }) {
+}: Pick<ResultTrayProps, 'status'> & { isExploring: boolean }) {
   const { t } = useTranslation();
   if (status === 'searching') {
     return (

@@ -24,7 +24,7 @@ export interface AddContentOptions {
 }
 
 /** Adds to a stack from a dialog, which draws the question about links that are there already. */
-export function useAddContent({ edited, sectionId, onAdded }: AddContentOptions) {
+export function useAddSelectedContentToStack({ edited, sectionId, onAdded }: AddContentOptions) {
   const { t } = useTranslation();
   const useV2 = useStacksV2Apis();
   const hasSortKeys = useSectionSortKeysEnabled();

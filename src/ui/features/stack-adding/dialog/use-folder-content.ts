@@ -10,7 +10,7 @@ export interface FolderContent {
 const nothing: readonly ContentItem[] = [];
 
 /** What is in a folder that the user looks into. */
-export function useFolderContent(folder: FolderPlace | undefined): FolderContent {
+export function useScopedFolderSearch(folder: FolderPlace | undefined): FolderContent {
   const { data, isError } = useQuery({
     queryKey: ['filesListFolder', folder?.sharedFolderUrl, folder?.fileId],
     queryFn: () => (folder ? loadFolder(folder) : nothing),

@@ -10,8 +10,8 @@ import {
   sampleStack,
   shareId,
 } from '../../stacks/testing/stack-page.tsx';
-import { openStackWithLinks } from './open-stack-with-links.ts';
-import { StackLinksPopover } from './stack-links-popover.tsx';
+import { openExistingStackWithItems } from './open-stack-with-links.ts';
+import { StackItemsOverlay } from './stack-links-popover.tsx';
 
 Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });
 
@@ -37,7 +37,7 @@ test.each([
   });
   const openStack = vi.fn();
   const links = [link('1'), link('3')];
-  await openStackWithLinks({ shareId, links, useV2: true, openStack });
+  await openExistingStackWithItems({ shareId, links, useV2: true, openStack });
   expect(removed).toEqual(removals);
   expect(openStack).toHaveBeenCalledOnce();
 });
@@ -49,9 +49,9 @@ test('the links show beside what stands for them, and only web pages open', asyn
   run.main.provide('platform-actions', { openURL });
   await render(
     <StackPage>
-      <StackLinksPopover links={[link('a'), { name: 'Bad', url: 'javascript:alert(1)' }]}>
+      <StackItemsOverlay links={[link('a'), { name: 'Bad', url: 'javascript:alert(1)' }]}>
         <Button>Links</Button>
-      </StackLinksPopover>
+      </StackItemsOverlay>
     </StackPage>,
   );
   await page.getByRole('button', { name: 'Links' }).click();

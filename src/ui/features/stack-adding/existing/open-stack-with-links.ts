@@ -22,7 +22,7 @@ export interface LinksOfStack {
  * Opens a stack that was made from a list of links once it has the links of that list as it is now. Others
  * are taken out, but only when all new ones are in.
  */
-export async function openStackWithLinks(request: LinksOfStack): Promise<void> {
+export async function openExistingStackWithItems(request: LinksOfStack): Promise<void> {
   const { shareId, useV2, openStack } = request;
   const { stack, items } = await getp('stacks').previewStack(shareId);
   requireNonEmpty(stack.namespace_id, 'namespace_id');

@@ -8,14 +8,14 @@ import { LinkFavicon } from '#ui/features/stacks/entry.ts';
 import { toWebLink } from '../links/web-link.ts';
 import * as styles from './stack-links-popover.css.ts';
 
-export interface StackLinksPopoverProps {
+export interface StackItemsOverlayProps {
   links: readonly { name: string; url: string }[];
   /** A button. Resting on it or pressing it shows the links. */
   children: ReactElement;
 }
 
 /** What a stack has, or would have. */
-export function StackLinksPopover({ links, children }: StackLinksPopoverProps) {
+export function StackItemsOverlay({ links, children }: StackItemsOverlayProps) {
   const { t } = useTranslation();
   const [isOpen, setIsOpen] = useState(false);
   const count = t('compose_num_sources', { count: links.length });

@@ -34,7 +34,7 @@ export function filesOfChosenFolder(files: Iterable<File>): DroppedFiles {
  * Everything that a drop brings, with what is in its folders. Call it while the drop is being handled:
  * a moment later the browser has forgotten what it was. Folders that can't be read are empty.
  */
-export async function readDrop({ items, files }: DataTransfer): Promise<DroppedFiles> {
+export async function expandDroppedFolders({ items, files }: DataTransfer): Promise<DroppedFiles> {
   const dropped = [...items].flatMap((item) => {
     const entry = item.kind === 'file' ? item.webkitGetAsEntry() : null;
     const file = item.kind === 'file' ? item.getAsFile() : null;

@@ -10,7 +10,7 @@ import * as styles from './files.css.ts';
 import type { FoundCopies } from './find-copies.ts';
 import type { CopyAnswer } from './use-file-intake.ts';
 
-export interface DuplicatePickerProps {
+export interface DuplicatePickerModalProps {
   question: FoundCopies;
   /** Counted from 1. */
   index: number;
@@ -19,7 +19,12 @@ export interface DuplicatePickerProps {
 }
 
 /** Something that was dropped is in the cloud storage already: one of the copies, or a new one? */
-export function DuplicatePicker({ question, index, total, answer }: DuplicatePickerProps) {
+export function DuplicatePickerModal({
+  question,
+  index,
+  total,
+  answer,
+}: DuplicatePickerModalProps) {
   const { t } = useTranslation();
   const { name, isFolder, files, copies } = question;
   const [chosen, setChosen] = useState<ContentItem>();

@@ -6,17 +6,17 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProgressBar } from '#ui/design/progress/progress-bar.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import * as dialogStyles from '../dialog/add-dialog.css.ts';
-import { type DroppedFiles, readDrop } from './dropped-files.ts';
+import { type DroppedFiles, expandDroppedFolders } from './dropped-files.ts';
 import * as styles from './files.css.ts';
 import type { FileIntake } from './use-file-intake.ts';
 
-export interface FileDropZoneProps {
+export interface WithFileDropZoneProps {
   intake: FileIntake;
   children: ReactNode;
 }
 
 /** Takes files that are dropped on it, and tells how far they are. */
-export function FileDropZone({ intake, children }: FileDropZoneProps) {
+export function WithFileDropZone({ intake, children }: WithFileDropZoneProps) {
   const { t } = useTranslation();
   const [isOver, setIsOver] = useState(false);
   const { state, take, cancel } = intake;
@@ -29,7 +29,7 @@ export function FileDropZone({ intake, children }: FileDropZoneProps) {
     event.preventDefault();
     event.stopPropagation();
     setIsOver(false);
-    const dropped: DroppedFiles = await readDrop(event.dataTransfer);
+    const dropped: DroppedFiles = await expandDroppedFolders(event.dataTransfer);
     take(dropped);
   }
 

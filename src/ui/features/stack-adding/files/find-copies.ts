@@ -1,7 +1,7 @@
 import PQueue from 'p-queue';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
-import { type ContentItem, folderPlaceOf } from '../content/content-item.ts';
+import { type ContentItem, folderExploreTarget } from '../content/content-item.ts';
 import { toWebLink } from '../links/web-link.ts';
 import type { DroppedFiles, LocalFile } from './dropped-files.ts';
 
@@ -29,7 +29,7 @@ const mostCopies = 10;
  * Looks for dropped things among what the user has already, by their names. Of a folder that is known as
  * a whole, the files aren't looked for. Never fails: what can't be looked for is new.
  */
-export async function findCopies(
+export async function matchDroppedFilesToExisting(
   { folders, files }: DroppedFiles,
   signal: AbortSignal,
 ): Promise<CopySearch> {
@@ -81,7 +81,7 @@ async function searchByName(name: string, isFolder: boolean): Promise<ContentIte
       (item) =>
         item.title.toLowerCase() === wanted &&
         toWebLink(item.url ?? '') !== undefined &&
-        isFolder === (folderPlaceOf(item) !== undefined),
+        isFolder === (folderExploreTarget(item) !== undefined),
     )
     .slice(0, mostCopies);
 }

@@ -3,7 +3,7 @@ import { t } from '#i18n/i18n.ts';
 import { reportNonFatalError } from '#runtime/errors/report.ts';
 import { type ContentItem, entryToItem } from '../content/content-item.ts';
 import type { DroppedFiles, LocalFile } from './dropped-files.ts';
-import { type FoundCopies, findCopies } from './find-copies.ts';
+import { type FoundCopies, matchDroppedFilesToExisting } from './find-copies.ts';
 import { uploadFiles } from './upload-files.ts';
 
 /** What the user wants of something that exists already. */
@@ -38,7 +38,7 @@ const idle: IntakeState = { phase: 'idle' };
  * Takes local files one drop after the other: looks for copies, asks which of them to use, uploads the
  * rest. What is ready is handed over. Everything ends when the component goes.
  */
-export function useFileIntake(
+export function useDroppedFileResolution(
   stackName: string,
   onReady: (content: readonly ContentItem[]) => void,
 ): FileIntake {
@@ -69,7 +69,7 @@ export function useFileIntake(
     current.last = current.last.then(async () => {
       if (signal.aborted) return;
       show({ phase: 'searching' });
-      const { fresh, found } = await findCopies(dropped, signal);
+      const { fresh, found } = await matchDroppedFilesToExisting(dropped, signal);
       const toUpload = [...fresh];
       for (const [position, question] of found.entries()) {
         if (signal.aborted) return;

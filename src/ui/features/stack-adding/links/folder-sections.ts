@@ -45,7 +45,7 @@ export async function addFolderSections(
 async function refresh(namespaceId: string, expected: ReadonlyMap<string, number>): Promise<void> {
   try {
     await getp('stacks').queryStacks({ namespaceIds: [namespaceId] });
-    await waitForItems(namespaceId, expected);
+    await waitForFolderSectionItems(namespaceId, expected);
   } catch (error) {
     const message = 'Post-addFolderSection refresh failed';
     reportLogOnlyError(ensureErrorObject(error), message, { op: 'folderSectionRefresh' });
@@ -53,7 +53,7 @@ async function refresh(namespaceId: string, expected: ReadonlyMap<string, number
 }
 
 /** Lists the items until all are there. The cloud may need longer: then the next notice brings them. */
-async function waitForItems(
+async function waitForFolderSectionItems(
   namespaceId: string,
   expected: ReadonlyMap<string, number>,
 ): Promise<void> {

@@ -6,17 +6,17 @@ import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { hideModal } from '#ui/design/modal/show-modal.ts';
 import { openStackPage, StackPage, sampleStack } from '../../stacks/testing/stack-page.tsx';
 import { useAddDialogs } from './use-add-dialogs.tsx';
-import { usePageFileDrop, usePagePaste } from './use-page-files.ts';
+import { useStackPageFileDrop, useStackPagePaste } from './use-page-files.ts';
 
 const patiently = { timeout: 20_000 };
 const edited = { stack: sampleStack };
 
 function Page({ mayEdit }: { mayEdit: boolean }) {
   const dialogs = useAddDialogs(edited);
-  usePagePaste(dialogs, mayEdit);
+  useStackPagePaste(dialogs, mayEdit);
   return (
     <>
-      <div data-testid="page" {...usePageFileDrop(dialogs, mayEdit)}>
+      <div data-testid="page" {...useStackPageFileDrop(dialogs, mayEdit)}>
         <textarea aria-label="Note" />
       </div>
       <ModalHost />

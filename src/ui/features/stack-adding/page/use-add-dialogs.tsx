@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { useBeforeAddToSharedStackStep } from '#ui/features/stack-sharing/entry.ts';
 import { type EditedStack, useAutoPromoteSuggestedStack } from '#ui/features/stacks/entry.ts';
-import { AddContentDialog } from '../dialog/add-content-dialog.tsx';
+import { AddStackItemModal } from '../dialog/add-content-dialog.tsx';
 import { AddLinkDialog } from '../dialog/add-link-dialog.tsx';
 import type { DroppedFiles } from '../files/dropped-files.ts';
 import { waitingFilesAtom } from '../files/waiting-files.ts';
@@ -31,7 +31,7 @@ export function useAddDialogs(edited: EditedStack): AddDialogs {
         void beforeAdding(() => {
           // A dialog that is open already stays as it is and takes them.
           setWaitingFiles(files);
-          showModal(<AddContentDialog {...common} sectionId={sectionId} />);
+          showModal(<AddStackItemModal {...common} sectionId={sectionId} />);
         });
       },
       addLink(options) {
@@ -42,6 +42,6 @@ export function useAddDialogs(edited: EditedStack): AddDialogs {
 }
 
 /** The first of them alone. */
-export function useAddContentDialog(edited: EditedStack): AddDialogs['addContent'] {
+export function useAddStackItemModal(edited: EditedStack): AddDialogs['addContent'] {
   return useAddDialogs(edited).addContent;
 }

@@ -1,6 +1,6 @@
 import { type DragEvent, useEffect, useRef } from 'react';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
-import { looseFiles, readDrop } from '../files/dropped-files.ts';
+import { expandDroppedFolders, looseFiles } from '../files/dropped-files.ts';
 import { usePastedPictures } from '../files/pasted-pictures.ts';
 import { toWebLink } from '../links/web-link.ts';
 import type { AddDialogs } from './use-add-dialogs.tsx';
@@ -14,7 +14,10 @@ export interface PageFileHandlers {
 }
 
 /** For the element of a stack's page: files that are dropped anywhere on it go into the stack. */
-export function usePageFileDrop({ addContent }: AddDialogs, mayEdit: boolean): PageFileHandlers {
+export function useStackPageFileDrop(
+  { addContent }: AddDialogs,
+  mayEdit: boolean,
+): PageFileHandlers {
   if (!mayEdit) return {};
   const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files');
   return {
@@ -27,13 +30,13 @@ export function usePageFileDrop({ addContent }: AddDialogs, mayEdit: boolean): P
       // Somebody further inside may have taken them, such as the chat.
       if (!hasFiles(event) || event.defaultPrevented) return;
       event.preventDefault();
-      void readDrop(event.dataTransfer).then((files) => addContent({ files }));
+      void expandDroppedFolders(event.dataTransfer).then((files) => addContent({ files }));
     },
   };
 }
 
 /** Pictures and links that are pasted while a stack's page is open go into the stack. */
-export function usePagePaste({ addContent, addLink }: AddDialogs, mayEdit: boolean): void {
+export function useStackPagePaste({ addContent, addLink }: AddDialogs, mayEdit: boolean): void {
   const readPictures = usePastedPictures();
   const lastPaste = useRef(Number.NEGATIVE_INFINITY);
   useEffect(() => {

@@ -21,7 +21,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import * as styles from './stack-picker.css.ts';
 
-export interface StackPickerProps {
+export interface StackPickerModalProps {
   onChoose: (stack: Stack) => void;
   /** Gets what the user has typed: a name, if no stack is called so. */
   onCreate: (name: string) => void;
@@ -32,7 +32,12 @@ export interface StackPickerProps {
 }
 
 /** Asks for one of the user's stacks, or for a new one. */
-export function StackPicker({ onChoose, onCreate, onAddMore, onClose }: StackPickerProps) {
+export function StackPickerModal({
+  onChoose,
+  onCreate,
+  onAddMore,
+  onClose,
+}: StackPickerModalProps) {
   const { t } = useTranslation();
   const [text, setText] = useState('');
   const listRef = useRef<WindowedListHandle>(null);

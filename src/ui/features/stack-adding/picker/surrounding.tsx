@@ -1,11 +1,11 @@
 import { useSetAtom } from 'jotai';
 import { useEffect } from 'react';
 import { addLinkToStackAtom } from '#ui/features/omnibox/entry.ts';
-import { useAddLinkToStackDialog } from './use-add-link-to-stack-dialog.tsx';
+import { useAddLinkToStackModal } from './use-add-link-to-stack-dialog.tsx';
 
 /** Lets omnibox, search and chat put what they find into a stack. Draws nothing. */
 export function Surrounding() {
-  const ask = useAddLinkToStackDialog();
+  const ask = useAddLinkToStackModal();
   const setAsk = useSetAtom(addLinkToStackAtom);
   useEffect(() => {
     setAsk({ ask });

@@ -7,7 +7,7 @@ import { useStackRoutes, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
 import { newStackState } from '../create/new-stack-state.ts';
 import { toWebLink } from '../links/web-link.ts';
 import { addToExistingStack } from './add-to-existing-stack.ts';
-import { StackPicker } from './stack-picker.tsx';
+import { StackPickerModal } from './stack-picker.tsx';
 
 type Request = Parameters<AddLinkToStack>[0] & {
   /** Lets the user collect more first. */
@@ -15,7 +15,7 @@ type Request = Parameters<AddLinkToStack>[0] & {
 };
 
 /** Gives what asks the user for a stack that links from elsewhere shall go into. */
-export function useAddLinkToStackDialog(): (request: Request) => void {
+export function useAddLinkToStackModal(): (request: Request) => void {
   const navigate = useNavigate();
   const routes = useStackRoutes();
   const useV2 = useStacksV2Apis();
@@ -30,7 +30,7 @@ export function useAddLinkToStackDialog(): (request: Request) => void {
         goOn();
       };
       showModal(
-        <StackPicker
+        <StackPickerModal
           onChoose={(stack) => {
             hideModal();
             const openStack = () =>

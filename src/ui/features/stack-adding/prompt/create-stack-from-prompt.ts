@@ -6,7 +6,7 @@ import { requireNonEmpty } from '#runtime/present-values.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { addToStack } from '../add/add-to-stack.ts';
 import { planPlaces } from '../add/plan-places.ts';
-import { askForJson } from '../assistant/ask-for-json.ts';
+import { callAssistantForJson } from '../assistant/ask-for-json.ts';
 import { toWebLink } from '../links/web-link.ts';
 
 const log = tagged('useStackCreationFromPrompt');
@@ -35,7 +35,7 @@ export async function createStackFromPrompt(request: {
   const note = (message: string) => void log.infoRemoteNoPii(message, { requestId });
   onStep(1);
   note('Step 1: Calling auto stack agent for suggestions');
-  const answer = await askForJson({
+  const answer = await callAssistantForJson({
     ...{ promptId: agent, agentIds: [agent], source: agent },
     prompt: `${prompt}\n\n${instructions}`,
   });

@@ -13,7 +13,7 @@ import {
   sampleItem,
   sampleStack,
 } from '../../stacks/testing/stack-page.tsx';
-import { AddContentDialog } from '../dialog/add-content-dialog.tsx';
+import { AddStackItemModal } from '../dialog/add-content-dialog.tsx';
 
 interface SampleResult {
   title: string;
@@ -89,7 +89,7 @@ export async function openAddDialog(
   const onClose = vi.fn();
   await render(
     <StackPage>
-      <AddContentDialog edited={{ stack }} onClose={onClose} />
+      <AddStackItemModal edited={{ stack }} onClose={onClose} />
     </StackPage>,
   );
   return {

@@ -15,7 +15,7 @@ import {
 import { useVisibleSections } from '../sections/use-visible-sections.ts';
 
 /** What can be added to the stack. */
-export function AddMenu() {
+export function AddToStackMenu() {
   const { t } = useTranslation();
   const { stack, edited } = useStackPage();
   const dialogs = useAddDialogs(edited);

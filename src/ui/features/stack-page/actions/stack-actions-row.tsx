@@ -1,8 +1,8 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { AddMenu } from './add-menu.tsx';
+import { AddToStackMenu } from './add-menu.tsx';
 import * as styles from './stack-actions-row.css.ts';
-import { ViewMenu } from './view-menu.tsx';
+import { SectionViewMenu } from './view-menu.tsx';
 
 /** Below the header: what can be added to the stack, and how it shows its items. */
 export function StackActionsRow() {
@@ -12,8 +12,8 @@ export function StackActionsRow() {
   if (!mayEdit && !hasViews) return null;
   return (
     <div role="toolbar" aria-label={t('more_actions_button')} className={styles.row}>
-      {mayEdit && <AddMenu />}
-      {hasViews && <ViewMenu />}
+      {mayEdit && <AddToStackMenu />}
+      {hasViews && <SectionViewMenu />}
     </div>
   );
 }

@@ -13,7 +13,7 @@ import type { StackView } from '../sections/views.ts';
 const Mixed = createGlyph(LayoutList);
 
 /** How the stack shows its items: as a grid, as a list, or as each section has it. */
-export function ViewMenu() {
+export function SectionViewMenu() {
   const { t } = useTranslation();
   const { sections } = useVisibleSections();
   const { stackView, setStackView } = useStackView(sections);

@@ -10,7 +10,7 @@ import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './stack-bar.css.ts';
 
-export interface StackBarProps {
+export interface StackNavBarProps {
   /** The stack's name stands here once its title has gone. */
   isTitleVisible: boolean;
   /** The page has left its top. */
@@ -21,7 +21,12 @@ export interface StackBarProps {
 }
 
 /** Above a stack's page: whose page it is, and what can be done with the whole stack. */
-export function StackBar({ isTitleVisible, isScrolled, onToggleComments, onAsk }: StackBarProps) {
+export function StackNavBar({
+  isTitleVisible,
+  isScrolled,
+  onToggleComments,
+  onAsk,
+}: StackNavBarProps) {
   const { t } = useTranslation();
   const { stack, isPublicPreview } = useStackPage();
   const { threads } = useComments();

@@ -34,7 +34,7 @@ interface AskedQuestion {
 type SuggestedQuestion = Pick<CachedSuggestion, 'text'> & Partial<CachedSuggestion>;
 
 /** In a chat about a stack in which nothing has been said. */
-export function ChatStart({ chat }: { chat: Chat | undefined }) {
+export function ExistingStackEmptyChatInstructions({ chat }: { chat: Chat | undefined }) {
   const { t } = useTranslation();
   const { stack } = useStackPage();
   const report = useStackEventReporter(stack);

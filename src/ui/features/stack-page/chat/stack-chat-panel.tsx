@@ -32,10 +32,10 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { findChatSources, toChatSource } from './chat-sources.ts';
-import { ChatStart } from './chat-start.tsx';
+import { ExistingStackEmptyChatInstructions } from './chat-start.tsx';
 import { reportChatFailure } from './report-chat-failure.ts';
 import * as styles from './stack-chat.css.ts';
-import { useEmptyStackReply } from './use-empty-stack-reply.ts';
+import { useStackChatMessageBlocker } from './use-empty-stack-reply.ts';
 import { conversationParameters, type StackChatStart } from './use-stack-chat.ts';
 import { useStackKnowledge } from './use-stack-knowledge.ts';
 
@@ -128,7 +128,7 @@ function OpenChat({
   const { shareId, edited, mayEdit } = useStackPage();
   const [chat, setChat] = useState<Chat>();
   const isUnreadable = useStackKnowledge(item ? undefined : chat);
-  const { hasReplied, reply } = useEmptyStackReply(!useCurrentStackItems()?.length);
+  const { hasReplied, reply } = useStackChatMessageBlocker(!useCurrentStackItems()?.length);
   const openContentDialog = useAddContentDialog(edited);
   useConversationAddress(conversationId);
   return (
@@ -136,7 +136,7 @@ function OpenChat({
       conversationId={conversationId}
       variant="stack-sidebar"
       isQuiet={isQuiet}
-      emptyState={<ChatStart chat={chat} />}
+      emptyState={<ExistingStackEmptyChatInstructions chat={chat} />}
       {...(isUnreadable && { overridePostUserMessage: reply })}
       {...(isUnreadable &&
         hasReplied &&

@@ -19,7 +19,7 @@ export interface EmptyStackReply {
  *
  * @param isEmpty false when there are items, but none that it can read.
  */
-export function useEmptyStackReply(isEmpty: boolean): EmptyStackReply {
+export function useStackChatMessageBlocker(isEmpty: boolean): EmptyStackReply {
   const [hasReplied, setHasReplied] = useState(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);

@@ -7,20 +7,20 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { formatTimeAgo, PersonAvatar } from '#ui/features/results/entry.ts';
-import { InlineField } from '../editing/inline-field.tsx';
+import { InlineEditInput } from '../editing/inline-field.tsx';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { longestComment } from './comment-composer.tsx';
 import * as styles from './comments.css.ts';
 import { useCommentEdits } from './use-comment-edits.tsx';
 
-export interface CommentCardProps {
+export interface StackCommentCardProps {
   comment: StackCommentRecord;
   itemId: string;
   isUnread: boolean;
 }
 
 /** What somebody has written about an item. */
-export function CommentCard({ comment, itemId, isUnread }: CommentCardProps) {
+export function StackCommentCard({ comment, itemId, isUnread }: StackCommentCardProps) {
   const { t } = useTranslation();
   const { mayEdit } = useStackPage();
   const { edit, remove } = useCommentEdits();
@@ -88,7 +88,7 @@ export function CommentCard({ comment, itemId, isUnread }: CommentCardProps) {
           )}
         </div>
         {isEditing && id ? (
-          <InlineField
+          <InlineEditInput
             label={t('edit')}
             placeholder={t('stack_item_comment_placeholder')}
             maxLength={longestComment}

@@ -8,13 +8,13 @@ import { useCommentEdits } from './use-comment-edits.tsx';
 /** UTF-16 code units. */
 export const longestComment = 4000;
 
-export interface CommentComposerProps {
+export interface StackCommentComposerProps {
   itemId: string;
   threadId: string | undefined;
 }
 
 /** Where the user writes a comment on an item. */
-export function CommentComposer({ itemId, threadId }: CommentComposerProps) {
+export function StackCommentComposer({ itemId, threadId }: StackCommentComposerProps) {
   const { t } = useTranslation();
   const { add } = useCommentEdits();
   const [text, setText] = useState('');

@@ -9,13 +9,13 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { CommentCard } from './comment-card.tsx';
-import { CommentComposer } from './comment-composer.tsx';
+import { StackCommentCard } from './comment-card.tsx';
+import { StackCommentComposer } from './comment-composer.tsx';
 import * as styles from './comments.css.ts';
 import { useComments } from './comments-context.ts';
 import { commentsOf, commentThreadsKey } from './use-comment-threads.ts';
 
-export interface CommentsPanelProps {
+export interface StackCommentsPanelProps {
   /** Whose comments are shown; those on all items when absent. */
   itemId: string | undefined;
   onItemChange: (itemId: string) => void;
@@ -23,7 +23,7 @@ export interface CommentsPanelProps {
 }
 
 /** What people have written about an item, or about all of the stack. */
-export function CommentsPanel({ itemId, onItemChange, onClose }: CommentsPanelProps) {
+export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackCommentsPanelProps) {
   const { t } = useTranslation();
   const { shareId, mayEdit } = useStackPage();
   const { threads, threadOf } = useComments();
@@ -71,7 +71,12 @@ export function CommentsPanel({ itemId, onItemChange, onClose }: CommentsPanelPr
       <div className={styles.list}>
         {itemId
           ? commentsOf(thread).map((comment) => (
-              <CommentCard key={comment.id} comment={comment} itemId={itemId} isUnread={isUnread} />
+              <StackCommentCard
+                key={comment.id}
+                comment={comment}
+                itemId={itemId}
+                isUnread={isUnread}
+              />
             ))
           : threads.map(({ id, stack_item_id = '', read, comments = [] }) => (
               <StylelessButton
@@ -88,7 +93,9 @@ export function CommentsPanel({ itemId, onItemChange, onClose }: CommentsPanelPr
               </StylelessButton>
             ))}
       </div>
-      {itemId && mayEdit && <CommentComposer key={itemId} itemId={itemId} threadId={threadId} />}
+      {itemId && mayEdit && (
+        <StackCommentComposer key={itemId} itemId={itemId} threadId={threadId} />
+      )}
     </aside>
   );
 }

@@ -4,7 +4,7 @@ import type { MouseEvent } from 'react';
  * The place in a text that was clicked, so that a field in its stead begins there. Undefined for a
  * button that was pressed by a key.
  */
-export function caretOffsetOf(event: MouseEvent<HTMLElement>): number | undefined {
+export function getCaretOffsetFromClick(event: MouseEvent<HTMLElement>): number | undefined {
   if (event.detail === 0) return undefined;
   const position = document.caretPositionFromPoint(event.clientX, event.clientY);
   if (!position || !event.currentTarget.contains(position.offsetNode)) return undefined;

@@ -1,12 +1,12 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
-import { caretOffsetOf } from './caret-offset.ts';
+import { getCaretOffsetFromClick } from './caret-offset.ts';
 import { text as textStyle } from './inline-field.css.ts';
-import { InlineField, type InlineFieldProps } from './inline-field.tsx';
+import { InlineEditInput, type InlineEditInputProps } from './inline-field.tsx';
 
 export interface EditableTextProps
-  extends Omit<InlineFieldProps, 'initialText' | 'caretOffset' | 'onCancel' | 'onSubmit'> {
+  extends Omit<InlineEditInputProps, 'initialText' | 'caretOffset' | 'onCancel' | 'onSubmit'> {
   text: string;
   /** What stands there otherwise; the text itself when absent. */
   children?: ReactNode;
@@ -43,7 +43,7 @@ export function EditableText({
   if (!mayEdit) return children;
   if (isEditing) {
     return (
-      <InlineField
+      <InlineEditInput
         {...field}
         initialText={text}
         caretOffset={caretOffset}
@@ -61,7 +61,7 @@ export function EditableText({
       className={textStyle}
       aria-description={field.label}
       onClick={(event) => {
-        setCaretOffset(text ? caretOffsetOf(event) : undefined);
+        setCaretOffset(text ? getCaretOffsetFromClick(event) : undefined);
         onEditingChange(true, false);
       }}
     >

@@ -3,7 +3,7 @@ import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import * as styles from './inline-field.css.ts';
 
-export interface InlineFieldProps {
+export interface InlineEditInputProps {
   initialText: string;
   /** The accessible name. */
   label: string;
@@ -29,7 +29,7 @@ export interface InlineFieldProps {
 }
 
 /** A field for a text where it stands. It takes the keyboard when it comes. */
-export function InlineField({
+export function InlineEditInput({
   initialText,
   label,
   placeholder,
@@ -42,7 +42,7 @@ export function InlineField({
   onCancel,
   className,
   ...others
-}: InlineFieldProps) {
+}: InlineEditInputProps) {
   const [text, setText] = useState(initialText);
   const ref = useRef<HTMLTextAreaElement>(null);
   /** Whoever ends it takes the focus away, which would end it again. */

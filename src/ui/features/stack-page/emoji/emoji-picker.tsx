@@ -11,7 +11,7 @@ import { choicesFor, type EmojiChoice, emojiGroups, findEmoji } from './emoji-ch
 import * as styles from './emoji-picker.css.ts';
 import { type EmojiStep, layOutEmoji, stepInEmoji } from './emoji-rows.ts';
 
-export interface EmojiPickerProps {
+export interface StackEmojiPickerProps {
   /** What the stack has now. */
   value: string | undefined;
   onChoose: (value: string) => void;
@@ -36,7 +36,7 @@ const steps: Readonly<Record<string, EmojiStep>> = {
 };
 
 /** All emoji, found by their English names and tags, and the icons that stacks have besides. */
-export function EmojiPicker({ value, onChoose }: EmojiPickerProps) {
+export function StackEmojiPicker({ value, onChoose }: StackEmojiPickerProps) {
   const { t } = useTranslation();
   const listId = useId();
   const listRef = useRef<HTMLDivElement>(null);

@@ -55,7 +55,7 @@ export function StackCover() {
           }}
         />
       )}
-      {stack && mayEdit && <CoverButtons stack={stack} isPlain={isPlain} />}
+      {stack && mayEdit && <StackBannerControls stack={stack} isPlain={isPlain} />}
     </div>
   );
 }
@@ -70,7 +70,7 @@ function bandOf(stack: Stack | undefined): string {
   return `light-dark(${bright.band}, ${dark.band})`;
 }
 
-function CoverButtons({ stack, isPlain }: { stack: Stack; isPlain: boolean }) {
+function StackBannerControls({ stack, isPlain }: { stack: Stack; isPlain: boolean }) {
   const { t } = useTranslation();
   const ref = useRef<HTMLDivElement>(null);
   const useV2 = useStacksV2Apis();

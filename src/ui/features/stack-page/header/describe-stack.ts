@@ -7,7 +7,7 @@ import { readByAssistant } from '#ui/features/stack-sharing/entry.ts';
  * What the assistant would write as the description of a stack with these items. Empty when it has
  * nothing to say.
  */
-export async function describeStack(
+export async function generateStackDescription(
   stackName: string,
   shareId: string,
   sources: readonly ChatSource[],

@@ -10,17 +10,17 @@ import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { formatTimeOfDay } from '#ui/features/results/entry.ts';
 import * as styles from './description-suggestion.css.ts';
-import { useDescriptionSuggestion } from './use-description-suggestion.ts';
+import { useStackDescriptionSuggestion } from './use-description-suggestion.ts';
 
 /** Offers a description that the assistant has written. Nothing is stored until the user takes it. */
-export function DescriptionSuggestion({
+export function StackDescriptionSuggestionPopover({
   onAccept,
 }: {
   /** Answers whether the text is the description now. */
   onAccept: (text: string) => Promise<boolean>;
 }) {
   const { t } = useTranslation();
-  const suggestion = useDescriptionSuggestion();
+  const suggestion = useStackDescriptionSuggestion();
   const [isOpen, setIsOpen] = useState(false);
   const [isAccepting, setIsAccepting] = useState(false);
   const {

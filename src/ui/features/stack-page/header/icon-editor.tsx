@@ -21,11 +21,11 @@ import * as styles from './icon-editor.css.ts';
 
 /** The names of all emoji are large. */
 const EmojiPicker = lazy(async () => ({
-  default: (await import('../emoji/emoji-picker.tsx')).EmojiPicker,
+  default: (await import('../emoji/emoji-picker.tsx')).StackEmojiPicker,
 }));
 
 /** The sign of the page's stack, which opens what it can be changed to. */
-export function StackIconEditor({ edited }: { edited: EditedStack }) {
+export function StackIconPickerPopover({ edited }: { edited: EditedStack }) {
   const { t } = useTranslation();
   const { stack, mayEdit } = useStackPage();
   const triggerRef = useRef<HTMLButtonElement>(null);

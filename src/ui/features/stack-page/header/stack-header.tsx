@@ -20,8 +20,8 @@ import { EditableText } from '../editing/editable-text.tsx';
 import { column } from '../page/stack-detail-page.css.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { StackCover } from './cover.tsx';
-import { DescriptionSuggestion } from './description-suggestion.tsx';
-import { StackIconEditor } from './icon-editor.tsx';
+import { StackDescriptionSuggestionPopover } from './description-suggestion.tsx';
+import { StackIconPickerPopover } from './icon-editor.tsx';
 import * as styles from './stack-header.css.ts';
 
 export interface StackHeaderProps {
@@ -39,16 +39,16 @@ export function StackHeader({ titleRef, suggestedName = '' }: StackHeaderProps) 
     <header>
       <StackCover />
       <div className={column}>
-        <StackIconEditor edited={edited} />
-        <StackTitle titleRef={titleRef} isNew={isNew} suggestedName={suggestedName} />
+        <StackIconPickerPopover edited={edited} />
+        <StackTitleEditor titleRef={titleRef} isNew={isNew} suggestedName={suggestedName} />
         {stack && <ArchivedBadge stack={stack} className={styles.archived} />}
-        {hasDescription && <StackDescription />}
+        {hasDescription && <StackDescriptionEditor />}
       </div>
     </header>
   );
 }
 
-function StackTitle({
+function StackTitleEditor({
   titleRef,
   isNew,
   suggestedName,
@@ -101,7 +101,7 @@ function useKeepTitleFocus(titleRef: RefObject<HTMLElement | null>, isNewPage: b
   }, [titleRef, isNewPage]);
 }
 
-function StackDescription() {
+function StackDescriptionEditor() {
   const { t } = useTranslation();
   const { stack, mayEdit, edited } = useStackPage();
   const updateDescription = useUpdateStackDescription({ ...edited, canEdit: mayEdit });
@@ -131,7 +131,7 @@ function StackDescription() {
       </EditableText>
       {mayEdit && !isEditing && (
         <span className={styles.tools}>
-          <DescriptionSuggestion
+          <StackDescriptionSuggestionPopover
             onAccept={async (text) => (await updateDescription(text)) !== false}
           />
           <IconButton

@@ -7,7 +7,7 @@ import { isStackItemSummarizable, useItemMetadata } from '#ui/features/stack-sha
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { toChatSource } from '../chat/chat-sources.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { describeStack } from './describe-stack.ts';
+import { generateStackDescription } from './describe-stack.ts';
 
 const log = tagged('stack-description');
 
@@ -28,7 +28,7 @@ export interface DescriptionSuggestion extends StackDescriptionSuggestionState {
 }
 
 /** What the assistant would write about the page's stack. Texts are stored, and may only be so many. */
-export function useDescriptionSuggestion(): DescriptionSuggestion {
+export function useStackDescriptionSuggestion(): DescriptionSuggestion {
   const { stack, shareId, mayEdit } = useStackPage();
   const items = useCurrentStackItems();
   const newest = useMemo(
@@ -93,7 +93,7 @@ export function useDescriptionSuggestion(): DescriptionSuggestion {
       const { text: _, ...others } = stored;
       setState(others);
       const name = stack?.stack_data?.name || 'Untitled';
-      const text = await describeStack(name, shareId, sources, signal);
+      const text = await generateStackDescription(name, shareId, sources, signal);
       if (signal.aborted || !text) return;
       setState({ ...others, text });
       const kept = await getp('stacks').commitStackDescriptionSuggestion(shareId, text);

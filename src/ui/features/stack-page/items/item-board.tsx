@@ -34,10 +34,10 @@ import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.
 import { restrictionOf, webAddressOf } from './item-kind.ts';
 import { ItemMenu, type ItemMenuRequest } from './item-menu.tsx';
 import { type ItemBlock, stepOfMove, stepToItem } from './item-steps.ts';
-import { RenameItemDialog } from './rename-item-dialog.tsx';
-import { useItemOperations } from './use-item-operations.ts';
+import { RenameStackItemModal } from './rename-item-dialog.tsx';
+import { useStackItemActions } from './use-item-operations.ts';
 import { isCheckbox, useItemSelection } from './use-item-selection.ts';
-import { useRemoveItems } from './use-remove-items.ts';
+import { useDeleteStackItems } from './use-remove-items.ts';
 
 export interface ItemBoardProps {
   onOpenComments: (itemId: string) => void;
@@ -58,10 +58,10 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
   const report = useStackEventReporter(stack);
   const navigate = useNavigate();
   const routes = useStackRoutes();
-  const operations = useItemOperations();
+  const operations = useStackItemActions();
   const guard = useItemGuard();
   const selection = useItemSelection();
-  const removeItems = useRemoveItems(selection);
+  const removeItems = useDeleteStackItems(selection);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is selected here is never offered elsewhere.
   useEffect(() => selection.clear, [selection.clear, shareId]);
   const boardRef = useRef<HTMLDivElement>(null);
@@ -99,7 +99,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     report(stackItemRenameEvent({ featureLine: 'stacks' }));
     guard.forItems([id], 'edit', () =>
       showModal(
-        <RenameItemDialog
+        <RenameStackItemModal
           name={itemDisplayTitle(item)}
           onClose={hideModal}
           onDismiss={() => report(stackItemRenameDismissEvent({ featureLine: 'stacks' }))}

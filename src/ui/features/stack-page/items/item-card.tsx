@@ -6,14 +6,14 @@ import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { CommentCount } from './comment-count.tsx';
 import * as styles from './item-card.css.ts';
-import { ItemActions, ItemCheckbox } from './item-controls.tsx';
-import { ItemFacts } from './item-facts.tsx';
+import { ItemActions, StackItemSelectCheckbox } from './item-controls.tsx';
+import { ItemMetadataRow } from './item-facts.tsx';
 import { ItemIcon } from './item-icon.tsx';
 import { restrictionOf } from './item-kind.ts';
-import { ItemImage, useItemPicture } from './item-picture.tsx';
+import { StackItemPreviewImage, useItemPicture } from './item-picture.tsx';
 import { type ItemPlace, useItemElement } from './use-item-element.ts';
 
-export interface ItemCardProps extends ItemPlace {
+export interface StackItemGridCardProps extends ItemPlace {
   /** What is known of its link. */
   metadata: UrlMetadata | undefined;
   /** Cards of a row that isn't full keep about their own width. */
@@ -23,12 +23,12 @@ export interface ItemCardProps extends ItemPlace {
 }
 
 /** An item in a grid: what it looks like, and its name. */
-export const ItemCard = memo(function ItemCard({
+export const StackItemGridCard = memo(function ItemCard({
   metadata,
   isRowFull,
   isNarrow,
   ...place
-}: ItemCardProps) {
+}: StackItemGridCardProps) {
   const { item, isSelected } = place;
   const { isPointed, props } = useItemElement(place, 'gridcell');
   const picture = useItemPicture(item, metadata, 'grid');
@@ -58,10 +58,10 @@ export const ItemCard = memo(function ItemCard({
             {itemName}
           </div>
         )}
-        {!restriction && !isTemporary && <ItemImage picture={picture} />}
+        {!restriction && !isTemporary && <StackItemPreviewImage picture={picture} />}
         {!isTemporary && (isPointed || isSelected) && (
           <span className={styles.check}>
-            <ItemCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
+            <StackItemSelectCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
           </span>
         )}
         <CommentCount item={item} className={styles.comments} />
@@ -82,7 +82,7 @@ export const ItemCard = memo(function ItemCard({
             <Skeleton.Box width={120} height={10} />
           )}
         </span>
-        {!restriction && <ItemFacts item={item} isNarrow />}
+        {!restriction && <ItemMetadataRow item={item} isNarrow />}
       </div>
     </div>
   );

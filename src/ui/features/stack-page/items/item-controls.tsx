@@ -7,7 +7,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useItemBoard } from './item-board-context.ts';
 
-export interface ItemCheckboxProps {
+export interface StackItemSelectCheckboxProps {
   item: DetailItem;
   isSelected: boolean;
   /** Else the Tab key passes it over. */
@@ -15,7 +15,11 @@ export interface ItemCheckboxProps {
 }
 
 /** Puts an item into the selection, or with Shift all up to it. */
-export function ItemCheckbox({ item, isSelected, isPointed }: ItemCheckboxProps) {
+export function StackItemSelectCheckbox({
+  item,
+  isSelected,
+  isPointed,
+}: StackItemSelectCheckboxProps) {
   const { t } = useTranslation();
   const { toggleSelection } = useItemBoard();
   return (

@@ -46,7 +46,7 @@ export function useItemPicture(
 }
 
 /** Drawn over what stands for the item without it. */
-export function ItemImage({ picture }: { picture: ItemPicture }) {
+export function StackItemPreviewImage({ picture }: { picture: ItemPicture }) {
   const { url, onLoad, onFailure } = picture;
   if (!url) return null;
   return (

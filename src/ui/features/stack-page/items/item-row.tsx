@@ -4,15 +4,15 @@ import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { CommentCount } from './comment-count.tsx';
-import { ItemActions, ItemCheckbox } from './item-controls.tsx';
-import { ItemFacts } from './item-facts.tsx';
+import { ItemActions, StackItemSelectCheckbox } from './item-controls.tsx';
+import { ItemMetadataRow } from './item-facts.tsx';
 import { ItemIcon } from './item-icon.tsx';
 import { restrictionOf } from './item-kind.ts';
 import * as styles from './item-row.css.ts';
 import { type ItemPlace, useItemElement } from './use-item-element.ts';
 
 /** An item in a list. */
-export const ItemRow = memo(function ItemRow(place: ItemPlace) {
+export const StackItemRow = memo(function ItemRow(place: ItemPlace) {
   const { item, index, isSelected, joinsPrevious, joinsNext } = place;
   const { isPointed, props } = useItemElement(place, 'row');
   const itemName = itemDisplayTitle(item);
@@ -33,7 +33,7 @@ export const ItemRow = memo(function ItemRow(place: ItemPlace) {
       <div role="gridcell" className={styles.cell}>
         <span className={styles.icon} data-is-box={showsBox || undefined}>
           {showsBox ? (
-            <ItemCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
+            <StackItemSelectCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
           ) : (
             <ItemIcon item={item} size={18} />
           )}
@@ -50,7 +50,7 @@ export const ItemRow = memo(function ItemRow(place: ItemPlace) {
           ) : (
             <Skeleton.Box width={120} height={10} />
           )}
-          {restriction ? null : <ItemFacts item={item} />}
+          {restriction ? null : <ItemMetadataRow item={item} />}
         </span>
         {isPointed && !isTemporary ? (
           <span className={styles.actions}>

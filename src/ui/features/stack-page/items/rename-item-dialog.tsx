@@ -4,7 +4,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 
-export interface RenameItemDialogProps {
+export interface RenameStackItemModalProps {
   name: string;
   onClose: () => void;
   /** When the user doesn't want another name after all. */
@@ -17,7 +17,12 @@ export interface RenameItemDialogProps {
 const longestName = 180;
 
 /** Asks for the name of a stack's item. */
-export function RenameItemDialog({ name, onClose, onDismiss, onRename }: RenameItemDialogProps) {
+export function RenameStackItemModal({
+  name,
+  onClose,
+  onDismiss,
+  onRename,
+}: RenameStackItemModalProps) {
   const { t } = useTranslation();
   const [typed, setTyped] = useState(name);
   const wanted = typed.trim();

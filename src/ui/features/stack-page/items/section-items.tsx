@@ -4,9 +4,9 @@ import { type DetailItem, rowKeyOf } from '#stack-model/detail/detail-entry.ts';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { useItemBoard } from './item-board-context.ts';
 import { cardHeight, rowGap } from './item-card.css.ts';
-import { ItemCard } from './item-card.tsx';
+import { StackItemGridCard } from './item-card.tsx';
 import { rowHeight } from './item-row.css.ts';
-import { ItemRow } from './item-row.tsx';
+import { StackItemRow } from './item-row.tsx';
 import * as styles from './section-items.css.ts';
 import type { DropPlace } from './use-item-drop.ts';
 import { useLinksInView } from './use-links-in-view.ts';
@@ -42,10 +42,10 @@ export function SectionItems(props: SectionItemsProps) {
       }),
     [registerBlock, sectionId, items, columnCount],
   );
-  return view === 'grid' ? <Grid {...props} /> : <List {...props} />;
+  return view === 'grid' ? <SectionItemsGrid {...props} /> : <SectionItemsList {...props} />;
 }
 
-function List({
+function SectionItemsList({
   sectionId,
   title,
   items,
@@ -80,7 +80,7 @@ function List({
         const item = items[index];
         return (
           item && (
-            <ItemRow
+            <StackItemRow
               key={rowKeyOf(item)}
               item={item}
               index={index}
@@ -98,7 +98,7 @@ function List({
   );
 }
 
-function Grid({
+function SectionItemsGrid({
   sectionId,
   title,
   items,
@@ -147,7 +147,7 @@ function Grid({
             style={inlineVars({ [styles.top]: `${row * step}px` })}
           >
             {cards.map((item, column) => (
-              <ItemCard
+              <StackItemGridCard
                 key={rowKeyOf(item)}
                 item={item}
                 index={row * columns + column}

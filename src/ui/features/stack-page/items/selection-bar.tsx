@@ -15,14 +15,14 @@ import { useUrlMetadata } from '#ui/features/results/entry.ts';
 import { selectedStackItemIdsAtom, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { ItemIcon } from './item-icon.tsx';
-import { ItemImage, useItemPicture } from './item-picture.tsx';
+import { StackItemPreviewImage, useItemPicture } from './item-picture.tsx';
 import * as styles from './selection-bar.css.ts';
 import { draggedItemsOf } from './use-item-drop.ts';
 import { useEndOnEscape, useItemSelection } from './use-item-selection.ts';
-import { useRemoveItems } from './use-remove-items.ts';
+import { useDeleteStackItems } from './use-remove-items.ts';
 
 /** What can be done with the selected items. */
-export function SelectionBar() {
+export function StackSelectionBar() {
   const selected = useAtomValue(selectedStackItemIdsAtom);
   const all = useCurrentStackItems();
   const isDragging = useIsDraggingItems();
@@ -40,7 +40,7 @@ function Bar({ items }: { items: readonly DetailItem[] }) {
   const { mayEdit, scroller } = useStackPage();
   const selection = useItemSelection();
   const { clear } = selection;
-  const removeItems = useRemoveItems(selection);
+  const removeItems = useDeleteStackItems(selection);
   useEndOnEscape(clear);
   const ref = useRef<HTMLDivElement>(null);
   // Its buttons go with it: the keyboard returns to the items.
@@ -111,7 +111,7 @@ function Tile({ item, index }: { item: StackItem; index: number }) {
   return (
     <span className={styles.tile} style={inlineVars({ [styles.turn]: `${(index - 2) * 3}deg` })}>
       <ItemIcon item={item} size={18} />
-      <ItemImage picture={useItemPicture(item, data, 'selection-bar')} />
+      <StackItemPreviewImage picture={useItemPicture(item, data, 'selection-bar')} />
     </span>
   );
 }

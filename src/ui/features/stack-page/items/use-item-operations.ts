@@ -37,7 +37,7 @@ export interface ItemOperations {
 }
 
 /** Changes of what is in the page's stack. They show at once. */
-export function useItemOperations(): ItemOperations {
+export function useStackItemActions(): ItemOperations {
   const stack = useCurrentStack();
   const shareId = useCurrentStackShareId();
   const useV2 = useStacksV2Apis();

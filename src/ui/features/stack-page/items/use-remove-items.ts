@@ -4,7 +4,7 @@ import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
-import { useItemOperations } from './use-item-operations.ts';
+import { useStackItemActions } from './use-item-operations.ts';
 import type { ItemSelection } from './use-item-selection.ts';
 
 /**
@@ -13,14 +13,14 @@ import type { ItemSelection } from './use-item-selection.ts';
  *
  * @param onRemove is called just before they go.
  */
-export function useRemoveItems(
+export function useDeleteStackItems(
   selection: ItemSelection,
 ): (itemIds: readonly string[], onRemove?: () => void) => void {
   const { t } = useTranslation();
   const { mayEdit } = useStackPage();
   const comments = useComments();
   const guard = useItemGuard();
-  const { removeItems } = useItemOperations();
+  const { removeItems } = useStackItemActions();
 
   async function remove(itemIds: readonly string[]) {
     const selected = selection.read();

@@ -10,15 +10,15 @@ import {
   stackSectionMenuOpenEvent,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
-import { InlineField } from '../editing/inline-field.tsx';
+import { InlineEditInput } from '../editing/inline-field.tsx';
 import { useItemDrop } from '../items/use-item-drop.ts';
-import { useItemOperations } from '../items/use-item-operations.ts';
+import { useStackItemActions } from '../items/use-item-operations.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { longestSectionTitle } from '../sections/operations/use-section-operations.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
 import * as styles from './section-navigator.css.ts';
 
-export interface NavigatorRowProps {
+export interface NavigatorSectionItemProps {
   section: StackSection;
   isCurrent: boolean;
   isRenamed: boolean;
@@ -30,7 +30,7 @@ export interface NavigatorRowProps {
 }
 
 /** A section in the list of all. Items can be dropped on it. */
-export function NavigatorRow({
+export function NavigatorSectionItem({
   section: { id = '', title = '' },
   isCurrent,
   isRenamed,
@@ -38,10 +38,10 @@ export function NavigatorRow({
   onRename,
   canRename,
   onRemove,
-}: NavigatorRowProps) {
+}: NavigatorSectionItemProps) {
   const { t } = useTranslation();
   const ref = useRef<HTMLDivElement>(null);
-  const { moveItems } = useItemOperations();
+  const { moveItems } = useStackItemActions();
   const guard = useItemGuard();
   const report = useStackEventReporter(useStackPage().stack);
   const drop = useItemDrop(ref, {
@@ -60,7 +60,7 @@ export function NavigatorRow({
       data-testid={`StackSideNavigator-section-${id}`}
     >
       {isRenamed ? (
-        <InlineField
+        <InlineEditInput
           data-testid="Stacks-sectionTitleInput"
           label={t('new_section_name')}
           maxLength={longestSectionTitle}

@@ -16,17 +16,17 @@ import {
   useSectionState,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
-import { InlineField } from '../editing/inline-field.tsx';
+import { InlineEditInput } from '../editing/inline-field.tsx';
 import { draggedItemsOf } from '../items/use-item-drop.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { useReorderSections } from '../sections/operations/use-reorder-sections.ts';
+import { useSectionReorderDrop } from '../sections/operations/use-reorder-sections.ts';
 import {
   longestSectionTitle,
   mostSections,
   useSectionOperations,
 } from '../sections/operations/use-section-operations.ts';
 import { useVisibleSections } from '../sections/use-visible-sections.ts';
-import { NavigatorRow } from './navigator-row.tsx';
+import { NavigatorSectionItem } from './navigator-row.tsx';
 import * as styles from './section-navigator.css.ts';
 import { useCurrentSection } from './use-current-section.ts';
 
@@ -40,7 +40,7 @@ export function SectionNavigator() {
   const { sections, isComplete, sectionCount } = useVisibleSections();
   const { state } = useSectionState(shareId);
   const operations = useSectionOperations();
-  const moveSection = useReorderSections();
+  const moveSection = useSectionReorderDrop();
   const guard = useSyncedSectionGuard();
   const report = useStackEventReporter(stack);
   const placeRef = useRef<HTMLElement>(null);
@@ -77,7 +77,7 @@ export function SectionNavigator() {
     (section: StackSection) => {
       const key = state.getSectionKeyForId(section.id ?? '');
       return (
-        <NavigatorRow
+        <NavigatorSectionItem
           section={section}
           isCurrent={section.id === current}
           isRenamed={renamedKey === key}
@@ -170,7 +170,7 @@ export function SectionNavigator() {
           />
           {isCreating ? (
             <div className={styles.row}>
-              <InlineField
+              <InlineEditInput
                 label={t('new_section_name')}
                 placeholder={t('new_section_name')}
                 maxLength={longestSectionTitle}

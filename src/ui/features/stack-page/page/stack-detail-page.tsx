@@ -23,14 +23,14 @@ import {
   useSectionSortKeysEnabled,
 } from '#ui/features/stacks/entry.ts';
 import { StackActionsRow } from '../actions/stack-actions-row.tsx';
-import { StackBar } from '../bar/stack-bar.tsx';
+import { StackNavBar } from '../bar/stack-bar.tsx';
 import { StackChatPanel } from '../chat/stack-chat-panel.tsx';
 import { useStackChat } from '../chat/use-stack-chat.ts';
 import { CommentsContext } from '../comments/comments-context.ts';
-import { CommentsPanel } from '../comments/comments-panel.tsx';
+import { StackCommentsPanel } from '../comments/comments-panel.tsx';
 import { useCommentThreads } from '../comments/use-comment-threads.ts';
 import { StackHeader } from '../header/stack-header.tsx';
-import { SelectionBar } from '../items/selection-bar.tsx';
+import { StackSelectionBar } from '../items/selection-bar.tsx';
 import { SectionNavigator } from '../navigator/section-navigator.tsx';
 import { endCreation } from '../sections/operations/create-section.ts';
 import { StackSections } from '../sections/stack-sections.tsx';
@@ -112,7 +112,7 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
   return (
     <div className={styles.page} {...usePageFileDrop(dialogs, mayEdit)}>
       <div className={styles.main}>
-        <StackBar
+        <StackNavBar
           isTitleVisible={isTitleVisible}
           isScrolled={isScrolled}
           onToggleComments={() => setCommentsShown((shown) => (shown ? undefined : {}))}
@@ -144,12 +144,12 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
             </div>
           </div>
         </div>
-        <SelectionBar />
+        <StackSelectionBar />
         <FeedbackOnSuggestion />
         <AccessRequest />
       </div>
       {commentsShown && (
-        <CommentsPanel
+        <StackCommentsPanel
           itemId={commentsShown.itemId}
           onItemChange={(itemId) => setCommentsShown({ itemId })}
           onClose={closeComments}

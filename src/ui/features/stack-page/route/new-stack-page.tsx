@@ -36,14 +36,14 @@ export function NewStackPage() {
     ({ namespace_id }) => createdNamespaceId !== undefined && namespace_id === createdNamespaceId,
   );
   useTellHost(notifyInNewStackPage, 'new stack page');
-  useOpenCreatedStack(created);
+  useNavigateToCreatedStack(created);
   useCreateFromNavigation(creation.sessionId);
   useWindowTitle(created?.stack_data?.name || t('new_stack'));
   return <StackDetailPage shareId="" initialStack={created ?? tempStack} creation={creation} />;
 }
 
 /** The page of the stack takes the place of this one: the way back doesn't lead to another new stack. */
-function useOpenCreatedStack(stack: Stack | undefined): void {
+function useNavigateToCreatedStack(stack: Stack | undefined): void {
   const navigate = useNavigate();
   const routes = useStackRoutes();
   const { search, state } = useLocation();

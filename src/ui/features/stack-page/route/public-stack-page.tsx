@@ -26,7 +26,7 @@ const mostPatience = 30_000;
 /** What a visitor without an account sees of a stack: nothing but public ones. */
 export function PublicStackPage({ shareId }: { shareId: string }) {
   const navigate = useNavigate();
-  const isReady = useFlagsForVisitor(shareId);
+  const isReady = useShareIdFlagsReady(shareId);
   const useV2 = useStacksV2Apis();
   const wanted = isReady && isUsableShareId(shareId) ? shareId : undefined;
   const newer = usePublicStackV2(useV2 ? wanted : undefined);
@@ -39,7 +39,7 @@ export function PublicStackPage({ shareId }: { shareId: string }) {
   const status = isRecord(preview?.error) ? Number(preview.error.status) : undefined;
   const isRefused = status !== undefined && status >= 400 && status < 500;
   useWindowTitle(stack?.stack_data?.name);
-  useOutcomeMetric(stack !== undefined, preview?.error && (status ?? 0));
+  usePublicPreviewRenderMetric(stack !== undefined, preview?.error && (status ?? 0));
 
   useEffect(() => {
     if (!isRefused) return;
@@ -54,7 +54,7 @@ export function PublicStackPage({ shareId }: { shareId: string }) {
 }
 
 /** Flags may differ for the visitors of a stack. When they can't be had, the usual ones hold. */
-function useFlagsForVisitor(shareId: string): boolean {
+function useShareIdFlagsReady(shareId: string): boolean {
   const [readyId, setReadyId] = useState<string>();
   useEffect(() => {
     let isCurrent = true;
@@ -76,7 +76,7 @@ function useFlagsForVisitor(shareId: string): boolean {
 }
 
 /** Counts once how the preview has ended. */
-function useOutcomeMetric(isShown: boolean, failure: number | undefined): void {
+function usePublicPreviewRenderMetric(isShown: boolean, failure: number | undefined): void {
   const isTold = useRef(false);
   const tell = (reason: string, result: string, statusfamily: string) => {
     if (isTold.current) return;

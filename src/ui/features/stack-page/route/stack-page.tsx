@@ -17,8 +17,8 @@ import { PublicStackPage } from './public-stack-page.tsx';
 import { StackRequestAccess } from './request-access.tsx';
 import { StackLoading } from './stack-loading.tsx';
 import { StackNotFound } from './stack-not-found.tsx';
-import { useCanonicalRedirect } from './use-canonical-redirect.ts';
-import { useUnsubscribeLink } from './use-unsubscribe-link.tsx';
+import { useCanonicalShareIdRedirect } from './use-canonical-redirect.ts';
+import { useUnsubscribeFromStackParam } from './use-unsubscribe-link.tsx';
 
 const metrics = createMetrics('stacks/stack_page');
 
@@ -47,7 +47,7 @@ function StackPage({ shareId }: { shareId: string }) {
     'StackPage',
   );
   const { stack, error, isError, stackInCache } = preview;
-  const { isChecking } = useCanonicalRedirect(shareId, {
+  const { isChecking } = useCanonicalShareIdRedirect(shareId, {
     isEnabled: isError && !stack,
     onRedirect: () =>
       metrics.recordCountRemote('redirected_to_canonical_share_id', 1, {
@@ -55,7 +55,7 @@ function StackPage({ shareId }: { shareId: string }) {
       }),
   });
   useWindowTitle(stack?.stack_data?.name);
-  useUnsubscribeLink(stack);
+  useUnsubscribeFromStackParam(stack);
   useVisitStackV2({
     ...{ shareId, stackLoaded: stack !== null, isLoggedIn: isSignedIn, publicPreview: false },
   });

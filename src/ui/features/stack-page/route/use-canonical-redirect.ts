@@ -15,7 +15,7 @@ const keptForMs = 60_000;
  *
  * @param onRedirect is called just before the other page opens.
  */
-export function useCanonicalRedirect(
+export function useCanonicalShareIdRedirect(
   shareId: string,
   { isEnabled, onRedirect }: { isEnabled: boolean; onRedirect: () => void },
 ): { isChecking: boolean } {

@@ -6,7 +6,7 @@ import { useToggleStackSubscription } from '#ui/features/stacks/entry.ts';
 const parameter = 'unsubscribe';
 
 /** Mails about a stack have a link that ends them: it opens the stack's page. */
-export function useUnsubscribeLink(stack: Stack | null): void {
+export function useUnsubscribeFromStackParam(stack: Stack | null): void {
   const [search, setSearch] = useSearchParams();
   const toggleSubscription = useToggleStackSubscription();
   const isDone = useRef(false);

@@ -21,12 +21,12 @@ import {
   type SectionOperations,
 } from './operations/use-section-operations.ts';
 import * as styles from './section-block.css.ts';
-import { SectionHead } from './section-head.tsx';
-import { SectionMenu } from './section-menu.tsx';
+import { SectionHeader } from './section-head.tsx';
+import { SectionHeaderMenu } from './section-menu.tsx';
 import { useSectionDrag } from './use-section-drag.ts';
 import type { SectionView } from './views.ts';
 
-export interface SectionBlockProps {
+export interface StackSectionBlockProps {
   section: StackSection;
   /** The same while the section gets its id. */
   sectionKey: string;
@@ -50,7 +50,7 @@ export interface SectionBlockProps {
 }
 
 /** A section of a stack: its head, what it says of itself, and its items. */
-export const SectionBlock = memo(function SectionBlock({
+export const StackSectionBlock = memo(function SectionBlock({
   section,
   sectionKey,
   titleInteraction,
@@ -68,7 +68,7 @@ export const SectionBlock = memo(function SectionBlock({
   onViewChange,
   onMoveSection,
   onDropItems,
-}: SectionBlockProps) {
+}: StackSectionBlockProps) {
   const { t } = useTranslation();
   const { id = '', title = '', description = '' } = section;
   const sectionRef = useRef<HTMLElement>(null);
@@ -109,7 +109,7 @@ export const SectionBlock = memo(function SectionBlock({
     >
       <div ref={contentRef}>
         {!isDefault && (
-          <SectionHead
+          <SectionHeader
             ref={headRef}
             {...{ section, sectionKey, titleInteraction, mayEdit, isComplete, operations, view }}
             itemCount={items.length}
@@ -127,7 +127,7 @@ export const SectionBlock = memo(function SectionBlock({
         {isDefault && mayEdit && (
           <div className={styles.bareHead}>
             <span className={styles.tools}>
-              <SectionMenu view={view} onViewChange={(next) => onViewChange(id, next)} />
+              <SectionHeaderMenu view={view} onViewChange={(next) => onViewChange(id, next)} />
             </span>
           </div>
         )}

@@ -7,7 +7,7 @@ import * as styles from './section-block.css.ts';
 /** Milliseconds until the gap says what a drop would do. */
 const hintDelay = 500;
 
-export interface SectionGapProps {
+export interface DroppableEmptySectionProps {
   isLast: boolean;
   canCreate: boolean;
   /** Items were dropped here: they want a section of their own. */
@@ -15,7 +15,11 @@ export interface SectionGapProps {
 }
 
 /** The room below a section. Items that are dropped there make a new one. */
-export function SectionGap({ isLast, canCreate, onDropItems }: SectionGapProps) {
+export function DroppableEmptySection({
+  isLast,
+  canCreate,
+  onDropItems,
+}: DroppableEmptySectionProps) {
   const { t } = useTranslation();
   const ref = useRef<HTMLDivElement>(null);
   const [isOver, setIsOver] = useState(false);

@@ -9,9 +9,9 @@ import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { FolderSyncControl, useSyncedSectionGuard } from '#ui/features/stack-sharing/entry.ts';
-import { caretOffsetOf } from '../editing/caret-offset.ts';
+import { getCaretOffsetFromClick } from '../editing/caret-offset.ts';
 import { text as editableText } from '../editing/inline-field.css.ts';
-import { InlineField } from '../editing/inline-field.tsx';
+import { InlineEditInput } from '../editing/inline-field.tsx';
 import { useAnnouncement } from '../page/use-announcement.tsx';
 import { askBeforeDeletion } from './ask-before-deletion.tsx';
 import {
@@ -19,9 +19,9 @@ import {
   type SectionOperations,
 } from './operations/use-section-operations.ts';
 import * as styles from './section-block.css.ts';
-import { SectionMenu, type SectionMenuProps } from './section-menu.tsx';
+import { SectionHeaderMenu, type SectionHeaderMenuProps } from './section-menu.tsx';
 
-export interface SectionHeadProps extends Pick<SectionMenuProps, 'view' | 'onViewChange'> {
+export interface SectionHeaderProps extends Pick<SectionHeaderMenuProps, 'view' | 'onViewChange'> {
   ref: Ref<HTMLDivElement>;
   section: StackSection;
   sectionKey: string;
@@ -39,7 +39,7 @@ export interface SectionHeadProps extends Pick<SectionMenuProps, 'view' | 'onVie
 }
 
 /** The name of a section, how many items it has, and what can be done with it. */
-export function SectionHead({
+export function SectionHeader({
   ref,
   section,
   sectionKey,
@@ -54,7 +54,7 @@ export function SectionHead({
   view,
   onViewChange,
   onDescribe,
-}: SectionHeadProps) {
+}: SectionHeaderProps) {
   const { t } = useTranslation();
   const guard = useSyncedSectionGuard();
   const titleRef = useRef<HTMLButtonElement>(null);
@@ -103,7 +103,7 @@ export function SectionHead({
       <FolderSyncControl section={section} />
       <h2 className={styles.title} data-is-edited={isEditing || undefined}>
         {isEditing ? (
-          <InlineField
+          <InlineEditInput
             key={titleInteraction.sessionId}
             data-testid="SectionRenameInput"
             label={t('new_section_name')}
@@ -125,7 +125,7 @@ export function SectionHead({
             className={editableText}
             aria-description={t('rename_section')}
             onKeyDown={handleKeyDown}
-            onClick={(event) => canEdit && beginEdit(caretOffsetOf(event))}
+            onClick={(event) => canEdit && beginEdit(getCaretOffsetFromClick(event))}
           >
             {title}
           </StylelessButton>
@@ -149,7 +149,7 @@ export function SectionHead({
               <UIIcon src={ChevronDown} className={styles.chevron} />
             </IconButton>
             {mayEdit && (
-              <SectionMenu
+              <SectionHeaderMenu
                 view={view}
                 onViewChange={onViewChange}
                 texts={{

@@ -6,7 +6,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import type { SectionView } from './views.ts';
 
-export interface SectionMenuProps {
+export interface SectionHeaderMenuProps {
   view: SectionView;
   onViewChange: (view: SectionView) => void;
   /** Absent for the first section, which every stack keeps as it is. */
@@ -20,7 +20,7 @@ export interface SectionMenuProps {
 }
 
 /** What can be done with a section. */
-export function SectionMenu({ view, onViewChange, texts, deletion }: SectionMenuProps) {
+export function SectionHeaderMenu({ view, onViewChange, texts, deletion }: SectionHeaderMenuProps) {
   const { t } = useTranslation();
   return (
     <Menu.Wrapper onSelection={(run) => typeof run === 'function' && run()}>

@@ -2,17 +2,17 @@ import { Fragment, useCallback, useEffect, useRef } from 'react';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import { useSectionState } from '#ui/features/stacks/entry.ts';
 import { ItemBoard, type ItemBoardProps } from '../items/item-board.tsx';
-import { useItemOperations } from '../items/use-item-operations.ts';
+import { useStackItemActions } from '../items/use-item-operations.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { SuggestedItemList } from '../suggestions/suggested-items.tsx';
 import { findDropped, useSuggestedItems } from '../suggestions/use-suggested-items.ts';
 import { useCollapsedSections } from './collapsed-sections.ts';
 import { defaultSectionTitle } from './default-section-title.ts';
 import { EmptyStack } from './empty-stack.tsx';
-import { useReorderSections } from './operations/use-reorder-sections.ts';
+import { useSectionReorderDrop } from './operations/use-reorder-sections.ts';
 import { mostSections, useSectionOperations } from './operations/use-section-operations.ts';
-import { SectionBlock } from './section-block.tsx';
-import { SectionGap } from './section-gap.tsx';
+import { StackSectionBlock } from './section-block.tsx';
+import { DroppableEmptySection } from './section-gap.tsx';
 import { useColumns } from './use-columns.ts';
 import { useItemGuard } from './use-item-guard.ts';
 import { useStackView } from './use-stack-view.ts';
@@ -25,8 +25,8 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
   const { sections, itemsOf, isComplete, sectionCount } = useVisibleSections();
   const { state } = useSectionState(shareId);
   const operations = useSectionOperations();
-  const moveSection = useReorderSections();
-  const { moveItems } = useItemOperations();
+  const moveSection = useSectionReorderDrop();
+  const { moveItems } = useStackItemActions();
   const guard = useItemGuard();
   const suggestions = useSuggestedItems();
   const { isCollapsed, setCollapsed } = useCollapsedSections();
@@ -86,7 +86,7 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
             const { section = known, titleInteraction } = state.getSectionModel(key, known);
             return (
               <Fragment key={key}>
-                <SectionBlock
+                <StackSectionBlock
                   section={section}
                   sectionKey={key}
                   titleInteraction={titleInteraction}
@@ -105,7 +105,7 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
                   onMoveSection={moveSection}
                   onDropItems={dropItems}
                 />
-                <SectionGap
+                <DroppableEmptySection
                   isLast={place === sections.length - 1}
                   canCreate={canCreate}
                   onDropItems={(itemIds) => void moveToNewSection(key, itemIds)}

@@ -18,10 +18,10 @@ import {
   displayLayoutOfView,
   type LocalView,
   layoutOfView,
+  resolveSectionView,
+  resolveStackPageView,
   type SectionView,
   type StackView,
-  viewOfSection,
-  viewOfStack,
   withSectionView,
 } from './views.ts';
 
@@ -48,7 +48,7 @@ export function useStackView(sections: readonly StackSection[]) {
     const stored = stackDetails.getStackPreviewCacheData(shareId)?.stack;
     const layout = stored?.stack_data?.display_section_layout;
     return (sectionsOf(stored) ?? []).every(
-      (one) => viewOfSection(one, view, layout) === viewOfSection(one, undefined, layout),
+      (one) => resolveSectionView(one, view, layout) === resolveSectionView(one, undefined, layout),
     );
   }
 
@@ -104,8 +104,8 @@ export function useStackView(sections: readonly StackSection[]) {
   }
 
   return {
-    stackView: viewOfStack(sections, local, displayLayout),
-    viewOf: (section: StackSection) => viewOfSection(section, local, displayLayout),
+    stackView: resolveStackPageView(sections, local, displayLayout),
+    viewOf: (section: StackSection) => resolveSectionView(section, local, displayLayout),
 
     /** For all sections at once. */
     async setStackView(view: StackView): Promise<void> {
@@ -114,7 +114,10 @@ export function useStackView(sections: readonly StackSection[]) {
           ? {
               kind: 'mixed',
               views: Object.fromEntries(
-                sections.map((one) => [one.id ?? '', viewOfSection(one, undefined, undefined)]),
+                sections.map((one) => [
+                  one.id ?? '',
+                  resolveSectionView(one, undefined, undefined),
+                ]),
               ),
             }
           : { kind: 'uniform', view };
@@ -131,7 +134,7 @@ export function useStackView(sections: readonly StackSection[]) {
       const scope = useV2 ? 'section' : 'all-sections';
       const operation = { scope, type: 'section-layout', sectionId } as const;
       if (!state.tryBeginSectionOperation(operation)) return;
-      const current = viewOfSection(section, readLocal(), displayLayout);
+      const current = resolveSectionView(section, readLocal(), displayLayout);
       const next = withSectionView(sections, [sectionId, view], readLocal(), displayLayout);
       const layout = layoutOfView[view];
       const isOther = section.layout?.['.tag'] !== layout['.tag'];

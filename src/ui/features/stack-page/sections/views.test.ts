@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type LocalView, viewOfStack, withSectionView } from './views.ts';
+import { type LocalView, resolveStackPageView, withSectionView } from './views.ts';
 
 const grid = { id: 'a', layout: { '.tag': 'stack_section_grid' } } as const;
 const list = { id: 'b', layout: { '.tag': 'stack_section_list' } } as const;
@@ -15,7 +15,7 @@ test.each([
   // A section that has come since follows the stack.
   ['and another', [grid, list, { id: 'c' }], mixed, display('grid'), 'mixed'],
 ] as const)('%s', (_name, sections, local, displayLayout, expected) => {
-  expect(viewOfStack(sections, local, displayLayout)).toBe(expected);
+  expect(resolveStackPageView(sections, local, displayLayout)).toBe(expected);
 });
 
 test('one section changes, the others stay as they are', () => {

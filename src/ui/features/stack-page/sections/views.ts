@@ -34,7 +34,7 @@ function viewOfLayout(layout: Tagged | undefined): SectionView | undefined {
 }
 
 /** @param displayLayout of the stack: it wins over the section's own unless it is "none". */
-export function viewOfSection(
+export function resolveSectionView(
   { id = '', layout }: StackSection,
   local: LocalView | undefined,
   displayLayout: Tagged | undefined,
@@ -43,7 +43,7 @@ export function viewOfSection(
   return chosen ?? viewOfLayout(displayLayout) ?? viewOfLayout(layout) ?? 'list';
 }
 
-export function viewOfStack(
+export function resolveStackPageView(
   sections: readonly StackSection[],
   local: LocalView | undefined,
   displayLayout: Tagged | undefined,
@@ -51,7 +51,9 @@ export function viewOfStack(
   if (local?.kind === 'uniform') return local.view;
   const uniform = local ? undefined : viewOfLayout(displayLayout);
   if (uniform) return uniform;
-  const views = new Set(sections.map((section) => viewOfSection(section, local, displayLayout)));
+  const views = new Set(
+    sections.map((section) => resolveSectionView(section, local, displayLayout)),
+  );
   if (views.size > 1) return 'mixed';
   return views.has('grid') ? 'grid' : 'list';
 }
@@ -65,7 +67,7 @@ export function withSectionView(
 ): LocalView {
   const views = sections.map((section): [string, SectionView] => [
     section.id ?? '',
-    section.id === sectionId ? view : viewOfSection(section, local, displayLayout),
+    section.id === sectionId ? view : resolveSectionView(section, local, displayLayout),
   ]);
   return { kind: 'mixed', views: Object.fromEntries(views) };
 }

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestProcess } from '#runtime/test-process.ts';
-import { claimAutostackRefresh, setAutostackRefreshTime } from './autostack-settings.ts';
+import { requestRefreshLock, setRefreshLock } from './autostack-settings.ts';
 import { type AutostackSchedule, isAutostackRefreshDue } from './autostack-types.ts';
 
 const patiently = { timeout: 5000 };
@@ -38,16 +38,16 @@ test('of two that claim a refresh the last one gets it', async () => {
     getUserMetadata: async () => ({ ...stored }),
     setUserMetadata: async (values) => void Object.assign(stored, values),
   });
-  const first = claimAutostackRefresh('TOPICAL');
+  const first = requestRefreshLock('TOPICAL');
   await vi.waitFor(() => expect(stored.VESK_AUTOSTACK_04).toContain('version'), patiently);
   // Another device, which has read the settings before.
-  await setAutostackRefreshTime('TOPICAL', at(1, 0));
-  const second = claimAutostackRefresh('TOPICAL');
+  await setRefreshLock('TOPICAL', at(1, 0));
+  const second = requestRefreshLock('TOPICAL');
   await vi.waitFor(
     () => expect(JSON.parse(JSON.parse(stored.VESK_AUTOSTACK_04 ?? '')).version).toBe(3),
     patiently,
   );
   await vi.advanceTimersByTimeAsync(10_000);
   expect(await Promise.all([first, second])).toEqual([false, true]);
-  expect(await claimAutostackRefresh('TOPICAL')).toBe(false);
+  expect(await requestRefreshLock('TOPICAL')).toBe(false);
 });

@@ -14,7 +14,7 @@ import { stacksAtom } from '#ui/features/stacks/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { stackWebAddress } from '../link/use-copy-stack-link.ts';
 import * as styles from './autostack-devtools.css.ts';
-import { setAutostackRefreshTime, useAllAutostackSettings } from './autostack-settings.ts';
+import { setRefreshLock, useAllAutostackSettings } from './autostack-settings.ts';
 import { type AutostackType, autostacks, autostackTypes } from './autostack-types.ts';
 
 const usualSuggestions = 3;
@@ -55,7 +55,7 @@ function SettingsOfType() {
 
   async function makeDue() {
     try {
-      await setAutostackRefreshTime(type, Date.now() - twoDays);
+      await setRefreshLock(type, Date.now() - twoDays);
     } catch (error) {
       reportLogOnlyError(ensureErrorObject(error), 'Failed to change automatic stacks');
       showSnackbar({ title: 'The settings could not be stored' });

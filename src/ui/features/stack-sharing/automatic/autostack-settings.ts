@@ -84,18 +84,18 @@ async function readOne(type: AutostackType): Promise<AutostackSettings> {
   return settings ?? { sharingId: null, lastRefresh: 0, version: 0 };
 }
 
-export function setAutostackSharingId(type: AutostackType, sharingId: string) {
+export function setSharingId(type: AutostackType, sharingId: string) {
   return changeSettings(type, ({ lastRefresh }) => ({
     sharingId,
     lastRefresh: lastRefresh || Date.now(),
   }));
 }
 
-export function clearAutostackSharingId(type: AutostackType) {
+export function clearSharingId(type: AutostackType) {
   return changeSettings(type, () => ({ sharingId: null, lastRefresh: 0 }));
 }
 
-export function setAutostackRefreshTime(type: AutostackType, lastRefresh: number) {
+export function setRefreshLock(type: AutostackType, lastRefresh: number) {
   return changeSettings(type, ({ sharingId }) => ({ sharingId, lastRefresh }));
 }
 
@@ -103,10 +103,10 @@ export function setAutostackRefreshTime(type: AutostackType, lastRefresh: number
  * Claims the next refresh of a kind. Takes some seconds: of several windows and devices that claim it
  * at the same time, only the last one gets it.
  */
-export async function claimAutostackRefresh(type: AutostackType): Promise<boolean> {
+export async function requestRefreshLock(type: AutostackType): Promise<boolean> {
   const before = await readOne(type);
   const isDue = isAutostackRefreshDue(autostacks[type].schedule, before.lastRefresh);
-  const claim = isDue && (await setAutostackRefreshTime(type, Date.now()));
+  const claim = isDue && (await setRefreshLock(type, Date.now()));
   if (claim) {
     await new Promise((resolve) => setTimeout(resolve, claimMs));
     const { version, lastRefresh } = await readOne(type);
@@ -118,6 +118,6 @@ export async function claimAutostackRefresh(type: AutostackType): Promise<boolea
 }
 
 /** After a refresh that has failed: it is due again a minute later. */
-export function rollBackAutostackRefresh(type: AutostackType, intervalMs: number) {
-  return setAutostackRefreshTime(type, Date.now() - (intervalMs - retryMs));
+export function rollbackRefreshLock(type: AutostackType, intervalMs: number) {
+  return setRefreshLock(type, Date.now() - (intervalMs - retryMs));
 }

@@ -22,7 +22,7 @@ import { InviteFooter } from './invite-footer.tsx';
 import { LinkAccessControl } from './link-access-control.tsx';
 import { ShareMembersList } from './share-members-list.tsx';
 import * as styles from './share-stack-dialog.css.ts';
-import { SharingDisclaimer } from './sharing-disclaimer.tsx';
+import { SharingDisclaimerBanner } from './sharing-disclaimer.tsx';
 import { useStackSharing } from './use-stack-sharing.ts';
 
 export interface ShareStackDialogProps {
@@ -128,7 +128,7 @@ export function ShareStackDialog({
         ) : (
           <ShareMembersList info={info} loading={loading} onShare={share} onRevoke={revoke} />
         )}
-        <SharingDisclaimer text={t('stack_sharing_disclaimer_message')} />
+        <SharingDisclaimerBanner text={t('stack_sharing_disclaimer_message')} />
       </Modal.Body>
       <Modal.Footer hasTopBorder className={styles.footer}>
         {isInviting ? (

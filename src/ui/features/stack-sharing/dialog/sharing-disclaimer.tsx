@@ -7,7 +7,7 @@ import { sharingArticleUrl } from './help-articles.ts';
 import * as styles from './share-stack-dialog.css.ts';
 
 /** What people can see who get a stack. It is there every time, so only its sign warns. */
-export function SharingDisclaimer({ text }: { text: string }) {
+export function SharingDisclaimerBanner({ text }: { text: string }) {
   const { t } = useTranslation();
   return (
     <p className={styles.disclaimer}>

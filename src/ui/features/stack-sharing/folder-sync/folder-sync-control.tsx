@@ -21,10 +21,10 @@ const FolderSync = createGlyph(FolderSyncIcon);
  * Beside the title of a section that follows a folder: the folder, and a way to end that. Nothing for
  * other sections.
  */
-export function FolderSyncControl({ section }: { section: StackSection }) {
+export function FolderSyncMenu({ section }: { section: StackSection }) {
   return isSyncedSection(section) ? <SyncedSection section={section} /> : null;
 }
-FolderSyncControl.displayName = 'FolderSyncControl';
+FolderSyncMenu.displayName = 'FolderSyncControl';
 
 function SyncedSection({ section }: { section: StackSection }) {
   const { t } = useTranslation();

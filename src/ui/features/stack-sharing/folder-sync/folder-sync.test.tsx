@@ -10,8 +10,8 @@ import {
   sampleStack,
   shareId,
 } from '../../stacks/testing/stack-page.tsx';
-import { FolderSyncControl } from './folder-sync-control.tsx';
-import { UnsyncSectionDialog } from './unsync-section-dialog.tsx';
+import { FolderSyncMenu } from './folder-sync-control.tsx';
+import { UnsyncSectionConfirmationModal } from './unsync-section-dialog.tsx';
 import { useSyncedSectionGuard } from './use-synced-section-guard.ts';
 
 const section: StackSection = {
@@ -32,9 +32,9 @@ function Section({ onRename }: { onRename: () => void }) {
       <button type="button" onClick={() => guard(section, onRename)}>
         Rename
       </button>
-      <FolderSyncControl section={section} />
-      <FolderSyncControl section={{ ...section, id: 'other' }} />
-      <UnsyncSectionDialog />
+      <FolderSyncMenu section={section} />
+      <FolderSyncMenu section={{ ...section, id: 'other' }} />
+      <UnsyncSectionConfirmationModal />
     </>
   );
 }

@@ -40,7 +40,7 @@ const closed = {
  * Asks whether a section should no longer follow its folder, and goes on with what the user wanted.
  * Once a page; `useSyncedSectionGuard` opens it.
  */
-export function UnsyncSectionDialog() {
+export function UnsyncSectionConfirmationModal() {
   const { t } = useTranslation();
   const [state, setState] = useAtom(unsyncSectionModalStateAtom);
   const { optimisticallyUnsyncSection } = useLegacySectionMutations();

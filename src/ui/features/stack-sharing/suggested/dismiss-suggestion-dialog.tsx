@@ -18,14 +18,17 @@ const reasons: readonly [reason: string, labelKey: PlainMessageKey][] = [
 ];
 const ownWords = 'SOMETHING_ELSE';
 
-export interface DismissSuggestionDialogProps {
+export interface SuggestedStackDismissModalProps {
   onClose: () => void;
   /** The dialog waits for it, and stays for another try. */
   onDismiss: (reason: DismissalReason) => Promise<unknown>;
 }
 
 /** Asks why a suggested stack doesn't help. */
-export function DismissSuggestionDialog({ onClose, onDismiss }: DismissSuggestionDialogProps) {
+export function SuggestedStackDismissModal({
+  onClose,
+  onDismiss,
+}: SuggestedStackDismissModalProps) {
   const { t } = useTranslation();
   const [pending, setPending] = useState<string>();
   const [text, setText] = useState('');

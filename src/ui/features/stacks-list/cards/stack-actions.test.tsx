@@ -3,13 +3,13 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { openStackPage, StackPage, sampleStack } from '../../stacks/testing/stack-page.tsx';
-import { StackActions } from './stack-actions.tsx';
+import { StackGridCardActions } from './stack-actions.tsx';
 
 function Card({ isLoaded }: { isLoaded: boolean }) {
   const ref = useRef<HTMLElement>(null);
   return (
     <article ref={ref} style={{ height: 200 }}>
-      {isLoaded && <StackActions stack={sampleStack} useV2Apis={false} ownerRef={ref} />}
+      {isLoaded && <StackGridCardActions stack={sampleStack} useV2Apis={false} ownerRef={ref} />}
     </article>
   );
 }

@@ -5,7 +5,7 @@ import type { IconButtonProps } from '#ui/design/button/icon-button.tsx';
 import { ShareStackButton, StackPinButton } from '#ui/features/stack-sharing/entry.ts';
 import { StackMenuWithModals } from '#ui/features/stacks/entry.ts';
 
-export interface StackActionsProps {
+export interface StackGridCardActionsProps {
   stack: Stack;
   useV2Apis: boolean;
   /** The card or row around it. */
@@ -17,7 +17,10 @@ export interface StackActionsProps {
  * What is done with a stack from its card or row. Hundreds of them are in a list, so they come with the
  * pointer or the keyboard, and stay.
  */
-export function StackActions({ ownerRef, ...others }: StackActionsProps): ReactNode {
+export function StackGridCardActions({
+  ownerRef,
+  ...others
+}: StackGridCardActionsProps): ReactNode {
   const [isNeeded, setIsNeeded] = useState(false);
   // No layout effect: those run before the elements around this one are known.
   useEffect(() => {
@@ -35,7 +38,7 @@ export function StackActions({ ownerRef, ...others }: StackActionsProps): ReactN
   return isNeeded && <Buttons {...others} />;
 }
 
-function Buttons({ stack, useV2Apis, look = {} }: Omit<StackActionsProps, 'ownerRef'>) {
+function Buttons({ stack, useV2Apis, look = {} }: Omit<StackGridCardActionsProps, 'ownerRef'>) {
   const { t } = useTranslation();
   const shared = { ...look, stack, useV2Apis };
   return (

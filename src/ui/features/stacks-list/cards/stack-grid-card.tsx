@@ -9,7 +9,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
 import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
-import { StackActions } from './stack-actions.tsx';
+import { StackGridCardActions } from './stack-actions.tsx';
 import { StackCover } from './stack-cover.tsx';
 import * as styles from './stack-grid-card.css.ts';
 import { useItemCount } from './use-item-count.ts';
@@ -59,7 +59,7 @@ function GridCard({ stack, useV2Apis = false, note }: StackGridCardProps) {
       </div>
       {/* After the name, so that the Tab key comes to them from there. */}
       <div className={styles.actions}>
-        <StackActions stack={stack} useV2Apis={useV2Apis} ownerRef={cardRef} look={look} />
+        <StackGridCardActions stack={stack} useV2Apis={useV2Apis} ownerRef={cardRef} look={look} />
       </div>
     </article>
   );

@@ -6,7 +6,7 @@ import { stackModifiedMs } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
 import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
-import { StackActions } from './stack-actions.tsx';
+import { StackGridCardActions } from './stack-actions.tsx';
 import type { StackGridCardProps } from './stack-grid-card.tsx';
 import * as styles from './stack-list-row.css.ts';
 import { useItemCount } from './use-item-count.ts';
@@ -33,7 +33,7 @@ function ListRow({ stack, useV2Apis = false }: StackGridCardProps) {
         </span>
       </span>
       <span className={styles.actions}>
-        <StackActions stack={stack} useV2Apis={useV2Apis} ownerRef={rowRef} look={look} />
+        <StackGridCardActions stack={stack} useV2Apis={useV2Apis} ownerRef={rowRef} look={look} />
       </span>
       <ArchivedBadge stack={stack} />
       <span className={styles.access}>

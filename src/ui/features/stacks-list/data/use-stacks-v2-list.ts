@@ -46,7 +46,7 @@ interface ListOrder extends Omit<ServerSort, 'isClientOnly'> {
   filter?: StackListFilter | undefined;
 }
 
-function useListQuery({ filter, sortBy, sortDirection }: ListOrder, enabled: boolean) {
+function useStacksV2ListQuery({ filter, sortBy, sortDirection }: ListOrder, enabled: boolean) {
   const tag = (value: { '.tag': string } | undefined, none: string) => value?.['.tag'] ?? none;
   return useInfiniteQuery({
     queryKey: [
@@ -89,7 +89,7 @@ function usePinnedQuery(enabled: boolean) {
 type Members = ReadonlyMap<string, StackSharingMember[]>;
 
 /** The first members of many stacks, asked for once for each group. */
-function useListedMembers(groups: readonly (readonly Stack[])[]): Members {
+function useStackListMembers(groups: readonly (readonly Stack[])[]): Members {
   const idsOf = (stacks: readonly Stack[]) =>
     stacks.map(({ sharing_id }) => sharing_id).filter(isDefined);
   // The pinned stacks may be a whole page by themselves.
@@ -149,7 +149,7 @@ export function useStacksV2List(
   enabled: boolean,
 ) {
   const { isClientOnly, ...order } = stacksListServerSort(sort);
-  const list = useListQuery({ filter: serverFilterOf(filter), ...order }, enabled);
+  const list = useStacksV2ListQuery({ filter: serverFilterOf(filter), ...order }, enabled);
   const pinned = usePinnedQuery(enabled);
   const { data, hasNextPage, isFetchingNextPage, isError, fetchNextPage } = list;
   const mustLoadAll = isClientOnly && data !== undefined && hasNextPage && !isError;
@@ -163,7 +163,7 @@ export function useStacksV2List(
     () => [...pages.map(({ stacks }) => stacks), pinnedRows],
     [pages, pinnedRows],
   );
-  const members = useListedMembers(groups);
+  const members = useStackListMembers(groups);
   const ownStacks = useAtomValue(stacksAtom);
   const own = useMemo(
     () => new Map(ownStacks?.map((stack) => [stack.sharing_id, stack])),

@@ -22,7 +22,7 @@ const features: readonly [icon: Glyph, titleKey: PlainMessageKey, textKey: Plain
 ];
 
 /** What stacks are good for: once, on the first page of stacks that the user opens. */
-export function StacksIntroduction() {
+export function StacksNuxModal() {
   const { t } = useTranslation();
   const client = useQueryClient();
   const { data: hasSeen = true } = useQuery({

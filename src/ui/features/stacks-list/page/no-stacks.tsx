@@ -27,14 +27,14 @@ const textsByFilter: Readonly<Record<number, Texts>> = {
 };
 const otherTexts: Texts = ['all_stacks_empty_state_title', 'all_stacks_empty_state_message'];
 
-export interface NoStacksProps {
+export interface NoStacksStateProps {
   filter: number;
   /** The filters stay above, so that something else can be chosen. */
   isBelowFilters?: boolean;
 }
 
 /** In place of the stacks when there are none. */
-export function NoStacks({ filter, isBelowFilters = false }: NoStacksProps) {
+export function NoStacksState({ filter, isBelowFilters = false }: NoStacksStateProps) {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const startNewStack = useStartNewStack();

@@ -9,7 +9,7 @@ import { useStartNewStack } from '../new/use-start-new-stack.ts';
 import { StackFilterChips } from './stack-filter-chips.tsx';
 import * as styles from './stacks-page.css.ts';
 import { StacksSearch } from './stacks-search.tsx';
-import { StacksSortMenu } from './stacks-sort-menu.tsx';
+import { SortIconMenu } from './stacks-sort-menu.tsx';
 import { StacksViewSwitch } from './stacks-view-switch.tsx';
 
 /** Pixels that stand beside the filters. */
@@ -51,7 +51,7 @@ export function StacksActionBar({ filter }: { filter: number }) {
           </Tooltip>
           <StackFilterChips filter={filter} isCollapsed={isCollapsed} />
           <span className={styles.separator} />
-          <StacksSortMenu />
+          <SortIconMenu />
         </div>
       )}
       <div className={styles.barEnd}>

@@ -13,8 +13,8 @@ import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
 import { StackPageFilter } from '../data/stack-filter.ts';
 import { useStacksPageList } from '../data/use-stacks-page-list.ts';
-import { StacksIntroduction } from '../introduction/stacks-introduction.tsx';
-import { NoStacks } from './no-stacks.tsx';
+import { StacksNuxModal } from '../introduction/stacks-introduction.tsx';
+import { NoStacksState } from './no-stacks.tsx';
 import { PinnedStacksSection } from './pinned-stacks-section.tsx';
 import { StacksActionBar } from './stacks-action-bar.tsx';
 import { StacksList } from './stacks-list.tsx';
@@ -27,13 +27,13 @@ export function StacksPage() {
   useTellHost(notifyInStacksPage, 'stacks page');
   return (
     <>
-      <StacksIntroduction />
-      <Body />
+      <StacksNuxModal />
+      <StacksPageBody />
     </>
   );
 }
 
-function Body() {
+function StacksPageBody() {
   const { t } = useTranslation();
   const { settings } = useSettings('stackPageFilterPreference', 'stackPageSortPreference');
   const filter = settings?.stackPageFilterPreference ?? StackPageFilter.all;
@@ -45,7 +45,7 @@ function Body() {
   if (list.isError) return <FailurePage />;
   if (list.isInitialLoad) return <StacksPageSkeleton />;
   const hasSuggestions = suggested.length > 0 || Boolean(list.stacks?.some(isSuggestedStack));
-  if (list.isEmpty && !hasSuggestions) return <NoStacks filter={filter} />;
+  if (list.isEmpty && !hasSuggestions) return <NoStacksState filter={filter} />;
   const pinnedIds = new Set(list.pinnedStacks.map(({ sharing_id }) => sharing_id));
   const stacks = withWelcomeLast(
     // Those stand above the list already.
@@ -68,7 +68,7 @@ function Body() {
         <>
           <SuggestedStackCards stacks={suggested} />
           {list.stacks?.length === 0 && suggested.length === 0 ? (
-            <NoStacks filter={filter} isBelowFilters />
+            <NoStacksState filter={filter} isBelowFilters />
           ) : (
             <StacksList list={list} stacks={stacks ?? []} useV2Apis={useV2Apis} />
           )}

@@ -47,7 +47,7 @@ const choices: readonly SortChoice[] = [
 const defaultPreference: SortPreference = { option: StackSortOption.lastViewed };
 
 /** The order of the stacks. Choosing the same again turns it round. */
-export function StacksSortMenu() {
+export function SortIconMenu() {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const { settings, set } = useSettings('stackPageSortPreference');

@@ -12,7 +12,7 @@ import { useStackEventReporter } from '../events/use-stack-event-reporter.ts';
 import { useCurrentStack, useCurrentStackShareId } from '../page/current-stack.ts';
 import { useAutoPromoteSuggestedStack } from '../suggested/use-auto-promote-suggested-stack.ts';
 import { useSectionSortKeysEnabled } from '../use-stack-switches.ts';
-import { stopFolderSync } from './stop-folder-sync.ts';
+import { stopSectionFolderSync } from './stop-folder-sync.ts';
 import { updateStackSections } from './update-stack-sections.ts';
 import { useStackSections } from './use-stack-sections.ts';
 
@@ -72,7 +72,7 @@ export function useLegacySectionMutations() {
         itemApiFileIds && stackDetails.applyOptimisticItemDeletes(shareId, itemApiFileIds);
       try {
         if (section.section_folder_sync_data?.folder_sync_enabled && stack.sharing_id) {
-          await stopFolderSync(stack.sharing_id, sectionId).catch(reportSyncFailure);
+          await stopSectionFolderSync(stack.sharing_id, sectionId).catch(reportSyncFailure);
         }
         await send(allSections.filter((one) => one !== section));
       } catch (error) {

@@ -32,7 +32,7 @@ export interface CreatedSection {
  * Makes a section. It shows at once and goes again when the cloud refuses: then this fails. A title that
  * was typed meanwhile is stored right after.
  */
-export async function createSection(request: NewSection): Promise<CreatedSection> {
+export async function createSectionV2(request: NewSection): Promise<CreatedSection> {
   const { shareId, afterSectionId, hasSortKeys, beginTitleEdit = false } = request;
   const sections = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack);
   if (!isUsableShareId(shareId)) {
@@ -66,7 +66,7 @@ export async function createSection(request: NewSection): Promise<CreatedSection
     state.abortSectionCreate(key);
     throw error;
   }
-  await storeTypedTitle(shareId, key);
+  await persistCreatedSectionTitle(shareId, key);
   return { key, sectionId: created.id ?? '', sectionSortKey: created.sort_key };
 }
 
@@ -74,7 +74,7 @@ export async function createSection(request: NewSection): Promise<CreatedSection
  * Stores the title that the user has typed for a section that is being made, once the cloud has it.
  * Answers false when the cloud refuses: the section has its former title then.
  */
-export async function storeTypedTitle(shareId: string, key: string): Promise<boolean> {
+export async function persistCreatedSectionTitle(shareId: string, key: string): Promise<boolean> {
   const state = stackDetails.getSectionState(shareId);
   const sectionId = state.getSectionCreateByKey(key)?.serverId;
   const title = sectionId && state.takeSectionCreateTitleForSaving(key);

@@ -24,7 +24,7 @@ export interface SectionDeletion {
 const settlingMs = 500;
 
 /** Deletes a section. It goes at once, and comes back when the cloud refuses. */
-export async function deleteSection(deletion: SectionDeletion): Promise<SectionResult> {
+export async function deleteSectionV2(deletion: SectionDeletion): Promise<SectionResult> {
   const { shareId, sectionId, deleteItems } = deletion;
   const before = stackDetails.getStackPreviewCacheData(shareId);
   const isThere = sectionsOf(before?.stack)?.some(({ id }) => id === sectionId);

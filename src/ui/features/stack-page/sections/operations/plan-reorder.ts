@@ -15,7 +15,7 @@ export interface SectionOrder {
 }
 
 /** What changes when a section moves: as a rule its own key, and those of its items. */
-export function planReorder(request: {
+export function planSectionReorder(request: {
   /** In their new order, with their old keys. */
   sections: readonly StackSection[];
   movedId: string;

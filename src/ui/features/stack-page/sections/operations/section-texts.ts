@@ -20,7 +20,7 @@ export interface SectionTextChange {
 }
 
 /** Changes a text of a section. It shows at once; when the cloud refuses, what it was comes back. */
-export async function changeSectionText(change: SectionTextChange): Promise<SectionResult> {
+export async function updateSectionTextField(change: SectionTextChange): Promise<SectionResult> {
   const { shareId, key, name, text, changeList } = change;
   const state = stackDetails.getSectionState(shareId);
   const sectionId = state.getSectionIdForKey(key) ?? key;

@@ -18,14 +18,14 @@ import {
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
 import { hasAllItems } from './delete-section.ts';
-import { planReorder, type SectionOrder } from './plan-reorder.ts';
+import { planSectionReorder, type SectionOrder } from './plan-reorder.ts';
 import { updateSection } from './update-section.ts';
 
 /**
  * Gives what moves a section of the page's stack to a place between the others as they stand, the
  * default one left out: it always comes first. Nothing happens while another change is under way.
  */
-export function useReorderSections(): (sectionId: string, position: number) => Promise<void> {
+export function useSectionReorderDrop(): (sectionId: string, position: number) => Promise<void> {
   const shareId = useCurrentStackShareId();
   const hasSortKeys = useSectionSortKeysEnabled();
   const isV2 = useStacksV2Apis() && hasSortKeys && isUsableShareId(shareId);
@@ -45,7 +45,7 @@ export function useReorderSections(): (sectionId: string, position: number) => P
       const operation = { scope: 'all-sections', type: 'section-reorder' } as const;
       if (!state.tryBeginSectionOperation(operation)) return;
 
-      const order = planReorder({
+      const order = planSectionReorder({
         sections: [
           ...all.filter(({ id }) => id === defaultSectionId),
           ...others.toSpliced(from, 1).toSpliced(to, 0, moved),

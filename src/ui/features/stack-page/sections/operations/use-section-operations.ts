@@ -24,14 +24,14 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import {
   type CreatedSection,
-  createSection,
+  createSectionV2,
   endCreation,
   type NewSection,
-  storeTypedTitle,
+  persistCreatedSectionTitle,
 } from './create-section.ts';
-import { deleteSection } from './delete-section.ts';
+import { deleteSectionV2 } from './delete-section.ts';
 import type { SectionResult } from './section-result.ts';
-import { changeSectionText, type SectionTextName } from './section-texts.ts';
+import { type SectionTextName, updateSectionTextField } from './section-texts.ts';
 
 /** Most sections of a stack, the default one included. */
 export const mostSections = 30;
@@ -77,7 +77,7 @@ export function useSectionOperations(): SectionOperations {
 
     async function changeText(key: string, name: SectionTextName, text: string): Promise<void> {
       const changeList = (sectionId: string) => list.updateSection(sectionId, { [name]: text });
-      const result = await changeSectionText({
+      const result = await updateSectionTextField({
         ...{ shareId, key, name, text },
         ...(!isV2 && { changeList }),
       });
@@ -102,7 +102,7 @@ export function useSectionOperations(): SectionOperations {
       const isSynced = section.section_folder_sync_data?.folder_sync_enabled === true;
       let result: SectionResult;
       if (isV2 && !isSynced) {
-        result = await deleteSection({ shareId, sectionId, deleteItems });
+        result = await deleteSectionV2({ shareId, sectionId, deleteItems });
         const isGone =
           result.status === 'succeeded' ||
           (result.status === 'failed' && result.reason === 'refresh');
@@ -160,7 +160,7 @@ export function useSectionOperations(): SectionOperations {
         }
         if (create.key !== key || !state.setSectionCreateDraftTitle(key, title)) return;
         const retry = () => void changeText(key, 'title', title);
-        if (await storeTypedTitle(shareId, key)) report(stackSectionTitleEvent(facts));
+        if (await persistCreatedSectionTitle(shareId, key)) report(stackSectionTitleEvent(facts));
         else offerRetry(t('failed_to_update_stack'), retry);
       },
       submitDescription: (key, description) => changeText(key, 'description', description),
@@ -177,7 +177,7 @@ export function useSectionOperations(): SectionOperations {
         }
         report(stackSectionCreateEvent(facts));
         try {
-          const created = await createSection({
+          const created = await createSectionV2({
             ...{ shareId, section, afterSectionId, hasSortKeys, beginTitleEdit },
           });
           void promote();
