@@ -19,7 +19,11 @@ import { scroller as scrollerClass } from './pane/conversation-chat-pane.css.ts'
 import { createAnswer, createQuestion, provideConversations } from './testing/conversations.ts';
 
 const main = startTestProcess();
-const conversations = provideConversations(main);
+const conversations = provideConversations(main, {
+  async replaceAllMessages(id, messages) {
+    conversations.change(id, { messages });
+  },
+});
 const { posted, change } = conversations;
 const features = [
   'context_engine_2026_04_22_connector_suggestion_banner',
@@ -362,4 +366,28 @@ it('the chat that new users find is written before their eyes, unless they stop 
   expect(length()).toBeLessThan(text.length);
   await page.getByRole('button', { name: 'Stop turn' }).click();
   await expect.poll(length).toBe(text.length);
+});
+
+it('whoever answers in a shared chat goes on in a copy of their own', async () => {
+  const record = { id: 'theirs', title: 'Buoys', owner: { display_name: 'Oliver Ashworth' } };
+  main.provide('hvk-api', {
+    callApiV2: async () => ({ conversation: record, messages: [] }) as never,
+  });
+  await openChat('/chat?sharingToken=token');
+  const note = page.getByRole('note').filter({ hasText: 'Oliver Ashworth' });
+  await expect.element(note).toBeVisible();
+  await field().fill('And now?');
+  await userEvent.keyboard('{Enter}');
+  await expect
+    .poll(() => posted)
+    .toMatchObject([{ sharingToken: 'token', forkServerConversationId: 'theirs' }]);
+
+  const [{ conversationId } = { conversationId: '' }] = posted;
+  const messages = [createQuestion('And now?'), createAnswer('Now')];
+  change(conversationId, { messages, serverConversationId: 'mine' });
+  await expect.poll(() => note.elements()).toEqual([]);
+  await field().fill('And then?');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => posted).toHaveLength(2);
+  expect(posted[1]).not.toHaveProperty('sharingToken');
 });

@@ -175,6 +175,8 @@ function ChatPane({
   }, conversation !== undefined);
 
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
+  // With the first answer the user has a copy of their own.
+  const isSomebodyElses = shared !== undefined && !conversation?.serverConversationId;
   const stop = useStableCallback(() => {
     thread.showAll();
     sent?.stop.abort();
@@ -209,7 +211,7 @@ function ChatPane({
         {feedbackModal}
         <div ref={scrollerRef} className={styles.scroller} data-compares={comparison !== undefined}>
           <div ref={threadRef} className={styles.thread}>
-            {shared && <SharedLinkHeader owner={shared.owner} />}
+            {isSomebodyElses && <SharedLinkHeader owner={shared.owner} />}
             {isEmpty && (emptyState ?? <ChatIntroduction chat={chat} write={write} />)}
             {firstShown === 0 && <AgentOfChat conversation={conversation} />}
             <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
@@ -275,7 +277,7 @@ function ChatPane({
                 chat={settledChat}
                 isRunning={isRunning}
                 placeholder={
-                  (shared && t('shared_chat_input_placeholder')) ||
+                  (isSomebodyElses && t('shared_chat_input_placeholder')) ||
                   ((isForWriting(chat) || write.isShown) && t('compose_prompt_vesk_placeholder')) ||
                   (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
                   undefined
