@@ -1,5 +1,8 @@
+import { tagged } from '#runtime/logging/logger.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import type { FeatureRing, FeatureRingSettings } from './contract.ts';
+
+const logger = tagged('feature-rings');
 
 /** The rings as the cloud keeps them. */
 export async function fetchRingSettings(
@@ -10,12 +13,15 @@ export async function fetchRingSettings(
   const chosen = answer.override_feature_ring?.optional_ring;
   const chosenId = chosen?.['.tag'] === 'ring' ? chosen.ring?.['.tag'] : undefined;
   const override = rings.find((ring) => ring.id === chosenId);
-  return {
+  const settings: FeatureRingSettings = {
     default: toFeatureRing(answer.default_feature_ring_v2),
     ...(override && { override }),
     rings,
     lastFetchedMs: Date.now(),
   };
+  logger.debug('Raw feature ring response:', answer);
+  logger.debug('Computed feature ring settings:', settings);
+  return settings;
 }
 
 /** Without a ring the user goes back to the default one. */

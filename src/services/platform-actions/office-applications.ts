@@ -12,6 +12,7 @@ const logger = tagged('platform-actions');
 
 interface OfficeApplication {
   scheme: string;
+  name: string;
   macName: string;
   /** Its automation object on Windows. */
   automation: string;
@@ -22,6 +23,7 @@ interface OfficeApplication {
 
 const word: OfficeApplication = {
   scheme: 'ms-word',
+  name: 'Word',
   macName: 'Microsoft Word',
   automation: 'Word.Application',
   addDocument: '$app.Documents.Add() | Out-Null',
@@ -29,6 +31,7 @@ const word: OfficeApplication = {
 };
 const excel: OfficeApplication = {
   scheme: 'ms-excel',
+  name: 'Excel',
   macName: 'Microsoft Excel',
   automation: 'Excel.Application',
   addDocument: '$app.Workbooks.Add() | Out-Null',
@@ -36,6 +39,7 @@ const excel: OfficeApplication = {
 };
 const powerPoint: OfficeApplication = {
   scheme: 'ms-powerpoint',
+  name: 'PowerPoint',
   macName: 'Microsoft PowerPoint',
   automation: 'PowerPoint.Application',
   addDocument: '',
@@ -56,9 +60,15 @@ export async function chooseUrlForDesktop(
   result: OpenableResult,
 ): Promise<string> {
   const connector = result.connectorInfo?.connectorType?.['.tag'];
-  const application = applicationsByFileType[result.fileTypeInfo?.id ?? ''];
+  const fileType = result.fileTypeInfo?.id;
+  logger.debug(
+    '[transformUrlToOpenLocally] Checking to see if this result type supports being opened locally:',
+    connector,
+    fileType,
+  );
+  const application = applicationsByFileType[fileType ?? ''];
   if (connector === 'microsoft' && application && (await isInstalled(host, application))) {
-    logger.debug(`[transformUrlToOpenLocally] Transforming URL to open in ${application.macName}`);
+    logger.debug(`[transformUrlToOpenLocally] Transforming URL to open in ${application.name}`);
     return `${application.scheme}:ofe|u|${result.url}`;
   }
   logger.debug(
@@ -118,9 +128,10 @@ async function isInstalled(host: OfficeHost, office: OfficeApplication): Promise
   if (!command) return false;
   try {
     await run(host, command, PROBE_LIMIT_MS);
+    logger.debug('[checkIfAppIsInstalled] Check command was successful, app is installed');
     return true;
   } catch (error) {
-    logger.debug(`[checkIfAppIsInstalled] ${office.macName} counts as not installed`, error);
+    logger.debug('[checkIfAppIsInstalled] Check command failed, app is NOT installed', error);
     return false;
   }
 }
