@@ -1,5 +1,6 @@
 import { DraftTemplate } from '#chat-model/draft-catalogue.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import type { AssistCustomTemplate } from '#services/compose/contract.ts';
 import { getTemplateTitleAndDescription } from '#typeahead/draft-presets.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
@@ -10,8 +11,8 @@ import { templateTypeClickEvent } from '#ui/page/compose-analytics/compose-event
 import type { AssistTemplates } from '../stores/compose-stores.ts';
 import * as styles from './template-chips.css.ts';
 
-/** How many of the built-in templates are offered at once. */
-const starterCount = 7;
+/** How many templates of a kind are offered at once. The library has the others. */
+const mostChips = 7;
 
 export interface TemplateChipsProps {
   /** Null for "from scratch"; absent while nothing is chosen. */
@@ -56,6 +57,24 @@ export function TemplateChips({
       <Chip.Content>{name}</Chip.Content>
     </Chip>
   );
+  const toChips = (all: readonly AssistCustomTemplate[], type: string, icon: Glyph) => {
+    const shown = openLibrary ? findNewest(all, currentTemplate) : all;
+    const restCount = all.length - shown.length;
+    return (
+      <div className={styles.chips}>
+        {shown.map(({ id, name }) => toChip(id, name, type, 'user_generated', icon))}
+        {openLibrary && restCount > 0 && (
+          <Chip
+            variant="transparent"
+            aria-label={t('assist_templates_home_view_more')}
+            onClick={() => openLibrary('templates')}
+          >
+            <Chip.Content>+{restCount}</Chip.Content>
+          </Chip>
+        )}
+      </div>
+    );
+  };
   const own = templates.filter(({ accessType }) => accessType !== 'team');
   const team = templates.filter(({ accessType }) => accessType === 'team');
   const scratch = t('assist_templates_type_scratch');
@@ -72,14 +91,12 @@ export function TemplateChips({
       {own.length > 0 && (
         <>
           <div className={styles.caption}>{t('assist_templates_home_subtitle_your_templates')}</div>
-          <div className={styles.chips}>
-            {own.map(({ id, name }) => toChip(id, name, 'user_template', 'user_generated', Person))}
-          </div>
+          {toChips(own, 'user_template', Person)}
         </>
       )}
       <div className={styles.caption}>{t('assist_templates_home_subtitle_starter_templates')}</div>
       <div className={styles.chips}>
-        {DraftTemplate.slice(0, starterCount).map((id) =>
+        {DraftTemplate.slice(0, mostChips).map((id) =>
           toChip(id, getTemplateTitleAndDescription(id).name, 'starter_template', id),
         )}
         {openLibrary && (
@@ -93,15 +110,22 @@ export function TemplateChips({
           <div className={styles.caption}>
             {t('assist_templates_home_subtitle_company_templates')}
           </div>
-          <div className={styles.chips}>
-            {team.map(({ id, name }) =>
-              toChip(id, name, 'company_template', 'user_generated', People),
-            )}
-          </div>
+          {toChips(team, 'company_template', People)}
         </>
       )}
     </div>
   );
+}
+
+/** In their order, with the chosen one. */
+function findNewest(
+  templates: readonly AssistCustomTemplate[],
+  chosenId: string | null | undefined,
+): AssistCustomTemplate[] {
+  const newest = new Set(
+    templates.toSorted((a, b) => (b.createdAt ?? 0) - (a.createdAt ?? 0)).slice(0, mostChips),
+  );
+  return templates.filter((template) => newest.has(template) || template.id === chosenId);
 }
 
 /** What is chosen has a blue outline, as everywhere. */
