@@ -10,6 +10,7 @@ import {
   COMMAND_PRIORITY_LOW,
   type LexicalEditor,
   PASTE_COMMAND,
+  SELECTION_INSERT_CLIPBOARD_NODES_COMMAND,
 } from 'lexical';
 import { useEffect } from 'react';
 import { isSafeLink } from '../markdown/safe-link.ts';
@@ -62,6 +63,11 @@ function $paste(event: ClipboardEvent, editor: LexicalEditor, transformers: Tran
   }
   if (!markdownSigns.test(text)) return false;
   event.preventDefault();
-  $insertNodes($generateNodesFromMarkdownString(text, transformers));
+  const nodes = $generateNodesFromMarkdownString(text, transformers);
+  // Tables take others into their cells in a way of their own.
+  const request = { nodes, selection };
+  if (!editor.dispatchCommand(SELECTION_INSERT_CLIPBOARD_NODES_COMMAND, request)) {
+    $insertNodes(nodes);
+  }
   return true;
 }
