@@ -126,7 +126,13 @@ function Answer({ message, answer, cards = noCards, isLast }: AnswerProps) {
   return (
     <article className={styles.answer} aria-label={t('message_author_aria_label_assistant')}>
       {!isStreaming && <ThoughtSummary answer={answer} />}
-      <div ref={textRef} className={styles.answerParts}>
+      {/* Read aloud once it is whole, to those who can't see it grow. */}
+      <div
+        ref={textRef}
+        className={styles.answerParts}
+        aria-live={isLast ? 'polite' : undefined}
+        aria-busy={isStreaming}
+      >
         {parts.map((part, index) => {
           // Parts only follow each other while the answer grows.
           const key = String(index);
