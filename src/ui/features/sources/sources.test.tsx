@@ -126,7 +126,7 @@ async function openChat() {
 }
 
 const field = () => page.getByLabelText('Message to Vesk');
-const chip = (name: string) => page.getByRole('button', { name });
+const chip = (name: string | RegExp) => page.getByRole('button', { name });
 
 async function pick(...files: File[]) {
   await userEvent.upload(document.querySelector('input[type="file"]') as HTMLElement, files);
@@ -232,6 +232,21 @@ it('found documents and the links of a stack go with the question', async () => 
     ]);
   await expect.poll(() => chip('Harbor').elements()).toEqual([]);
   expect(posted).toHaveLength(1);
+});
+
+it('a pasted picture is attached, but not that of a copied table', async () => {
+  await openChat();
+  const paste = (name: string, texts: Record<string, string>) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.items.add(new File(['x'], name, { type: 'image/png' }));
+    for (const [type, text] of Object.entries(texts)) clipboardData.setData(type, text);
+    const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+    return field().element().dispatchEvent(event);
+  };
+  expect(paste('table.png', { 'text/plain': 'Tide\t3', 'text/html': '<table>' })).toBe(true);
+  expect(paste('picture.png', { 'text/html': '<img>' })).toBe(false);
+  await expect.element(chip(/^picture.png/)).toBeVisible();
+  expect(chip(/^table.png/).elements()).toEqual([]);
 });
 
 it('files that are dropped into the dialog are seen, whatever was being searched', async () => {

@@ -43,8 +43,15 @@ export function useFileDrop(chat: Chat): FileDrop {
         setIsOver(false);
         take(event, event.dataTransfer);
       },
-      onPaste: (event) => take(event, event.clipboardData),
+      onPaste(event) {
+        if (!isTextWithPicture(event.clipboardData)) take(event, event.clipboardData);
+      },
     },
     overlay: isOver && DropOverlay && <DropOverlay chat={chat} />,
   };
+}
+
+/** Office programs copy a picture of the text or the table along, which nobody means. */
+function isTextWithPicture({ types }: DataTransfer): boolean {
+  return types.includes('text/plain') && types.includes('text/html');
 }
