@@ -4,7 +4,7 @@ import { toSegments } from '../files/transcript.ts';
 import type { RequestContext } from '../request-context.ts';
 import { contentTypeOf, type WorkspaceItem } from '../workspace/generate-items.ts';
 import { previewAddress } from '../workspace/item-addresses.ts';
-import { type Found, wordsOf } from '../workspace/workspace.ts';
+import { type Found, searchedWords } from '../workspace/workspace.ts';
 import { curationsOf } from './curations.ts';
 import { chaptersOf } from './media-routes.ts';
 
@@ -83,7 +83,7 @@ export function toHit(item: WorkspaceItem, context: RequestContext): SearchHit {
 
 /** Where the words of the query stand: in the text, in what is spoken, in a picture. */
 function matchesOf(item: WorkspaceItem, query: string): SearchHit {
-  const words = wordsOf(query);
+  const words = searchedWords(query);
   const body = surroundings(item.body, words);
   const { transcript = [], ocrText } = item;
   const heard = transcript.filter(({ text }) => mark(text, words) !== text);

@@ -35,6 +35,12 @@ async function search(
 const ofType = (file_type: string) => ({ '.tag': 'file_type_filter', file_type });
 const ofApp = (connector_id: string) => ({ '.tag': 'connector_filter', connector_id });
 
+it('takes a whole pasted text for its first words', async () => {
+  const { titles, annotation } = await search('The plan of Tidewatch, as agreed. '.repeat(5000));
+  expect(titles).toContain('Tidewatch dashboard: plan');
+  expect(annotation?.executed_query).toHaveLength(170_000);
+});
+
 it('finds by words, beginnings, people and with a typing error', async () => {
   expect((await search('tidewatch plan')).titles[0]).toBe('Tidewatch dashboard: plan');
   expect((await search('salin')).titles).toContain('Harbor Buoy 2: plan');

@@ -1,7 +1,7 @@
 import type { SearchHitEntry, SearchHitFilter } from '#api/records/search-hit.ts';
 import type { RequestContext } from '../request-context.ts';
 import { StackDesk } from '../stacks/stack-desk.ts';
-import { wordsOf } from '../workspace/workspace.ts';
+import { searchedWords, wordsOf } from '../workspace/workspace.ts';
 
 /** The app under which the search knows stacks. */
 const stackApp = 'veskstacks';
@@ -18,7 +18,7 @@ export function findStacks(
     if (filter['.tag'] === 'connector_filter') return filter.connector_id === stackApp;
     return filter['.tag'] === 'file_type_filter' && filter.file_type === 'stack';
   });
-  const words = wordsOf(query);
+  const words = searchedWords(query);
   if (asked.includes(false) || (words.length === 0 && asked.length === 0)) return [];
   const desk = new StackDesk(context);
   return desk

@@ -18,6 +18,9 @@ const form = 4;
 /** Of all that fits, so many of the newest are weighed against each other. */
 const mostCompared = 2000;
 
+/** Of a whole text that somebody has pasted, these say enough. */
+const mostWords = 32;
+
 /** The sample workspace in the store, with an index of its words. */
 export class Workspace {
   readonly #store: Store;
@@ -113,7 +116,7 @@ export class Workspace {
 
   /** The last word may be unfinished. Items with all words come before those with some. */
   search(query: string, { limit, in: column, ...options }: SearchOptions): Found[] {
-    const words = wordsOf(query);
+    const words = searchedWords(query);
     const condition = conditionOf(options);
     if (words.length === 0) {
       return this.#read(condition, limit).map((item) => ({ item, score: 0 }));
@@ -136,9 +139,10 @@ export class Workspace {
     );
   }
 
-  /** Undefined when all words are known, or nothing like them is. */
+  /** Undefined when all words are known, or nothing like them is, and for whole texts. */
   correct(query: string): string | undefined {
     const words = wordsOf(query);
+    if (words.length > mostWords) return undefined;
     const unknown = new Set(words.filter((word) => !this.knows(word)));
     if (unknown.size === 0) return undefined;
     const vocabulary = this.#store
@@ -181,6 +185,11 @@ export class Workspace {
       .all(expression, ...values, mostCompared, limit)
       .map((row) => ({ item: readItem(row), score: Number(row.score) }));
   }
+}
+
+/** Which words of a query the contents are searched for. */
+export function searchedWords(query: string): string[] {
+  return [...new Set(wordsOf(query))].slice(0, mostWords);
 }
 
 /** Without anything that the index would take for an operator. */
