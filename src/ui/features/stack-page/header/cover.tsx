@@ -10,6 +10,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import { stackColors } from '#ui/design/stack-sign/stack-colors.ts';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import { RetryableImage } from '#ui/features/stack-sharing/entry.ts';
 import {
   CustomStackColorSwatches,
   StackColorPalette,
@@ -30,6 +31,7 @@ import * as styles from './cover.css.ts';
 
 /** The picture or the colour at the top of a stack's page. */
 export function StackCover() {
+  const { t } = useTranslation();
   const { stack, mayEdit } = useStackPage();
   const [failedUrl, setFailedUrl] = useState<string>();
   const url = stackBannerUrl(stack);
@@ -41,17 +43,21 @@ export function StackCover() {
       style={inlineVars({ [styles.band]: bandOf(stack) })}
     >
       {url && url !== failedUrl && (
-        <img
+        <RetryableImage
           draggable={false}
           src={url}
-          alt=""
+          alt={t('stacks_banner_alt')}
+          metricsContext="stack_detail_header_banner"
+          fetchPriority="high"
           data-testid="stackBannerImage"
           className={styles.image}
           onError={() => {
             setFailedUrl(url);
             if (!hasCrashReporterClient()) return;
             const message = '[StackBlob] failed to load banner from url';
-            crashReporterClient.captureMessage(message, 'error', { extra: { bannerUrl: url } });
+            crashReporterClient.captureMessage(message, 'error', {
+              extra: { bannerUrl: url, area: 'stack_banner' },
+            });
           }}
         />
       )}

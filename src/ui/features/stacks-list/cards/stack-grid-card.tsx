@@ -20,14 +20,16 @@ export interface StackGridCardProps {
   useV2Apis?: boolean;
   /** In place of who has it. */
   note?: string;
+  /** Of the list around it, as events call it. */
+  filterName?: string;
 }
 
 const look = { iconSize: 18, isOnPicture: true } as const;
 
 /** A stack as a card. A press anywhere on it opens the stack. */
-function GridCard({ stack, useV2Apis = false, note }: StackGridCardProps) {
+function GridCard({ stack, useV2Apis = false, note, filterName }: StackGridCardProps) {
   const { t } = useTranslation();
-  const open = useOpenStack();
+  const open = useOpenStack('stacks', filterName);
   const name = getStackName(stack) || t('untitled_stack');
   const modifiedMs = stackModifiedMs(stack);
   const cardRef = useRef<HTMLElement>(null);

@@ -6,8 +6,12 @@ import { getStackShareId } from '#stack-model/stack.ts';
 import { stackAnalyticsProperties } from '#stack-model/stack-analytics.ts';
 import { stackClickEvent, stackOpenEvent, useStackRoutes } from '#ui/features/stacks/entry.ts';
 
-/** Gives what opens the page of a stack from a list. */
-export function useOpenStack(surface = 'stacks'): (stack: Stack) => void {
+/**
+ * Gives what opens the page of a stack from a list.
+ *
+ * @param filterName what the list shows, as events call it.
+ */
+export function useOpenStack(surface = 'stacks', filterName?: string): (stack: Stack) => void {
   const { reportQepEvent } = useAnalytics();
   const navigate = useNavigate();
   const routes = useStackRoutes();
@@ -15,13 +19,16 @@ export function useOpenStack(surface = 'stacks'): (stack: Stack) => void {
     (stack) => {
       const shareId = getStackShareId(stack);
       if (!shareId) return;
-      const where = { featureLine: 'stacks', actionSurfaceComponent: surface };
+      const where = {
+        ...{ featureLine: 'stacks', actionSurfaceComponent: surface },
+        ...(filterName && { veskStackFilterName: filterName }),
+      };
       for (const build of [stackClickEvent, stackOpenEvent]) {
         const event = build({ ...stackAnalyticsProperties(stack), ...where });
         reportQepEvent(event).catch(() => {});
       }
       void navigate(routes.stack({ shareId }));
     },
-    [surface, reportQepEvent, navigate, routes],
+    [surface, filterName, reportQepEvent, navigate, routes],
   );
 }

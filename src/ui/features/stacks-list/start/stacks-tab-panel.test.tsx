@@ -57,4 +57,7 @@ test('suggestions come first, empty stacks never, and more as the user goes down
       { timeout: 15_000 },
     )
     .toBe(27);
+  await expect
+    .poll(() => run.events.findLast(({ action }) => action === 'scroll'), { timeout: 15_000 })
+    .toMatchObject({ object: 'feed', properties: { scrollDepth: 26 } });
 });

@@ -24,6 +24,7 @@ import * as styles from '../page/stacks-page.css.ts';
 import { useNearView } from '../page/use-near-view.ts';
 import { chooseFeedStacks } from './choose-feed-stacks.ts';
 import { StacksFilterMenu, stackFilterName } from './stacks-filter-menu.tsx';
+import { useReportFeedScroll } from './use-report-feed-scroll.ts';
 
 /** Cards that come at once, and with each look further down. */
 const step = 10;
@@ -47,6 +48,7 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
   const mostSuggested = useMostSuggestedStacks();
   const [count, setCount] = useState(step);
   const endRef = useRef<HTMLDivElement>(null);
+  const listRef = useRef<HTMLUListElement>(null);
 
   const isCompany = filter === StackPageFilter.company;
   const source = isCompany ? published.stacks : own;
@@ -60,6 +62,8 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
   }, [source, isCompany, filter, items, lastViewed, mostSuggested]);
   const hasMore = isActive && cards !== undefined && cards.length > count;
   useNearView(endRef, hasMore, () => setCount(count + step), count);
+
+  useReportFeedScroll(listRef, isActive ? Math.min(count, cards?.length ?? 0) : 0);
 
   const isEmpty = cards && cards.length === 0;
   const { reportQepEvent } = useAnalytics();
@@ -77,13 +81,14 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
     <div role="tabpanel" aria-label={t('stacks')} aria-busy={!cards}>
       {headerButtonSlot && createPortal(<StacksFilterMenu />, headerButtonSlot)}
       {isEmpty && <Text color="subtle">{t('no_stacks_from_filter')}</Text>}
-      <ul className={styles.grid}>
+      <ul ref={listRef} className={styles.grid}>
         {cards
           ? cards.slice(0, count).map((stack) => (
               <li key={stack.namespace_id ?? stack.sharing_id} className={styles.gridItem}>
                 <StackGridCard
                   stack={stack}
                   useV2Apis={useV2Apis}
+                  filterName={stackFilterName(filter)}
                   {...(isSuggestedStack(stack) && {
                     note: t('conversation_suggested_for_you_subheader'),
                   })}

@@ -96,6 +96,8 @@ export const stackSortMenuOpenEvent = eventBuilder('open', 'stack_sort_menu');
 export const stackSortChangeEvent = eventBuilder('change', 'stack_sort');
 export const stacksEmptyStateEvent = eventBuilder('shown', 'stacks_empty_state');
 export const stacksTabViewEvent = eventBuilder('view', 'stacks_tab');
+/** Of the stacks on the start page; `scrollDepth` counts the cards above. */
+export const feedScrollEvent = eventBuilder('scroll', 'feed', 'vesk');
 export const stackResultImpressionEvent = eventBuilder('shown', 'stack_result');
 export const stackSearchClickEvent = eventBuilder('click', 'stack_search');
 /** `endReason` tells how. */
