@@ -6,6 +6,9 @@ import { newWordsTint, selectionTint } from '#ui/design/tokens/tints.ts';
 
 const { Color, Radius, Type } = designTokens;
 
+/** There the details stand below the picture, which would have no room beside them. */
+const narrow = '(width < 720px)';
+
 export const dialog = style({
   display: 'flex',
   flexDirection: 'column',
@@ -27,7 +30,12 @@ export const dialogHead = style({
 
 export const dialogTitle = style({ flex: 1, minWidth: 0 });
 
-export const dialogBody = style({ display: 'flex', flex: 1, minHeight: 0 });
+export const dialogBody = style({
+  display: 'flex',
+  flex: 1,
+  minHeight: 0,
+  '@media': { [narrow]: { flexDirection: 'column' } },
+});
 
 export const stage = style({
   display: 'flex',
@@ -35,6 +43,7 @@ export const stage = style({
   alignItems: 'center',
   justifyContent: 'center',
   minWidth: 0,
+  minHeight: 0,
   padding: 24,
   background: Color['Background Subtle'],
   color: Color['Text Subtle'],
@@ -54,6 +63,14 @@ export const sidePanel = style({
   flexShrink: 0,
   width: 320,
   borderLeft: `1px solid ${Color['Border Subtle']}`,
+  '@media': {
+    [narrow]: {
+      width: 'auto',
+      height: '55%',
+      borderLeft: 'none',
+      borderTop: `1px solid ${Color['Border Subtle']}`,
+    },
+  },
 });
 
 export const panelHead = style({
