@@ -3,7 +3,7 @@ import { getDefaultStore } from 'jotai';
 import { createMemoryRouter } from 'react-router';
 import { RouterProvider } from 'react-router/dom';
 import { NEVER } from 'rxjs';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, onTestFinished } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
@@ -223,6 +223,20 @@ it('the assistant gets the draft with what was written just before sending', asy
   await expect.poll(() => posted).toMatchObject([{ message: 'Shorter', agentIds: ['write'] }]);
   const payload = JSON.parse(posted[0]?.agentPayload ?? '');
   expect(payload.markdownContent).toBe('Dear Ann\n\nX');
+});
+
+it('a draft that lies over the chat takes the keyboard, and gives it back', async () => {
+  const { innerWidth, innerHeight } = window;
+  onTestFinished(() => page.viewport(innerWidth, innerHeight));
+  await page.viewport(700, 700);
+  const { id } = await openChat('/chat', { reset: true });
+  await expect.element(field()).toHaveFocus();
+  change(id(), { messages: [createAnswer('Here it is')], markdownDraft: 'Dear Ann' });
+  const draft = page.getByRole('complementary');
+  await expect.element(draft).toHaveFocus();
+  await expect.element(field()).not.toBeVisible();
+  await draft.getByRole('button', { name: 'Close' }).click();
+  await expect.element(field()).toHaveFocus();
 });
 
 it.each([

@@ -11,6 +11,10 @@ export const pane = style({
   flexDirection: 'column',
   flex: 1,
   minWidth: 0,
+  '@media': {
+    // The draft lies over it, and nobody types where they can't see it.
+    '(max-width: 900px)': { selectors: { '&[data-has-draft="true"]': { visibility: 'hidden' } } },
+  },
 });
 
 export const head = style({

@@ -158,13 +158,17 @@ function ChatPane({
     [conversationId, retry, rate, canShare, shareAnswer, askNext, submitMessage, renderVersion],
   );
 
+  // What the user has pressed may be gone then, such as a suggestion: they go on at the field.
+  const keepKeyboard = useStableCallback(() => {
+    if (isUsed.current && !hasKeyboard(document.activeElement)) composerRef.current?.focus();
+  });
   useEffect(() => {
     followEnd();
-    // What the user has pressed goes with the question, such as a suggestion: they go on at the field.
-    if (sent && isUsed.current && !hasKeyboard(document.activeElement)) {
-      composerRef.current?.focus();
-    }
-  }, [followEnd, sent]);
+    if (sent) keepKeyboard();
+  }, [followEnd, keepKeyboard, sent]);
+  useEffect(() => {
+    if (!write.isShown) keepKeyboard();
+  }, [keepKeyboard, write.isShown]);
   useOnce(() => {
     if (!isQuiet) composerRef.current?.focus();
     onOpen?.(chat);
@@ -192,7 +196,7 @@ function ChatPane({
         isUsed.current = true;
       }}
     >
-      <div className={styles.pane} {...fileDrop.handlers}>
+      <div className={styles.pane} data-has-draft={write.isShown} {...fileDrop.handlers}>
         {fileDrop.overlay}
         <ChatTitle
           title={title}

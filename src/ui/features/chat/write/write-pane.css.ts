@@ -11,6 +11,7 @@ export const pane = style({
   minWidth: 0,
   height: '100%',
   borderInlineStart: `1px solid ${Color['Border Subtle']}`,
+  outline: 'none',
   '@media': {
     // No room for both: the draft lies over the chat.
     '(max-width: 900px)': {

@@ -62,10 +62,21 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   useEffect(() => logComposeEvent(writeCanvasShownEvent(properties)), [conversationId]);
   const before = isRunning ? readToldDraft(conversation?.messages ?? []) : '';
   const isRewriting = before.trim() !== '';
+  const paneRef = useRef<HTMLElement>(null);
+  useEffect(() => {
+    const pane = paneRef.current;
+    // Over the chat it takes the keyboard from the field, which is hidden.
+    if (pane && getComputedStyle(pane).position === 'absolute') pane.focus();
+  }, []);
   const editTimer = useRef<number>(undefined);
   useEffect(() => () => window.clearTimeout(editTimer.current), []);
   return (
-    <aside className={styles.pane} aria-label={t('shared_conversation_draft_label')}>
+    <aside
+      ref={paneRef}
+      tabIndex={-1}
+      className={styles.pane}
+      aria-label={t('shared_conversation_draft_label')}
+    >
       <ComposeEditorPane
         ref={write.editorRef}
         currentSessionID={conversationId}
