@@ -46,7 +46,7 @@ export function MediaListViewContent({
     prepareHighlight(highlights, index);
     onOpen();
   };
-  const updater = result.creator ?? result.lastModifier;
+  const updater = result.lastModifier ?? result.creator;
   const type = /\.(\w+)$/.exec(result.title)?.[1] ?? result.fileTypeInfo?.id;
   const time = result.providerUpdateAtMs && formatTimeAgo(result.providerUpdateAtMs);
   const facts = [

@@ -67,6 +67,15 @@ it('pictures and films open large, with what is said in them beside it', async (
   await expect.element(dialog).not.toBeInTheDocument();
 });
 
+it('in the list a picture tells who changed it last', async () => {
+  const { screen } = await openResultsPage(mediaPage('image'));
+  await expect.poll(() => searches.length).toBe(1);
+  const people = { creator: { displayName: 'Ada' }, lastModifier: { displayName: 'Bo' } };
+  searches[0]?.batches.next(foundBatch([foundResult('Site.png', people)]));
+  await screen.getByRole('button', { name: 'List' }).click();
+  await expect.element(screen.getByText(/Updated by Bo/).first()).toBeVisible();
+});
+
 it('a picture tells of others that look the same, each once and never of itself', async () => {
   const { screen } = await openResultsPage(mediaPage('image'));
   await expect.poll(() => searches.length).toBe(1);
