@@ -14,8 +14,7 @@ export const record: Reader<Record<string, unknown>> = (value) =>
   isRecord(value) && !Array.isArray(value) ? value : undefined;
 
 /** Whatever it is. */
-export const something: Reader<object | string | number | boolean> = (value) =>
-  record(value) ?? text(value) ?? number(value) ?? flag(value) ?? listOf(something)(value);
+export const something: Reader<NonNullable<unknown>> = (value) => value ?? undefined;
 
 export function tagged<Tag extends string>(value: unknown) {
   return isTagged<Tag>(value) ? value : undefined;
@@ -34,6 +33,39 @@ export function listOf<Item>(readItem: Reader<Item>): Reader<Item[]> {
     Array.isArray(value) ? value.map(readItem).filter((item) => item !== undefined) : undefined;
 }
 
+/** The same for a record whose names may be any. */
+export function valuesOf<Value>(readValue: Reader<Value>): Reader<Record<string, Value>> {
+  return (value) => {
+    const fields = record(value);
+    if (!fields) return undefined;
+    const entries = Object.entries(fields).flatMap(([name, field]) => {
+      const read = readValue(field);
+      return read === undefined ? [] : [[name, read] as const];
+    });
+    return Object.fromEntries(entries);
+  };
+}
+
+/** Without the fields that can't be read. Fields that aren't named here stay. */
+export function recordOf<Fields extends object>(
+  readers: {
+    readonly [Name in keyof Fields]-?: Reader<NonNullable<Fields[Name]>>;
+  },
+): Reader<Fields> {
+  // What is left of the fields has been read as their types say.
+  return (value) => readFields(readers, value) as Fields | undefined;
+}
+
+/** The same for a case of a union, which is nothing without its tag. */
+export function caseOf<Fields extends Tagged>(
+  readers: {
+    readonly [Name in Exclude<keyof Fields, '.tag'>]-?: Reader<NonNullable<Fields[Name]>>;
+  },
+): Reader<Fields> {
+  return (value) =>
+    tagged(value) ? (readFields(readers, value) as Fields | undefined) : undefined;
+}
+
 /**
  * For what an answer is about. Left out, it would look as if there was none: the user's stacks would seem
  * to be gone. So the call fails, and what was known before stays.
@@ -46,44 +78,14 @@ export function needed<Value>(read: Reader<Value>): Reader<Value> {
   };
 }
 
-/** The same for a record whose names may be any. */
-export function valuesOf<Value>(readValue: Reader<Value>): Reader<Record<string, Value>> {
-  return (value) => {
-    const entries = Object.entries(record(value) ?? {}).flatMap(([name, field]) => {
-      const read = readValue(field);
-      return read === undefined ? [] : [[name, read] as const];
-    });
-    return record(value) && Object.fromEntries(entries);
-  };
-}
-
-/** Without the fields that can't be read. Fields that aren't named here stay. */
-export function recordOf<Fields extends object>(
-  readers: {
-    readonly [Name in keyof Fields]-?: Reader<NonNullable<Fields[Name]>>;
-  },
-): Reader<Fields> {
-  const names = Object.keys(readers) as (keyof Fields & string)[];
-  return (value) => {
-    const fields = record(value);
-    if (!fields) return undefined;
-    const rest = { ...fields };
-    for (const name of names) {
-      const read = readers[name](fields[name]);
-      if (read !== undefined) rest[name] = read;
-      else if (name in rest) delete rest[name];
-    }
-    // Each field that is left has been read as its type says.
-    return rest as Fields;
-  };
-}
-
-/** The same for a case of a union, which is nothing without its tag. */
-export function caseOf<Fields extends Tagged>(
-  readers: {
-    readonly [Name in Exclude<keyof Fields, '.tag'>]-?: Reader<NonNullable<Fields[Name]>>;
-  },
-): Reader<Fields> {
-  const read = recordOf<Omit<Fields, '.tag'>>(readers as never);
-  return (value) => tagged(value) && (read(value) as Fields);
+function readFields(readers: Readonly<Record<string, Reader<unknown>>>, value: unknown) {
+  const fields = record(value);
+  if (!fields) return undefined;
+  const rest = { ...fields };
+  for (const [name, read] of Object.entries(readers)) {
+    const result = read(fields[name]);
+    if (result !== undefined) rest[name] = result;
+    else if (name in rest) delete rest[name];
+  }
+  return rest;
 }
