@@ -71,7 +71,13 @@ main.provide('hvk-api', {
 });
 main.provide('experimentation', {
   getCachedOrFetchFeatureValue: async () => true,
-  getAllCachedOrFetchFeatureFlags: async () => [],
+  getAllCachedOrFetchFeatureFlags: async () => [
+    {
+      featureName: 'vesk_stacks_2025_03_17_save_sources_to_stack',
+      source: 'experiment_kit',
+      value: true,
+    },
+  ],
   listenForFeatures: () => NEVER,
 });
 vi.stubGlobal('getExtensionVersion', () => '5.500.0');
@@ -86,7 +92,13 @@ main.provide('extension-tab-ingestion', {
 });
 main.provide('vesk-auth', { getCurrentAccount: async () => undefined });
 main.provide('typeahead-search', { search: () => of() });
+const kept: unknown[] = [];
 main.provide('stacks', {
+  createStack: async () => ({ namespace_id: 'ns-2' }) as never,
+  async createStackItemsBatch(_, links) {
+    kept.push(...links);
+    return {};
+  },
   observeStacks: () => of([{ namespace_id: 'ns-1', stack_data: { name: 'Harbor' } }]) as never,
   listStackItems: async () => ({
     items: [{ '.tag': 'shortcut', url: 'https://a.example/', name: 'Buoys' }],
@@ -304,4 +316,19 @@ it('files of the cloud storage that can’t be read stay behind', async () => {
   await field().fill('What is in it?');
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => posted[0]?.attachments).toMatchObject([{ uuid: 'good' }]);
+});
+
+it('the sources of an older answer can be kept as well', async () => {
+  const id = await openChat();
+  const answer = (text: string) => {
+    const cited = [{ title: text, url: `https://${text}.example/` }];
+    const value = { text, cited, context: [] };
+    const messageType = { case: 'assistantMessage', value } as const;
+    return { id: text, status: 'success', messageType } as const;
+  };
+  change(id, { messages: [answer('old'), answer('new')], serverConversationId: 'server-1' });
+  await page.getByRole('button', { name: 'Save to Stack' }).first().click();
+  await expect.poll(() => kept).toMatchObject([{ url: 'https://old.example/' }]);
+  await expect.element(page.getByRole('button', { name: 'Open Stack' })).toBeVisible();
+  expect(page.getByRole('button', { name: 'Save to Stack' }).elements()).toHaveLength(1);
 });
