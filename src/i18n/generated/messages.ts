@@ -3581,6 +3581,7 @@ export interface Messages {
   stack_comments_failed_to_delete: never;
   stack_comments_failed_to_load: never;
   stack_comments_failed_to_update: never;
+  stack_comments_none: never;
   stack_comments_threads: 'count';
   stack_comments_threads_one: 'count';
   stack_comments_threads_other: 'count';

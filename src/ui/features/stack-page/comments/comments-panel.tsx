@@ -69,6 +69,9 @@ export function StackCommentsPanel({ itemId, onItemChange, onClose }: StackComme
         </IconButton>
       </div>
       <div className={styles.list}>
+        {itemId && !mayEdit && commentsOf(thread).length === 0 && (
+          <span className={styles.subtitle}>{t('stack_comments_none')}</span>
+        )}
         {itemId
           ? commentsOf(thread).map((comment) => (
               <StackCommentCard

@@ -71,6 +71,9 @@ export function PublishStackDialog({ published, onClose, onPublish }: PublishSta
             placeholder={t('search_stacks')}
             value={query}
             onChange={(event) => setQuery(event.currentTarget.value)}
+            onKeyDown={({ key, nativeEvent }) => {
+              if (key === 'Enter' && !nativeEvent.isComposing) setChosenId(found[0]?.namespace_id);
+            }}
           />
         </TextInput.Container>
         <ul className={styles.choices}>
