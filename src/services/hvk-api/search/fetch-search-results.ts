@@ -1,12 +1,11 @@
-import type { SearchHitEntry, SearchHitFilter } from '#api/records/search-hit.ts';
+import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import { requestIdHeader } from '#api/route.ts';
 import type { SearchAnswer, SearchRequest } from '#api/routes/search.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { toSearchHitFilters } from '#api/search-hit-filters.ts';
-import type { SearchResult } from '#api/search-result.ts';
 import { getp } from '#mesh/services.ts';
 import { callRoute } from '../route-calls.ts';
-import { mapSearchResult } from './map-search-result.ts';
+import { mapEntries } from './map-search-result.ts';
 import type { MultimediaSearchMode, QueryAnnotations, SearchResults } from './search-answer.ts';
 import { chooseSearchVertical, type VerticalOptions } from './search-vertical.ts';
 
@@ -42,18 +41,6 @@ export async function fetchSearchResults(
     blockRankedResults: mapEntries(media?.results, searchRequestId, traceId),
     annotations,
   };
-}
-
-export function mapEntries(
-  entries: readonly SearchHitEntry[] | undefined,
-  searchRequestId: string,
-  traceId: string,
-): SearchResult[] {
-  return (entries ?? []).flatMap(({ query_result: hit, relevance_score }) => {
-    if (hit?.['.tag'] !== 'search_result') return [];
-    const result = mapSearchResult({ ...hit, relevance_score }, searchRequestId, traceId);
-    return result ? [result] : [];
-  });
 }
 
 function toRequest(

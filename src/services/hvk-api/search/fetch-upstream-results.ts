@@ -4,7 +4,7 @@ import { toSearchHitFilters } from '#api/search-hit-filters.ts';
 import type { SearchResult } from '#api/search-result.ts';
 import type { UpstreamConnection } from '../contract.ts';
 import { callRoute } from '../route-calls.ts';
-import { mapEntries } from './fetch-search-results.ts';
+import { mapEntries } from './map-search-result.ts';
 
 /** Searches one connected app directly. */
 export async function fetchUpstreamResults(

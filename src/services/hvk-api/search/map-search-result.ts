@@ -1,4 +1,4 @@
-import type { SearchHit } from '#api/records/search-hit.ts';
+import type { SearchHit, SearchHitEntry } from '#api/records/search-hit.ts';
 import type { RelatedDocument, SearchResult, VideoSummaryHighlights } from '#api/search-result.ts';
 import { camelCased } from '#runtime/camel-cased.ts';
 import { mapConnectorInfo } from './map-connector-info.ts';
@@ -65,6 +65,19 @@ export function mapSearchResult(
     body: hit.body,
   };
   return connectorInfo.connectorName === 'salesforce' ? liftSalesforceFields(result) : result;
+}
+
+/** The documents of a result list. */
+export function mapEntries(
+  entries: readonly SearchHitEntry[] | undefined,
+  searchRequestId: string,
+  traceId: string,
+): SearchResult[] {
+  return (entries ?? []).flatMap(({ query_result: hit, relevance_score }) => {
+    if (hit?.['.tag'] !== 'search_result') return [];
+    const result = mapSearchResult({ ...hit, relevance_score }, searchRequestId, traceId);
+    return result ? [result] : [];
+  });
 }
 
 /** What results and recommendations have alike. */

@@ -5,7 +5,7 @@ import type { SearchResult } from '#api/search-result.ts';
 import { get } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
-import { mapEntries } from '#services/hvk-api/search/fetch-search-results.ts';
+import { mapEntries } from '#services/hvk-api/search/map-search-result.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
 import type { LiveStatus, Mode, TypeaheadResult } from '#typeahead/model.ts';
 import { compareScores } from '#typeahead/ranking/order-rows.ts';
