@@ -1,3 +1,4 @@
+import { useLayoutEffect } from 'react';
 import { useVeskTalk } from '../transcription/use-vesk-talk.ts';
 import {
   type TranscriptionInsertionOptions,
@@ -13,9 +14,13 @@ export type VoiceInput = ReturnType<typeof useOmniboxDictation>;
 
 /** Dictation into a field. */
 export function useOmniboxDictation({ containerKey, ...field }: DictationOptions) {
-  const { saveCursorPosition, insertTranscriptionAtCursor } = useTranscriptionInsertion(field);
+  const { saveCursorPosition, insertTranscriptionAtCursor, showInserted } =
+    useTranscriptionInsertion(field);
   const talk = useVeskTalk({ onQueryUpdate: insertTranscriptionAtCursor, containerKey });
   const { isActive, isEnabled, micVolume, showMicButton, showOverlayButtons, speechState } = talk;
+  useLayoutEffect(() => {
+    if (!isActive) showInserted();
+  }, [isActive, showInserted]);
   return {
     isActive,
     isEnabled,

@@ -24,25 +24,32 @@ export function useTranscriptionInsertion(options: TranscriptionInsertionOptions
     latest.current = options;
   });
   const position = useRef<number | undefined>(undefined);
+  const inserted = useRef<{ start: number; end: number }>(undefined);
   const saveCursorPosition = useCallback(() => {
     position.current = inputRef.current?.selectionStart ?? undefined;
   }, [inputRef]);
   const insertTranscriptionAtCursor = useCallback(
     (transcript: string) => {
-      const { text, setText, onInserted } = latest.current;
+      const { text, setText } = latest.current;
       const merged = mergeTranscript(text, transcript, position.current);
       // A field that gets its text later puts the caret at the end.
       flushSync(() => setText(merged.text));
       inputRef.current?.focus();
       inputRef.current?.setSelectionRange(merged.caret, merged.caret);
-      // Nothing but typing brings the caret into view.
-      const element = anchorElement(inputRef);
-      if (merged.caret === merged.text.length) {
-        element?.scrollTo(element.scrollWidth, element.scrollHeight);
-      }
-      onInserted?.(merged.caret - transcript.trim().length, merged.caret);
+      inserted.current = { start: merged.caret - transcript.trim().length, end: merged.caret };
     },
     [inputRef],
   );
-  return { saveCursorPosition, insertTranscriptionAtCursor };
+  /** Once the field has its whole room again. */
+  const showInserted = useCallback(() => {
+    if (!inserted.current) return;
+    const { start, end } = inserted.current;
+    inserted.current = undefined;
+    const { text, onInserted } = latest.current;
+    const element = anchorElement(inputRef);
+    // Nothing but typing brings the caret into view.
+    if (end === text.length) element?.scrollTo(element.scrollWidth, element.scrollHeight);
+    onInserted?.(start, end);
+  }, [inputRef]);
+  return { saveCursorPosition, insertTranscriptionAtCursor, showInserted };
 }
