@@ -1,9 +1,9 @@
 import type { Chat } from '../chat-part.ts';
 import {
+  ContextInputContentTypeMessage,
   ContextInputMessages,
   hasWriteChoice,
   WriteGreeting,
-  WriteTemplates,
 } from '../write/context-input-messages.tsx';
 import type { WriteDraft } from '../write/use-write-draft.ts';
 import { ChatGreeting, ChatStarters, FileOpStarters } from './empty-chat.tsx';
@@ -28,7 +28,9 @@ export function ChatIntroduction({ chat, write }: ChatBeginningProps) {
 /** What it offers below the field. */
 export function ChatOffers({ chat, write }: ChatBeginningProps) {
   if (isForWriting(chat)) {
-    return hasWriteChoice(write.selection) ? null : <WriteTemplates chat={chat} write={write} />;
+    return hasWriteChoice(write.selection) ? null : (
+      <ContextInputContentTypeMessage chat={chat} write={write} />
+    );
   }
   return chat.messageOptions.kqzSearchScope ? (
     <FileOpStarters chat={chat} />

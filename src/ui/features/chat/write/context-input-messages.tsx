@@ -17,7 +17,7 @@ import { afterChoiceAtom, unsentTextAtom } from '../assistant/chat-state.ts';
 import type { Chat } from '../chat-part.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import * as styles from './context-input.css.ts';
-import { useTemplateSettings } from './use-template-settings.tsx';
+import { useTemplateSettingsModal } from './use-template-settings-modal.tsx';
 import type { WriteDraft } from './use-write-draft.ts';
 import { useWriteStart } from './use-write-start.ts';
 import type { WriteSelection } from './write-payload.ts';
@@ -45,7 +45,7 @@ export function WriteGreeting() {
 }
 
 /** Below the field: what the draft can be written by. */
-export function WriteTemplates({ chat, write }: ContextInputMessagesProps) {
+export function ContextInputContentTypeMessage({ chat, write }: ContextInputMessagesProps) {
   const { templates } = useAssistTemplates();
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_chat_pane',
@@ -57,7 +57,7 @@ export function WriteTemplates({ chat, write }: ContextInputMessagesProps) {
     onUseVoice: (id) => write.select({ voiceId: id }),
   });
   return (
-    <Question labelId={questionId} onType={chat.focusInput}>
+    <ContextInputMessageWrapper labelId={questionId} onType={chat.focusInput}>
       <TemplateChips
         currentTemplate={undefined}
         onTemplateChange={chooseTemplate}
@@ -66,7 +66,7 @@ export function WriteTemplates({ chat, write }: ContextInputMessagesProps) {
         openLibrary={openLibrary}
       />
       {library}
-    </Question>
+    </ContextInputMessageWrapper>
   );
 }
 
@@ -96,14 +96,14 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
     setAfterChoice({ run: begin });
     return () => setAfterChoice(undefined);
   }, [setAfterChoice, begin]);
-  const { openTemplateSettings, templateSettings } = useTemplateSettings({
+  const { openTemplateSettings, templateSettingsModal } = useTemplateSettingsModal({
     currentTemplateId: templateId ?? undefined,
     onUseTemplate: chooseTemplate,
   });
   return (
     <>
       <div className={styles.choice}>{choice}</div>
-      <Question text={t('compose_sources_question')} onType={focusInput}>
+      <ContextInputMessageWrapper text={t('compose_sources_question')} onType={focusInput}>
         <div className={styles.chips}>
           <Chip
             onClick={() => {
@@ -141,13 +141,13 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
             <Chip.Content>{t('assist_templates_explore')}</Chip.Content>
           </Chip>
         </div>
-      </Question>
-      {templateSettings}
+      </ContextInputMessageWrapper>
+      {templateSettingsModal}
     </>
   );
 }
 
-interface QuestionProps {
+interface ContextInputMessageWrapperProps {
   text?: string;
   /** Of the question, where it stands somewhere else. */
   labelId?: string;
@@ -156,7 +156,12 @@ interface QuestionProps {
 }
 
 /** Takes the keyboard once, so that it is read aloud. What is typed here belongs to the field. */
-function Question({ text, labelId, onType, children }: QuestionProps) {
+function ContextInputMessageWrapper({
+  text,
+  labelId,
+  onType,
+  children,
+}: ContextInputMessageWrapperProps) {
   const ref = useRef<HTMLFieldSetElement>(null);
   useEffect(() => ref.current?.focus(), []);
   return (

@@ -19,7 +19,7 @@ import type { Chat } from '../chat-part.ts';
 import { overlayDraft } from './overlay-draft.ts';
 import { readToldDraft } from './read-written-drafts.ts';
 import { useRewriting } from './use-rewriting.ts';
-import { useTemplateSettings } from './use-template-settings.tsx';
+import { useTemplateSettingsModal } from './use-template-settings-modal.tsx';
 import type { WriteDraft } from './use-write-draft.ts';
 import * as styles from './write-pane.css.ts';
 
@@ -52,7 +52,7 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
     currentVoiceId: selection.voiceId,
     onUseVoice: rewriteInTone,
   });
-  const { openTemplateSettings, templateSettings } = useTemplateSettings(owner);
+  const { openTemplateSettings, templateSettingsModal } = useTemplateSettingsModal(owner);
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_editor_pane',
     conversationId,
@@ -122,7 +122,7 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
         }
       />
       {library}
-      {templateSettings}
+      {templateSettingsModal}
     </aside>
   );
 }

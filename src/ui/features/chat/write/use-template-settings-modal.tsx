@@ -4,14 +4,14 @@ import {
   type TemplateSettingsModalProps,
 } from '#ui/features/library/entry.ts';
 
-/** All templates beside their previews. `templateSettings` has to stand in the page. */
-export function useTemplateSettings(
+/** All templates beside their previews. `templateSettingsModal` has to stand in the page. */
+export function useTemplateSettingsModal(
   owner: Pick<TemplateSettingsModalProps, 'currentTemplateId' | 'onUseTemplate'>,
-): { openTemplateSettings: () => void; templateSettings: ReactNode } {
+): { openTemplateSettings: () => void; templateSettingsModal: ReactNode } {
   const [isOpen, setIsOpen] = useState(false);
   return {
     openTemplateSettings: () => setIsOpen(true),
-    templateSettings: isOpen && (
+    templateSettingsModal: isOpen && (
       <Suspense fallback={null}>
         <TemplateSettingsModal {...owner} onClose={() => setIsOpen(false)} />
       </Suspense>
