@@ -70,7 +70,7 @@ export const area = style({
       minHeight: lineBoxHeight,
       height: 'auto',
       maxHeight: `calc(${mostLines - 1} * 1lh + ${lineBoxHeight}px)`,
-      paddingBlock: linePadding,
+      padding: `${linePadding} 0`,
       overflowY: 'auto',
       // What stands below the text needs lines of the same width.
       scrollbarWidth: 'none',
