@@ -76,8 +76,6 @@ async function connectExtension(cloud: Cloud, port: string): Promise<WebSocket> 
   const query = new URLSearchParams({ uid, surface: 'extension', version: '5.420.0', nonce });
   const [origin] = buildSettings.extensionOrigins.split(',');
   const socket = new WebSocket(`ws://127.0.0.1:${port}/?${query}`, { origin });
-  // With it the application shows that it knows the secret too.
-  await once(socket, 'message');
   const services = createServices<ExtensionServices>();
   services.registerServiceStarted('extension-tab-ingestion');
   services.provide(
@@ -85,6 +83,13 @@ async function connectExtension(cloud: Cloud, port: string): Promise<WebSocket> 
     { searchLocalIndex: async () => [tab] },
     { dependencies: [] },
   );
-  services.attachPort(bridgeSocket(socket));
+  await new Promise<void>((resolve, reject) => {
+    socket.once('error', reject);
+    // With it the application shows that it knows the secret too. What it says next may be here already.
+    socket.once('message', () => {
+      services.attachPort(bridgeSocket(socket));
+      resolve();
+    });
+  });
   return socket;
 }
