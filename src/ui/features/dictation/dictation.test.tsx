@@ -171,8 +171,8 @@ test('a text that can’t be had is explained, and the field keeps its own', asy
   await speak();
   await button('Confirm').click();
   await expect.poll(() => getRecentErrors()[0]?.message).toContain('We couldn’t understand');
-  await expect.element(button('Dictate')).toBeVisible();
   await expect.element(field).toHaveValue('Compare with last year');
+  await expect.element(field).toHaveFocus();
 });
 
 test.each([

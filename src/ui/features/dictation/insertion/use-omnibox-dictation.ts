@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import { useVeskTalk } from '../transcription/use-vesk-talk.ts';
 import {
   type TranscriptionInsertionOptions,
@@ -18,9 +18,16 @@ export function useOmniboxDictation({ containerKey, ...field }: DictationOptions
     useTranscriptionInsertion(field);
   const talk = useVeskTalk({ onQueryUpdate: insertTranscriptionAtCursor, containerKey });
   const { isActive, isEnabled, micVolume, showMicButton, showOverlayButtons, speechState } = talk;
+  const { inputRef } = field;
+  const wasActive = useRef(false);
   useLayoutEffect(() => {
-    if (!isActive) showInserted();
-  }, [isActive, showInserted]);
+    if (wasActive.current && !isActive) {
+      showInserted();
+      // The buttons that had the keyboard are gone, also when nothing could be understood.
+      if (document.activeElement === document.body) inputRef.current?.focus();
+    }
+    wasActive.current = isActive;
+  }, [isActive, showInserted, inputRef]);
   return {
     isActive,
     isEnabled,
@@ -33,9 +40,6 @@ export function useOmniboxDictation({ containerKey, ...field }: DictationOptions
       void talk.startRecording();
     },
     onStopRecording: talk.confirmRecording,
-    onCancel() {
-      talk.cancel();
-      field.inputRef.current?.focus();
-    },
+    onCancel: talk.cancel,
   };
 }
