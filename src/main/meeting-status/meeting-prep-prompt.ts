@@ -1,3 +1,4 @@
+import { i18n } from '#i18n/i18n.ts';
 import type { Meeting } from './meeting.ts';
 
 const wishes = `Tell me, in a few lines each:
@@ -25,6 +26,7 @@ export function buildMeetingPrepPrompt(meeting: Meeting): string {
     `Prepare me for “${title}”`,
     '',
     wishes,
+    ...languageWish(),
     '',
     '## Meeting Information',
     `Title: "${title}"`,
@@ -36,6 +38,13 @@ export function buildMeetingPrepPrompt(meeting: Meeting): string {
     ...(people.length > 0 ? people : ['the team']).map((person) => `- ${person}`),
     ...(description ? ['', `Description: ${description}`] : []),
   ].join('\n');
+}
+
+/** Assistants answer in the language of the question. */
+function languageWish(): string[] {
+  const [language = 'en'] = i18n.language.split('-');
+  if (language === 'en') return [];
+  return [`Answer in ${new Intl.DisplayNames('en', { type: 'language' }).of(language)}.`];
 }
 
 function nameOf({ display_name = '', email = '' }: NonNullable<Meeting['attendees']>[number]) {
