@@ -12,6 +12,8 @@ export interface AuthServiceConfig {
   cipher: TokenCipher;
   /** Opens the user's browser. */
   openURL(url: string): Promise<void>;
+  /** Frees a little of the disk, which may be too full to delete what is stored. */
+  makeRoom?(): Promise<void>;
   /** Without it, the cloud can't bind sessions to this machine. */
   getRttSignature?(): Promise<TimingSignature>;
   /** Where the cloud is, if not where the build says. */

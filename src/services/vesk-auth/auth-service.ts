@@ -96,7 +96,7 @@ export async function startAuthService(
   subscriptions.add(api.followRegion());
   subscriptions.add(
     logoutClient.registerLogoutCallback('vesk-auth', async (reason) => {
-      await cleanUpAfterLogout(reason, { store, period, states, api });
+      await cleanUpAfterLogout(reason, { store, period, states, api, makeRoom: config.makeRoom });
       override.forget();
       account.forget();
     }),

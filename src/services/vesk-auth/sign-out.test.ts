@@ -89,6 +89,16 @@ test('a cloud that never answers keeps no tokens here', async () => {
   expect(Object.keys((await storage.getAll()) ?? {})).toEqual(['installId']);
 });
 
+test('a disk that is too full to delete anything keeps nobody signed in', async () => {
+  const storage = await createStorage({ ...(await signIn(cloud)) });
+  const remove = vi.spyOn(storage, 'delete').mockRejectedValue(new Error('disk is full'));
+  const makeRoom = async () => remove.mockRestore();
+  using run = await startAuth(cloud, { storage, makeRoom });
+  await run.main.getp('logout').logout('user--avatar_button');
+  expect(Object.keys((await storage.getAll()) ?? {})).toEqual(['installId']);
+  expect(run.states.at(-1)).toEqual({ status: 'none' });
+});
+
 test('a damaged value keeps nobody signed in', async () => {
   const storage = await createStorage({ installId: 'i1', accessToken: 'a' });
   await clearSignIn({ ...storage, getAll: () => Promise.reject(new SyntaxError()) });

@@ -7,6 +7,7 @@ import { flushEvents } from '#runtime/service-clients/product-logging.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
 import type { ApiAccess } from './api-access.ts';
+import type { AuthServiceConfig } from './auth-service-config.ts';
 import type { AuthStates } from './auth-states.ts';
 import type { AuthStore } from './auth-store.ts';
 import type { SignInPeriod } from './sign-in-period.ts';
@@ -19,6 +20,7 @@ export interface SignOutOptions {
   period: SignInPeriod;
   states: AuthStates;
   api: ApiAccess;
+  makeRoom: AuthServiceConfig['makeRoom'];
 }
 
 /**
@@ -60,10 +62,17 @@ async function revokeAccessToken({ store, api }: SignOutOptions): Promise<void> 
   }
 }
 
-async function cleanUpStorage({ store, period, states }: SignOutOptions): Promise<void> {
+async function cleanUpStorage(options: SignOutOptions): Promise<void> {
+  const { store, period, states, makeRoom } = options;
   void log.infoRemoteNoPii('cleanUpStorage()');
   // First, so that nothing that runs for the user can write its results afterwards.
   period.end();
-  await store.clear();
+  try {
+    await store.clear();
+  } catch (error) {
+    void log.warnRemoteNoPii('The sign-in could not be forgotten at once', error);
+    await makeRoom?.();
+    await store.clear();
+  }
   states.announce({ status: 'none' });
 }

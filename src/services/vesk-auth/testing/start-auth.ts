@@ -29,6 +29,7 @@ export interface AuthOptions {
   /** What an earlier run has left. */
   storage?: KvNamespace;
   region?: string;
+  makeRoom?: () => Promise<void>;
 }
 
 /** Who an application is decides which back ends it may ask. */
@@ -63,7 +64,7 @@ export async function createStorage(
 /** Runs the service in the test's process, for another process to call. One at a time. */
 export async function startAuth(
   cloud: { origin: string },
-  { storage, region = '' }: AuthOptions = {},
+  { storage, region = '', makeRoom }: AuthOptions = {},
 ): Promise<AuthRun> {
   const main = startTestProcess();
   const openedURLs: string[] = [];
@@ -101,6 +102,7 @@ export async function startAuth(
       cipher: testCipher,
       openURL: async (url) => void openedURLs.push(url),
       getRttSignature: async () => ({ http: [] }),
+      ...(makeRoom && { makeRoom }),
     },
     logoutClient,
   );
