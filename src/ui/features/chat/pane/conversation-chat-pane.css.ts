@@ -3,7 +3,7 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Type, Utilities } = designTokens;
 
-export const frame = style({ display: 'flex', height: '100%', minWidth: 0 });
+export const frame = style({ position: 'relative', display: 'flex', height: '100%', minWidth: 0 });
 
 export const pane = style({
   position: 'relative',
@@ -11,8 +11,11 @@ export const pane = style({
   flexDirection: 'column',
   flex: 1,
   minWidth: 0,
+  // Where the draft lies over it: nobody types where they can't see it.
+  selectors: {
+    '[data-variant="stack-sidebar"] > &[data-has-draft="true"]': { visibility: 'hidden' },
+  },
   '@media': {
-    // The draft lies over it, and nobody types where they can't see it.
     '(max-width: 900px)': { selectors: { '&[data-has-draft="true"]': { visibility: 'hidden' } } },
   },
 });

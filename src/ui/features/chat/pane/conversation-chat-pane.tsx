@@ -13,6 +13,7 @@ import {
   ConversationMessageList,
 } from '#ui/features/answers/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { AgentOfChat } from '../agents/agent-of-chat.tsx';
 import { ask } from '../assistant/ask.ts';
 import { paneNeighbours } from '../assistant/chat-parts.ts';
@@ -300,6 +301,7 @@ function ChatPane({
       {write.isShown && (
         <Suspense fallback={null}>
           <WritePane chat={chat} write={write} isRunning={isRunning} />
+          {variant !== 'stack-sidebar' && <FoldedNavigation />}
         </Suspense>
       )}
       {paneNeighbours.map(({ id, Component }) => (
@@ -307,6 +309,12 @@ function ChatPane({
       ))}
     </section>
   );
+}
+
+/** While it is there, the draft has that room too. */
+function FoldedNavigation() {
+  useFoldedNavigation();
+  return null;
 }
 
 function hasKeyboard(element: Element | null): boolean {

@@ -4,6 +4,15 @@ import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 
 const { Color, Radius, Type } = designTokens;
 
+/** Where there is no room for both, the draft lies over the chat. */
+const overChat = {
+  position: 'absolute',
+  zIndex: 3,
+  inset: 0,
+  border: 0,
+  background: Color['Background Base'],
+} as const;
+
 export const pane = style({
   display: 'flex',
   // Most of what people read and write here is the draft.
@@ -12,16 +21,8 @@ export const pane = style({
   height: '100%',
   borderInlineStart: `1px solid ${Color['Border Subtle']}`,
   outline: 'none',
-  '@media': {
-    // No room for both: the draft lies over the chat.
-    '(max-width: 900px)': {
-      position: 'absolute',
-      zIndex: 3,
-      inset: 0,
-      border: 0,
-      background: Color['Background Base'],
-    },
-  },
+  selectors: { '[data-variant="stack-sidebar"] > &': overChat },
+  '@media': { '(max-width: 900px)': overChat },
 });
 
 /** Leads from the chat to its draft. */

@@ -14,7 +14,6 @@ import {
   writeCanvasCloseEvent,
   writeCanvasShownEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
-import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import type { Chat } from '../chat-part.ts';
 import { overlayDraft } from './overlay-draft.ts';
 import { readToldDraft } from './read-written-drafts.ts';
@@ -38,7 +37,6 @@ const editPauseMs = 1000;
 /** The document that the chat works on, beside it. */
 export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   const { t } = useTranslation();
-  useFoldedNavigation();
   const { conversationId, conversation } = chat;
   const assistRequestId = conversation?.assistRequestId;
   const { draft, changeDraft, setIsShown, selection } = write;
