@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { TestProcess } from '#runtime/test-process.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
-import { provideConversations } from '../../chat/testing/conversations.ts';
+import { createQuestion, provideConversations } from '../../chat/testing/conversations.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
 import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
 import { chatBeginningOf } from './chips.ts';
@@ -53,6 +53,13 @@ test('a chat opens beside the stack, and stays closed once the user has closed i
       ]),
     patiently,
   );
+  chats?.change(chats.posted[0]?.conversationId ?? '', {
+    ...{ serverConversationId: 'server-1', messages: [createQuestion('What is new?')] },
+  });
+  await expect.element(panel().getByText('What is new?')).toBeVisible();
+  await panel().getByRole('button', { name: 'New chat' }).click();
+  await expect.element(page.getByRole('button', { name: 'Tell me what’s new' })).toBeVisible();
+  await expect.element(field()).toHaveFocus();
   await panel().getByRole('button', { name: 'Close' }).click();
   await expect.element(panel()).not.toBeInTheDocument();
   expect(localStorage.getItem('stackChatSidebarUserClosed')).toBe('{"share-1":true}');

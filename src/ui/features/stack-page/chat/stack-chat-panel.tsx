@@ -79,7 +79,11 @@ interface OpenedConversation {
 }
 
 /** The conversation that the address names, or a new one. */
-function useOpenedConversation({ id, item }: StackChatStart): OpenedConversation | undefined {
+function useOpenedConversation({
+  id,
+  item,
+  isFromAddress,
+}: StackChatStart): OpenedConversation | undefined {
   const [search] = useSearchParams();
   const [opened, setOpened] = useState<OpenedConversation>();
 
@@ -88,11 +92,14 @@ function useOpenedConversation({ id, item }: StackChatStart): OpenedConversation
     let isCurrent = true;
     const open = async (): Promise<OpenedConversation> => {
       const service = getp('conversation');
-      const [serverId, localId] = conversationParameters.map((name) => search.get(name));
-      if (serverId && !item) {
+      // The address may still have the conversation that was left for this chat.
+      const [serverId, localId] = isFromAddress
+        ? conversationParameters.map((name) => search.get(name))
+        : [];
+      if (serverId) {
         return { conversationId: (await service.getConversationByServerId(serverId)).id };
       }
-      if (localId && !item) return { conversationId: localId };
+      if (localId) return { conversationId: localId };
       return { conversationId: (await service.createNewConversation()).id, ...(item && { item }) };
     };
     open()

@@ -21,6 +21,8 @@ export interface StackChatStart {
   id: number;
   /** It has opened by itself: the keyboard stays where it is. */
   isQuiet: boolean;
+  /** Goes on with the conversation that the address names, if it does. Else it is a new one. */
+  isFromAddress?: boolean;
   /** Summed up at once. */
   item?: StackItem;
 }
@@ -90,7 +92,7 @@ export function useStackChat(): StackChat {
     // Where there is no room for both, the stack would be hidden.
     const mayStandBeside = isWanted && scroller.offsetWidth > mostCoveredWidth;
     if (!mayStandBeside && !isNamed) return;
-    begin({ isQuiet: true });
+    begin({ isQuiet: true, isFromAddress: true });
     report(stackChatOpenEvent({ actionSurfaceComponent: 'sidebar' }));
   }, [mayOpen, scroller]);
   useEffect(() => () => setIsOpen(false), [setIsOpen]);
