@@ -1,5 +1,5 @@
 import { LayoutTemplate } from 'lucide-react';
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
@@ -16,7 +16,6 @@ import {
 } from '#ui/page/compose-analytics/compose-events.ts';
 import type { Chat } from '../chat-part.ts';
 import { overlayDraft } from './overlay-draft.ts';
-import { readToldDraft } from './read-written-drafts.ts';
 import { useRewriting } from './use-rewriting.ts';
 import { useTemplateSettingsModal } from './use-template-settings-modal.tsx';
 import type { WriteDraft } from './use-write-draft.ts';
@@ -58,8 +57,10 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   const properties = { featureLine: 'assist', conversationId, assistRequestId };
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each chat
   useEffect(() => logComposeEvent(writeCanvasShownEvent(properties)), [conversationId]);
-  const before = isRunning ? readToldDraft(conversation?.messages ?? []) : '';
-  const isRewriting = before.trim() !== '';
+  /** What the answer began with. A first draft brings this pane. */
+  const [before, setBefore] = useState(isRunning ? '' : draft);
+  if (!isRunning && before !== draft) setBefore(draft);
+  const isRewriting = isRunning && before !== '';
   const paneRef = useRef<HTMLElement>(null);
   useEffect(() => {
     const pane = paneRef.current;

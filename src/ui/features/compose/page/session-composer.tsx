@@ -65,19 +65,34 @@ export function SessionComposer({
     });
     onRemoveContext();
   };
+  /** The chip that was pressed is gone. */
+  const goOn = () => inputRef.current?.focus();
   return (
     <div className={styles.composer}>
       {(sources.length > 0 || inputContext) && (
         <div className={styles.attachments}>
           {inputContext && (
-            <Chip size="medium" onDelete={onRemoveContext}>
+            <Chip
+              size="medium"
+              onDelete={() => {
+                onRemoveContext();
+                goOn();
+              }}
+            >
               <Chip.Content>“{inputContext.selectedText}”</Chip.Content>
             </Chip>
           )}
           {sources.map((source) => {
             const uuid = getChatSourceUuid(source) ?? '';
             return (
-              <Chip key={uuid} size="medium" onDelete={() => onRemoveSource(uuid)}>
+              <Chip
+                key={uuid}
+                size="medium"
+                onDelete={() => {
+                  onRemoveSource(uuid);
+                  goOn();
+                }}
+              >
                 <Chip.IconAccessory>
                   <ChatSourceIcon source={source} size={16} />
                 </Chip.IconAccessory>
