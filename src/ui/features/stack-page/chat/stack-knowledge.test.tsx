@@ -1,6 +1,7 @@
 import { getDefaultStore } from 'jotai';
-import { BehaviorSubject, of } from 'rxjs';
+import { BehaviorSubject, map, of, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { provideConversations } from '../../chat/testing/conversations.ts';
@@ -14,6 +15,32 @@ import {
   showStackPage,
 } from '../testing/show-stack-page.tsx';
 
+const metadataOf = (links: readonly { url: string }[]) =>
+  Object.fromEntries(
+    links.map(({ url }) => [url, { uuid: url, summarizableStatus: 'ok' } as UrlMetadata]),
+  );
+
+test('a question that is asked at once is about the stack as well', async () => {
+  const answered = new Subject<void>();
+  let chats: ReturnType<typeof provideConversations> | undefined;
+  using _shown = await showStackPage(sampleStack, [sampleItem('plan', { custom_name: 'Plan' })], {
+    provide(main) {
+      chats = provideConversations(main);
+      main.provide('settings', { listenForSettings: () => new BehaviorSubject({}) as never });
+      main.provide('url-metadata', {
+        metadataForUrls: (links) => answered.pipe(map(() => metadataOf(links))),
+      });
+    },
+  });
+  const field = page.getByLabelText('Message to Vesk');
+  await userEvent.fill(field, 'What are the risks?');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('article')).toHaveTextContent('What are the risks?');
+  expect(chats?.posted).toEqual([]);
+  answered.next();
+  await vi.waitFor(() => expect(chats?.posted[0]?.attachments).toHaveLength(1), patiently);
+});
+
 test('the chat beside a stack reads what is in it, and no more once that has left', async () => {
   // With names of their own no better ones are looked for.
   const items = ['plan', 'draft'].map((id) => sampleItem(id, { custom_name: id }));
@@ -22,12 +49,7 @@ test('the chat beside a stack reads what is in it, and no more once that has lef
       provideConversations(main);
       main.provide('settings', { listenForSettings: () => new BehaviorSubject({}) as never });
       main.provide('url-metadata', {
-        metadataForUrls: (links) =>
-          of(
-            Object.fromEntries(
-              links.map(({ url }) => [url, { uuid: url, summarizableStatus: 'ok' } as UrlMetadata]),
-            ),
-          ),
+        metadataForUrls: (links) => of(metadataOf(links)),
       });
     },
   });

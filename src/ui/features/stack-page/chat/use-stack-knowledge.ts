@@ -39,6 +39,16 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
     };
   }, [chat, urls]);
 
+  const stopWaiting = useRef<() => void>(undefined);
+  useEffect(() => {
+    if (!chat) return;
+    // A question that is asked at once is about the stack as well.
+    const { promise, resolve } = Promise.withResolvers<void>();
+    sourcesOf(chat.conversationId).expect(promise);
+    stopWaiting.current = resolve;
+    return resolve;
+  }, [chat]);
+
   const { namespace_id: namespaceId = '', stack_data: { name: stackName = '' } = {} } = stack ?? {};
   useEffect(() => {
     if (!chat) return;
@@ -55,6 +65,7 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
     launchChat(calm, createChatLaunchRequest('stack_chat', { chatSources, scenarioMeta })).catch(
       reportChatFailure,
     );
+    if (found) stopWaiting.current?.();
   }, [chat, found, namespaceId, shareId, stackName]);
   return found?.isUnreadable ?? false;
 }

@@ -112,6 +112,9 @@ test('a range is selected over sections, and removed', async () => {
   await expect.element(page.getByRole('toolbar', { name: '3 selected' })).toBeVisible();
   await page.getByRole('button', { name: 'Remove from Stack' }).click();
   await expect.element(page.getByText('3 items deleted.')).toBeVisible();
+  // Notices take the keyboard after a moment.
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(document.activeElement?.matches('[data-item-id]')).toBe(true);
   expect(shown.removed).toEqual([['4', '5', '7']]);
   expect(shown.order()).toEqual(['0123', '8']);
 });

@@ -30,7 +30,11 @@ export function useDeleteStackItems(
     if (!(await removeItems(itemIds))) {
       if (areSelected) selection.select(selected);
     } else if (areSelected) {
-      showSnackbar({ title: t('items_deleted_count', { count: itemIds.length }) });
+      showSnackbar({
+        title: t('items_deleted_count', { count: itemIds.length }),
+        // Or the next key would not reach the items.
+        takesFocus: false,
+      });
     }
   }
 
