@@ -39,3 +39,12 @@ export function splitTitleAndBody(markdown: string): { title: string; body: stri
     body: end < 0 ? '' : markdown.slice(end).trim(),
   };
 }
+
+/** What a draft is called in lists and as a file: its first line, without the signs of markdown. */
+export function getDraftTitle(markdown: string): string {
+  return splitTitleAndBody(markdown.trimStart())
+    .title.replace(/\[([^[\]]*)\]\([^()]*\)/g, '$1')
+    .replace(/\*{1,3}(?=\S)|(?<=\S)\*{1,3}|`|<\/?u>/g, '')
+    .replace(/\\([^\w\s])/g, '$1')
+    .trim();
+}

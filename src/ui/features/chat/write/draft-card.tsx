@@ -1,3 +1,4 @@
+import { getDraftTitle } from '#chat-model/markdown-draft.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronRight } from '#ui/design/icons/component-glyphs.ts';
@@ -22,7 +23,6 @@ function CardWithoutVersion({ conversationId, write }: DraftCardProps) {
   const hasVersion = useHasDraftVersions(conversationId);
   const { draft, isShown, setIsShown } = write;
   if (hasVersion) return null;
-  const [firstLine = ''] = draft.trim().split('\n');
   return (
     <StylelessButton
       className={styles.openDraft}
@@ -31,7 +31,7 @@ function CardWithoutVersion({ conversationId, write }: DraftCardProps) {
     >
       <UIIcon src={Document} size="small" />
       <span className={styles.draftName}>
-        {firstLine.replace(/^#+\s*|[*_`]/g, '') || t('shared_conversation_draft_label')}
+        {getDraftTitle(draft) || t('shared_conversation_draft_label')}
       </span>
       <UIIcon src={ChevronRight} size="small" />
     </StylelessButton>

@@ -1,4 +1,4 @@
-import { findMarkdownDraft, splitTitleAndBody } from '#chat-model/markdown-draft.ts';
+import { findMarkdownDraft, getDraftTitle } from '#chat-model/markdown-draft.ts';
 import { i18n } from '#i18n/i18n.ts';
 import type { ComposeSession } from '#services/compose/contract.ts';
 
@@ -6,9 +6,5 @@ import type { ComposeSession } from '#services/compose/contract.ts';
 export function getComposeSessionTitle({ artifacts, messagesHistory }: ComposeSession): string {
   const draft = findMarkdownDraft(artifacts)?.markdownContent ?? '';
   const question = messagesHistory.find(({ role, text }) => role === 'user' && text);
-  return (
-    splitTitleAndBody(draft.trimStart()).title ||
-    question?.text ||
-    i18n.t('compose_session_untitled_label')
-  );
+  return getDraftTitle(draft) || question?.text || i18n.t('compose_session_untitled_label');
 }

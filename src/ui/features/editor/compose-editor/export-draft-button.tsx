@@ -1,5 +1,5 @@
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
-import { splitTitleAndBody } from '#chat-model/markdown-draft.ts';
+import { getDraftTitle } from '#chat-model/markdown-draft.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -61,8 +61,8 @@ export function ExportDraftButton({
     logComposeEvent(exportButtonClickEvent({ actionType: kind, assistRequestId }));
     showSnackbar({ title: t(progress), timeoutMs: longestExportMs });
     try {
-      const { title } = splitTitleAndBody(markdown);
-      const { url } = await createCloudDoc(kind, title || t('compose_session_untitled_label'), {
+      const title = getDraftTitle(markdown) || t('compose_session_untitled_label');
+      const { url } = await createCloudDoc(kind, title, {
         import_format: { '.tag': 'html' },
         contents: toHtml(editor),
       });
