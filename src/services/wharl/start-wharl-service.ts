@@ -2,6 +2,8 @@ import { provide } from '#mesh/services.ts';
 import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
 import { type FeatureName, isFeatureOn } from '#runtime/flags/registry.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { isDatabaseDamage } from '#runtime/storage/node/kv-database.ts';
+import { deleteDatabase } from '#runtime/storage/node/versioned-database.ts';
 import type { JsonCondition } from '#services/connectors/update-time-conditions.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import type { WharlIndexEntry, WharlService } from './contract.ts';
@@ -42,9 +44,25 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
   let timer: NodeJS.Timeout | undefined;
   const isAvailable = openEngine !== undefined;
 
+  /** A damaged index begins anew with the next call: nothing would be found or taken for ever. */
+  const discardIfDamaged = (error: unknown) => {
+    if (!isDatabaseDamage(error)) return;
+    log.errorRemoteNoPii('The local index is damaged and begins anew', error);
+    try {
+      engine?.shutdown();
+    } finally {
+      engine = undefined;
+      deleteDatabase(path);
+    }
+  };
   /** Opened when it is first needed, and again after it was cleared. */
   const getEngine = () => {
-    engine ??= openEngine?.(path);
+    try {
+      engine ??= openEngine?.(path);
+    } catch (error) {
+      discardIfDamaged(error);
+      engine = openEngine?.(path);
+    }
     return engine;
   };
   const getEngineIfOn = async () =>
@@ -54,11 +72,10 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
   const scheduleIndexing = () => {
     cancelIndexing();
     timer = setTimeout(() => {
-      engine
-        ?.index()
-        .catch((error: unknown) =>
-          log.errorRemoteNoPii('error updating wharl embeddings and index', error),
-        );
+      engine?.index().catch((error: unknown) => {
+        log.errorRemoteNoPii('error updating wharl embeddings and index', error);
+        discardIfDamaged(error);
+      });
     }, indexDelayMs);
   };
 
@@ -89,6 +106,7 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
         return toWharlSearchResults(current.search(query, wordShare, topK, conditions));
       } catch (error) {
         log.errorRemoteNoPii('error searching wharl', error);
+        discardIfDamaged(error);
         return [];
       }
     },

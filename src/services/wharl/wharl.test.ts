@@ -1,4 +1,4 @@
-import { readdir, writeFile } from 'node:fs/promises';
+import { readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -213,13 +213,18 @@ test('takes and finds nothing while it is switched off or can’t run', async ()
   expect(await unavailable.isWharlAvailable()).toBe(false);
 });
 
-test('an index that can’t be read is moved aside', async () => {
+test.each([0, 3 * 4096])('an index that is damaged from byte %i begins anew', async (start) => {
   const path = join(folder.path, 'damaged.db');
-  await writeFile(path, 'x'.repeat(5000));
   const engine = new LocalEngine(path);
+  for (const id of Array(200).keys()) engine.add(`${id}`, '', '{}', `Old plan ${id}`, []);
+  await engine.index();
   engine.shutdown();
-  const names = await readdir(folder.path);
-  expect(names.filter((name) => /^damaged\.db\.\d+\.corrupt$/.test(name))).toHaveLength(1);
+  await writeFile(path, (await readFile(path)).fill('x', start));
+
+  wharl = createWharlService({ ...options(), path });
+  await add(entry('New plan'));
+  await vi.waitFor(async () => expect(await find('plan')).toEqual(['New plan']), patience);
+  expect((await readdir(folder.path)).join()).not.toContain('corrupt');
 });
 
 test.each<[Omit<Processor, 'readFlags'>, unknown, boolean]>([

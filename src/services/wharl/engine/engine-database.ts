@@ -1,8 +1,5 @@
-import { existsSync, renameSync } from 'node:fs';
-import { DatabaseSync } from 'node:sqlite';
-import { tagged } from '#runtime/logging/logger.ts';
-import { isDatabaseDamage } from '#runtime/storage/node/kv-database.ts';
-import { databaseFiles } from '#runtime/user-data-files.ts';
+import type { DatabaseSync } from 'node:sqlite';
+import { openVersionedDatabase } from '#runtime/storage/node/versioned-database.ts';
 
 /** Raised whenever the tables or the vectors change: then the index begins anew. */
 const schemaVersion = 1;
@@ -33,44 +30,8 @@ const schema = `
     prefix = '1 2 3'
   );
   CREATE VIRTUAL TABLE wordCounts USING fts5vocab(words, row);
-  PRAGMA user_version = ${schemaVersion};
 `;
 
-const log = tagged('wharl');
-
-/** Opens the index. What can't be read is moved aside. */
 export function openEngineDatabase(path: string): DatabaseSync {
-  try {
-    return openOrCreate(path);
-  } catch (error) {
-    if (!(error instanceof OtherVersion) && !isDatabaseDamage(error)) throw error;
-    log.errorRemoteNoPii('The local index can’t be read and begins anew', error);
-    const suffix = `.${Date.now()}.corrupt`;
-    for (const file of databaseFiles(path)) {
-      if (existsSync(file)) renameSync(file, file + suffix);
-    }
-    return openOrCreate(path);
-  }
-}
-
-function openOrCreate(path: string): DatabaseSync {
-  const database = new DatabaseSync(path, { timeout: 5000 });
-  try {
-    database.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = normal;');
-    const version = database.prepare('PRAGMA user_version').get()?.user_version;
-    if (version === 0) database.exec(`BEGIN; ${schema} COMMIT;`);
-    else if (version !== schemaVersion) throw new OtherVersion();
-    return database;
-  } catch (error) {
-    database.close();
-    throw error;
-  }
-}
-
-class OtherVersion extends Error {
-  override name = 'OtherVersion';
-
-  constructor() {
-    super('Another version made this index');
-  }
+  return openVersionedDatabase(path, { version: schemaVersion, schema });
 }

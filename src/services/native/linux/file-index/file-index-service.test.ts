@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs';
-import { mkdir, readFile, writeFile } from 'node:fs/promises';
+import { mkdir, readFile, rmdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { BehaviorSubject, map, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
@@ -10,7 +10,6 @@ import type { LogoutReason } from '#services/logout/contract.ts';
 import type { LocalFilesSettings } from '#services/settings/contract.ts';
 import { temporaryFolder } from '#test/desktop.ts';
 import { FileIndexReader } from './file-index-reader.ts';
-import { FileIndexWriter } from './file-index-writer.ts';
 import { startFileIndexService } from './start-file-index-service.ts';
 
 test('the index has what the user allows, and goes when they sign out', async () => {
@@ -33,7 +32,14 @@ test('the index has what the user allows, and goes when they sign out', async ()
   });
   main.provide('logout', { registerService: () => logout$, completeService });
   const start = () => startFileIndexService({ path, userFolders: { documents } });
+  // What can't be written now, as on a full disk, is tried again in a minute.
+  await mkdir(path);
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   await startService('pelloc-file-index', start, 'nonFatal');
+  await expect(getp('pelloc-file-index').whenComplete()).rejects.toThrow();
+  await rmdir(path);
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
 
   const index = new FileIndexReader(path);
   const find = () =>
@@ -51,20 +57,8 @@ test('the index has what the user allows, and goes when they sign out', async ()
   await vi.waitFor(() => expect(find()).toEqual([]), patience);
   await vi.waitFor(async () => expect(await isInFile()).toBe(false), patience);
 
-  // A full disk costs no more than the time until it has room again.
-  const write = vi.spyOn(FileIndexWriter.prototype, 'updateFolder');
-  write.mockImplementationOnce(() => {
-    throw new Error('database or disk is full');
-  });
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   settings$.next(choose(true));
-  await vi.waitFor(() => expect(write).toHaveBeenCalled(), patience);
-  await expect(getp('pelloc-file-index').whenComplete()).rejects.toThrow('full');
-  await vi.advanceTimersByTimeAsync(60_000);
-  vi.useRealTimers();
-  await getp('pelloc-file-index').whenComplete();
-  expect(find()).toHaveLength(1);
-
+  await vi.waitFor(() => expect(find()).toHaveLength(1), patience);
   await vi.waitFor(() => expect(logout$.observed).toBe(true), patience);
   logout$.next('user--avatar_button');
   await vi.waitFor(() => expect(completeService).toHaveBeenCalled(), patience);

@@ -1,6 +1,8 @@
-import { rmSync } from 'node:fs';
 import { DatabaseSync } from 'node:sqlite';
-import { databaseFiles } from '#runtime/user-data-files.ts';
+import {
+  databaseVersion,
+  openVersionedDatabase,
+} from '#runtime/storage/node/versioned-database.ts';
 
 /** Raised whenever the tables change: then all is read anew. */
 const schemaVersion = 1;
@@ -30,30 +32,17 @@ const schema = `
   CREATE VIRTUAL TABLE texts USING fts5 (
     text, content = '', contentless_delete = 1, tokenize = 'unicode61 remove_diacritics 0'
   );
-  PRAGMA user_version = ${schemaVersion};
 `;
 
-/**
- * Opens the index to write to it. All that it holds can be read from the files again, so one that is
- * damaged or of another version is made anew.
- */
+/** To write to it. All that it holds can be read from the files again. */
 export function openIndexDatabase(path: string): DatabaseSync {
-  try {
-    return openOrCreate(path);
-  } catch {
-    deleteIndexDatabase(path);
-    return openOrCreate(path);
-  }
-}
-
-export function deleteIndexDatabase(path: string): void {
-  for (const file of databaseFiles(path)) rmSync(file, { force: true });
+  return openVersionedDatabase(path, { version: schemaVersion, schema });
 }
 
 /** To search only. Undefined while its tables are being made; fails while there is no file. */
 export function openIndexForReading(path: string): DatabaseSync | undefined {
   const database = new DatabaseSync(path, { readOnly: true, timeout: 1000 });
-  if (versionOf(database) === schemaVersion) return database;
+  if (databaseVersion(database) === schemaVersion) return database;
   database.close();
   return undefined;
 }
@@ -63,22 +52,4 @@ export function pathsBelow(folder: string): [after: string, before: string] {
   const start = folder.replace(/\/$/, '');
   // "0" is the character that follows "/".
   return [`${start}/`, `${start}0`];
-}
-
-function openOrCreate(path: string): DatabaseSync {
-  const database = new DatabaseSync(path, { timeout: 5000 });
-  try {
-    database.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = normal;');
-    const version = versionOf(database);
-    if (version === 0) database.exec(`BEGIN; ${schema} COMMIT;`);
-    else if (version !== schemaVersion) throw new Error('Another version made this index');
-    return database;
-  } catch (error) {
-    database.close();
-    throw error;
-  }
-}
-
-function versionOf(database: DatabaseSync) {
-  return database.prepare('PRAGMA user_version').get()?.user_version;
 }

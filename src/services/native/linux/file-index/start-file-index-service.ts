@@ -13,11 +13,11 @@ import { get, provide } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isDatabaseDamage } from '#runtime/storage/node/kv-database.ts';
+import { deleteDatabase } from '#runtime/storage/node/versioned-database.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { getSearchDirsFromSettings, type UserFolders } from '../../search-folders.ts';
 import { FileIndexWriter } from './file-index-writer.ts';
 import { FileIndexer } from './file-indexer.ts';
-import { deleteIndexDatabase } from './index-database.ts';
 
 export interface FileIndexOptions {
   /** File of the index. */
@@ -32,15 +32,21 @@ const log = tagged('native/linux/file-index');
 
 /** Indexes the folders of the settings, as they are now and after each change, until a sign-out. */
 export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
-  let index = openIndex(path);
+  /** Opened when it is first needed: the disk may be full at the start. */
+  let index: ReturnType<typeof openIndex> | undefined;
+  const remove = () => {
+    if (index) closeIndex(index);
+    index = undefined;
+    deleteDatabase(path);
+  };
   const update = async (folders: readonly string[]) => {
     try {
+      index ??= openIndex(path);
       await index.indexer.setFolders(folders);
     } catch (error) {
       if (!isDatabaseDamage(error)) throw error;
       log.errorRemoteNoPii('The index of files is damaged and made anew');
-      closeIndex(index);
-      deleteIndexDatabase(path);
+      remove();
       index = openIndex(path);
       await index.indexer.setFolders(folders);
     }
@@ -77,8 +83,7 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
 
   registerLogoutCallback('pelloc-file-index', () => {
     following.unsubscribe();
-    closeIndex(index);
-    deleteIndexDatabase(path);
+    remove();
   });
   return provide('pelloc-file-index', { whenComplete: () => complete }, { dependencies: [] });
 }
