@@ -1,6 +1,6 @@
-import { useInfiniteQuery, useQueries, useQuery } from '@tanstack/react-query';
+import { useInfiniteQuery, useQueries, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
-import { useEffect, useMemo } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import type { Stack, StackListFilter, StackSharingMember } from '#api/records/stack.ts';
 import type { RouteArgument } from '#api/route-table.ts';
 import { getp } from '#mesh/services.ts';
@@ -10,6 +10,7 @@ import type { StackSortPreference } from '#stack-model/stack-order.ts';
 import {
   listedMembersKey,
   pinnedStacksKey,
+  refreshStackLists,
   type StackListPage,
   stackListKey,
   stacksAtom,
@@ -139,6 +140,32 @@ function withMembers(stack: Stack, members: Members): Stack {
   return found ? { ...stack, sharing_data: { ...stack.sharing_data, members: found } } : stack;
 }
 
+/** Milliseconds: several stacks may come at once. */
+const changeDelay = 300;
+
+/** The cloud's lists don't tell when a stack has come or gone elsewhere; the user's own stacks do. */
+function useRefreshWithOwnStacks(own: readonly Stack[] | undefined): void {
+  const client = useQueryClient();
+  const ids = useMemo(
+    () =>
+      own
+        ?.map(({ sharing_id }) => sharing_id)
+        .sort()
+        .join(),
+    [own],
+  );
+  const known = useRef(ids);
+  useEffect(() => {
+    known.current ??= ids;
+    if (known.current === ids) return;
+    const timer = setTimeout(() => {
+      known.current = ids;
+      void refreshStackLists(client);
+    }, changeDelay);
+    return () => clearTimeout(timer);
+  }, [ids, client]);
+}
+
 const noPages: readonly StackListPage[] = [];
 const noStacks: readonly Stack[] = [];
 
@@ -165,6 +192,7 @@ export function useStacksV2List(
   );
   const members = useStackListMembers(groups);
   const ownStacks = useAtomValue(stacksAtom);
+  useRefreshWithOwnStacks(ownStacks);
   const own = useMemo(
     () => new Map(ownStacks?.map((stack) => [stack.sharing_id, stack])),
     [ownStacks],

@@ -45,8 +45,9 @@ async function openStacks(cloud: Cloud) {
     listenForSettings: () => chosen as never,
     set: async (key, value) => chosen.next({ [key]: value }),
   });
+  const own$ = new BehaviorSubject(own);
   run.main.provide('stacks', {
-    observeStacks: () => concat(of(own), NEVER),
+    observeStacks: () => own$,
     observeStackItems: () => NEVER,
   });
   run.main.provide('stack-admin-settings', {
@@ -86,7 +87,7 @@ async function openStacks(cloud: Cloud) {
       </QueryClientProvider>
     </AppThemeProvider>,
   );
-  return { main: run.main, router, asked, [Symbol.dispose]: () => run[Symbol.dispose]() };
+  return { main: run.main, router, asked, own$, [Symbol.dispose]: () => run[Symbol.dispose]() };
 }
 
 const whenPinned = (pinned: string[], others: string[]) => (argument: ListArgument) =>
@@ -125,6 +126,17 @@ test('pinned stacks stand above the others, which are filtered, sorted and opene
   (list.getByRole('row').first().element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowDown}{Enter}');
   await vi.waitFor(() => expect(stacks.router.state.location.pathname).toBe('/stacks/notes'));
+});
+
+test('a stack that has come elsewhere stands in the list as well', async () => {
+  const names = ['Maps'];
+  const [maps, shared] = ['maps', 'shared'].map((id) => ({ namespace_id: id, sharing_id: id }));
+  using stacks = await openStacks({ list: whenPinned([], names), own: [maps as Stack] });
+  const list = page.getByRole('grid', { name: 'Stacks' });
+  await expect.element(list.getByText('Maps')).toBeVisible();
+  names.push('Shared');
+  stacks.own$.next([maps as Stack, shared as Stack]);
+  await expect.element(list.getByText('Shared')).toBeVisible();
 });
 
 test('a thousand stacks come page by page, as the user goes down', async () => {
