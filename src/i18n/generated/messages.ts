@@ -160,6 +160,7 @@ export interface Messages {
   ai_tool_library_edit_tone: never;
   ai_tool_library_from_user: 'name';
   ai_tool_library_from_your_company: never;
+  ai_tool_library_load_error: never;
   ai_tool_library_no_items: never;
   ai_tool_library_no_match: 'query';
   ai_tool_library_no_tone_preview: never;

@@ -14,6 +14,7 @@ export {
   useAssistTemplates,
   useComposeSessions,
   useComposeVoices,
+  useSharedListFailure,
 } from './stores/compose-stores.ts';
 export { TemplateChips, type TemplateChipsProps } from './templates/template-chips.tsx';
 export { ToneChips } from './tones/tone-chips.tsx';

@@ -70,6 +70,13 @@ export interface AssistTemplates {
   defaultTemplates: readonly BuiltInTemplate[];
 }
 
+/** Whether the list is without what the cloud has, and what tries to get it again. */
+export function useSharedListFailure(kind: 'templates' | 'tones') {
+  const store = kind === 'templates' ? templatesStore : voicesStore;
+  const hasFailed = useSubjectValue(store.hasFailed$);
+  return { hasFailed, loadAgain: () => void store.load() };
+}
+
 export function useComposeSessions(): ComposeSessions {
   const sessions = useLoaded(sessionsStore.sessions$, sessionsStore);
   return useMemo(() => ({ sessions, saveSession, deleteSession }), [sessions]);

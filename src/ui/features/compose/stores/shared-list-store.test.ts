@@ -12,6 +12,7 @@ const voice = (id: string, name = id, dataId?: string): ComposeVoice => ({
 
 let kept: ComposeVoice[];
 let cloud: ComposeVoice[];
+const load = vi.fn(async () => cloud);
 const save = vi.fn<(voice: ComposeVoice) => Promise<ComposeVoice>>();
 const remove = vi.fn<(voice: ComposeVoice) => Promise<void>>();
 const start = async () => {
@@ -23,7 +24,7 @@ const start = async () => {
         kept = voices;
       },
     },
-    cloud: { load: async () => cloud, save, delete: remove },
+    cloud: { load, save, delete: remove },
   });
   await store.load();
   return store;
@@ -90,4 +91,13 @@ test('an item that is deleted during its first save doesn’t come back', async 
   await Promise.all([saving, deleting]);
   expect(remove).toHaveBeenCalledWith(voice('b', 'b', 'key b'));
   expect(names(store)).toEqual(['a']);
+});
+
+test('who asks again after a failure gets the list', async () => {
+  load.mockRejectedValueOnce(refusal);
+  const store = await start();
+  expect(store.hasFailed$.value).toBe(true);
+  await store.load();
+  expect(names(store)).toEqual(['a']);
+  expect(store.hasFailed$.value).toBe(false);
 });

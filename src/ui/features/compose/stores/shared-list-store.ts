@@ -27,6 +27,8 @@ export interface SharedListOptions<Item> {
 export class SharedListStore<Item extends SharedItem> {
   /** Undefined until the cloud has answered. */
   readonly items$ = new BehaviorSubject<readonly Item[] | undefined>(undefined);
+  /** The last try to load them. */
+  readonly hasFailed$ = new BehaviorSubject(false);
   readonly #options: SharedListOptions<Item>;
   readonly #log;
   readonly #saves = new Map<string, RecordSaves<Item>>();
@@ -49,6 +51,7 @@ export class SharedListStore<Item extends SharedItem> {
   load(): Promise<void> {
     this.#loading ??= this.#load().catch((error: unknown) => {
       this.#loading = undefined;
+      this.hasFailed$.next(true);
       void this.#log.errorRemoteNoPii(`Failed to load ${this.#options.name}s`, error);
     });
     return this.#loading;
@@ -171,6 +174,7 @@ export class SharedListStore<Item extends SharedItem> {
   }
 
   #publish(): void {
+    if (this.#fetched) this.hasFailed$.next(false);
     if (!this.#fetched && this.#changes.size === 0) return;
     let items = this.#fetched ?? [];
     for (const [id, { item }] of this.#changes) {

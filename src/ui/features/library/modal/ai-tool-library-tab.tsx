@@ -10,6 +10,7 @@ import {
 } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { Banner } from '#ui/design/banner/banner.tsx';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close, Search } from '#ui/design/icons/component-glyphs.ts';
@@ -17,12 +18,14 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { useSharedListFailure } from '#ui/features/compose/entry.ts';
 import type { ItemActions } from '../items/item-details.tsx';
 import { filterLibraryItems, type LibraryFilter, type LibraryItem } from '../items/library-item.ts';
 import * as styles from './library.css.ts';
 import { LibraryFilterMenu } from './library-filter-menu.tsx';
 
 export interface AIToolLibraryTabProps<Item extends LibraryItem> {
+  kind: 'templates' | 'tones';
   /** In the order in which they are shown. */
   items: readonly Item[];
   searchFields: readonly ('name' | 'description')[];
@@ -43,6 +46,7 @@ const NotFound = createGlyph(SearchX);
 
 /** All templates or all tones, or the one that the user has opened. */
 export function AIToolLibraryTab<Item extends LibraryItem>({
+  kind,
   items,
   searchFields,
   labels,
@@ -61,6 +65,7 @@ export function AIToolLibraryTab<Item extends LibraryItem>({
   const query = useDeferredValue(typed);
   const [filters, setFilters] = useState<readonly LibraryFilter[]>([]);
   const [openId, setOpenId] = useState<string>();
+  const { hasFailed, loadAgain } = useSharedListFailure(kind);
   const scroller = useRef<HTMLDivElement>(null);
   const scrollTop = useRef(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: other items are seen from the first on
@@ -132,6 +137,16 @@ export function AIToolLibraryTab<Item extends LibraryItem>({
           scrollTop.current = currentTarget.scrollTop;
         }}
       >
+        {hasFailed && (
+          <Banner type="warning" className={styles.failure}>
+            <Banner.Message>{t('ai_tool_library_load_error')}</Banner.Message>
+            <Banner.Actions>
+              <Button variant="outline" size="small" onClick={loadAgain}>
+                {t('try_again')}
+              </Button>
+            </Banner.Actions>
+          </Banner>
+        )}
         {shown.length > 0 ? (
           <ul className={gridClassName} onKeyDown={moveByArrows}>
             {shown.map((item) => (

@@ -136,3 +136,6 @@ export const nothing = style({
   textAlign: 'center',
   overflowWrap: 'anywhere',
 });
+
+/** What is missing in the list. */
+export const failure = style({ marginBottom: 16 });

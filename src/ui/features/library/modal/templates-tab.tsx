@@ -45,6 +45,7 @@ export function TemplatesTab({ currentId, onUse, onSaved, logComposeEvent }: Tem
   return (
     <>
       <AIToolLibraryTab
+        kind="templates"
         items={items}
         searchFields={searchFields}
         labels={labels}

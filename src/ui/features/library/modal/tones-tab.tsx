@@ -51,6 +51,7 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
   return (
     <>
       <AIToolLibraryTab
+        kind="tones"
         items={items}
         searchFields={searchFields}
         labels={labels}
