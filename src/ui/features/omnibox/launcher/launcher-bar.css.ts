@@ -6,6 +6,7 @@ const { Color, Type } = designTokens;
 const height = 56;
 
 export const bar = style({
+  position: 'relative',
   display: 'flex',
   alignItems: 'center',
   flexShrink: 0,

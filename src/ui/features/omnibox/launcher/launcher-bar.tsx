@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { OmniboxField } from '../field/omnibox-field.tsx';
 import { OpenPersistentWindowButton } from '../field/open-persistent-window-button.tsx';
 import type { Omnibox } from '../use-omnibox.ts';
@@ -18,6 +19,7 @@ export function LauncherBar({ omnibox, maintainUrl = false, children }: Launcher
   const { t } = useTranslation();
   return (
     <div className={styles.bar}>
+      <h1 className={visuallyHidden}>{t('search')}</h1>
       <OmniboxField
         omnibox={omnibox}
         className={styles.field}

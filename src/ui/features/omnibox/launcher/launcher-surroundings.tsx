@@ -35,9 +35,9 @@ function ResultsBar() {
   useEffect(() => inputRef.current?.focus(), [inputRef]);
   useResultFocusNavigation(inputRef);
   return (
-    <div className={styles.abovePage}>
+    <header className={styles.abovePage}>
       <LauncherBar omnibox={omnibox} maintainUrl />
-    </div>
+    </header>
   );
 }
 
