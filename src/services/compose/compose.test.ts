@@ -149,7 +149,7 @@ test('the versions of a draft go with its chat', async () => {
   const deleted = new Subject<DeletedConversations>();
   page.provide('conversation', { conversationsDeletedObservable: () => deleted });
   await vi.waitFor(() => expect(deleted.observed).toBe(true), 20_000);
-  const version = { answerId: 'answer', markdown: '# Plan', time: 1, changeCount: 0 };
+  const version = { answerId: 'answer', number: 1, markdown: '# Plan', time: 1, changeCount: 0 };
   const kept = { versions: [version] };
   await compose.saveDraftVersions('chat', kept);
   await compose.saveDraftVersions('other', kept);

@@ -78,6 +78,8 @@ export interface ComposeService {
 /** A draft as an answer has written it, with what the user has changed in it since. */
 export interface DraftVersion {
   answerId: string;
+  /** Counted from 1, with those that were forgotten. */
+  number: number;
   markdown: string;
   /** Milliseconds since the epoch. */
   time: number;

@@ -27,7 +27,10 @@ test('users go between versions and lose nothing of what they wrote into them', 
   await versions.add([first]);
   await versions.add([first, second]);
   await versions.add([first, { ...second, markdown: 'told again' }]);
-  expect(getStored().map(({ changeCount }) => changeCount)).toEqual([0, 2]);
+  expect(getStored()).toMatchObject([
+    { number: 1, changeCount: 0 },
+    { number: 2, changeCount: 2 },
+  ]);
 
   expect(versions.open('a', '# Plan\n\nTwo, mine')).toBe('# Plan\n\nOne, mine');
   expect(versions.state$.value.shownId).toBe('a');

@@ -56,10 +56,10 @@ export class DraftVersions {
     const [first] = fresh;
     if (!first) return;
     this.#keepShown(first.before);
-    this.#change(
-      [...this.state$.value.versions, ...fresh.map(toVersion)].slice(-mostVersions),
-      fresh.at(-1)?.answerId,
-    );
+    const { versions: before } = this.state$.value;
+    const lastNumber = before.at(-1)?.number ?? 0;
+    const made = fresh.map((draft, place) => toVersion(draft, lastNumber + place + 1));
+    this.#change([...before, ...made].slice(-mostVersions), fresh.at(-1)?.answerId);
   }
 
   /** The user goes on by hand: whatever is new in the draft from now on isn't the answer's. */
@@ -126,9 +126,12 @@ export class DraftVersions {
   }
 }
 
-function toVersion({ answerId, before, markdown, time }: WrittenDraft): DraftVersion {
+function toVersion(
+  { answerId, before, markdown, time }: WrittenDraft,
+  number: number,
+): DraftVersion {
   const changeCount = before.trim() ? countChanges(before, markdown) : 0;
-  return { answerId, markdown, time, changeCount };
+  return { answerId, number, markdown, time, changeCount };
 }
 
 const known = new Map<string, DraftVersions>();

@@ -8,17 +8,15 @@ import * as styles from './version-card.css.ts';
 
 interface VersionCardProps {
   version: DraftVersion;
-  /** Counted from 1. */
-  number: number;
   /** It is in the editor. */
   isShown: boolean;
   onOpen: () => void;
 }
 
 /** Below an answer: the draft as it was then. */
-export function VersionCard({ version, number, isShown, onOpen }: VersionCardProps) {
+export function VersionCard({ version, isShown, onOpen }: VersionCardProps) {
   const { t } = useTranslation();
-  const { changeCount, time } = version;
+  const { number, changeCount, time } = version;
   const change = changeCount
     ? t('compose_draft_version_changes', { count: changeCount })
     : t('compose_draft_version_first');

@@ -18,13 +18,11 @@ export function VersionOfAnswer({
   onOpen,
 }: VersionOfAnswerProps) {
   const { versions, shownId } = useSubjectValue(owner.state$);
-  const index = versions.findIndex((version) => version.answerId === answerId);
-  const version = versions[index];
+  const version = versions.find((found) => found.answerId === answerId);
   if (!version) return null;
   return (
     <VersionCard
       version={version}
-      number={index + 1}
       isShown={isDraftShown && answerId === shownId}
       onOpen={() => onOpen(answerId)}
     />
