@@ -20,27 +20,6 @@ const metadataOf = (links: readonly { url: string }[]) =>
     links.map(({ url }) => [url, { uuid: url, summarizableStatus: 'ok' } as UrlMetadata]),
   );
 
-test('a question that is asked at once is about the stack as well', async () => {
-  const answered = new Subject<void>();
-  let chats: ReturnType<typeof provideConversations> | undefined;
-  using _shown = await showStackPage(sampleStack, [sampleItem('plan', { custom_name: 'Plan' })], {
-    provide(main) {
-      chats = provideConversations(main);
-      main.provide('settings', { listenForSettings: () => new BehaviorSubject({}) as never });
-      main.provide('url-metadata', {
-        metadataForUrls: (links) => answered.pipe(map(() => metadataOf(links))),
-      });
-    },
-  });
-  const field = page.getByLabelText('Message to Vesk');
-  await userEvent.fill(field, 'What are the risks?');
-  await userEvent.keyboard('{Enter}');
-  await expect.element(page.getByRole('article')).toHaveTextContent('What are the risks?');
-  expect(chats?.posted).toEqual([]);
-  answered.next();
-  await vi.waitFor(() => expect(chats?.posted[0]?.attachments).toHaveLength(1), patiently);
-});
-
 test('the chat beside a stack reads what is in it, and no more once that has left', async () => {
   // With names of their own no better ones are looked for.
   const items = ['plan', 'draft'].map((id) => sampleItem(id, { custom_name: id }));
@@ -60,4 +39,26 @@ test('the chat beside a stack reads what is in it, and no more once that has lef
   await vi.waitFor(() => expect(read().sort()).toEqual(['draft', 'plan']), patiently);
   stackDetails.applyOptimisticItemDeletes(shareId, ['draft']).confirm();
   await vi.waitFor(() => expect(read()).toEqual(['plan']), patiently);
+});
+
+test('a question that is asked at once is about the stack as well', async () => {
+  const answered = new Subject<void>();
+  let chats: ReturnType<typeof provideConversations> | undefined;
+  using _shown = await showStackPage(sampleStack, [sampleItem('plan', { custom_name: 'Plan' })], {
+    provide(main) {
+      chats = provideConversations(main);
+      main.provide('settings', { listenForSettings: () => new BehaviorSubject({}) as never });
+      main.provide('url-metadata', {
+        metadataForUrls: (links) => answered.pipe(map(() => metadataOf(links))),
+      });
+    },
+  });
+  const field = page.getByLabelText('Message to Vesk');
+  await userEvent.fill(field, 'What are the risks?');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('article')).toHaveTextContent('What are the risks?');
+  expect(chats?.posted).toEqual([]);
+  console.log('DBG next', Math.round(performance.now()));
+  answered.next();
+  await vi.waitFor(() => expect(chats?.posted[0]?.attachments).toHaveLength(1), patiently);
 });

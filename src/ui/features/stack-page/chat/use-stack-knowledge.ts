@@ -16,7 +16,7 @@ import { reportChatFailure } from './report-chat-failure.ts';
 export function useStackKnowledge(chat: Chat | undefined): boolean {
   const { stack, shareId } = useStackPage();
   const items = useCurrentStackItems();
-  const [found, setFound] = useState<FoundSources>();
+  const [found, setFound] = useState<FoundSources & { onTold: () => void }>();
   /** Addresses by the ids of their sources. */
   const told = useRef(new Map<string, string | undefined>());
 
@@ -31,23 +31,17 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
       sourcesOf(chat.conversationId).remove(uuid);
     }
     let isCurrent = true;
-    void findChatSources(readable).then((next) => {
-      if (isCurrent) setFound(next);
-    });
-    return () => {
-      isCurrent = false;
-    };
-  }, [chat, urls]);
-
-  const stopWaiting = useRef<() => void>(undefined);
-  useEffect(() => {
-    if (!chat) return;
     // A question that is asked at once is about the stack as well.
     const { promise, resolve } = Promise.withResolvers<void>();
     sourcesOf(chat.conversationId).expect(promise);
-    stopWaiting.current = resolve;
-    return resolve;
-  }, [chat]);
+    void findChatSources(readable).then((next) => {
+      if (isCurrent) setFound({ ...next, onTold: resolve });
+    });
+    return () => {
+      isCurrent = false;
+      resolve();
+    };
+  }, [chat, urls]);
 
   const { namespace_id: namespaceId = '', stack_data: { name: stackName = '' } = {} } = stack ?? {};
   useEffect(() => {
@@ -62,10 +56,9 @@ export function useStackKnowledge(chat: Chat | undefined): boolean {
     const scenarioMeta = { type: 'stack', namespaceId, sharingId: shareId, stackName };
     // The keyboard stays where it is.
     const calm = { ...chat, focusInput() {} };
-    launchChat(calm, createChatLaunchRequest('stack_chat', { chatSources, scenarioMeta })).catch(
-      reportChatFailure,
-    );
-    if (found) stopWaiting.current?.();
+    launchChat(calm, createChatLaunchRequest('stack_chat', { chatSources, scenarioMeta }))
+      .catch(reportChatFailure)
+      .finally(found?.onTold);
   }, [chat, found, namespaceId, shareId, stackName]);
   return found?.isUnreadable ?? false;
 }

@@ -44,3 +44,5 @@ export const item = style({
 export const name = style({
   ...cutText,
 });
+
+export const sign = style({ flexShrink: 0 });

@@ -24,7 +24,7 @@ const FolderSync = createGlyph(FolderSyncIcon);
 export function FolderSyncMenu({ section }: { section: StackSection }) {
   return isSyncedSection(section) ? <SyncedSection section={section} /> : null;
 }
-FolderSyncMenu.displayName = 'FolderSyncControl';
+FolderSyncMenu.displayName = 'FolderSyncMenu';
 
 function SyncedSection({ section }: { section: StackSection }) {
   const { t } = useTranslation();
