@@ -67,6 +67,16 @@ it('answers the query in a card that keeps its height until the user wants more'
   await expect.poll(() => card()?.clientHeight).toBeGreaterThan(height ?? 0);
 });
 
+it('what is hidden shows as soon as the keyboard reaches it', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan+D');
+  say({ messages: [question, answer(`${long}\n\n[The source](https://docs.example/1)`)] });
+  const more = screen.getByRole('button', { name: 'See more' });
+  await expect.element(more).toBeVisible();
+  const link = screen.getByRole('link', { name: 'The source' }).element();
+  if (link instanceof HTMLElement) link.focus();
+  await expect.element(more).not.toBeInTheDocument();
+});
+
 it('a question that can’t be sent stays in the field; one that can leads to the chat', async () => {
   const suggestedQueries = ['Who decides?', 'x'.repeat(56), 'Until when?', 'And then?'].map(
     (text) => ({ text }),

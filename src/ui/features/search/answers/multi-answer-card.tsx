@@ -84,6 +84,8 @@ function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
         <div
           className={`${styles.text} meticulous-redact-recording`}
           style={isExpanded ? undefined : { height: textHeight }}
+          // The keyboard, or a selection, has reached what was hidden.
+          onScroll={() => setIsExpanded(true)}
         >
           <div ref={contentRef}>
             <ConversationMessageList messages={messages} hideFirstUserMessage handlers={handlers} />
