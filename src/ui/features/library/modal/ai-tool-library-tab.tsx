@@ -70,8 +70,17 @@ export function AIToolLibraryTab<Item extends LibraryItem>({
   const scrollTop = useRef(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: other items are seen from the first on
   useLayoutEffect(() => void scroller.current?.scrollTo({ top: 0 }), [query, filters]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the list comes back as it was left
-  useLayoutEffect(() => void scroller.current?.scrollTo({ top: scrollTop.current }), [openId]);
+  const leftCard = useRef<string>(undefined);
+  // The list comes back as it was left.
+  useLayoutEffect(() => {
+    if (openId) {
+      leftCard.current = openId;
+      return;
+    }
+    scroller.current?.scrollTo({ top: scrollTop.current });
+    const card = scroller.current?.querySelector(`#${CSS.escape(`library-${leftCard.current}`)}`);
+    card?.querySelector('button')?.focus({ preventScroll: true });
+  }, [openId]);
   const shown = useMemo(
     () => filterLibraryItems(items, { query, filters, searchFields }),
     [items, query, filters, searchFields],
@@ -150,7 +159,7 @@ export function AIToolLibraryTab<Item extends LibraryItem>({
         {shown.length > 0 ? (
           <ul className={gridClassName} onKeyDown={moveByArrows}>
             {shown.map((item) => (
-              <li key={item.id} className={styles.cell}>
+              <li key={item.id} id={`library-${item.id}`} className={styles.cell}>
                 {renderCard(item, () => {
                   setOpenId(item.id);
                   onOpen?.();
