@@ -130,4 +130,7 @@ test('stands aside while the other index is there', async () => {
   expect(await index.searchLocalIndex('plan')).toHaveLength(1);
   flag$.next(true);
   expect(await index.searchLocalIndex('plan')).toEqual([]);
+  await index.clearLocalIndex();
+  flag$.next(false);
+  expect(await index.searchLocalIndex('plan')).toEqual([]);
 });

@@ -1,13 +1,12 @@
-import { get, getp, provide } from '#mesh/services.ts';
-import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
+import { get, provide } from '#mesh/services.ts';
 import { isFeatureOn } from '#runtime/flags/registry.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { createWharlCheck, wharlFlag } from '../wharl/wharl-check.ts';
 import { createLocalSearchIndex, type LocalSearchIndex } from './local-search-index.ts';
 
 const storageKey = 'cachedIndex';
-const wharlFlag = 'vesk_2025_10_02_enable_wharl';
 
 const log = tagged('local-search');
 
@@ -22,21 +21,8 @@ export function startLocalSearchService(storage: KvNamespace) {
     return index;
   };
 
-  let isWharlAvailable: Promise<boolean> | undefined;
-  /** Whether the other index can run doesn't change, once it has told. */
-  const askWharl = async () => {
-    isWharlAvailable ??= getp('wharl').isWharlAvailable();
-    try {
-      return await isWharlAvailable;
-    } catch {
-      isWharlAvailable = undefined;
-      return false;
-    }
-  };
-  const openIndexIfNeeded = async () => {
-    const isOn = isFeatureOn(await getCachedOrFetchFeatureValue(wharlFlag));
-    return isOn && (await askWharl()) ? undefined : openIndex();
-  };
+  const isWharlInUse = createWharlCheck();
+  const openIndexIfNeeded = async () => ((await isWharlInUse()) ? undefined : openIndex());
 
   followStream(() => get('experimentation').listenForFeatureValue(wharlFlag)).subscribe({
     next(value) {
@@ -55,7 +41,8 @@ export function startLocalSearchService(storage: KvNamespace) {
         (await openIndexIfNeeded())?.search(query, options) ?? [],
       addToLocalIndexBatch: async (documents) =>
         (await openIndexIfNeeded())?.addDocumentsBatch(documents),
-      clearLocalIndex: async () => (await openIndexIfNeeded())?.clearIndex(),
+      // Also while it isn't asked: it may be asked again, and the user has taken back what is in it.
+      clearLocalIndex: async () => (index ? (await index).clearIndex() : storage.clear()),
     },
     { dependencies: ['experimentation'] },
   );

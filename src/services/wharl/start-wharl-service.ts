@@ -11,6 +11,7 @@ import type { EmbeddingEngine } from './engine/embedding-engine.ts';
 import type { OpenEngine } from './load-engine.ts';
 import { buildWharlConditions, isNotFromChatApp } from './result-conditions.ts';
 import { toWharlSearchResults } from './stored-results.ts';
+import { wharlFlag } from './wharl-check.ts';
 
 export interface WharlServiceOptions {
   /** Undefined where no engine can run. */
@@ -66,7 +67,7 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
     return engine;
   };
   const getEngineIfOn = async () =>
-    isAvailable && (await isOn('vesk_2025_10_02_enable_wharl')) ? getEngine() : undefined;
+    isAvailable && (await isOn(wharlFlag)) ? getEngine() : undefined;
 
   const cancelIndexing = () => clearTimeout(timer);
   const scheduleIndexing = () => {
