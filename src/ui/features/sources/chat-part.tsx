@@ -25,13 +25,16 @@ const part: ChatPart = {
     addSources: (conversationId, sources, scope) => sourcesOf(conversationId).add(sources, scope),
     addFiles: (conversationId, files) => void sourcesOf(conversationId).uploads.add(files),
     async takeAlong({ conversationId, conversation }) {
-      const { addedAtom, scopedAtom, areLeavingAtom, remove } = sourcesOf(conversationId);
+      const { addedAtom, scopedAtom, areLeavingAtom, getExpected, remove } =
+        sourcesOf(conversationId);
       const store = getDefaultStore();
-      const added = store.get(addedAtom);
-      const sources = [...added, ...store.get(scopedAtom)];
+      const count = store.get(addedAtom).length + store.get(scopedAtom).length;
       // Most messages take nothing along, and each change draws the composer anew.
-      if (sources.length > 0) store.set(areLeavingAtom, true);
+      if (getExpected() || count > 0) store.set(areLeavingAtom, true);
       try {
+        while (getExpected()) await getExpected();
+        const added = store.get(addedAtom);
+        const sources = [...added, ...store.get(scopedAtom)];
         const attachments = await resolveSourceAttachments(sources);
         return {
           attachments: [...attachments, ...attachmentsToRepeat(conversation?.messages ?? [])],

@@ -304,9 +304,9 @@ function ChatPane({
           {variant !== 'stack-sidebar' && <FoldedNavigation />}
         </Suspense>
       )}
-      {paneNeighbours.map(({ id, Component }) => (
-        <Component key={id} chat={settledChat} />
-      ))}
+      {/* Chat and draft fill all the room. */}
+      {!write.isShown &&
+        paneNeighbours.map(({ id, Component }) => <Component key={id} chat={settledChat} />)}
     </section>
   );
 }

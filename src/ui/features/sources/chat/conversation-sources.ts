@@ -3,6 +3,7 @@ import { countPendingImageUploads, fileTypeCategoryOf } from '#chat-model/attach
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import { type AttachmentUploads, createAttachmentUploads } from '#ui/features/attachments/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { addSourceClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
@@ -19,11 +20,18 @@ export interface ConversationSources {
   /** Takes each source once, and none that can't be told from others. */
   add: (sources: readonly ChatSource[], scope?: 'message' | 'chat') => void;
   remove: (uuid: string) => void;
+  /** Messages wait until these have been added, though not for long. */
+  expect: (coming: Promise<unknown>) => void;
+  /** Undefined when there is nothing to wait for. Afterwards more may be expected. */
+  getExpected: () => Promise<void> | undefined;
   /** The images in its messages, which have a limit. */
   countImages: (conversation: Conversation | undefined) => void;
   /** Who tells analytics of files that come. */
   setLogger: (logComposeEvent: LogComposeEvent) => void;
 }
+
+/** Milliseconds that a question waits for what it is to take along. */
+const patience = 5000;
 
 const conversations = new Map<string, ConversationSources>();
 
@@ -38,6 +46,7 @@ function createSources(): ConversationSources {
   const addedAtom = atom<readonly ChatSource[]>([]);
   const scopedAtom = atom<readonly ChatSource[]>([]);
   let imageCount = 0;
+  let expected: Promise<void> | undefined;
   let logEvent: LogComposeEvent | undefined;
   const all = () => [...store.get(addedAtom), ...store.get(scopedAtom)];
   const add: ConversationSources['add'] = (sources, scope = 'message') =>
@@ -74,6 +83,15 @@ function createSources(): ConversationSources {
       drop(addedAtom, uuid);
       drop(scopedAtom, uuid);
     },
+    expect(coming) {
+      const arrival = withTimeLimit(coming, patience)
+        .catch(() => {})
+        .then(() => {
+          if (expected === arrival) expected = undefined;
+        });
+      expected = arrival;
+    },
+    getExpected: () => expected,
     setLogger(logComposeEvent) {
       logEvent = logComposeEvent;
     },

@@ -58,7 +58,6 @@ test('a question that is asked at once is about the stack as well', async () => 
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByRole('article')).toHaveTextContent('What are the risks?');
   expect(chats?.posted).toEqual([]);
-  console.log('DBG next', Math.round(performance.now()));
   answered.next();
   await vi.waitFor(() => expect(chats?.posted[0]?.attachments).toHaveLength(1), patiently);
 });
