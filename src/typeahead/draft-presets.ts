@@ -47,7 +47,7 @@ export function getTemplateTitleAndDescription(id: DraftTemplateId) {
   };
 }
 
-export function getTemplateContent(id: DraftTemplateId): string {
+function getTemplateContent(id: DraftTemplateId): string {
   return t(`assist_templates_${id}_content`);
 }
 

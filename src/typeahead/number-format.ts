@@ -21,7 +21,7 @@ function groupedBy(group: string): RegExp {
   return new RegExp(`(?<![\\p{L}\\d])\\d{1,3}(?:${group}\\d{3})+(?!\\d)`, 'gu');
 }
 
-export function getLocaleNumberFormat(languageCode: string): WrittenNumberFormat {
+function getLocaleNumberFormat(languageCode: string): WrittenNumberFormat {
   return languageCode === 'fr-CA' ? 'space_comma' : 'comma_period';
 }
 

@@ -50,7 +50,7 @@ function toCalendarEvent(record: SearchHit, now: number): CalendarEvent {
 }
 
 /** Whole days first; then by start and end, those without an end last. */
-export function compareCalendarEvents(a: CalendarEvent, b: CalendarEvent): number {
+function compareCalendarEvents(a: CalendarEvent, b: CalendarEvent): number {
   if (a.allDay !== b.allDay) return a.allDay ? -1 : 1;
   const endOf = ({ endTime }: CalendarEvent) => endTime || Number.MAX_SAFE_INTEGER;
   return a.startTime - b.startTime || endOf(a) - endOf(b);

@@ -13,7 +13,7 @@ export function jaroWinkler(a: string, b: string): number {
 }
 
 /** The share of letters that both words have at about the same place, less what changed places. */
-export function jaro(a: string, b: string): number {
+function jaro(a: string, b: string): number {
   if (!a || !b) return 0;
   const reach = Math.floor(Math.max(a.length, b.length) / 2) - 1;
   const takenFromB = new Uint8Array(b.length);

@@ -26,7 +26,7 @@ const recently: Decay = { maxScore: 0.995, minScore: 0.0001, exp: -0.15 };
 const slowly: Decay = { ...recently, exp: -0.005 };
 
 /** How much something still counts after so many days. */
-export function decayScore(days: number, { maxScore, minScore, exp }: Decay): number {
+function decayScore(days: number, { maxScore, minScore, exp }: Decay): number {
   return maxScore * Math.exp(exp * Math.abs(days)) + minScore;
 }
 

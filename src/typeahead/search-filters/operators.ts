@@ -30,7 +30,7 @@ export const operatorKeywords: ReadonlySet<FilterKeyword> = new Set<FilterKeywor
   'time',
 ]);
 
-export function isFilterKeyword(word: string): word is FilterKeyword {
+function isFilterKeyword(word: string): word is FilterKeyword {
   return Object.hasOwn(typesByKeyword, word);
 }
 

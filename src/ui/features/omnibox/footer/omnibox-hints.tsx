@@ -50,7 +50,7 @@ function pressKeys(field: Element | null, keys: string): void {
 }
 
 /** What Enter does with a meeting; other rows say so themselves. */
-export function enterActionLabel(row: TypeaheadResult) {
+function enterActionLabel(row: TypeaheadResult) {
   if (row.type !== 'calendar-event') return undefined;
   return row.result.meetingUrl ? 'join_meeting_short' : 'result_open_button_text';
 }

@@ -60,7 +60,7 @@ function isTypedRow({ type }: TypeaheadResult): boolean {
 }
 
 /** A row that offers what is typed, with the new text; undefined for any other. */
-export function withQuery(row: TypeaheadResult, query: string): TypeaheadResult | undefined {
+function withQuery(row: TypeaheadResult, query: string): TypeaheadResult | undefined {
   switch (row.type) {
     case 'suggested-query':
     case 'ask-user-query':

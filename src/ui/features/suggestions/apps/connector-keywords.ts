@@ -1,5 +1,5 @@
 /** Work apps by what people call them. The first ones are offered first. */
-export const connectorKeywords: readonly (readonly [type: string, ...keywords: string[]])[] = [
+const connectorKeywords: readonly (readonly [type: string, ...keywords: string[]])[] = [
   ['slack', 'slack'],
   ['googledrive', 'google drive', 'gdrive'],
   ['gmail', 'gmail'],
