@@ -175,6 +175,11 @@ test('keeps the index for the next start, without what has gone and what is no l
   expect(find('other', { folders: [folder.path] })).toEqual([]);
 });
 
+test('whoever allows the whole disk doesn’t mean the system’s own folders', async () => {
+  await indexer.setFolders(['/proc']);
+  expect(find('version', { folders: ['/'] })).toEqual([]);
+});
+
 test('an index that can’t be read is made anew, and searches go on', async () => {
   await write('Documents/plan.txt');
   await indexer.setFolders([documents]);

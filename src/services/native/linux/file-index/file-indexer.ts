@@ -25,6 +25,9 @@ const unreadFilesAtATime = 20;
 /** Thousands of files that nobody looks for by name. */
 const ignoredFolders = new Set(['node_modules', '__pycache__', 'lost+found']);
 
+/** What the system only shows as files, and changes all the time. */
+const systemFolders = new Set(['/dev', '/proc', '/run', '/sys']);
+
 const log = tagged('native/linux/file-index');
 
 /**
@@ -99,6 +102,7 @@ export class FileIndexer implements Disposable {
     const folders = [root];
     for (let folder = folders.pop(); folder; folder = folders.pop()) {
       if (!this.#isWanted(folder)) return;
+      if (systemFolders.has(folder)) continue;
       // Before its contents are read, or a change in between would be missed.
       this.#watches.add(folder);
       const entries = readFolder(folder);
