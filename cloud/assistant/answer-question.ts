@@ -41,7 +41,9 @@ const skills: readonly Skill[] = [
 
 export function answerQuestion(asked: Question, context: RequestContext): Answer {
   const question = leaveOutEarlierFiles({ ...asked, text: intoEnglish(asked.text) }, context);
-  for (const skill of skills) {
+  // Whoever begins to write gets a draft, whatever else the name of its template could mean.
+  const isNewDraft = question.message.agentIds.includes('write') && !question.draft.trim();
+  for (const skill of isNewDraft ? [writeDraft, ...skills] : skills) {
     const answer = skill(question, context);
     if (answer) return answer;
   }

@@ -111,6 +111,8 @@ it('writes a document beside the chat, and changes it', async () => {
   expect(report?.draft?.content).toMatch(
     /^# The Northern rollout: status report\n[\s\S]+## In short/,
   );
+  const summary = { text: 'Use the template “Meeting summary” to create a draft', ...byTemplate };
+  expect((await ask({ userMessage: summary })).at(-1)?.draft?.content).toMatch(/^# /);
   const shorter = await write('Make it shorter', report?.conversationId);
   const countLines = (draft = '') => draft.match(/^- /gm)?.length ?? 0;
   expect(countLines(shorter?.draft?.content)).toBeLessThan(countLines(report?.draft?.content));

@@ -89,7 +89,9 @@ function startDraft(payload: WritePayload, question: Question, context: RequestC
   const material = gatherMaterial(subject, question, context);
   const { goal, news, decisions, risks, tasks } = material;
   const { cited } = cite([...(goal ? [goal] : []), ...news, ...decisions, ...risks, ...tasks]);
-  const title = subject || material.name || payload.templateDisplayName || 'An update';
+  const [source] = question.message.attachments;
+  const title =
+    subject || material.name || source?.title || payload.templateDisplayName || 'An update';
   const isLetter =
     /\b(?:e-?mail|mail|message|reply|letter)\b/i.test(question.text) ||
     payload.templateId?.endsWith('_email');
