@@ -1,5 +1,4 @@
-import { lazy, Suspense, useEffect, useMemo, useRef } from 'react';
-import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { lazy, Suspense, useEffect, useRef } from 'react';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { untilLastQuestion } from '#chat-model/last-turn.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -7,11 +6,7 @@ import { getp } from '#mesh/services.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ArrowDown } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import {
-  type AnswerHandlers,
-  AnswerSelectionContext,
-  ConversationMessageList,
-} from '#ui/features/answers/entry.ts';
+import { AnswerSelectionContext, ConversationMessageList } from '#ui/features/answers/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { AgentOfChat } from '../agents/agent-of-chat.tsx';
@@ -37,12 +32,12 @@ import { useSharing } from '../sharing/use-sharing.tsx';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { useAnswerVersions } from '../write/use-answer-versions.tsx';
 import { useWriteDraft } from '../write/use-write-draft.ts';
-import { ChatOfAnswersContext, renderAnswerEnds } from './answer-ends.tsx';
+import { ChatOfAnswersContext } from './answer-ends.tsx';
 import { BelowMessages } from './below-messages.tsx';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
 import { KeepPlace } from './keep-place.ts';
-import { useAnswerRating } from './use-answer-rating.tsx';
+import { useAnswerHandlers } from './use-answer-handlers.tsx';
 import { useFindBar } from './use-find-bar.tsx';
 import { useFollowEnd } from './use-follow-end.ts';
 import { useShownMessages } from './use-shown-messages.ts';
@@ -130,34 +125,14 @@ function ChatPane({
   const last = isRunning || comparison ? undefined : messages.at(-1);
   const { isTemporary, toggleTemporary } = useTemporaryChat(chat, isEmpty);
   const sharing = useSharing(conversationId, conversation, isTemporary);
-  const canShare = sharing.shareAnswer !== undefined;
-  const shareAnswer = useStableCallback((message: ConversationMessage) =>
-    sharing.shareAnswer?.(message),
-  );
   const shareChat = useStableCallback(() => sharing.shareChat?.());
-  const { rate, feedbackModal } = useAnswerRating(conversation);
+  const { handlers, feedbackModal } = useAnswerHandlers(chat, retry, sharing, renderVersion);
   const { findBar, openFindBar } = useFindBar({
     threadRef,
     messages,
     showAll: () => showFrom(0),
     onClose: () => composerRef.current?.focus(),
   });
-  const askNext = useStableCallback((question: string) => ask(chat, question));
-  const { submitMessage } = chat;
-  const handlers = useMemo<AnswerHandlers>(
-    () => ({
-      conversationId,
-      ...(retry && { retry }),
-      rate,
-      ...(canShare && { share: shareAnswer }),
-      ask: askNext,
-      actOnCard: (flairAction, text = '') =>
-        submitMessage(text, { isRetry: true, request: { flairAction } }),
-      renderWork: renderVersion,
-      renderEnd: renderAnswerEnds,
-    }),
-    [conversationId, retry, rate, canShare, shareAnswer, askNext, submitMessage, renderVersion],
-  );
 
   // What the user has pressed may be gone then, such as a suggestion: they go on at the field.
   const keepKeyboard = useStableCallback(() => {
@@ -207,7 +182,7 @@ function ChatPane({
           isTemporary={isTemporary}
           onToggleTemporary={toggleTemporary}
           onFind={isEmpty ? undefined : openFindBar}
-          onShare={canShare ? shareChat : undefined}
+          onShare={sharing.shareChat && shareChat}
           left={leftTitleActions}
           right={rightTitleActions}
         />
