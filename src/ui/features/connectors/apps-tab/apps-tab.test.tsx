@@ -1,9 +1,11 @@
 import { QueryClientProvider } from '@tanstack/react-query';
+import { getDefaultStore } from 'jotai';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { settingsDefaults } from '#runtime/settings-defaults.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { connectionsAtom } from '../model/connection-states.ts';
 import { connection, connector, provideConnectors } from '../testing/provide-connectors.ts';
 import { Tab } from './tab.tsx';
 
@@ -93,4 +95,21 @@ test('a row is pressed anywhere to connect its app, and does nothing once that i
   await screen.getByText('Zendesk').click();
   const title = screen.getByRole('dialog').getByRole('heading', { name: 'Connect Zendesk' });
   await expect.element(title).toBeVisible();
+});
+
+test('apps that can’t be had are asked for again when the user wants it', async () => {
+  cloud.connections = [connection('asana', 'a', named('Asana'))];
+  getDefaultStore().set(connectionsAtom, { data: [], loaded: false, loading: false });
+  cloud.isAway = true;
+  const screen = await renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <Tab />
+    </QueryClientProvider>,
+  );
+  const retry = screen.getByRole('button', { name: 'Try again' });
+  await expect.element(retry).toBeVisible();
+  cloud.isAway = false;
+  await retry.click();
+  await expect.element(screen.getByText('Asana')).toBeVisible();
+  await expect.element(retry).not.toBeInTheDocument();
 });

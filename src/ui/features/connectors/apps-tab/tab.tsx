@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
@@ -22,14 +22,15 @@ import { getSearchKeywords } from './search-keywords.ts';
 import { useAppsSettingsSearch } from './use-apps-settings-search.ts';
 import { useConsolidatedConnectorGroups } from './use-consolidated-connector-groups.ts';
 
-/** Milliseconds between two looks whether an app has been read, while the user looks on. */
-const syncCheckMs = 10_000;
+/** Milliseconds between two looks whether the apps are there and have been read, while the user looks on. */
+const checkIntervalMs = 10_000;
 
 /** All apps: what needs care, what is connected, what can be. */
 export function Tab() {
   const { t } = useTranslation();
   const { data, loaded } = useCombinedConnections(isNotBrowserExtensionConnection);
-  useFreshConnections(data.connections.some((it) => getConnectionInfo(it).isSyncInProgress));
+  const isAnySyncing = data.connections.some((it) => getConnectionInfo(it).isSyncInProgress);
+  const { hasFailed, retry } = useFreshConnections(!loaded || isAnySyncing);
   const [showsMine, setShowsMine] = useState(false);
   const items = useMemo(
     () =>
@@ -77,7 +78,15 @@ export function Tab() {
           />
         </TextInput.Container>
       </div>
-      {!loaded && <AppListsSkeleton />}
+      {!loaded && hasFailed && (
+        <div className={styles.nothing} role="alert">
+          <b className={styles.nothingTitle}>{t('generic_error_message')}</b>
+          <Button variant="opacity" onClick={retry}>
+            {t('try_again')}
+          </Button>
+        </div>
+      )}
+      {!loaded && !hasFailed && <AppListsSkeleton />}
       {loaded && entries.length + shownGroups.length === 0 && (
         <div className={styles.nothing}>
           <b className={styles.nothingTitle}>{t('settings_apps_filter_no_matches')}</b>
@@ -94,16 +103,23 @@ export function Tab() {
   );
 }
 
-/** What is shown at first may be some minutes old. */
-function useFreshConnections(areSyncing: boolean): void {
+/** What is shown at first may be some minutes old. While more is expected it is asked for again. */
+function useFreshConnections(isMoreExpected: boolean): { hasFailed: boolean; retry: () => void } {
   const refresh = useRefreshConnections();
+  const [hasFailed, setHasFailed] = useState(false);
+  const update = useCallback(() => {
+    refresh().then(
+      () => setHasFailed(false),
+      () => setHasFailed(true),
+    );
+  }, [refresh]);
   useEffect(() => {
-    const update = () => void refresh().catch(() => {});
     update();
-    if (!areSyncing) return;
-    const timer = setInterval(update, syncCheckMs);
+    if (!isMoreExpected) return;
+    const timer = setInterval(update, checkIntervalMs);
     return () => clearInterval(timer);
-  }, [refresh, areSyncing]);
+  }, [update, isMoreExpected]);
+  return { hasFailed, retry: update };
 }
 
 function isMine(entry: ConnectorEntry): boolean {

@@ -24,18 +24,25 @@ export function provideConnectors({
     /** Answers the routes. */
     callApiV2: vi.fn(async (_route: string, _argument?: unknown): Promise<unknown> => ({})),
     events: [] as QepEvent[],
+    /** It can't be reached. */
+    isAway: false,
     /** How often the page has asked for fresh connections. */
     refreshes: 0,
     /** Tells the page of changed connections. */
     tell: () => changes.next(cloud.connections),
   };
+  const getConnections = async () => {
+    if (cloud.isAway) throw new Error('away');
+    return cloud.connections;
+  };
   const refreshConnectionsList = async () => {
+    await getConnections();
     cloud.refreshes += 1;
     cloud.tell();
     return cloud.connections;
   };
   others.provide('vesk-connectors', {
-    getConnections: async () => cloud.connections,
+    getConnections,
     refreshConnectionsList,
     listConnectors: async () => cloud.connectors,
     getCachedOrListConnectors: async () => cloud.connectors,
