@@ -24,6 +24,7 @@ export function StackItemSelectCheckbox({
   const { toggleSelection } = useItemBoard();
   return (
     <Checkbox
+      id={`select-item-${item.api_file_id}`}
       tabIndex={isPointed ? 0 : -1}
       aria-label={t('select_item')}
       checked={isSelected}

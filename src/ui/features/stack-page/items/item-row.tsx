@@ -22,6 +22,7 @@ export const StackItemRow = memo(function ItemRow(place: ItemPlace) {
   return (
     <div
       {...props}
+      data-testid={`stack-item-row-${index}`}
       aria-busy={isTemporary || undefined}
       data-joins-previous={joinsPrevious || undefined}
       data-joins-next={joinsNext || undefined}
@@ -44,11 +45,12 @@ export const StackItemRow = memo(function ItemRow(place: ItemPlace) {
               className={styles.name}
               data-is-restricted={restriction !== undefined || undefined}
               title={restriction}
+              data-testid={isTemporary ? 'temp-stack-item-name' : undefined}
             >
               {itemName}
             </span>
           ) : (
-            <Skeleton.Box width={120} height={10} />
+            <Skeleton.Box width={120} height={10} data-testid="temp-stack-item-skeleton" />
           )}
           {restriction ? null : <ItemMetadataRow item={item} />}
         </span>

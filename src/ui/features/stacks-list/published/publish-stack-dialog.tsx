@@ -96,7 +96,9 @@ export function PublishStackDialog({ published, onClose, onPublish }: PublishSta
         </ul>
         {found.length === 0 && <Text color="subtle">{t('no_results')}</Text>}
         <h3 className={styles.label}>{t('permissions')}</h3>
-        <Text color="subtle">{t('company_stack_team_permission_description', { team })}</Text>
+        <Text id="publish-stack-permission" color="subtle">
+          {t('company_stack_team_permission_description', { team })}
+        </Text>
       </Modal.Body>
       <Modal.Footer hasTopBorder>
         <Button variant="opacity" onClick={onClose}>
