@@ -4,7 +4,7 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Type, Utilities } = designTokens;
 
-export const box = style({ position: 'relative' });
+export const box = style({ position: 'relative', scrollMargin: 8 });
 
 export const field = recipe({
   variants: {

@@ -70,6 +70,20 @@ test('escape clears the text, then closes the list', async () => {
   await expect.element(field).toHaveFocus();
 });
 
+test('a field that is half out of view comes back with its list', async () => {
+  const screen = await renderWithPages(
+    <div style={{ height: 3000 }}>
+      <PageOmnibox />
+    </div>,
+  );
+  const field = screen.getByRole('textbox');
+  document.documentElement.scrollTop = field.element().getBoundingClientRect().bottom - 8;
+  field.element().focus({ preventScroll: true });
+  await userEvent.keyboard('a');
+  await expect.element(screen.getByRole('listbox')).toBeVisible();
+  expect(field.element().getBoundingClientRect().top).toBeGreaterThanOrEqual(0);
+});
+
 test('the field holds what the page was searched for, also when that is no text', async () => {
   const screen = await open();
   const field = screen.getByRole('combobox');

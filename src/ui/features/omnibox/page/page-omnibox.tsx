@@ -1,5 +1,5 @@
 import { useAtom, useAtomValue, useSetAtom } from 'jotai';
-import { memo, type ReactNode, useEffect, useRef } from 'react';
+import { memo, type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
 import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -149,6 +149,10 @@ function OmniboxOfPage({
   }, [isOpen, closeTypeahead]);
 
   const hasList = isOpen && omnibox.results.length > 0;
+  useLayoutEffect(() => {
+    // While there is a list, the user can't scroll to what they write.
+    if (hasList) boxRef.current?.scrollIntoView({ block: 'nearest' });
+  }, [hasList]);
   const dropdownRef = useRef<HTMLDivElement>(null);
   useSteadyHeight(dropdownRef, typeahead.isAnswered);
   return (
