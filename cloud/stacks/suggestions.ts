@@ -20,7 +20,10 @@ export function suggestLinks(
     limit: Math.max(1, max_candidates),
   });
   const best = found[0]?.score || 1;
+  // Files that are called the same can't be told apart where these are shown.
+  const distinct = new Map(found.toReversed().map((one) => [one.item.title, one]));
   return found
+    .filter((one) => distinct.get(one.item.title) === one)
     .map(({ item, score }) => ({ item, score: score / best }))
     .filter(({ item, score }) => score >= score_threshold && !urls.includes(item.url))
     .slice(0, request.max_suggestions ?? 20)
