@@ -29,7 +29,12 @@ export function fillTemplate(template: string, subject: string, material: Materi
     for (const passage of found) used.add(passage);
     return `${named}\n${found.map(({ text }) => `- ${text}`).join('\n')}\n`;
   });
-  const text = filled.join('\n').trim();
+  // Headings stand alone, or a change of what is below them would take them along.
+  const text = filled
+    .join('\n\n')
+    .replace(/^(#{1,6} .+)\n+/gm, '$1\n\n')
+    .replace(/\n{3,}/g, '\n\n')
+    .trim();
   const rest = material.news.filter((passage) => !used.has(passage));
   if (used.size > 0 || rest.length === 0) return text;
   // No heading asked for it: it stands at the beginning.
