@@ -9,6 +9,7 @@ import {
 import type { LaunchTrigger, OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
+import { holdDoubleClick } from './hold-double-click.ts';
 
 export interface TypeaheadResultClicksOptions {
   typeahead: Typeahead;
@@ -36,6 +37,7 @@ export function useTypeaheadResultClicks({
       impressions.logTypeaheadResultLaunched(result.scoredResult);
       reportTaken(result);
       if (result.keepTypeaheadOpen) return;
+      if (trigger === 'click') holdDoubleClick();
       setIsOpen(false);
       const reason = endReasonOf(result.type);
       if (reason) void searchAttemptSessionManager.endSession(reason);

@@ -84,6 +84,24 @@ test('a field that is half out of view comes back with its list', async () => {
   expect(field.element().getBoundingClientRect().top).toBeGreaterThanOrEqual(0);
 });
 
+test('a double click opens its row, and nothing of the page below', async () => {
+  const pressed = vi.fn();
+  const screen = await renderWithPages(
+    <>
+      <PageOmnibox />
+      <button type="button" onClick={pressed} style={{ width: '100%', height: 500 }}>
+        Below
+      </button>
+    </>,
+  );
+  await screen.getByRole('textbox').fill('tide');
+  await screen.getByRole('option', { name: 'tide plan' }).dblClick();
+  await expect.element(screen.getByRole('listbox')).not.toBeInTheDocument();
+  expect(pressed).not.toHaveBeenCalled();
+  await screen.getByRole('button', { name: 'Below' }).click();
+  expect(pressed).toHaveBeenCalledOnce();
+});
+
 test('the field holds what the page was searched for, also when that is no text', async () => {
   const screen = await open();
   const field = screen.getByRole('combobox');

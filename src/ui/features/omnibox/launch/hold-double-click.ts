@@ -1,0 +1,18 @@
+/**
+ * Called by a click that takes away what was clicked. The rest of a double click isn't meant for what
+ * has been below.
+ */
+export function holdDoubleClick(): void {
+  const end = new AbortController();
+  const hold = (event: MouseEvent) => {
+    if (event.detail < 2) {
+      end.abort();
+      return;
+    }
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  for (const type of ['mousedown', 'click', 'dblclick'] as const) {
+    document.addEventListener(type, hold, { capture: true, signal: end.signal });
+  }
+}
