@@ -1,3 +1,5 @@
+import { readConversation, readMessages, readModels } from '#api/readers/conversation.ts';
+import { listOf, needed, recordOf, text } from '#api/readers/fields.ts';
 import type {
   AvailableModelRecord,
   ChatGenerations,
@@ -143,15 +145,18 @@ export const assistantRoutes = {
     ({ conversation_id: string } | { sharing_token: string }) & { cursor?: string },
     /** The oldest messages come first. */
     { conversation: UserConversation; messages: ConversationMessageRecord[]; cursor: string }
-  >(read),
+  >(
+    read,
+    recordOf({ conversation: readConversation, messages: needed(readMessages), cursor: text }),
+  ),
   'context_engine/conversations/list_available_models': route<
     Record<string, never>,
     { models: AvailableModelRecord[] }
-  >(read),
+  >(read, recordOf({ models: readModels })),
   'context_engine/conversations/list_user_conversations': route<
     { cursor?: string },
     { conversations: UserConversation[]; cursor: string }
-  >(read),
+  >(read, recordOf({ conversations: needed(listOf(readConversation)), cursor: text })),
   'context_engine/conversations/save_user_conversations': route<{
     conversations: {
       conversation_metadata: UserConversation;
@@ -161,11 +166,11 @@ export const assistantRoutes = {
   'context_engine/conversations/update_draft': route<
     { conversation_id: string; draft_content: string },
     { conversation: UserConversation }
-  >(write),
+  >(write, recordOf({ conversation: readConversation })),
   'context_engine/conversations/update_user_conversation': route<
     { conversation_id: string; title?: string; pinned?: boolean },
     { conversation: UserConversation }
-  >(write),
+  >(write, recordOf({ conversation: readConversation })),
 
   'control_center/debug_set_daily_briefing_prompt': route<
     { prompt_id: string; override_text: string },
