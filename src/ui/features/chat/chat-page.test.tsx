@@ -237,6 +237,8 @@ it('a draft that lies over the chat takes the keyboard, and gives it back', asyn
   await expect.element(field()).not.toBeVisible();
   await draft.getByRole('button', { name: 'Close' }).click();
   await expect.element(field()).toHaveFocus();
+  await userEvent.keyboard('Shorter{Enter}');
+  await expect.poll(() => posted).toMatchObject([{ message: 'Shorter', agentIds: ['write'] }]);
 });
 
 it.each([

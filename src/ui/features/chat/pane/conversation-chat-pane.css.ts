@@ -12,12 +12,7 @@ export const pane = style({
   flex: 1,
   minWidth: 0,
   // Where the draft lies over it: nobody types where they can't see it.
-  selectors: {
-    '[data-variant="stack-sidebar"] > &[data-has-draft="true"]': { visibility: 'hidden' },
-  },
-  '@media': {
-    '(max-width: 900px)': { selectors: { '&[data-has-draft="true"]': { visibility: 'hidden' } } },
-  },
+  selectors: { '[data-draft="over"] > &': { visibility: 'hidden' } },
 });
 
 export const head = style({

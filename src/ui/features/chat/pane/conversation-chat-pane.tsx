@@ -3,6 +3,7 @@ import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { untilLastQuestion } from '#chat-model/last-turn.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ArrowDown } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -97,6 +98,10 @@ function ChatPane({
   const { comparison, isAnswering, post } = useComparison(conversationId);
   // Of two answers each may have a draft of its own.
   const write = useWriteDraft(conversationId, comparison ? undefined : conversation);
+  const isNarrow = useIsNarrowWindow();
+  const hasRoomForDraft = !isNarrow && variant !== 'stack-sidebar';
+  // What is said beside an open draft is about it. One that lies over the chat has to be closed first.
+  const isAboutDraft = write.isShown || (write.draft !== '' && !hasRoomForDraft);
   const renderVersion = useAnswerVersions(conversationId, conversation, write);
   const { chat, toolCallsRunner } = useChat({
     conversationId,
@@ -104,8 +109,7 @@ function ChatPane({
     focusInput: () => composerRef.current?.focus(),
     shared,
     getAgentPayload: write.getAgentPayload,
-    // What is said beside an open draft is about it.
-    defaultAgentIds: write.isShown ? writeAgents : undefined,
+    defaultAgentIds: isAboutDraft ? writeAgents : undefined,
     overridePostUserMessage: overridePostUserMessage ?? (write.draft ? undefined : post),
   });
   const settledChat = useSettledChat(chat);
@@ -167,12 +171,12 @@ function ChatPane({
     <section
       className={styles.frame}
       aria-label={title || t('chat_label')}
-      data-variant={variant}
+      data-draft={write.isShown && (hasRoomForDraft ? 'beside' : 'over')}
       onFocus={() => {
         isUsed.current = true;
       }}
     >
-      <div className={styles.pane} data-has-draft={write.isShown} {...fileDrop.handlers}>
+      <div className={styles.pane} {...fileDrop.handlers}>
         {fileDrop.overlay}
         <ChatTitle
           title={title}
@@ -258,7 +262,7 @@ function ChatPane({
                 isRunning={isRunning}
                 placeholder={
                   (isSomebodyElses && t('shared_chat_input_placeholder')) ||
-                  ((isForWriting(chat) || write.isShown) && t('compose_prompt_vesk_placeholder')) ||
+                  ((isForWriting(chat) || isAboutDraft) && t('compose_prompt_vesk_placeholder')) ||
                   (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
                   undefined
                 }

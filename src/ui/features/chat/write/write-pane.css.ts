@@ -4,15 +4,6 @@ import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 
 const { Color, Radius, Type } = designTokens;
 
-/** Where there is no room for both, the draft lies over the chat. */
-const overChat = {
-  position: 'absolute',
-  zIndex: 3,
-  inset: 0,
-  border: 0,
-  background: Color['Background Base'],
-} as const;
-
 export const pane = style({
   display: 'flex',
   // Most of what people read and write here is the draft.
@@ -21,8 +12,15 @@ export const pane = style({
   height: '100%',
   borderInlineStart: `1px solid ${Color['Border Subtle']}`,
   outline: 'none',
-  selectors: { '[data-variant="stack-sidebar"] > &': overChat },
-  '@media': { '(max-width: 900px)': overChat },
+  selectors: {
+    '[data-draft="over"] > &': {
+      position: 'absolute',
+      zIndex: 3,
+      inset: 0,
+      border: 0,
+      background: Color['Background Base'],
+    },
+  },
 });
 
 /** Leads from the chat to its draft. */
