@@ -1,9 +1,12 @@
 import type { ComponentPropsWithRef, ReactNode } from 'react';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import * as styles from './filters.css.ts';
 
 export interface FilterChipProps extends Omit<ComponentPropsWithRef<typeof Chip>, 'variant'> {
+  /** What it is for, in addition to what it shows. */
+  'aria-label'?: string;
   /** It narrows the search. */
   isSelected: boolean;
   children: ReactNode;
@@ -14,6 +17,7 @@ export function FilterChip({
   isSelected,
   withDropdownIcon = true,
   className,
+  'aria-label': label,
   children,
   ...others
 }: FilterChipProps) {
@@ -26,7 +30,11 @@ export function FilterChip({
       withDropdownIcon={withDropdownIcon}
       className={joinClasses(!isSelected && styles.restingChip, className)}
     >
-      <Chip.Content>{children}</Chip.Content>
+      <Chip.Content>
+        {/* Whoever speaks to the machine calls the chip by what it shows. */}
+        {label && <span className={visuallyHidden}>{label}: </span>}
+        {children}
+      </Chip.Content>
     </Chip>
   );
 }

@@ -25,8 +25,8 @@ const filterNames = (action: string) =>
 
 it('several apps can be ticked in a row, and channels while only chat is searched', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan');
-  const channel = screen.getByRole('button', { name: 'Channel Filters Dropdown' });
-  await screen.getByRole('button', { name: 'App filters dropdown' }).click();
+  const channel = screen.getByRole('button', { name: /^Channel Filters Dropdown/ });
+  await screen.getByRole('button', { name: /^App filters dropdown/ }).click();
   await expect.element(channel).not.toBeInTheDocument();
   await screen.getByRole('menuitemcheckbox', { name: 'Slack' }).click();
   await expect.element(channel).toBeVisible();
@@ -75,7 +75,7 @@ it('where there is no room for tabs, a menu tells and changes the kind of conten
   onTestFinished(() => page.viewport(innerWidth, innerHeight));
   const screen = await openMailResults();
   const chip = screen.getByTestId('content-type-filter-chip');
-  await expect.element(chip).toHaveTextContent('Email');
+  await expect.element(chip).toHaveTextContent('Content Type filters dropdown: Email');
   await chip.click();
   await screen.getByRole('menuitem', { name: 'Any type' }).click();
   await expect.poll(() => searches.at(-1)?.options.disableNlpQueryUnderstanding).toBe(true);
@@ -83,7 +83,7 @@ it('where there is no room for tabs, a menu tells and changes the kind of conten
 
 it('choosing the same person again takes the filter away', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan');
-  const chip = screen.getByRole('button', { name: 'Person filters dropdown' });
+  const chip = screen.getByRole('button', { name: /^Person filters dropdown/ });
   await chip.click();
   const ada = screen.getByRole('option', { name: /Ada Quist/ });
   await expect.element(ada).toBeVisible();
@@ -101,7 +101,7 @@ it('choosing the same person again takes the filter away', async () => {
 
 it('days chosen by hand count only after "Apply"', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan');
-  const chip = screen.getByRole('button', { name: 'Last updated filters dropdown' });
+  const chip = screen.getByRole('button', { name: /^Last updated filters dropdown/ });
   async function askForDays(from: string, to: string, button: string) {
     await chip.click();
     await screen.getByRole('menuitem', { name: 'Custom' }).click();
@@ -111,9 +111,10 @@ it('days chosen by hand count only after "Apply"', async () => {
     await userEvent.keyboard('{Enter}');
     await screen.getByRole('button', { name: button }).click();
   }
+  const days = 'Last updated filters dropdown: 3/8/2026 – 3/8/2026';
   // The end takes the start along rather than pass it.
   await askForDays('3/10/2026', '3/8/2026', 'Apply');
-  await expect.element(chip).toHaveTextContent('3/8/2026 – 3/8/2026');
+  await expect.element(chip).toHaveTextContent(days);
   await expect
     .poll(() => searches.at(-1)?.filters[0]?.parameters)
     .toMatchObject({
@@ -121,7 +122,7 @@ it('days chosen by hand count only after "Apply"', async () => {
       end: new Date(2026, 2, 8, 23, 59, 59, 999).toISOString(),
     });
   await askForDays('1/1/2026', '1/2/2026', 'Cancel');
-  await expect.element(chip).toHaveTextContent('3/8/2026 – 3/8/2026');
+  await expect.element(chip).toHaveTextContent(days);
 });
 
 it.each([

@@ -1,7 +1,9 @@
 import { useCallback } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import type { SearchPageParams } from '#typeahead/search-filters/search-page-url.ts';
+import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import { ImageSearchControls } from '#ui/features/image-search/entry.ts';
 import { PageOmnibox } from '#ui/features/omnibox/entry.ts';
@@ -31,6 +33,7 @@ export function SearchFiltersHeader({
   sortOption,
   onSortOptionChange,
 }: SearchFiltersHeaderProps) {
+  const { t } = useTranslation();
   const { query, filters, searchOptions } = params;
   const { annotations, updatePostFilters } = context;
   const changeFilters = useCallback(
@@ -56,15 +59,18 @@ export function SearchFiltersHeader({
     <header className={isLauncherWindow ? styles.launcherHeader : styles.header}>
       {/* The launcher has its own above every page. */}
       {!isLauncherWindow && (
-        <PageOmnibox
-          look="quiet"
-          microphone={(omnibox) => (
-            <>
-              <ImageSearchControls omnibox={omnibox} />
-              <OmniboxDictation isCompact omnibox={omnibox} />
-            </>
-          )}
-        />
+        <>
+          <h1 className={visuallyHidden}>{t('search')}</h1>
+          <PageOmnibox
+            look="quiet"
+            microphone={(omnibox) => (
+              <>
+                <ImageSearchControls omnibox={omnibox} />
+                <OmniboxDictation isCompact omnibox={omnibox} />
+              </>
+            )}
+          />
+        </>
       )}
       <SearchFilterBar
         pageFilters={pageFilters}

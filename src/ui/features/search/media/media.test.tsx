@@ -56,7 +56,7 @@ it('pictures and films open large, with what is said in them beside it', async (
       }),
     ]),
   );
-  await screen.getByRole('button', { name: 'Site.png' }).click();
+  await screen.getByRole('button', { name: /^Site.png/ }).click();
   const dialog = screen.getByRole('dialog');
   await expect.element(dialog.getByText('Details')).toBeVisible();
   await userEvent.keyboard('{ArrowRight}');

@@ -4,6 +4,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { Copy, Stack } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import {
@@ -108,9 +109,9 @@ export function MultimediaResultItem({
           <StylelessButton
             data-result-id={result.uuid}
             className={styles.opener({ view })}
-            aria-label={result.title}
             onClick={() => onOpen(result)}
           >
+            <span className={visuallyHidden}>{result.title}</span>
             {picture}
           </StylelessButton>
           {view === 'list' ? (
