@@ -25,6 +25,7 @@ export function MondayAdminPrompt(props: AdminPromptProps) {
       {...props}
       icon={<AppIcon type="custom.monday" size={34} />}
       title={t('monday_connect_title')}
+      titleId="monday-connector-prompt-modal-title"
       subtitle={t('monday_connect_subtitle')}
       factTitle={t('monday_connect_error_title')}
       fact={
@@ -52,6 +53,7 @@ export function SalesforceAdminPrompt(props: AdminPromptProps) {
       {...props}
       icon={<AppIcon type="salesforce" size={38} />}
       title={t('salesforce_connect_title')}
+      titleId="salesforce-connector-prompt-modal-title"
       subtitle={t('salesforce_connect_subtitle')}
       factTitle={t('salesforce_connect_error_title')}
       fact={
@@ -85,6 +87,7 @@ const quiet = {
 interface AdminPromptContents extends AdminPromptProps {
   icon: ReactNode;
   title: string;
+  titleId: string;
   subtitle: string;
   /** What the administrator has to do. */
   factTitle: string;

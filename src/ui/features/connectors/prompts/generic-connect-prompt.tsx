@@ -47,6 +47,7 @@ export function GenericConnectPrompt({
   return (
     <PromptDialog
       testId="generic-connect-prompt"
+      titleId="generic-connect-prompt-title"
       icon={connectorIcon}
       title={t('generic_connect_title', { connectorName })}
       onClose={() => {

@@ -12,6 +12,8 @@ export interface PromptDialogProps {
   /** The logo of the app, 34 px. */
   icon: ReactNode;
   title: string;
+  /** Names the title's element. */
+  titleId?: string;
   subtitle?: string;
   testId?: string;
   onClose: () => void;
@@ -22,13 +24,15 @@ export interface PromptDialogProps {
 export function PromptDialog({
   icon,
   title,
+  titleId: ownTitleId,
   subtitle,
   testId,
   onClose,
   children,
 }: PromptDialogProps) {
   const { t } = useTranslation();
-  const titleId = useId();
+  const id = useId();
+  const titleId = ownTitleId ?? id;
   return (
     <Modal
       open
