@@ -216,6 +216,11 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
       options.onRequestClose?.();
       return;
     }
+    if (event.key === 'Enter' && event.repeat && !event.shiftKey) {
+      // The key is still down from what it has opened.
+      event.preventDefault();
+      return;
+    }
     const platform = getNearestPlatform();
     const hasIntents = surface.hasKeystrokeIntent;
     const handlers: KeyHandlers<keyof Keymaps['typeahead']> = {

@@ -39,7 +39,7 @@ function rowsFor(query: string) {
     const chat = { uuid: 'chat-1', title: 'Old chat', serverConversationId: 'chat-1' };
     return isDeleted ? [] : [scored(makeTypeaheadResult('recent-chat')(chat.uuid, chat))];
   }
-  if (query.startsWith('in:') && query !== 'in:slack') {
+  if (query.startsWith('in:') && !query.startsWith('in:slack')) {
     const parameters = { connectorId: 'slack', displayName: 'Slack' };
     const filter = { id: 'slack', type: 'connector', parameters } as const;
     return [scored(makeTypeaheadResult('search-filter')('connector slack', filter))];
@@ -105,6 +105,17 @@ test('what only looks like a command is searched for', async () => {
   await userEvent.keyboard('/harbor{Enter}');
   const opened = () => services.calls.filter(([name]) => name === 'go');
   await expect.poll(opened, patience).toEqual([['go', '/search_results?q=%2Fharbor']]);
+});
+
+test('an Enter that stays down is one', async () => {
+  const { field } = await open();
+  await userEvent.keyboard('in:s');
+  await expect.element(field).toHaveValue('in:slack');
+  await userEvent.keyboard('{Enter>9/}');
+  await expect.element(field).toHaveValue('in:slack ');
+  await userEvent.keyboard('x');
+  await expect.element(field).toHaveValue('in:slack x');
+  expect(services.calls.filter(([name]) => name === 'go')).toEqual([]);
 });
 
 test('what does not open says so, and the text is back', async () => {
