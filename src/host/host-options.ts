@@ -20,10 +20,33 @@ export interface HostOptions {
    * asked only by the first instance, since others end at once. Pages wait for its answer.
    */
   allowedHosts: readonly string[] | (() => Promise<readonly string[]>);
+  /** Asked each time, since the user may have chosen another language. */
+  dialogTexts(): Promise<DialogTexts>;
   /** Arguments of this start; those of the process when absent. */
   arguments?: readonly string[];
   /** Program and fixed arguments that start the application again; as now when absent. */
   startCommand?: readonly string[];
   /** The browser that draws the windows; looked for in the usual places when absent. */
   browser?: string;
+}
+
+/** What the dialogs for files and folders say. */
+export interface DialogTexts {
+  cancel: string;
+  save: string;
+  replace: string;
+  choose: string;
+  chooseFolder: string;
+  /** These three are for screen readers. */
+  name: string;
+  places: string;
+  contents: string;
+  home: string;
+  computer: string;
+  nameWithSlash: string;
+  /** "{name}" stands for the file's name. */
+  fileExists: string;
+  noPermission: string;
+  folderIsGone: string;
+  noFolder: string;
 }

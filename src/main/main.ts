@@ -25,6 +25,7 @@ const host = await createHost({
   userDataPath,
   pages: applicationFiles.pages,
   allowedHosts: () => findCloudHosts(userDataPath),
+  dialogTexts: async () => (await import('./dialog-texts.ts')).dialogTexts(),
 }).catch(async (error: unknown): Promise<never> => {
   const { showStartFailure } = await import('./start/start-failure.ts');
   await showStartFailure(error, userDataPath);

@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import { runInThisContext } from 'node:vm';
 import { createHost } from '#host/create-host.ts';
 import type { PagePort } from '#host/host.ts';
+import { dialogTexts } from '#main/dialog-texts.ts';
 import type { HostAppScope } from './start-host-app.ts';
 
 /** The smallest application on the host. Tests tell it what to do. */
@@ -15,6 +16,7 @@ const host = await createHost({
   userDataPath: String(process.env.VESK_USER_DATA),
   pages: { folder: join(import.meta.dirname, 'pages') },
   allowedHosts: [],
+  dialogTexts: async () => dialogTexts(),
 });
 if (!(await host.app.requestSingleInstanceLock())) host.app.exit(3);
 

@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import { createHost } from '#host/create-host.ts';
+import { dialogTexts } from '#main/dialog-texts.ts';
 import { createServices } from '#mesh/services.ts';
 import type { PageCallServices } from './contract.ts';
 
@@ -15,6 +16,7 @@ const host = await createHost({
   userDataPath: join(folder, 'data'),
   pages: { folder },
   allowedHosts: [],
+  dialogTexts: async () => dialogTexts(),
 });
 process.on('SIGTERM', () => host.app.exit());
 process.once('disconnect', () => host.app.exit());

@@ -1,5 +1,6 @@
 import type { Observable } from 'rxjs';
 import type { Host, HostApp, HostWindow, HostWindows, ProcessMetrics } from '../host.ts';
+import type { HostOptions } from '../host-options.ts';
 import type { PageKey } from '../pages/page-messages.ts';
 import type { PanelOptions } from '../windows/panel.ts';
 import type { X11Connection } from './x11/connection.ts';
@@ -50,6 +51,7 @@ export interface DesktopServicesOptions {
   arguments: readonly string[];
   /** For the menu entry with the role "quit": what `HostApp.quit` does. */
   quit(): void;
+  dialogTexts: HostOptions['dialogTexts'];
   /** Absent on a machine without a display, where only the services that need none are there. */
   display?: DesktopDisplay;
   /** The browser's processes, for the diagnostics; this process itself isn't among them. */

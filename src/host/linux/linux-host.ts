@@ -147,6 +147,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     startCommand,
     arguments: args,
     quit: () => end.quit(),
+    dialogTexts: options.dialogTexts,
     display: display && {
       connection: display.connection,
       scaleFactor,

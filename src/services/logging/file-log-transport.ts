@@ -2,6 +2,7 @@ import { appendFileSync, closeSync, mkdirSync, openSync, rmSync, statSync } from
 import { readFile, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { Host } from '#host/host.ts';
+import { t } from '#i18n/i18n.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { withoutPath } from '#runtime/errors/without-path.ts';
 import type { LogRecord } from '#runtime/logging/log-record.ts';
@@ -59,7 +60,7 @@ export class FileLogTransport implements LogSink {
   async exportLogs(): Promise<void> {
     const { folder, archive, dialogs } = this.options;
     const target = await dialogs.saveFile({
-      title: 'Save Exported Logs',
+      title: t('file_dialog_save_logs'),
       defaultPath: `vesk-file-transport.${Date.now()}.log.gz`,
     });
     if (!target) return;

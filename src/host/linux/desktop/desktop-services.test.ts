@@ -15,6 +15,7 @@ test('a machine without display and session bus says what it lacks, and does the
     startCommand: ['vesk'],
     arguments: [],
     quit: () => undefined,
+    dialogTexts: () => Promise.reject(new Error('There are no dialogs')),
     browserProcesses: async () => [{ pid: process.pid, type: 'Browser' }],
   });
   const { secrets, diagnostics, dialogs } = services;

@@ -1,3 +1,4 @@
+import type { HostOptions } from '../../host-options.ts';
 import type { CreateDesktopServices, DesktopDisplay } from '../desktop-services-contract.ts';
 import { createClipboard } from './clipboard/clipboard.ts';
 import { createDialogs } from './dialogs/dialogs.ts';
@@ -26,7 +27,9 @@ export const createDesktopServices: CreateDesktopServices = async (options) => {
   const sessionBus = connect();
   const systemBus = connectToBus(systemBusAddress(environment));
   const tray = createTray({ desktopId, sessionBus, connect, quit });
-  const onDisplay = options.display && (await servicesOf(options.display, { path, quit }));
+  const onDisplay =
+    options.display &&
+    (await servicesOf(options.display, { path, quit, texts: options.dialogTexts }));
   const { close: closeDisplay, ...displayServices } = onDisplay ?? withoutDisplay;
 
   return {
@@ -69,7 +72,15 @@ export const createDesktopServices: CreateDesktopServices = async (options) => {
 /** The services that draw or take input. */
 async function servicesOf(
   display: DesktopDisplay,
-  { path, quit }: { path: ReturnType<typeof createUserFolders>; quit: () => void },
+  {
+    path,
+    quit,
+    texts,
+  }: {
+    path: ReturnType<typeof createUserFolders>;
+    quit: () => void;
+    texts: HostOptions['dialogTexts'];
+  },
 ) {
   const { connection, scaleFactor } = display;
   const [screen, clipboard] = await Promise.all([
@@ -88,6 +99,7 @@ async function servicesOf(
       workArea: async () => screen.displayNearest(await screen.pointer()).workArea,
     },
     userFolder: path,
+    texts,
   });
   return {
     screen,

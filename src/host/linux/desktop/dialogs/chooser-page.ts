@@ -1,3 +1,4 @@
+import type { DialogTexts } from '../../../host-options.ts';
 import type { PageBridgeHost } from '../../../page-bridge.ts';
 import { dialogStyle } from './dialog-style.ts';
 import type { FolderContents } from './folder-contents.ts';
@@ -11,6 +12,7 @@ export interface ChooserContents {
   multiple: boolean;
   places: readonly { name: string; path: string }[];
   folder: FolderContents;
+  texts: DialogTexts;
 }
 
 /** The page asks for folders by their paths, and gets each one's contents. */
@@ -25,16 +27,16 @@ export const chooserPage: DialogPage = {
   size,
   body: `<main>
 <h1></h1>
-<input id="name" aria-label="Name" spellcheck="false">
+<input id="name" spellcheck="false">
 <div id="columns">
-  <nav aria-label="Places"></nav>
+  <nav></nav>
   <section>
     <div id="parents"></div>
-    <div id="list" role="listbox" tabindex="0" aria-label="Contents"></div>
+    <div id="list" role="listbox" tabindex="0"></div>
   </section>
 </div>
 <p role="alert"></p>
-<footer><button id="cancel">Cancel</button><button id="done" class="primary"></button></footer>
+<footer><button id="cancel"></button><button id="done" class="primary"></button></footer>
 </main>`,
   css: `${dialogStyle}
 main { width: ${size.width}px; height: ${size.height}px; }
@@ -82,6 +84,8 @@ function runChooserPage(host: PageBridgeHost) {
   const nameField = find('#name', HTMLInputElement);
   const list = find('#list', HTMLElement);
   const problem = find('[role=alert]', HTMLElement);
+  const places = find('nav', HTMLElement);
+  const cancelButton = find('#cancel', HTMLButtonElement);
   const doneButton = find('#done', HTMLButtonElement);
 
   let options: ChooserContents | undefined;
@@ -102,7 +106,7 @@ function runChooserPage(host: PageBridgeHost) {
   };
 
   function drawFolder() {
-    find('nav', HTMLElement).replaceChildren(...(options?.places ?? []).map(linkTo));
+    places.replaceChildren(...(options?.places ?? []).map(linkTo));
     find('#parents', HTMLElement).replaceChildren(...folder.parents.map(linkTo));
     list.replaceChildren(
       ...folder.entries.map(({ name, isFolder }, index) => {
@@ -127,7 +131,8 @@ function runChooserPage(host: PageBridgeHost) {
     });
     list.setAttribute('aria-activedescendant', `entry-${current}`);
     list.children[current]?.scrollIntoView({ block: 'nearest' });
-    doneButton.textContent = isSaving() ? (replaced === undefined ? 'Save' : 'Replace') : 'Choose';
+    const action = isSaving() ? (replaced === undefined ? 'save' : 'replace') : 'choose';
+    doneButton.textContent = options?.texts[action] ?? '';
     doneButton.disabled = isSaving() && nameField.value.trim() === '';
   }
 
@@ -174,11 +179,11 @@ function runChooserPage(host: PageBridgeHost) {
     const name = nameField.value.trim();
     const existing = folder.entries.findIndex((entry) => entry.name === name);
     if (name === '') return;
-    if (name.includes('/')) problem.textContent = 'A name can’t contain “/”.';
+    if (name.includes('/')) problem.textContent = options?.texts.nameWithSlash ?? '';
     else if (folder.entries[existing]?.isFolder) enter(existing);
     else if (existing >= 0 && replaced !== name) {
       replaced = name;
-      problem.textContent = `“${name}” exists already. Replace it?`;
+      problem.textContent = options?.texts.fileExists.replace('{name}', () => name) ?? '';
       drawChoice();
     } else finish([{ folder: folder.path, name }]);
   }
@@ -223,7 +228,7 @@ function runChooserPage(host: PageBridgeHost) {
     if (event.key === 'Escape') finish(undefined);
   });
   doneButton.onclick = complete;
-  find('#cancel', HTMLButtonElement).onclick = () => finish(undefined);
+  cancelButton.onclick = () => finish(undefined);
 
   host.receive('dialog', (value) => {
     const message = value as ChooserMessage;
@@ -232,7 +237,12 @@ function runChooserPage(host: PageBridgeHost) {
     current = -1;
     if (message.kind === 'start') {
       options = message;
-      find('h1', HTMLElement).textContent = message.title;
+      const { title, texts } = message;
+      find('h1', HTMLElement).textContent = title;
+      cancelButton.textContent = texts.cancel;
+      nameField.ariaLabel = texts.name;
+      places.ariaLabel = texts.places;
+      list.ariaLabel = texts.contents;
       nameField.hidden = message.fileName === undefined;
       nameField.value = message.fileName ?? '';
       send({ kind: 'height', height: find('main', HTMLElement).offsetHeight });

@@ -1,5 +1,6 @@
 import { basename, dirname, isAbsolute, join, resolve } from 'node:path';
 import type { HostApp, HostDialogs, MessageBoxOptions } from '../../../host.ts';
+import type { DialogTexts, HostOptions } from '../../../host-options.ts';
 import {
   type ChooserContents,
   type ChooserMessage,
@@ -14,6 +15,7 @@ import { type DialogSurroundings, runDialog } from './run-dialog.ts';
 export function createDialogs(options: {
   surroundings: DialogSurroundings;
   userFolder: HostApp['path'];
+  texts: HostOptions['dialogTexts'];
 }): HostDialogs {
   const { surroundings, userFolder } = options;
   const home = userFolder('home') ?? '/';
@@ -28,17 +30,19 @@ export function createDialogs(options: {
     contents: Pick<ChooserContents, 'title' | 'fileName' | 'multiple'>,
     folder: string,
     owner: MessageBoxOptions['window'],
+    texts: DialogTexts,
   ): Promise<readonly string[]> {
     const places = (['home', 'desktop', 'documents', 'downloads'] as const).flatMap((name) => {
       const path = userFolder(name);
-      return path ? [{ name: name === 'home' ? 'Home' : basename(path), path }] : [];
+      return path ? [{ name: name === 'home' ? texts.home : basename(path), path }] : [];
     });
-    const found = await readFolder(folder);
+    const found = await readFolder(folder, texts);
     const start: ChooserMessage = {
       kind: 'start',
       ...contents,
-      places: [...places, { name: 'Computer', path: '/' }],
-      folder: found.problem ? await readFolder(home) : found,
+      places: [...places, { name: texts.computer, path: '/' }],
+      folder: found.problem ? await readFolder(home, texts) : found,
+      texts,
     };
     const result = await runDialog(surroundings, chooserPage, {
       title: contents.title,
@@ -46,7 +50,7 @@ export function createDialogs(options: {
       ...(owner ? { owner } : {}),
       answer: async (path): Promise<ChooserMessage> => ({
         kind: 'folder',
-        folder: await readFolder(resolve(String(path))),
+        folder: await readFolder(resolve(String(path)), texts),
       }),
     });
     return ((result ?? []) as ChooserResult).map((entry) => join(entry.folder, entry.name));
@@ -77,17 +81,23 @@ export function createDialogs(options: {
         .messageBox({ type: 'error', message: title, detail: content })
         .catch((error: unknown) => console.error(title, content, error));
     },
-    saveFile: ({ title = 'Save', defaultPath = '', window }) =>
+    saveFile: ({ title, defaultPath = '', window }) =>
       inTurn(async () => {
+        const texts = await options.texts();
         const folder = isAbsolute(defaultPath)
           ? dirname(defaultPath)
           : (userFolder('downloads') ?? userFolder('documents') ?? home);
-        const contents = { title, fileName: basename(defaultPath), multiple: false };
-        const [path] = await choose(contents, folder, window);
+        const fileName = basename(defaultPath);
+        const contents = { title: title ?? texts.save, fileName, multiple: false };
+        const [path] = await choose(contents, folder, window, texts);
         return path;
       }),
-    openFolders: ({ title = 'Choose a folder', defaultPath = home, multiple = false, window }) =>
-      inTurn(() => choose({ title, fileName: undefined, multiple }, defaultPath, window)),
+    openFolders: ({ title, defaultPath = home, multiple = false, window }) =>
+      inTurn(async () => {
+        const texts = await options.texts();
+        const contents = { title: title ?? texts.chooseFolder, fileName: undefined, multiple };
+        return choose(contents, defaultPath, window, texts);
+      }),
   };
   return dialogs;
 }

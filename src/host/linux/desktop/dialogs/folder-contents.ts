@@ -1,6 +1,7 @@
 import type { Dirent } from 'node:fs';
 import { readdir, stat } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import type { DialogTexts } from '../../../host-options.ts';
 
 export interface FolderContents {
   path: string;
@@ -12,7 +13,7 @@ export interface FolderContents {
 }
 
 /** A folder as a dialog lists it: folders first, hidden entries left out. */
-export async function readFolder(path: string): Promise<FolderContents> {
+export async function readFolder(path: string, texts: DialogTexts): Promise<FolderContents> {
   const found = { path, parents: parentsOf(path), entries: [], problem: '' };
   try {
     const visible = (await readdir(path, { withFileTypes: true })).filter(
@@ -28,7 +29,7 @@ export async function readFolder(path: string): Promise<FolderContents> {
     );
     return { ...found, entries };
   } catch (error) {
-    return { ...found, problem: reasonOf(error) };
+    return { ...found, problem: reasonOf(error, texts) };
   }
 }
 
@@ -44,14 +45,16 @@ function parentsOf(path: string): { name: string; path: string }[] {
   return [...parentsOf(parent), { name: path.slice(parent.length).replace(/^\//, ''), path }];
 }
 
-const reasons: Readonly<Record<string, string>> = {
-  EACCES: 'You have no permission for this folder.',
-  EPERM: 'You have no permission for this folder.',
-  ENOENT: 'This folder no longer exists.',
-  ENOTDIR: 'This is no folder.',
-};
-
-function reasonOf(error: unknown): string {
-  const code = error instanceof Error && 'code' in error ? String(error.code) : '';
-  return reasons[code] ?? String(error);
+function reasonOf(error: unknown, texts: DialogTexts): string {
+  switch (error instanceof Error && 'code' in error && error.code) {
+    case 'EACCES':
+    case 'EPERM':
+      return texts.noPermission;
+    case 'ENOENT':
+      return texts.folderIsGone;
+    case 'ENOTDIR':
+      return texts.noFolder;
+    default:
+      return String(error);
+  }
 }

@@ -115,7 +115,24 @@ const home: ChooserMessage['folder'] = {
   ],
   problem: '',
 };
-const start = { kind: 'start', title: 'Title', places: [], folder: home } as const;
+const texts = {
+  cancel: 'Cancel',
+  save: 'Save',
+  replace: 'Replace',
+  choose: 'Choose',
+  chooseFolder: 'Choose a folder',
+  name: 'Name',
+  places: 'Places',
+  contents: 'Contents',
+  home: 'Home',
+  computer: 'Computer',
+  nameWithSlash: 'No slashes',
+  fileExists: '“{name}” exists already',
+  noPermission: 'Closed',
+  folderIsGone: 'Gone',
+  noFolder: 'A file',
+};
+const start = { kind: 'start', title: 'Title', places: [], folder: home, texts } as const;
 
 test('a file is saved where the user goes, and replaced only when they mean it', async () => {
   const dialog = openPage(chooserPage);
