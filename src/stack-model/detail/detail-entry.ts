@@ -227,14 +227,35 @@ function chooseStack(
 /**
  * The stack to show when the stacks service tells of a change; undefined when there is none. What the
  * service takes back after a failed edit is older than what it told before, and counts all the same.
+ *
+ * @param told what the service told last. Only what differs is news: of the rest this page may know more,
+ *   since it makes some changes without the service.
  */
 export function planStackWrite(
   { stack, cloudHlcMicros = 0 }: StackDetail,
   pushed: Stack,
+  told?: Stack,
 ): Stack | undefined {
   if (cloudHlcMicros > (pushed.max_hlc_micros ?? 0)) return undefined;
-  const planned = { ...stack, ...pushed };
+  const planned = told ? withNews(stack ?? {}, told, pushed) : { ...stack, ...pushed };
+  if (told && planned.stack_data) {
+    const { stack_data = {} } = stack ?? {};
+    planned.stack_data = withNews(stack_data, told.stack_data ?? {}, pushed.stack_data ?? {});
+  }
   return deepEqual(planned, stack) ? undefined : planned;
+}
+
+/** Only what has changed from one record to the next changes in the current one as well. */
+function withNews<Value extends object>(current: Value, before: Value, after: Value): Value {
+  const fields = new Map<string, unknown>(Object.entries(current));
+  const [old, fresh] = [new Map(Object.entries(before)), new Map(Object.entries(after))];
+  for (const name of new Set([...old.keys(), ...fresh.keys()])) {
+    const value: unknown = fresh.get(name);
+    if (deepEqual(old.get(name), value)) continue;
+    if (value === undefined) fields.delete(name);
+    else fields.set(name, value);
+  }
+  return Object.fromEntries(fields) as Value;
 }
 
 /** Notes how new a stack is that the cloud itself has answered. */

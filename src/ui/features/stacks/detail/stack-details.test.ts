@@ -78,6 +78,29 @@ test('what the stacks service takes back goes, what it knows too late does not c
   expect(push('Plans', 5)).toBe('Plans');
 });
 
+test('an edit of items, told by the stacks service, takes no section away that it has not heard of', () => {
+  const details = open();
+  const push = (max_hlc_micros: number, ...ids: string[]) => {
+    const section_data = { sections: ids.map((id) => ({ id })) };
+    details.applyUpdatedStacksToPreviewCaches([
+      { ...stack, stack_data: { name: 'Plans', section_data }, max_hlc_micros },
+    ]);
+  };
+  const sections = () =>
+    details
+      .getStackPreviewCacheData(shareId)
+      ?.stack?.stack_data?.section_data?.sections?.map(({ id }) => id);
+  push(10, 'a');
+  details.changeStack(shareId, (shown) => ({
+    ...shown,
+    stack_data: { ...shown.stack_data, section_data: { sections: [{ id: 'a' }, { id: 'new' }] } },
+  }));
+  push(11, 'a');
+  expect(sections()).toEqual(['a', 'new']);
+  push(12, 'b');
+  expect(sections()).toEqual(['b']);
+});
+
 test('a new item has one row from the first moment on, also when it is deleted meanwhile', () => {
   const details = open('1');
   const temporaryId = newTemporaryItemId();

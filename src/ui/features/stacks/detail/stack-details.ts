@@ -70,6 +70,8 @@ export class StackDetails {
   readonly #news = new Map<string, number>();
   /** Counts what it learns. */
   #time = 0;
+  /** What the stacks service has told last, by `namespace_id`. */
+  #told: ReadonlyMap<string | undefined, Stack> = new Map();
   readonly #listeners = new Map<string, Set<() => void>>();
   /** There is one listener for all: pages have a reader in each row. */
   #unwatch: (() => void) | undefined;
@@ -198,11 +200,13 @@ export class StackDetails {
   /** The stacks service tells how stacks are now. */
   applyUpdatedStacksToPreviewCaches(stacks: readonly Stack[]): void {
     const byNamespace = new Map(stacks.map((stack) => [stack.namespace_id, stack]));
+    const told = this.#told;
+    this.#told = byNamespace;
     for (const [shareId, { stack }] of this.#details()) {
       const pushed = stack?.namespace_id && byNamespace.get(stack.namespace_id);
       if (!pushed) continue;
       this.change(shareId, (detail) => {
-        const planned = planStackWrite(detail, pushed);
+        const planned = planStackWrite(detail, pushed, told.get(pushed.namespace_id));
         if (!planned) return detail;
         this.#noteNews(shareId);
         return { ...detail, stack: planned };
