@@ -176,10 +176,13 @@ test.each<[string, object]>([
   expect((await client.callRoute('stacksListStacks', {})).result).toEqual(expected);
 });
 
-test('an answer whose list is none doesn’t say that there is nothing', async () => {
-  const { client } = await connect((response) => response.end('{"stacks":{"a":1}}'));
-  await expect(client.callRoute('stacksListStacks', {})).rejects.toThrow('another form');
-});
+test.each(['{"stacks":{"a":1}}', '[null]'])(
+  '%s doesn’t say that there is nothing',
+  async (answer) => {
+    const { client } = await connect((response) => response.end(answer));
+    await expect(client.callRoute('stacksListStacks', {})).rejects.toThrow(TypeError);
+  },
+);
 
 test('an answer without end is given up', async () => {
   Object.assign(answerLimits, { record: 1_000_000, short: 1_000_000 });

@@ -59,8 +59,11 @@ export class RouteClient {
     const { path, takesArgument, auth, host, style, read } = route;
     const sent = takesArgument ? argument : null;
     const response = await this.request<RouteResult<Name>>(path, sent, auth, host, style);
+    if (!read) return response;
+    const result = read(response.result);
+    if (!result) throw new TypeError(`${path} answered no record`);
     // The reader of a route gives its result, without what is wrong in it.
-    return read ? { ...response, result: (read(response.result) ?? {}) as never } : response;
+    return { ...response, result: result as RouteResult<Name> };
   }
 
   async request<Result>(
