@@ -108,6 +108,7 @@ test('a table can be written by its signs', async () => {
 
 test.each([
   ['lists by Tab', '- a', '{Enter}b{Tab}{Enter}c{Shift>}{Tab}{/Shift}', '- a\n    - b\n- c'],
+  ['code by Tab', '```\na\n```', '{Enter}{Tab}b', '```\na\n\tb\n```'],
   ['boxes', 'a', '{Enter}- [[ ] b{Enter}c', 'a\n\n- [ ] b\n- [ ] c'],
   ['a line between parts', 'a', '{Enter}---{Enter}b', 'a\n\n---\n\nb'],
   ['signs that mean nothing', 'a', ' b_c 2 * 3 [[d]', 'a b_c 2 * 3 [d]'],

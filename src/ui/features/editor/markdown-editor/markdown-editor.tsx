@@ -18,7 +18,6 @@ import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
 import { PastePlugin } from '../clipboard/paste-plugin.tsx';
 import { CodeColorsPlugin } from '../code/code-colors-plugin.tsx';
-import { ListKeysPlugin } from '../lists/list-keys-plugin.tsx';
 import { linkMatchers } from '../markdown/auto-links.ts';
 import { isSafeLink } from '../markdown/safe-link.ts';
 import { defaultTransformers, withTables } from '../markdown/transformers.ts';
@@ -27,6 +26,7 @@ import { TableHoverActionsPlugin } from '../tables/table-hover-actions-plugin.ts
 import { markdownConfig } from './editor-config.ts';
 import * as styles from './markdown-editor.css.ts';
 import { type MarkdownEditorHandle, OwnedTextPlugin } from './owned-text-plugin.tsx';
+import { WritingKeysPlugin } from './writing-keys-plugin.tsx';
 
 export interface MarkdownEditorProps {
   /** Names the editor. With another name, or another kind of content, begins a new editor. */
@@ -164,7 +164,7 @@ const MarkdownPlugins = memo(function MarkdownPlugins({
     <>
       <ListPlugin />
       <CheckListPlugin />
-      <ListKeysPlugin />
+      <WritingKeysPlugin />
       <LinkPlugin validateUrl={isSafeLink} />
       <AutoLinkPlugin matchers={linkMatchers} />
       {isClickableLinks && <ClickableLinkPlugin />}

@@ -1,3 +1,4 @@
+import { $isCodeNode } from '@lexical/code';
 import { $isListItemNode, $isListNode } from '@lexical/list';
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
 import { $findMatchingParent, mergeRegister } from '@lexical/utils';
@@ -6,14 +7,19 @@ import {
   $isRangeSelection,
   COMMAND_PRIORITY_LOW,
   INDENT_CONTENT_COMMAND,
+  INSERT_TAB_COMMAND,
   KEY_TAB_COMMAND,
+  type LexicalCommand,
   OUTDENT_CONTENT_COMMAND,
   TextNode,
 } from 'lexical';
 import { useEffect } from 'react';
 
-/** Tab puts an item below the one before it, and "[ ]" at the beginning of a list gives it boxes. */
-export function ListKeysPlugin() {
+/**
+ * Tab puts an item of a list below the one before it, and indents code. "[ ]" at the beginning of a list gives
+ * it boxes.
+ */
+export function WritingKeysPlugin() {
   const [editor] = useLexicalComposerContext();
   useEffect(
     () =>
@@ -21,10 +27,9 @@ export function ListKeysPlugin() {
         editor.registerCommand(
           KEY_TAB_COMMAND,
           (event) => {
-            // Elsewhere, and where there is no way, the key leads out of the text.
-            if (!$canMove(event.shiftKey)) return false;
+            const command = $findTabCommand(event.shiftKey);
+            if (!command) return false;
             event.preventDefault();
-            const command = event.shiftKey ? OUTDENT_CONTENT_COMMAND : INDENT_CONTENT_COMMAND;
             return editor.dispatchCommand(command, undefined);
           },
           COMMAND_PRIORITY_LOW,
@@ -36,12 +41,18 @@ export function ListKeysPlugin() {
   return null;
 }
 
-function $canMove(isOutwards: boolean): boolean {
+/** Undefined where the key leads out of the text, as it does wherever it has nothing to do. */
+function $findTabCommand(isOutwards: boolean): LexicalCommand<void> | undefined {
   const selection = $getSelection();
-  if (!$isRangeSelection(selection)) return false;
-  const item = $findMatchingParent(selection.anchor.getNode(), $isListItemNode);
-  if (!item) return false;
-  return isOutwards ? item.getIndent() > 0 : item.getPreviousSibling() !== null;
+  if (!$isRangeSelection(selection)) return undefined;
+  const node = selection.anchor.getNode();
+  if ($findMatchingParent(node, $isCodeNode)) {
+    // It would take the place of what is selected.
+    return isOutwards || !selection.isCollapsed() ? undefined : INSERT_TAB_COMMAND;
+  }
+  const item = $findMatchingParent(node, $isListItemNode);
+  if (isOutwards) return item?.getIndent() ? OUTDENT_CONTENT_COMMAND : undefined;
+  return item?.getPreviousSibling() ? INDENT_CONTENT_COMMAND : undefined;
 }
 
 /** By now the dash before it has made a list. */
