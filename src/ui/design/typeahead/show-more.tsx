@@ -1,17 +1,33 @@
-import { type KeyboardEvent, type ReactNode, type SyntheticEvent, useRef } from 'react';
+import { type KeyboardEvent, type ReactNode, type SyntheticEvent, useContext, useRef } from 'react';
+import { createPortal } from 'react-dom';
 import { Button } from '../button/button.tsx';
 import { joinClasses } from '../element/join-classes.ts';
 import { useMenuRow } from '../menu/use-menu-row.ts';
 import * as styles from './typeahead.css.ts';
-import { useRowIndex, useTypeaheadContext } from './typeahead-context.ts';
+import {
+  BesideResultsContext,
+  SectionPositionContext,
+  useRowIndex,
+  useTypeaheadContext,
+} from './typeahead-context.ts';
 
 export interface TypeaheadShowMoreProps {
   onShowMoreClick: (event: SyntheticEvent) => void;
   showMoreButtonText: ReactNode;
 }
 
-/** The last row of a section that has more. The arrow keys reach it, but it is no result. */
-export function TypeaheadShowMore({ onShowMoreClick, showMoreButtonText }: TypeaheadShowMoreProps) {
+/**
+ * The last row of a section that has more. The arrow keys reach it, but it is no result: it is seen
+ * below its section, and stands in the document after the list of results.
+ */
+export function TypeaheadShowMore(props: TypeaheadShowMoreProps) {
+  const besideResults = useContext(BesideResultsContext);
+  return besideResults && createPortal(<ShowMoreButton {...props} />, besideResults);
+}
+TypeaheadShowMore.displayName = 'ShowMore';
+
+function ShowMoreButton({ onShowMoreClick, showMoreButtonText }: TypeaheadShowMoreProps) {
+  const order = useContext(SectionPositionContext);
   const { menuRows, setFocused } = useTypeaheadContext('Typeahead.ShowMore');
   const buttonRef = useRef<HTMLElement>(null);
   // As disabled it can take the focus and is never chosen.
@@ -28,6 +44,7 @@ export function TypeaheadShowMore({ onShowMoreClick, showMoreButtonText }: Typea
       variant="transparent"
       size="small"
       className={joinClasses('tvm-Typeahead-results--show-more', styles.showMore)}
+      style={{ order }}
       // The press leaves the focus in the input; the click after it counts.
       onMouseDown={swallow}
       onClick={showMore}
@@ -44,7 +61,6 @@ export function TypeaheadShowMore({ onShowMoreClick, showMoreButtonText }: Typea
     </Button>
   );
 }
-TypeaheadShowMore.displayName = 'ShowMore';
 
 function swallow(event: SyntheticEvent) {
   event.preventDefault();

@@ -10,6 +10,7 @@ import {
   useImperativeHandle,
   useLayoutEffect,
   useRef,
+  useState,
 } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { joinClasses } from '../element/join-classes.ts';
@@ -20,7 +21,11 @@ import { Overlay, type OverlayHandle } from '../overlay/overlay.tsx';
 import type { Placement } from '../overlay/use-floating-box.ts';
 import { Spinner } from '../progress/spinner.tsx';
 import * as styles from './typeahead.css.ts';
-import { SectionPositionContext, useTypeaheadContext } from './typeahead-context.ts';
+import {
+  BesideResultsContext,
+  SectionPositionContext,
+  useTypeaheadContext,
+} from './typeahead-context.ts';
 import { TypeaheadPrompt } from './typeahead-prompt.tsx';
 
 export interface TypeaheadContainerHandle {
@@ -70,6 +75,8 @@ function OpenContainer({
   emptyPrompt,
   omitOverlay = false,
   role = 'listbox',
+  'aria-label': label,
+  'aria-labelledby': labelledBy,
   className,
   children,
   onMouseDown,
@@ -81,6 +88,7 @@ function OpenContainer({
   const { t } = useTranslation();
   const overlayRef = useRef<OverlayHandle>(null);
   const canvasRef = useRef<HTMLDivElement>(null);
+  const [besideResults, setBesideResults] = useState<HTMLElement | null>(null);
   const { styles: canvasStyle } = useMenuMaxHeight({
     hasMaxHeight: typeahead.hasMaxHeight,
     contentRef: canvasRef,
@@ -99,19 +107,16 @@ function OpenContainer({
   // biome-ignore lint/correctness/useExhaustiveDependencies: these change the height
   useLayoutEffect(() => overlayRef.current?.update(), [rowCount, loading, hasPrompt]);
 
-  const attachList = useCallback(
-    (list: HTMLUListElement | null) => {
-      contentRef.current = list;
+  const attachPanel = useCallback(
+    (panel: HTMLDivElement | null) => {
+      contentRef.current = panel;
     },
     [contentRef],
   );
-  const list = {
+  const panel = {
     ...others,
-    // A list box holds options, and a prompt is none.
-    role: loading || hasPrompt ? 'group' : role,
-    ref: attachList,
-    id: containerId,
-    'aria-busy': loading || undefined,
+    ref: attachPanel,
+    onKeyDown,
     onMouseDown(event: MouseEvent<HTMLElement>) {
       // The input loses the focus to the press, but the user hasn't left.
       typeahead.setSyntheticFocus();
@@ -119,34 +124,51 @@ function OpenContainer({
     },
   };
 
+  const list = {
+    // A list box holds options, and a prompt is none.
+    role: loading || hasPrompt ? 'group' : role,
+    id: containerId,
+    'aria-label': label,
+    'aria-labelledby': labelledBy,
+    'aria-busy': loading || undefined,
+  };
+
   let content: ReactNode;
   if (loading) {
     content = (
-      <TypeaheadPrompt>
-        <Spinner size="small" aria-valuetext={t('loading')} />
-      </TypeaheadPrompt>
+      <div {...list}>
+        <TypeaheadPrompt>
+          <Spinner size="small" aria-valuetext={t('loading')} />
+        </TypeaheadPrompt>
+      </div>
     );
-  } else if (hasPrompt) content = emptyPrompt;
+  } else if (hasPrompt) content = <div {...list}>{emptyPrompt}</div>;
   else {
     content = (
       // Rows have to be there to register, and only then there is something to see.
-      <div hidden={rowCount === 0}>
-        {Children.toArray(children).map((section, position) => (
-          <SectionPositionContext
-            key={isValidElement(section) ? section.key : position}
-            value={position}
-          >
-            {section}
-          </SectionPositionContext>
-        ))}
+      <div hidden={rowCount === 0} className={styles.results}>
+        <div {...list} className={styles.list}>
+          <BesideResultsContext value={besideResults}>
+            {Children.toArray(children).map((section, position) => (
+              <SectionPositionContext
+                key={isValidElement(section) ? section.key : position}
+                value={position}
+              >
+                {section}
+              </SectionPositionContext>
+            ))}
+          </BesideResultsContext>
+        </div>
+        <div ref={setBesideResults} className={styles.list} />
       </div>
     );
   }
 
   if (omitOverlay || typeahead.shouldOmitWrapperOverlay) {
     return (
-      <ul
-        {...list}
+      // biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the rows
+      <div
+        {...panel}
         onKeyDown={(event: KeyboardEvent<HTMLElement>) => {
           if (event.key === 'Tab') {
             event.preventDefault();
@@ -158,12 +180,12 @@ function OpenContainer({
         }}
         className={joinClasses(
           'tvm-Typeahead-container__omit-overlay-results-wrapper',
-          styles.listInPlace,
+          styles.panelInPlace,
           className,
         )}
       >
         {content}
-      </ul>
+      </div>
     );
   }
 
@@ -179,9 +201,8 @@ function OpenContainer({
       offsetDistance={triggerOffset}
       setWidthSameAsAnchor={!inlineProps}
     >
-      <ul
-        {...list}
-        onKeyDown={onKeyDown}
+      <div
+        {...panel}
         data-visible={isVisible}
         className={joinClasses('tvm-Typeahead-container', styles.container, className)}
       >
@@ -192,7 +213,7 @@ function OpenContainer({
         >
           {content}
         </div>
-      </ul>
+      </div>
     </Overlay>
   );
   if (!inlineProps) return overlay;

@@ -49,6 +49,9 @@ export const rowsPerSection = 100;
 /** The section's position among the children of the container. */
 export const SectionPositionContext = createContext(0);
 
+/** Where the buttons of the sections stand in the document: a list box holds nothing but options. */
+export const BesideResultsContext = createContext<HTMLElement | null>(null);
+
 export type TypeaheadSize = 'medium' | 'large';
 
 /** What a section says to one of its rows. */

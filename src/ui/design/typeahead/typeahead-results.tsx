@@ -1,9 +1,21 @@
-import { isValidElement, type ReactNode, type SyntheticEvent, useCallback, useState } from 'react';
+import {
+  isValidElement,
+  type ReactNode,
+  type SyntheticEvent,
+  useCallback,
+  useContext,
+  useState,
+} from 'react';
 import { joinClasses } from '../element/join-classes.ts';
 import { Text } from '../text/text.tsx';
 import { TypeaheadShowMore } from './show-more.tsx';
 import * as styles from './typeahead.css.ts';
-import { RowPlaceContext, rowsPerSection, type TypeaheadSize } from './typeahead-context.ts';
+import {
+  RowPlaceContext,
+  rowsPerSection,
+  SectionPositionContext,
+  type TypeaheadSize,
+} from './typeahead-context.ts';
 
 export interface TypeaheadResultsProps<Item> {
   results: readonly Item[];
@@ -32,6 +44,7 @@ export function TypeaheadResults<Item>({
   size: givenSize = 'medium',
 }: TypeaheadResultsProps<Item>) {
   const size = givenSize === 'standard' ? 'medium' : givenSize;
+  const order = useContext(SectionPositionContext);
   const [isExpanded, setIsExpanded] = useState(false);
   const [positionToFocus, setPositionToFocus] = useState<number>();
   const forgetFocus = useCallback(() => setPositionToFocus(undefined), []);
@@ -47,7 +60,7 @@ export function TypeaheadResults<Item>({
   }
 
   return (
-    <div className={joinClasses('tvm-Typeahead-results', styles.section)}>
+    <div className={joinClasses('tvm-Typeahead-results', styles.section)} style={{ order }}>
       {title && (
         // Each row says it itself.
         <div aria-hidden className={joinClasses('tvm-Typeahead-results-title', styles.title)}>

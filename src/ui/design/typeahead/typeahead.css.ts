@@ -7,12 +7,10 @@ const { Color, Radius, Spacing, Type, Utilities } = designTokens;
 
 export const root = style({ position: 'relative' });
 
-const listReset = { margin: 0, padding: 0, listStyle: 'none', outline: 'none' };
-
-export const listInPlace = style(listReset);
+export const panelInPlace = style({ outline: 'none' });
 
 export const container = style({
-  ...listReset,
+  outline: 'none',
   minWidth: 160,
   overflow: 'hidden',
   backgroundColor: Color['Background Raised'],
@@ -27,6 +25,16 @@ export const canvas = style({
   overflowY: 'auto',
   overscrollBehavior: 'contain',
 });
+
+/** Sections, each with its button below: the two stand apart in the document. */
+export const results = style({
+  display: 'flex',
+  flexDirection: 'column',
+  selectors: { '&[hidden]': { display: 'none' } },
+});
+
+/** Leaves the order of what it holds to `results`. */
+export const list = style({ display: 'contents' });
 
 export const section = style({
   padding: Spacing['4'],
@@ -121,6 +129,7 @@ export const prompt = style({
 });
 
 export const showMore = style({
-  margin: `${Spacing['2']} ${Spacing['4']}`,
+  alignSelf: 'flex-start',
+  margin: `-2px ${Spacing['8']} ${Spacing['6']}`,
   ':focus': insetFocusRing,
 });
