@@ -31,13 +31,22 @@ export interface ShareMembersListProps {
   loading: ReturnType<typeof useShareModalMembers>;
   onShare: (entries: MemberEntry[], notify: boolean, message: string) => Promise<boolean>;
   onRevoke: (member: ShareMember) => Promise<boolean>;
+  /** The user doesn't have the stack any longer. */
+  onLeft: () => void;
 }
 
 /** Those who have a stack, and what they may do. */
-export function ShareMembersList({ info, loading, onShare, onRevoke }: ShareMembersListProps) {
+export function ShareMembersList({
+  info,
+  loading,
+  onShare,
+  onRevoke,
+  onLeft,
+}: ShareMembersListProps) {
   const { t } = useTranslation();
   const account = useAccount();
   const self = account && ownerShareMember(account);
+  const isSelf = (member: ShareMember) => self !== undefined && isSameShareMember(self, member);
   /** By key: those whose change is on its way. */
   const [changing, setChanging] = useState<ReadonlySet<string>>(new Set());
   const { hasMoreMembers, isLoadingMoreMembers, didLoadMoreMembersError, loadMoreMembers } =
@@ -63,8 +72,10 @@ export function ShareMembersList({ info, loading, onShare, onRevoke }: ShareMemb
 
   const remove = (member: ShareMember) =>
     during(member, async () => {
-      if (await onRevoke(member)) showSnackbar({ title: t('successfully_removed_sharing_member') });
-      else showSnackbar({ title: t('failed_to_remove_sharing_member'), timeoutMs: 0 });
+      if (await onRevoke(member)) {
+        showSnackbar({ title: t('successfully_removed_sharing_member') });
+        if (isSelf(member)) onLeft();
+      } else showSnackbar({ title: t('failed_to_remove_sharing_member'), timeoutMs: 0 });
     });
 
   return (
@@ -79,7 +90,7 @@ export function ShareMembersList({ info, loading, onShare, onRevoke }: ShareMemb
               key={shareMemberKey(member)}
               member={member}
               info={info}
-              isSelf={self !== undefined && isSameShareMember(self, member)}
+              isSelf={isSelf(member)}
               isChanging={changing.has(shareMemberKey(member))}
               onChange={(permission) => void changePermission(member, permission)}
               onRemove={() => void remove(member)}

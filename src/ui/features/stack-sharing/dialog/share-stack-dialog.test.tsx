@@ -23,12 +23,15 @@ const oliver = member('oliver@example.com', 'read');
 
 beforeEach(() => hideSnackbar());
 
-async function openDialog(stack: Stack = sampleStack, account = 'maya@example.com') {
+async function openDialog(
+  stack: Stack = sampleStack,
+  membersFor: (accountId: string) => StackSharingMember[] = () => [owner, oliver],
+) {
   setCloudOrigin('http://127.0.0.1:9');
   const run = openStackPage(stack);
   const calls: [string, unknown][] = [];
   const answers: Record<string, () => unknown> = {
-    stacksV2ListStackMembers: () => ({ members: [owner, oliver] }),
+    stacksV2ListStackMembers: () => ({ members: membersFor(run.accountId) }),
     searchSuggestionGetPeopleSuggestion: () => ({ people_suggestions: [] }),
     sharingTargetsSearch: () => ({
       entries: [
@@ -45,28 +48,29 @@ async function openDialog(stack: Stack = sampleStack, account = 'maya@example.co
   });
   run.main.provide('feedback', { publishEvent: async () => {} });
   const copyLink = vi.fn(async () => true);
+  const onClose = vi.fn();
   await render(
     <ShareStackDialog
       stack={stack}
-      onClose={() => {}}
+      onClose={onClose}
       copyLink={copyLink}
       isPublicSharingAllowed
       useV2Apis
     />,
     { wrapper: StackPage },
   );
-  await expect.element(page.getByText(account).first()).toBeVisible();
+  await expect.element(page.getByText('maya@example.com').first()).toBeVisible();
   const sent = (route: string) => calls.filter(([name]) => name === route).map(([, it]) => it);
-  return { sent, answers, copyLink, [Symbol.dispose]: () => run[Symbol.dispose]() };
+  return { sent, answers, copyLink, onClose, [Symbol.dispose]: () => run[Symbol.dispose]() };
 }
 
 const add = 'stacksAddOrUpdateStackSharingMembers';
 const field = () => page.getByRole('combobox', { name: 'Invite someone via email' });
 const share = () => page.getByRole('button', { name: 'Share', exact: true });
 
-test('one request for those who can be reached; the others stay; a refusal loses nobody', async () => {
+test('one request for those who can be reached, without the owner; the others stay; a refusal loses nobody', async () => {
   using dialog = await openDialog();
-  await userEvent.type(field(), 'ada@example.com, wrong@x ');
+  await userEvent.fill(field(), 'Maya <Maya@example.com>, ada@example.com, wrong@x ');
   await expect.element(page.getByText('wrong@x')).toBeVisible();
   await userEvent.fill(page.getByRole('textbox', { name: 'Add a note (optional)' }), 'Have a look');
 
@@ -126,6 +130,17 @@ test('permissions are changed and taken away; the same again sends nothing', asy
   expect(dialog.sent('stacksRemoveStackSharingMembers')).toEqual([
     { stack_id: shareId, members: [{ '.tag': 'email', email: 'oliver@example.com' }] },
   ]);
+});
+
+test('whoever leaves a stack has no dialog of it any longer', async () => {
+  const reader: Stack = { ...sampleStack, permission: { '.tag': 'read' } };
+  using dialog = await openDialog(reader, (account_id) => [
+    owner,
+    { subject: { '.tag': 'user', account_id, display_name: 'Me' }, permission: { '.tag': 'read' } },
+  ]);
+  await page.getByRole('button', { name: 'Me: Can view' }).click();
+  await page.getByRole('menuitem', { name: 'Leave' }).click();
+  await vi.waitFor(() => expect(dialog.onClose).toHaveBeenCalledOnce(), patiently);
 });
 
 test('the link is for those whom the user chooses, and says for a while that it was copied', async () => {

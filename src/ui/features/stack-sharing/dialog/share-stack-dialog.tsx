@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { useNavigate } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -14,6 +15,7 @@ import {
   type SharePermission,
   StackTile,
   useStackEventReporter,
+  useStacksListReturnPath,
 } from '#ui/features/stacks/entry.ts';
 import { withShareMembers } from '../typeahead/invitees.ts';
 import { SharePermissionMenu } from '../typeahead/share-permission-menu.tsx';
@@ -47,6 +49,8 @@ export function ShareStackDialog({
   useV2Apis = false,
 }: ShareStackDialogProps) {
   const { t } = useTranslation();
+  const navigate = useNavigate();
+  const returnPath = useStacksListReturnPath();
   const report = useStackEventReporter(stack);
   const { info, loading, share, revoke, changeLink } = useStackSharing(stack, useV2Apis);
   const [invitees, setInvitees] = useState(initialInvitees);
@@ -126,7 +130,15 @@ export function ShareStackDialog({
             onChange={(event) => setNote(event.currentTarget.value)}
           />
         ) : (
-          <ShareMembersList info={info} loading={loading} onShare={share} onRevoke={revoke} />
+          <ShareMembersList
+            {...{ info, loading }}
+            onShare={share}
+            onRevoke={revoke}
+            onLeft={() => {
+              onClose();
+              if (returnPath) void navigate(returnPath);
+            }}
+          />
         )}
         <SharingDisclaimerBanner text={t('stack_sharing_disclaimer_message')} />
       </Modal.Body>

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { Stack, StackSharedLink } from '#api/records/stack.ts';
 import type { StackReference } from '#api/routes/stacks.ts';
 import { getp } from '#mesh/services.ts';
@@ -54,11 +54,13 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
   const { sharing_id: sharingId } = stack;
   const [members, setMembers] = useState(() => membersOf(stack).map(toShareMember));
   const [link, setLink] = useState<StackSharedLink>(stack.sharing_data?.shared_link ?? {});
+  /** By the user: what the cloud was asked before is older. */
+  const isLinkChanged = useRef(false);
   const loading = useShareModalMembers({
     ...{ sharingId, isOpen: true, useV2Apis: useV2 },
     onSeed(loaded, sharedLink) {
       if (loaded) setMembers(loaded.map(toShareMember));
-      if (sharedLink) setLink(sharedLink);
+      if (sharedLink && !isLinkChanged.current) setLink(sharedLink);
     },
   });
 
@@ -105,7 +107,7 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
         access_level: toAccessLevelTag(audience),
         permission: { '.tag': permission },
       });
-      loading.markLocalMutation();
+      isLinkChanged.current = true;
       setLink((before) => ({ ...before, ...answer.shared_link }));
     });
 

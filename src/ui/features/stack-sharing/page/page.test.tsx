@@ -2,6 +2,7 @@ import { useLocation } from 'react-router';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import type { Stack } from '#api/records/stack.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import {
@@ -13,7 +14,7 @@ import {
 import { StackFeedbackPanel } from '../feedback/stack-feedback-panel.tsx';
 import { SuggestedStackPrompt } from '../suggested/suggested-stack-prompt.tsx';
 import { SuperShareConfirmBanner } from '../super-share/super-share-banner.tsx';
-import { hasShareActions } from './stack-page-actions.tsx';
+import { hasShareActions, StackPageActions } from './stack-page-actions.tsx';
 
 const patiently = { timeout: 15_000 };
 const flags = [
@@ -130,4 +131,12 @@ test.each<[string, Stack, boolean]>([
   ],
 ])('who else has %s', (_, stack, isShown) => {
   expect(hasShareActions(stack, 'ada@example.com', false)).toBe(isShown);
+});
+
+test('who may not know the members still has the link and the menu of a stack', async () => {
+  using run = open();
+  run.call.mockRejectedValue(new ApiResponseError('members_not_visible', 409, {}));
+  await render(<StackPageActions stack={sampleStack} />, { wrapper: StackPage });
+  await expect.element(page.getByRole('button', { name: /^Copy link to/ })).toBeVisible();
+  await expect.element(page.getByTestId('StackOptions')).toBeVisible();
 });

@@ -110,9 +110,11 @@ StackPageActions.displayName = 'StackPageActions';
 
 /** The stack with all that the cloud tells of its members and link; undefined until it has. */
 function useSharedStack(stack: Stack, useV2: boolean): Stack | undefined {
-  const { members, sharedLink } = useStackMembers({ stackId: stack.sharing_id, enabled: useV2 });
+  const query = useStackMembers({ stackId: stack.sharing_id, enabled: useV2 });
+  const { members, sharedLink, isError } = query;
   if (!useV2) return stack;
-  if (!members && !sharedLink) return undefined;
+  // Who has only the link isn't told who else is there. Everything else can be done all the same.
+  if (!members && !sharedLink) return isError ? stack : undefined;
   return {
     ...stack,
     sharing_data: {

@@ -81,9 +81,15 @@ export function SharingTypeahead({
     memberKeys.some((member) => isSameShareMember(member, one));
   const placeholder = ownPlaceholder ?? t('invite_someone_via_email');
 
+  /** The user and the owner stay what they are: the cloud refuses a whole list that names one of them. */
+  const isFixed = (one: ShareMember) =>
+    (one['.tag'] === 'user' && one.email.toLowerCase() === ownEmail) ||
+    memberKeys.some((member) => member.permission === 'owner' && isSameShareMember(member, one));
+
   /** As far as they may be invited. Returns whether anybody was. */
   function addAddresses(addresses: readonly ShareMember[]): boolean {
     const accepted = addresses.flatMap((address) => {
+      if (isFixed(address)) return [];
       const known = found.suggestions.find((member) => isSameShareMember(member, address));
       return known ?? (allowExternalShare ? address : []);
     });
