@@ -60,6 +60,24 @@ test('two windows see a question and its answer grow; a restart shows both again
   expect(again.states[0]?.messages[0]?.timestamp).toBeInstanceOf(Date);
 });
 
+test('a new chat is in the history before its first answer has ended', async () => {
+  run = await startConversations();
+  run.answers.contextEngineConversationsGetUserConversation = ({
+    conversation_id: id,
+  }: {
+    conversation_id: string;
+  }) => ({ conversation: { id, title: 'Greeting' } });
+  const { id } = await run.conversations.createNewConversation();
+  const posted = run.conversations.postUserMessage({ conversationId: id, message: 'Hi' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  run.question().say('Hel');
+  const titles = async () =>
+    (await run.conversations.getConversationList()).map(({ title }) => title);
+  await eventually(async () => expect(await titles()).toEqual(['Greeting']));
+  run.question().end();
+  await posted;
+});
+
 test('a stopped answer keeps its text, not its tools; the next question goes to the same chat', async () => {
   run = await startConversations();
   const { conversations } = run;

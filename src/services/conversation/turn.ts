@@ -219,9 +219,12 @@ export class Turn {
     this.#showTimer = undefined;
     const startedAt = performance.now();
     // The first one brings the id under which the cloud keeps the conversation.
-    const shouldSave = !this.#hasShown || startedAt - this.#lastSave >= saveIntervalMs;
+    const isFirst = !this.#hasShown;
+    const shouldSave = isFirst || startedAt - this.#lastSave >= saveIntervalMs;
     this.#hasShown = true;
     await this.#apply(this.#shown('streaming'), { shouldSave, isStreaming: true });
+    // Who begins another chat meanwhile finds this one again.
+    if (isFirst && !this.#hadServerId) this.#noteInHistory();
     const now = performance.now();
     this.#nextShow = now + Math.max(frameMs, restFactor * (now - startedAt));
   }

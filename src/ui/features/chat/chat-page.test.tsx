@@ -344,11 +344,17 @@ it('a search in the chat stays where the user is while an answer grows', async (
   await expect.element(page.getByText('1/4')).toBeVisible();
 });
 
-it('a chat that is deleted elsewhere makes room for a new one', async () => {
+it.each([
+  ['at rest', { serverConversationId: 'server-gone' }, {}],
+  // What was held of it has gone before.
+  ['in the middle of an answer', { serverConversationId: undefined }, { localIds: ['gone'] }],
+])('a chat that is deleted elsewhere %s makes room for a new one', async (_, left, deleted) => {
   change('gone', { messages: [createAnswer('Old')], serverConversationId: 'server-gone' });
   const { id } = await openChat('/chat?serverConversationId=server-gone');
   await expect.poll(articles).toHaveLength(1);
-  conversations.deleted.next({ conversationIds: ['server-gone'] });
+  change('gone', { ...left, messages: [createAnswer('Older')] });
+  await expect.poll(articles).toEqual([expect.stringContaining('Older')]);
+  conversations.deleted.next({ conversationIds: ['server-gone'], ...deleted });
   await expect.poll(id).toMatch(/^new-/);
   await expect.poll(articles).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import type { MouseEvent, ReactNode } from 'react';
+import { type MouseEvent, type ReactNode, useRef } from 'react';
 import { useMatch, useNavigate } from 'react-router';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
@@ -56,11 +56,20 @@ export function SubNavButton({
   const navigate = useNavigate();
   const isOpen = useMatch(to) !== null;
   const isActive = isActiveOverride ?? (isSelectable && isOpen);
+  const rowRef = useRef<HTMLLIElement>(null);
   const tooltip = isTitleBlurred
     ? undefined
-    : { tooltipControlProps: { placement: 'right' as const, openDelay: 500, isPortaled: true } };
+    : {
+        tooltipControlProps: {
+          // Beside the title it would lie over the menu.
+          triggerRef: rowRef,
+          placement: 'right' as const,
+          openDelay: 500,
+          isPortaled: true,
+        },
+      };
   return (
-    <li className={styles.globalNavListItem} onContextMenu={onContextMenu}>
+    <li ref={rowRef} className={styles.globalNavListItem} onContextMenu={onContextMenu}>
       <StylelessButton
         data-testid={`NavTab-${navTab}`}
         aria-current={isActive ? 'page' : undefined}

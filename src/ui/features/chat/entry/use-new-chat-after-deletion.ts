@@ -19,7 +19,7 @@ export function useNewChatAfterDeletion(conversationId: string): void {
   useEffect(() => {
     const subscription = followStream(() =>
       get('conversation').conversationsDeletedObservable(),
-    ).subscribe(({ conversationIds }) => leave(conversationIds));
+    ).subscribe(({ conversationIds, localIds = [] }) => leave([...conversationIds, ...localIds]));
     return () => subscription.unsubscribe();
   }, [leave]);
 }
