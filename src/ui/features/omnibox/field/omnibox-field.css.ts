@@ -5,6 +5,15 @@ import { newWordsTint } from '#ui/design/tokens/tints.ts';
 
 const { Color, Type } = designTokens;
 
+/**
+ * Where the system has colors of its own it puts a plate behind each text, which would hide the text
+ * in the input.
+ */
+const withoutPlate = {
+  forcedColorAdjust: 'none',
+  '@media': { '(forced-colors: active)': { color: 'CanvasText' } },
+} as const;
+
 /** Pixels. A field of several lines is as high when it has only one. */
 export const lineBoxHeight = 52;
 
@@ -36,28 +45,36 @@ export const sign = recipe({
 
 export const typed = style({ position: 'relative', flex: 1, minWidth: 0, height: '100%' });
 
+/** Stronger than the styles that inputs have by themselves, whichever are loaded first. */
 export const input = recipe({
   base: {
-    boxSizing: 'border-box',
-    width: '100%',
-    height: '100%',
-    minHeight: 0,
-    margin: 0,
-    padding: 0,
-    border: 0,
-    outline: 'none',
-    background: 'none',
-    caretColor: Color['Primary Base'],
-    font: 'inherit',
-    letterSpacing: 'inherit',
     selectors: {
-      '&::selection': {
+      '&&': {
+        boxSizing: 'border-box',
+        width: '100%',
+        height: '100%',
+        minHeight: 0,
+        margin: 0,
+        padding: 0,
+        border: 0,
+        outline: 'none',
+        background: 'none',
+        caretColor: Color['Primary Base'],
+        font: 'inherit',
+        letterSpacing: 'inherit',
+      },
+      '&&::selection': {
         background: Color['Selection Surface - State 1'],
         color: Color['Selection On Surface'],
       },
     },
   },
-  variants: { isCovered: { true: { color: 'transparent' }, false: { color: 'inherit' } } },
+  variants: {
+    isCovered: {
+      true: { selectors: { '&&': { color: 'transparent', forcedColorAdjust: 'none' } } },
+      false: { selectors: { '&&': { color: 'inherit' } } },
+    },
+  },
 });
 
 /** Above and below the lines. */
@@ -74,9 +91,6 @@ export const area = style({
       overflowY: 'auto',
       // What stands below the text needs lines of the same width.
       scrollbarWidth: 'none',
-      border: 0,
-      font: 'inherit',
-      letterSpacing: 'inherit',
     },
   },
 });
@@ -88,6 +102,7 @@ export const below = recipe({
     overflow: 'hidden',
     color: Color['Text Subtle'],
     pointerEvents: 'none',
+    ...withoutPlate,
   },
   variants: {
     isMultiLine: {
@@ -116,7 +131,7 @@ export const newWords = style({
   animation: `${fade} 4s ease-out`,
 });
 
-export const cover = style({ color: Color['Text Base'] });
+export const cover = style({ color: Color['Text Base'], ...withoutPlate });
 
 /** Goes to a line of its own, which isn't shown, rather than be cut off. */
 export const callToAction = style({

@@ -58,7 +58,12 @@ export const row = recipe({
     cursor: 'default',
     scrollMargin: '32px 0 8px',
     selectors: {
-      '&[aria-selected="true"]': { background: Color['Opacity Surface - State 1'] },
+      '&[aria-selected="true"]': {
+        background: Color['Opacity Surface - State 1'],
+        // Seen where the system has colors of its own, and no backgrounds.
+        outline: '2px solid transparent',
+        outlineOffset: -2,
+      },
       '&:focus-visible': insetFocusRing,
     },
   },

@@ -11,6 +11,8 @@ export const bar = recipe({
   base: {
     position: 'relative',
     isolation: 'isolate',
+    // In place of the shadow, where the system has colors of its own.
+    outline: '1px solid transparent',
     selectors: {
       '&[data-open="true"]': {
         borderBottomLeftRadius: 0,

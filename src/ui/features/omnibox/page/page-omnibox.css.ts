@@ -34,6 +34,7 @@ export const dropdown = recipe({
     overflow: 'hidden',
     borderRadius: `0 0 ${Radius.XLarge} ${Radius.XLarge}`,
     background: Color['Background Raised'],
+    outline: '1px solid transparent',
     boxShadow: `0 0 0 1px ${Color['Border Bold']}, ${Utilities.Boxshadow.Floating}`,
     // The line between the two belongs to the bar.
     clipPath: 'inset(0 -40px -60px -40px)',

@@ -6,7 +6,12 @@ const { Color, Radius, Type } = designTokens;
 
 /** What the user was looking for. */
 export const match = recipe({
-  base: { background: 'none', fontWeight: Type.Weight.Strong },
+  base: {
+    background: 'none',
+    fontWeight: Type.Weight.Strong,
+    // The system's own color for marks belongs on its own background.
+    forcedColorAdjust: 'preserve-parent-color',
+  },
   variants: {
     color: {
       inherit: { color: 'inherit' },
