@@ -115,7 +115,11 @@ test('messages of the chosen places are found, and forgotten with them', async (
   });
   const addToWharl = vi.fn(async (..._: unknown[]) => {});
   const deleteFromWharl = vi.fn(async (..._: unknown[]) => {});
-  other.provide('wharl', { addToWharl, deleteFromWharl });
+  let beganAtMs = 0;
+  other.provide('wharl', {
+    ...{ addToWharl, deleteFromWharl },
+    getWharlBeginning: async () => beganAtMs,
+  });
   const copies = join(folder.path, 'Partitions');
   const reading = vi.fn(readStoredRecords);
   const run = () => ingestChats({ readStoredRecords: reading, folder: copies });
@@ -147,6 +151,10 @@ test('messages of the chosen places are found, and forgotten with them', async (
     // Nothing new: no browser is started.
     await run();
     expect(reading).toHaveBeenCalledTimes(2);
+    // The index began anew.
+    beganAtMs = Date.now() + 1;
+    await run();
+    expect(addToWharl).toHaveBeenCalledTimes(2);
 
     settings.wharlSlackIngestion = {};
     await run();

@@ -36,6 +36,8 @@ export async function ingestChats(options: ChatIngestionOptions): Promise<void> 
     const isEnabled = isFeatureOn(await getCachedOrFetchFeatureValue(flag));
     if (!isEnabled || sources.length === 0) return;
 
+    // An index that began anew has nothing of what was read before.
+    const beganAtMs = await getp('wharl').getWharlBeginning();
     const startTime = Date.now();
     const read = new Set<string>();
     const failed = new Set<string>();
@@ -43,7 +45,8 @@ export async function ingestChats(options: ChatIngestionOptions): Promise<void> 
       if (!existsSync(source.folder)) continue;
       try {
         // A browser is started for it: only when there is something new.
-        if ((await sourceChangedAt(source)) <= (lastSyncs[source.key] ?? 0)) continue;
+        const last = lastSyncs[source.key] ?? 0;
+        if (last >= beganAtMs && (await sourceChangedAt(source)) <= last) continue;
         await addToIndex(toChatEntries(await readChatSource(source, options), source.key));
         read.add(source.key);
       } catch (error) {

@@ -31,6 +31,11 @@ export interface WharlService {
   searchWharl(query: string, options?: WharlSearchOptions): Promise<SearchResult[]>;
   /** Whether this machine can run it, switched on or not. */
   isWharlAvailable(): Promise<boolean>;
+  /**
+   * When the index last began empty, in milliseconds since 1970: it has nothing that was added before,
+   * however long ago that was. 0 while it is unavailable or switched off.
+   */
+  getWharlBeginning(): Promise<number>;
   clearWharl(): Promise<void>;
   /** Removes all that fulfils every condition. Without any it removes nothing. Fails when it can't. */
   deleteFromWharl(options: Pick<WharlSearchOptions, 'wharlSqlFilters'>): Promise<void>;

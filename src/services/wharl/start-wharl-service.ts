@@ -112,6 +112,11 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
       }
     },
     isWharlAvailable: async () => isAvailable,
+    async getWharlBeginning() {
+      const beganAtMs = (await getEngineIfOn())?.beganAtMs() ?? 0;
+      // The clock was set back since: everything would be added again and again until then.
+      return beganAtMs > Date.now() ? 0 : beganAtMs;
+    },
     async clearWharl() {
       cancelIndexing();
       const current = getEngine();

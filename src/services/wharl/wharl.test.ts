@@ -190,10 +190,14 @@ test('goes on after a sign-out with an empty index', async () => {
   wharl = getp('wharl');
   await add(entry('Secret plan'));
   await vi.waitFor(async () => expect(await find('secret')).toHaveLength(1), patience);
+  const beganAtMs = await wharl.getWharlBeginning();
+  expect(beganAtMs).toBeGreaterThan(0);
   await vi.waitFor(() => expect(logout$.observed).toBe(true), patience);
   logout$.next('user--avatar_button');
   await vi.waitFor(() => expect(completeService).toHaveBeenCalled(), patience);
   expect(await find('secret')).toEqual([]);
+  // Others have to bring again what they know to be in it.
+  expect(await wharl.getWharlBeginning()).toBeGreaterThan(beganAtMs);
   await add(entry('New plan'));
   await vi.waitFor(async () => expect(await find('plan')).toEqual(['New plan']), patience);
 });

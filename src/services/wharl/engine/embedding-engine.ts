@@ -2,6 +2,8 @@ import type { JsonCondition } from '#services/connectors/update-time-conditions.
 
 /** What the service needs of an index that finds texts by their meaning. */
 export interface EmbeddingEngine {
+  /** When it last began empty, in milliseconds since 1970. */
+  beganAtMs(): number;
   /**
    * Notes a document, in place of an earlier one with its id. Only `index` lets it be found.
    *

@@ -2,9 +2,12 @@ import type { DatabaseSync } from 'node:sqlite';
 import { openVersionedDatabase } from '#runtime/storage/node/versioned-database.ts';
 
 /** Raised whenever the tables or the vectors change: then the index begins anew. */
-const schemaVersion = 1;
+const schemaVersion = 2;
 
 const schema = `
+  /* One row: since when the index has kept what it was given, in milliseconds since 1970. */
+  CREATE TABLE beginning (ms INTEGER NOT NULL);
+  INSERT INTO beginning VALUES (unixepoch('subsec') * 1000);
   CREATE TABLE documents (
     id INTEGER PRIMARY KEY,
     uuid TEXT NOT NULL UNIQUE,

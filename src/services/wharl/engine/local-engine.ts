@@ -48,6 +48,10 @@ export class LocalEngine implements EmbeddingEngine {
     this.#statements = prepareStatements(this.#database);
   }
 
+  beganAtMs(): number {
+    return Number(this.#statements.getBeginning.get()?.ms);
+  }
+
   add(
     id: string,
     updated: string,
@@ -110,8 +114,8 @@ export class LocalEngine implements EmbeddingEngine {
 
   clear(): void {
     this.#inTransaction(() => {
-      const { clearDocuments, clearParts, clearWords } = this.#statements;
-      for (const statement of [clearDocuments, clearParts, clearWords]) statement.run();
+      const { clearDocuments, clearParts, clearWords, beginAnew } = this.#statements;
+      for (const statement of [clearDocuments, clearParts, clearWords, beginAnew]) statement.run();
     });
     this.#vectors = undefined;
     // What was deleted would still stand in the file.
@@ -280,6 +284,8 @@ function prepareStatements(database: DatabaseSync) {
     findWord: prepare('SELECT rowid FROM words WHERE words MATCH ? ORDER BY rowid DESC LIMIT ?'),
     listWords: prepare('SELECT term FROM wordCounts WHERE term >= ? AND term <= ?'),
     countWord: prepare('SELECT doc FROM wordCounts WHERE term = ?'),
+    getBeginning: prepare('SELECT ms FROM beginning'),
+    beginAnew: prepare("UPDATE beginning SET ms = unixepoch('subsec') * 1000"),
     clearDocuments: prepare('DELETE FROM documents'),
     clearParts: prepare('DELETE FROM parts'),
     clearWords: prepare("INSERT INTO words (words) VALUES ('delete-all')"),
