@@ -65,6 +65,13 @@ export function hasCompleteItemSnapshot(
   return !nextCursor && state !== 'has-more-pages' && loadedItemCount >= totalItemCount;
 }
 
+/** Whether a page has all items of its stack. */
+export function hasAllItems(detail: StackDetail): boolean {
+  const loadedItemCount = detail.items.length;
+  const totalItemCount = itemCountOf(detail.stack);
+  return hasCompleteItemSnapshot({ ...detail, loadedItemCount, totalItemCount });
+}
+
 /** Differs whenever there are other sections or they stand in another order. */
 export function sectionOrderSignature(stack: Stack | null | undefined): string | undefined {
   const sections = stack?.stack_data?.section_data?.sections;
@@ -81,12 +88,7 @@ export function withInvalidatedItems(detail: StackDetail): StackDetail {
 /** The same for a change of the sections, also when all items came at once. */
 export function withInvalidatedSections(detail: StackDetail): StackDetail {
   if (detail.itemPaginationState) return withInvalidatedItems(detail);
-  const loadedItemCount = detail.items.length;
-  const totalItemCount = itemCountOf(detail.stack);
-  return invalidated(
-    detail,
-    hasCompleteItemSnapshot({ ...detail, loadedItemCount, totalItemCount }),
-  );
+  return invalidated(detail, hasAllItems(detail));
 }
 
 function invalidated(detail: StackDetail, wasComplete: boolean): StackDetail {

@@ -1,11 +1,19 @@
 import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { hasAllItems } from '#stack-model/detail/detail-entry.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { linksBySection, sectionsOf } from '#stack-model/detail/section-list.ts';
-import { type ItemKeyUpdate, planAppendToSection } from '#stack-model/item-sort-keys.ts';
+import {
+  type ItemKeyUpdate,
+  planAppendToSection,
+  sortStackItems,
+} from '#stack-model/item-sort-keys.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import { joinSectionSortKey } from '#stack-model/sort-keys.ts';
 import { stackDetails } from '#ui/features/stacks/entry.ts';
+
+const log = tagged('stack-adding');
 
 export interface Places {
   /** Of the new items, in order. */
@@ -41,13 +49,18 @@ export async function planPlaces(request: {
   };
 }
 
-/** What is in a stack, as far as this device knows. */
+/** What is in a stack, in display order. When nobody can tell, only what its page has. */
 export async function allItemsOf(stack: Stack): Promise<readonly StackItem[]> {
   const detail = stackDetails.getStackPreviewCacheData(stack.sharing_id ?? '');
   // A page may have only the first ones so far.
-  if (detail && !detail.nextCursor) return detail.items;
-  const cached = await getp('stacks').getStackItemsFromCache(stack.namespace_id ?? '');
-  return cached ?? detail?.items ?? [];
+  if (detail && hasAllItems(detail)) return detail.items;
+  try {
+    const { items } = await getp('stacks').listStackItems(stack.namespace_id ?? '');
+    return sortStackItems([...items]);
+  } catch (error) {
+    void log.warnLocal('The items of a stack are unknown', error);
+    return detail?.items ?? [];
+  }
 }
 
 export function storedKey(key: string, sectionKey: string | undefined): string {

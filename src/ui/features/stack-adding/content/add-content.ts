@@ -20,6 +20,7 @@ import { findSharedFolder, listFolder, resolveFolderSharedLink } from '#ui/page/
 import { type AdditionOutcome, addToStack, showAdding } from '../add/add-to-stack.ts';
 import { allItemsOf, planPlaces, storedKey } from '../add/plan-places.ts';
 import { addFolderSections } from '../links/folder-sections.ts';
+import { linkKey } from '../links/web-link.ts';
 import {
   type ContentItem,
   entryToLink,
@@ -141,9 +142,9 @@ async function findDuplicates(
   content: readonly ContentItem[],
 ): Promise<string[]> {
   const items = stack ? await allItemsOf(stack) : [];
-  const known = new Set(items.map(({ url }) => url));
+  const known = new Set(items.map(({ url }) => linkKey(url)));
   return content.flatMap(({ url }) =>
-    url && known.has(url) && !isHavlundFolderLink(url) ? url : [],
+    url && known.has(linkKey(url)) && !isHavlundFolderLink(url) ? url : [],
   );
 }
 

@@ -36,7 +36,8 @@ test.each([
     deleteStackItemsV2: async ({ itemIds }) => void removed.push(itemIds),
   });
   const openStack = vi.fn();
-  const links = [link('1'), link('3')];
+  // What is written otherwise is the same page.
+  const links = [{ name: '1', url: 'https://EXAMPLE.com/1' }, link('3'), link('3')];
   await openExistingStackWithItems({ shareId, links, useV2: true, openStack });
   expect(removed).toEqual(removals);
   expect(openStack).toHaveBeenCalledOnce();

@@ -5,7 +5,7 @@ import { isShortcutItem } from '#stack-model/stack.ts';
 import { deleteStackItems, refreshStackByShareId } from '#ui/features/stacks/entry.ts';
 import { addToStack } from '../add/add-to-stack.ts';
 import { planPlaces } from '../add/plan-places.ts';
-import { toWebLink } from '../links/web-link.ts';
+import { linkKey, newLinks, toWebLink } from '../links/web-link.ts';
 
 const log = tagged('stack-adding');
 
@@ -27,9 +27,8 @@ export async function openExistingStackWithItems(request: LinksOfStack): Promise
   const { stack, items } = await getp('stacks').previewStack(shareId);
   requireNonEmpty(stack.namespace_id, 'namespace_id');
   const present = items.filter((item) => isShortcutItem(item) && item.url);
-  const known = new Set(present.map(({ url }) => url));
-  const wanted = new Set(request.links.map(({ url }) => url));
-  const fresh = request.links.filter(({ url }) => toWebLink(url) && !known.has(url));
+  const wanted = new Set(request.links.map(({ url }) => linkKey(url)));
+  const fresh = newLinks(request.links, present).filter(({ url }) => toWebLink(url));
   let isComplete = true;
   if (fresh.length > 0) {
     const { keys, repairs } = await planPlaces({ stack, count: fresh.length });
@@ -42,7 +41,7 @@ export async function openExistingStackWithItems(request: LinksOfStack): Promise
     isComplete = itemsAdded === totalCount;
   }
   const surplus = present.flatMap(({ url = '', api_file_id }) =>
-    api_file_id && !wanted.has(url) ? api_file_id : [],
+    api_file_id && !wanted.has(linkKey(url)) ? api_file_id : [],
   );
   if (isComplete && surplus.length > 0) {
     await deleteStackItems({ stack, useV2, itemIds: surplus });

@@ -4,6 +4,7 @@ import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { addToStack } from '../add/add-to-stack.ts';
 import { allItemsOf, planPlaces } from '../add/plan-places.ts';
+import { newLinks } from '../links/web-link.ts';
 
 /**
  * Puts links that were found elsewhere into a stack, without those that it has already. Answers whether
@@ -16,8 +17,7 @@ export async function addToExistingStack(request: {
   openStack: () => void;
 }): Promise<boolean> {
   const { stack, useV2, openStack } = request;
-  const known = new Set((await allItemsOf(stack)).map(({ url }) => url));
-  const links = request.links.filter(({ url }) => !known.has(url));
+  const links = newLinks(request.links, await allItemsOf(stack));
   if (links.length === 0) {
     showSnackbar({ title: t('stack_item_already_exists') });
     return false;

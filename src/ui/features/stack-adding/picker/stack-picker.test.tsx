@@ -29,7 +29,6 @@ async function openPicker(stacks: readonly Stack[], links: readonly ReturnType<t
   const createStack = vi.fn(async () => stackNamed('made'));
   run.main.provide('stacks', {
     observeStacks: () => concat(of([...stacks]), NEVER),
-    getStackItemsFromCache: async () => known,
     listStackItems: async () => ({ items: known }),
     createStack,
     async createStackItemsV2({ stackId, items }) {

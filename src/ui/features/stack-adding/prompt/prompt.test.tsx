@@ -35,7 +35,6 @@ async function openField(answer: string) {
   });
   run.main.provide('stacks', {
     createStack,
-    getStackItemsFromCache: async () => [],
     listStackItems: async () => ({ items: [] }),
     async createStackItemsBatch(_id, links) {
       added.push(...links);

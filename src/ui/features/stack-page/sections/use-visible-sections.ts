@@ -1,6 +1,6 @@
 import { useMemo, useRef } from 'react';
 import type { StackSection } from '#api/records/stack.ts';
-import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
+import { type DetailItem, hasAllItems } from '#stack-model/detail/detail-entry.ts';
 import { linksBySection, reuseUnchangedLists } from '#stack-model/detail/section-list.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import {
@@ -9,7 +9,6 @@ import {
   useStackDetail,
   useStackSections,
 } from '#ui/features/stacks/entry.ts';
-import { hasAllItems } from './operations/delete-section.ts';
 
 const noItems: readonly DetailItem[] = [];
 const noSections: readonly StackSection[] = [];

@@ -1,11 +1,10 @@
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import {
-  hasCompleteItemSnapshot,
+  hasAllItems,
   itemCountOf,
   itemsInSection,
   revisionOf,
-  type StackDetail,
 } from '#stack-model/detail/detail-entry.ts';
 import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
 import { checkSectionDeleteConsistency } from '#stack-model/detail/section-state.ts';
@@ -69,13 +68,6 @@ export async function deleteSectionV2(deletion: SectionDeletion): Promise<Sectio
   } finally {
     state.endSectionDelete(operation);
   }
-}
-
-/** Whether the page has all items of its stack. */
-export function hasAllItems(detail: StackDetail): boolean {
-  const loadedItemCount = detail.items.length;
-  const totalItemCount = itemCountOf(detail.stack);
-  return hasCompleteItemSnapshot({ ...detail, loadedItemCount, totalItemCount });
 }
 
 async function loadItemsAnew(shareId: string): Promise<boolean> {

@@ -3,7 +3,7 @@ import { useCallback } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
-import { revisionOf } from '#stack-model/detail/detail-entry.ts';
+import { hasAllItems, revisionOf } from '#stack-model/detail/detail-entry.ts';
 import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
 import { defaultSectionId } from '#stack-model/sections.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
@@ -17,7 +17,6 @@ import {
   useSectionState,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
-import { hasAllItems } from './delete-section.ts';
 import { planSectionReorder, type SectionOrder } from './plan-reorder.ts';
 import { updateSection } from './update-section.ts';
 
