@@ -47,9 +47,10 @@ function tellInShort(
     const text = 'There is no text in it that I could summarize.';
     return describePictures(documents) ?? { text };
   }
-  // Cards show no more than this.
-  if (/270 characters/.test(question.text)) {
-    const text = told.flatMap((passages) => passages.map((passage) => passage.text)).join(' ');
+  // Cards and descriptions show no more than this.
+  if (/\b(?:270|50) (?:characters|caractères|words|mots)|1[23]0 文字/.test(question.text)) {
+    const first = told.slice(0, 2).map((passages) => passages.slice(0, told.length === 1 ? 4 : 1));
+    const text = first.flatMap((passages) => passages.map((passage) => passage.text)).join(' ');
     return { text: text.length > 270 ? `${text.slice(0, 266).trimEnd()}…` : text };
   }
   const { cited, indexOf } = cite(told.flat());

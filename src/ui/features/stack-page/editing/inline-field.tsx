@@ -12,8 +12,8 @@ export interface InlineEditInputProps {
   maxLength: number;
   /** Otherwise an empty text changes nothing. */
   mayBeEmpty?: boolean;
-  /** The Enter key begins a new line. */
-  hasLines?: boolean;
+  /** What begins a new line. Without it the text has only one. */
+  newLineBy?: 'Enter' | 'Shift+Enter';
   /** Where the caret stands at first. The whole text is selected when absent. */
   caretOffset?: number | undefined;
   disabled?: boolean;
@@ -35,7 +35,7 @@ export function InlineEditInput({
   placeholder,
   maxLength,
   mayBeEmpty = false,
-  hasLines = false,
+  newLineBy,
   caretOffset,
   disabled = false,
   onSubmit,
@@ -71,7 +71,8 @@ export function InlineEditInput({
     event.stopPropagation();
     // Enter also ends the writing of a word.
     if (event.nativeEvent.isComposing) return;
-    const isEnd = event.key === 'Enter' && !event.shiftKey && (!hasLines || event.ctrlKey);
+    const isEnd =
+      event.key === 'Enter' && !event.shiftKey && (newLineBy !== 'Enter' || event.ctrlKey);
     if (!isEnd && event.key !== 'Escape') return;
     event.preventDefault();
     end(isEnd, true);
@@ -88,7 +89,7 @@ export function InlineEditInput({
       disabled={disabled}
       value={text}
       onChange={({ currentTarget: { value } }) =>
-        setText(hasLines ? value : value.replace(/[\r\n]+/g, ' '))
+        setText(newLineBy ? value : value.replace(/[\r\n]+/g, ' '))
       }
       onKeyDown={handleKeyDown}
       onBlur={({ currentTarget }) => {

@@ -33,6 +33,10 @@ test('a title and a description are changed where they stand', async () => {
     () => expect(sent).toEqual([[{ field: { '.tag': 'name_update', name_update: 'Harbour' } }]]),
     patiently,
   );
+  await page.getByRole('button', { name: 'Describe what’s inside...' }).click();
+  await userEvent.keyboard('One{Shift>}{Enter}{/Shift}Two{Enter}');
+  const description = { '.tag': 'description_update', description_update: 'One\nTwo' };
+  await vi.waitFor(() => expect(sent[1]).toEqual([{ field: description }]), patiently);
 });
 
 test('the assistant suggests a description, which the user takes', async () => {
@@ -43,7 +47,9 @@ test('the assistant suggests a description, which the user takes', async () => {
     ...{ text, canRegenerate: false, regenerationCooldownExpiresAt: Date.now() + 3_600_000 },
   }));
   using shown = await showStackPage(sampleStack, [link], {
-    api: { grpc: { getConversationResponse: () => of(answer('All'), answer('All about buoys.')) } },
+    api: {
+      grpc: { getConversationResponse: () => of(answer('All'), answer('All about buoys [1].')) },
+    },
     stacks: {
       ...{ commitStackDescriptionSuggestion },
       readStackDescriptionSuggestion: async () => ({ canRegenerate: true }),

@@ -10,6 +10,7 @@ export const title = style({
   fontSize: Type.Size['Title Large'],
   fontWeight: Type.Weight.Strong,
   letterSpacing: '-0.012em',
+  whiteSpace: 'pre-line',
   lineHeight: Type.Lineheight['Title Large'],
   selectors: { '&[data-is-empty]': { color: Color['Disabled On Surface'] } },
 });

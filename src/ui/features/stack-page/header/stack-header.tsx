@@ -68,6 +68,7 @@ function StackTitleEditor({
         label={t('edit_stack_title')}
         placeholder={t('stack_title_placeholder')}
         maxLength={longestStackName}
+        newLineBy="Shift+Enter"
         mayEdit={mayEdit}
         isEditing={isEditing}
         onEditingChange={(next, isCancelled) => {
@@ -121,6 +122,7 @@ function StackDescriptionEditor() {
         label={t('edit_stack_description')}
         placeholder={t('stack_description_placeholder')}
         maxLength={longestStackDescription}
+        newLineBy="Shift+Enter"
         mayBeEmpty
         mayEdit={mayEdit}
         isEditing={isEditing}

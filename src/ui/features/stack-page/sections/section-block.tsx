@@ -139,7 +139,7 @@ export const StackSectionBlock = memo(function SectionBlock({
               placeholder={t('edit_section_description_placeholder')}
               maxLength={longestSectionDescription}
               mayBeEmpty
-              hasLines
+              newLineBy="Enter"
               text={description}
               mayEdit={mayEdit}
               isEditing={isDescribing}

@@ -33,9 +33,14 @@ export function readByAssistant(reading: Reading): Observable<string> {
   );
 }
 
+/** Nobody sees what the numbers in brackets stand for. */
+function withoutCitations(text: string): string {
+  return text.replace(/[ \t]*\[\d+\](?!\()/g, '');
+}
+
 function latestText({ messages }: ConversationSnapshot): string {
   const texts = messages.flatMap(({ messageType }) =>
-    messageType.case === 'assistantMessage' ? messageType.value.text : [],
+    messageType.case === 'assistantMessage' ? withoutCitations(messageType.value.text) : [],
   );
   return texts.findLast(Boolean)?.trim() ?? '';
 }
