@@ -31,5 +31,9 @@ export const buttons = style({
   gap: 4,
   opacity: 0,
   transition: `opacity ${Motion.Duration.XXFast} ${Motion.Easing.Linear}`,
-  selectors: { 'header:hover &, header:focus-within &': { opacity: 1 } },
+  selectors: {
+    'header:hover &, header:focus-within &': { opacity: 1 },
+    // What they have opened has the keyboard.
+    '&:has([aria-expanded="true"])': { opacity: 1 },
+  },
 });

@@ -37,5 +37,9 @@ export const tools = style({
   gap: 2,
   marginBlock: -1,
   opacity: 0,
-  selectors: { 'header:hover &, header:focus-within &': { opacity: 1 } },
+  selectors: {
+    'header:hover &, header:focus-within &': { opacity: 1 },
+    // What they have opened has the keyboard.
+    '&:has([aria-expanded="true"])': { opacity: 1 },
+  },
 });
