@@ -10,7 +10,12 @@ export const panel = style({
   containerType: 'inline-size',
 });
 
-export const title = style({ fontWeight: designTokens.Type.Weight.Strong });
+export const title = style({
+  display: 'block',
+  fontWeight: designTokens.Type.Weight.Strong,
+  // Apart from the text below it.
+  selectors: { ':not(:last-child) > &': { marginBottom: designTokens.Spacing['8'] } },
+});
 
 export const large = style({
   maxWidth: '100%',
