@@ -15,7 +15,7 @@ Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });
 const linksTo = (...urls: string[]): NewStackLink[] =>
   urls.map((url) => ({ url, metadata_title: url }));
 /** A cloud that answers nothing until it is told to. */
-function openCloud() {
+function openCloud({ losesAnswers = false } = {}) {
   const run = openStackPage();
   // What was added stays in a page's memory until the cloud lists it: another stack for each test.
   const stack = { ...sampleStack, sharing_id: crypto.randomUUID() };
@@ -38,8 +38,11 @@ function openCloud() {
   };
   run.main.provide('stacks', {
     listStackItems: async () => ({ items: [...stored] }),
-    createStackItemsV2: async ({ items }) =>
-      (await take(items)).map((item) => item ?? { '.tag': 'refused' }),
+    async createStackItemsV2({ items }) {
+      const made = await take(items);
+      if (losesAnswers) throw new Error('The connection is gone');
+      return made.map((item) => item ?? { '.tag': 'refused' });
+    },
     createStackItemsBatch: async (_id, links) => ({
       item_results: (await take(links)).map((item) => ({
         response: item
@@ -77,6 +80,17 @@ test.each([
   expect(cloud.shownUrls()).toEqual(['https://example.com/1', ...good]);
   const ids = cloud.shownItems().map(({ api_file_id }) => api_file_id);
   expect(ids).toEqual(['1', ...good.map((url) => `made-${url}`)]);
+});
+
+test('links whose answer was lost count as added when the stack has them', async () => {
+  using cloud = openCloud({ losesAnswers: true });
+  cloud.answer();
+  const links = linksTo('https://example.com/new', refused).map((link, index) => ({
+    ...{ ...link, sort_key: `a0-a${index}` },
+  }));
+  const outcome = await addToStack({ stack: cloud.stack, useV2: true, links });
+  expect(outcome).toEqual({ itemsAdded: 1, totalCount: 2 });
+  expect(cloud.shownUrls()).toEqual(['https://example.com/1', 'https://example.com/new']);
 });
 
 test('of files whose route fails, those that the stack has count as added', async () => {

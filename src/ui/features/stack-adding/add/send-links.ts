@@ -1,3 +1,4 @@
+import { isApiResponseError } from '#api/api-response-error.ts';
 import type { StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -45,8 +46,17 @@ export async function sendLinks(request: LinksToSend): Promise<number> {
       const refused = results.filter(({ status }) => status === 'failure').length;
       if (refused > 0) failures.links.add(refused, new Error('Partial batch failure'));
     } catch (error) {
-      failures.links.add(batch.length, ensureErrorObject(error));
-      results = batch.map(() => ({ status: 'failure' }));
+      // Without a plain refusal the cloud may have stored them all the same. Their keys are new.
+      const isRefused = isApiResponseError(error) && error.status < 500;
+      results = isRefused
+        ? batch.map(() => ({ status: 'failure' }))
+        : await verify(
+            ...(['link', namespaceId, batch] as const),
+            (link, item) =>
+              link.url === item.url && !!link.sort_key && link.sort_key === item.sort_key,
+          );
+      const missing = results.filter(({ status }) => status === 'failure').length;
+      if (missing > 0) failures.links.add(missing, ensureErrorObject(error));
     }
     return tell(start, results);
   }
@@ -59,7 +69,12 @@ export async function sendLinks(request: LinksToSend): Promise<number> {
       const message = `createKqzStackItemsBatch failed (${batch.length} items), will verify`;
       const op = 'createKqzStackItemsBatch';
       reportLogOnlyError(ensureErrorObject(error), message, { op });
-      results = await verifyFiles(namespaceId, batch, known);
+      results = await verify(
+        ...(['KQZ', namespaceId, batch] as const),
+        ({ url, id_3p }, item) =>
+          !known.has(item.api_file_id ?? '') &&
+          (item.url === url || (!!id_3p && item.id_3p === id_3p)),
+      );
       const missing = results.filter(({ status }) => status === 'failure').length;
       const reason = 'createKqzStackItemsBatch failed and items not confirmed';
       if (missing > 0) failures.files.add(missing, new Error(reason));
@@ -107,26 +122,27 @@ async function sendByNamespace(
   });
 }
 
-/** The route for files fails as a whole, also when most of them are in the stack: its list tells. */
-async function verifyFiles(
+/** A request may fail as a whole when most of it is done: the list of the stack's items tells. */
+async function verify(
+  kind: 'KQZ' | 'link',
   namespaceId: string,
   batch: readonly NewStackLink[],
-  known: ReadonlySet<string>,
+  isSame: (link: NewStackLink, item: StackItem) => boolean,
 ): Promise<SentLink[]> {
   try {
     await new Promise((resolve) => setTimeout(resolve, buildSettings.stackItemsRefreshDelayMs));
     const { items } = await getp('stacks').listStackItems(namespaceId, true);
-    const fresh = items.filter(({ api_file_id = '' }) => !known.has(api_file_id));
-    return batch.map(({ url, id_3p }) => {
-      const index = fresh.findIndex((item) => item.url === url || (id_3p && item.id_3p === id_3p));
+    const open = [...items];
+    return batch.map((link) => {
+      const index = open.findIndex((item) => isSame(link, item));
       if (index < 0) return { status: 'failure' };
-      // Each one stands for one file, also when a file was added twice.
-      const [item] = fresh.splice(index, 1);
+      // Each one stands for one link, also when one was added twice.
+      const [item] = open.splice(index, 1);
       return { status: 'success', serverId: item?.api_file_id };
     });
   } catch (error) {
-    const message = 'KQZ post-failure verification failed';
-    reportLogOnlyError(ensureErrorObject(error), message, { op: 'kqzVerify' });
+    const message = `${kind} post-failure verification failed`;
+    reportLogOnlyError(ensureErrorObject(error), message, { op: `${kind.toLowerCase()}Verify` });
     return batch.map(() => ({ status: 'failure' }));
   }
 }

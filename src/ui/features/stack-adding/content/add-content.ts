@@ -39,6 +39,8 @@ export interface ContentAddition {
   useV2: boolean;
   /** Whether sections have keys for their order. */
   hasSortKeys: boolean;
+  /** Names what the user was doing, in reports about the order of items. */
+  repairOp: string;
   /** Asks before links are added that the stack has already. Nothing has happened until then. */
   confirmDuplicates: (urls: readonly string[]) => Promise<boolean>;
 }
@@ -128,7 +130,7 @@ export async function addContent(addition: ContentAddition): Promise<ContentAddi
     if (folders.length > 0) showAdding(total);
     const counts = await addFolders({ namespaceId, shareId }, folders);
     return addToStack({
-      ...{ stack, useV2, keyRepairs: places.repairs, repairOp: 'addContentAppend' },
+      ...{ stack, useV2, keyRepairs: places.repairs, repairOp: addition.repairOp },
       links: placed.filter((one) => !one.isFile).map(({ link }) => link),
       files: [...placed.filter((one) => one.isFile).map(({ link }) => link), ...inSections],
       folders: { added: counts.added + newSections.length, failed: counts.failed },

@@ -42,10 +42,6 @@ import { type AddContentOptions, useAddSelectedContentToStack } from './use-add-
 import { useContentSearch } from './use-content-search.ts';
 import { useScopedFolderSearch } from './use-folder-content.ts';
 
-export interface AddStackItemModalProps extends AddContentOptions {
-  onClose: () => void;
-}
-
 const noFilters: readonly SearchFilter[] = [];
 const surface = {
   actionSurfaceComponent: 'stacks_adding_modal',
@@ -54,7 +50,8 @@ const surface = {
 };
 
 /** Collects things for a stack: found ones, links and files. They are added all at once. */
-export function AddStackItemModal({ edited, sectionId, onAdded, onClose }: AddStackItemModalProps) {
+export function AddStackItemModal(options: AddContentOptions) {
+  const { edited, onClose } = options;
   const { t } = useTranslation();
   const listId = useId();
   const fieldRef = useRef<HTMLDivElement>(null);
@@ -69,7 +66,10 @@ export function AddStackItemModal({ edited, sectionId, onAdded, onClose }: AddSt
   const typed = folder ? nameText : text;
   const search = useContentSearch(text, filters, !folder);
   const inFolder = useScopedFolderSearch(folder);
-  const { add, isAdding, question } = useAddSelectedContentToStack({ edited, sectionId, onAdded });
+  const { add, isAdding, question } = useAddSelectedContentToStack(
+    options,
+    'addSelectedContentToStackAppend',
+  );
   const report = useStackEventReporter(edited.stack);
   const select = useCallback((content: readonly ContentItem[]) => {
     setSelected((before) => {
@@ -163,10 +163,10 @@ export function AddStackItemModal({ edited, sectionId, onAdded, onClose }: AddSt
     [report],
   );
 
-  async function finish(content: readonly ContentItem[]) {
+  function finish(content: readonly ContentItem[]) {
     if (content.length === 0 || isAdding || isProcessing) return;
     reportSearch(stackContentAddEvent, { stackContentCount: content.length });
-    if (await add(content)) onClose();
+    void add(content);
   }
 
   /** It has all keys: what was pressed instead may be gone. */
@@ -189,7 +189,7 @@ export function AddStackItemModal({ edited, sectionId, onAdded, onClose }: AddSt
       Enter() {
         // What was chosen already has nothing left but to be added.
         const isSettled = active ? isSelected(active) : !typed.trim();
-        if (event.ctrlKey || event.metaKey || isSettled) void finish(chosen);
+        if (event.ctrlKey || event.metaKey || isSettled) finish(chosen);
         else if (active && (folder || active === address || isAnswered)) toggle(active);
         else if (!folder) earlyChoice.current = { text, id: active?.id };
       },
@@ -302,7 +302,7 @@ export function AddStackItemModal({ edited, sectionId, onAdded, onClose }: AddSt
             variant="primary"
             disabled={chosen.length === 0 || isAdding || isProcessing}
             isLoading={isAdding}
-            onClick={() => void finish(chosen)}
+            onClick={() => finish(chosen)}
           >
             {t('done')}
           </Button>

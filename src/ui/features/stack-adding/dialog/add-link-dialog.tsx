@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Link } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Keycap } from '#ui/design/keycap/keycap.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
@@ -12,22 +13,28 @@ import { type AddContentOptions, useAddSelectedContentToStack } from './use-add-
 export interface AddLinkDialogProps extends AddContentOptions {
   /** What stands in the field at first. */
   initialUrl?: string | undefined;
-  onClose: () => void;
 }
 
 /** Adds one link that the user types or has pasted. */
-export function AddLinkDialog({ initialUrl, onClose, ...others }: AddLinkDialogProps) {
+export function AddLinkDialog({ initialUrl, ...options }: AddLinkDialogProps) {
   const { t } = useTranslation();
   const [text, setText] = useState(initialUrl ?? '');
-  const { add, isAdding, question } = useAddSelectedContentToStack(others);
+  const { add, isAdding, question } = useAddSelectedContentToStack(
+    options,
+    'addLinksToStackAppend',
+  );
   const item = addressToItem(text);
 
-  async function submit() {
-    if (item && (await add([item]))) onClose();
-  }
-
   const done = (
-    <Button variant="primary" type="submit" disabled={!item || isAdding} isLoading={isAdding}>
+    <Button
+      variant="primary"
+      type="submit"
+      disabled={!item || isAdding}
+      isLoading={isAdding}
+      // Without the key.
+      aria-label={t('done')}
+      withIconEnd={item && !isAdding && <Keycap symbol="return" size="xsmall" variant="opacity" />}
+    >
       {t('done')}
     </Button>
   );
@@ -36,13 +43,13 @@ export function AddLinkDialog({ initialUrl, onClose, ...others }: AddLinkDialogP
       open
       isCentered
       withCloseButton={t('close')}
-      onRequestClose={onClose}
+      onRequestClose={options.onClose}
       data-testid="AddLinkDialog"
     >
       <form
         onSubmit={(event) => {
           event.preventDefault();
-          void submit();
+          if (item) void add([item]);
         }}
       >
         <Modal.Header>

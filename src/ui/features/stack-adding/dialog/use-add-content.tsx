@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
@@ -6,6 +6,7 @@ import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { noteStacksStep } from '#ui/features/stack-sharing/entry.ts';
 import {
   type EditedStack,
+  stackDetails,
   stackLinkAddEvent,
   useSectionSortKeysEnabled,
   useStackEventReporter,
@@ -21,29 +22,47 @@ export interface AddContentOptions {
   sectionId?: string | undefined;
   /** When something is in the stack that wasn't there before. The dialog may be gone by then. */
   onAdded?: (() => void) | undefined;
+  /** Takes the dialog away. */
+  onClose: () => void;
 }
 
-/** Adds to a stack from a dialog, which draws the question about links that are there already. */
-export function useAddSelectedContentToStack({ edited, sectionId, onAdded }: AddContentOptions) {
+/**
+ * Adds to a stack from a dialog, which draws the question about links that are there already. The dialog
+ * goes as soon as nothing can be lost any more.
+ *
+ * @param op what the user is doing, in reports of failures.
+ */
+export function useAddSelectedContentToStack(
+  { edited, sectionId, onAdded, onClose }: AddContentOptions,
+  op: 'addLinksToStackAppend' | 'addSelectedContentToStackAppend',
+) {
   const { t } = useTranslation();
   const useV2 = useStacksV2Apis();
   const hasSortKeys = useSectionSortKeysEnabled();
   const [isAdding, setIsAdding] = useState(false);
   const isUnderWay = useRef(false);
+  const isOpen = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
   const report = useStackEventReporter(edited.stack);
   const [duplicates, setDuplicates] = useState<{
     urls: readonly string[];
     answer: (isConfirmed: boolean) => void;
   }>();
 
-  /** Answers false when nothing is being added: then the choice is still there. */
-  async function add(content: readonly ContentItem[]): Promise<boolean> {
-    if (isUnderWay.current) return false;
+  async function add(content: readonly ContentItem[]): Promise<void> {
+    if (isUnderWay.current) return;
     isUnderWay.current = true;
     setIsAdding(true);
+    const detail = stackDetails.getStackPreviewCacheData(edited.stack?.sharing_id ?? '');
+    const stackSize = detail?.items.length ?? 0;
     try {
       const start = await addContent({
-        ...{ edited, sectionId, content, useV2, hasSortKeys },
+        ...{ edited, sectionId, content, useV2, hasSortKeys, repairOp: op },
         confirmDuplicates: (urls) =>
           new Promise((resolve) => {
             const answer = (isConfirmed: boolean) => {
@@ -53,23 +72,23 @@ export function useAddSelectedContentToStack({ edited, sectionId, onAdded }: Add
             setDuplicates({ urls, answer });
           }),
       });
-      if (start.status !== 'started') return false;
-      void start.done.then(({ itemsAdded }) => noteAddition(content, itemsAdded));
-      return true;
+      if (start.status !== 'started') return;
+      void start.done.then(({ itemsAdded }) => noteAddition(content, itemsAdded, stackSize));
+      // The user may have closed it meanwhile, and be in another one.
+      if (isOpen.current) onClose();
     } catch (error) {
       reportNonFatalError(ensureErrorObject(error), t('failed_to_update_stack'));
-      return false;
     } finally {
       isUnderWay.current = false;
       setIsAdding(false);
     }
   }
 
-  function noteAddition(content: readonly ContentItem[], itemsAdded: number) {
+  function noteAddition(content: readonly ContentItem[], itemsAdded: number, stackSize: number) {
     for (const { origin } of content) {
       report(
         stackLinkAddEvent({
-          ...{ featureLine: 'stacks', numberOfLinks: content.length },
+          ...{ featureLine: 'stacks', numberOfLinks: content.length, stackSize },
           ...{ stackSectionId: sectionId, createStackSessionId: edited.sessionId },
           ...(origin.type === 'address' && { veskNewLinkType: 'manually_entered' }),
         }),

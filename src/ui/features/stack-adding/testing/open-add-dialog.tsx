@@ -87,13 +87,13 @@ export async function openAddDialog(
     updateStackData,
   });
   const onClose = vi.fn();
-  await render(
+  const { unmount } = await render(
     <StackPage>
       <AddStackItemModal edited={{ stack }} onClose={onClose} />
     </StackPage>,
   );
   return {
-    ...{ added, calls, onClose, updateStackData },
+    ...{ added, calls, onClose, unmount, updateStackData },
     urls: () => added.map(({ url }) => url),
     uploadedPaths: () =>
       calls.flatMap(([route, argument]) =>
