@@ -1,7 +1,6 @@
 import { useMemo, useState } from 'react';
 import { getStackSummary } from '#chat-model/stack-sources.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
@@ -12,7 +11,6 @@ import type { Chat } from '#ui/features/chat/entry.ts';
 import { formatTimeAgo, PersonAvatar } from '#ui/features/results/entry.ts';
 import { type ItemWithMetadata, useEnrichedStackItems } from '#ui/features/stack-sharing/entry.ts';
 import {
-  LinkFavicon,
   StackIcon,
   stackSourceClickEvent,
   stackSourcesCollapseEvent,
@@ -21,7 +19,9 @@ import {
   usePreviewStack,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
+import { ItemIcon } from '../items/item-icon.tsx';
 import { webAddressOf } from '../items/item-kind.ts';
+import { useOpenLink } from '../items/use-open-link.ts';
 import { documentIdsOf, groupSources } from './source-groups.ts';
 import * as styles from './stack-sources.css.ts';
 
@@ -133,6 +133,7 @@ function Group({
 }: GroupProps) {
   const { t } = useTranslation();
   const report = useStackEventReporter(undefined);
+  const openLink = useOpenLink();
   const [isOpen, setIsOpen] = useState(isOpenAtFirst);
   const [isWhole, setIsWhole] = useState(false);
   const facts = {
@@ -165,7 +166,7 @@ function Group({
         conversationId: chat.conversation?.serverConversationId,
       }),
     );
-    openExternalUrl(url);
+    openLink(url);
   }
 
   return (
@@ -191,7 +192,7 @@ function Group({
                   className={styles.card}
                   onClick={() => open(item)}
                 >
-                  <LinkFavicon url={item.url} size={16} />
+                  <ItemIcon item={item} size={16} />
                   <span className={styles.cardTexts}>
                     <span className={styles.cardTitle}>{itemDisplayTitle(item)}</span>
                     {item.last_modified_time_utc_sec && (

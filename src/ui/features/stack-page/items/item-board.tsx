@@ -8,10 +8,8 @@ import {
   useState,
 } from 'react';
 import { flushSync } from 'react-dom';
-import { useNavigate } from 'react-router';
 import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
@@ -19,14 +17,12 @@ import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { stackIdOfLink } from '#ui/features/stack-sharing/entry.ts';
 import {
   stackDetails,
   stackItemOpenEvent,
   stackItemRenameDismissEvent,
   stackItemRenameEvent,
   useStackEventReporter,
-  useStackRoutes,
 } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
@@ -37,6 +33,7 @@ import { type ItemBlock, stepOfMove, stepToItem } from './item-steps.ts';
 import { RenameStackItemModal } from './rename-item-dialog.tsx';
 import { useStackItemActions } from './use-item-operations.ts';
 import { isCheckbox, useItemSelection } from './use-item-selection.ts';
+import { useOpenLink } from './use-open-link.ts';
 import { useDeleteStackItems } from './use-remove-items.ts';
 
 export interface ItemBoardProps {
@@ -56,8 +53,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
   const { t } = useTranslation();
   const { stack, shareId, mayEdit } = useStackPage();
   const report = useStackEventReporter(stack);
-  const navigate = useNavigate();
-  const routes = useStackRoutes();
+  const openLink = useOpenLink();
   const operations = useStackItemActions();
   const guard = useItemGuard();
   const selection = useItemSelection();
@@ -88,9 +84,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     const url = webAddressOf(item);
     if (!url || restrictionOf(item)) return;
     report(stackItemOpenEvent({ featureLine: 'stacks' }));
-    const otherStack = stackIdOfLink(url);
-    if (otherStack) void navigate(routes.stack({ shareId: otherStack }));
-    else openExternalUrl(url);
+    openLink(url);
   }
 
   function rename(item: DetailItem) {
