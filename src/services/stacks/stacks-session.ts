@@ -75,7 +75,10 @@ export class StacksSession {
       }
     }
     await this.#loadAll();
-    return [...((await this.store.getStacks()) ?? [])];
+    const stacks = await this.store.getStacks();
+    // To know of none is something else than to know that there are none.
+    if (!stacks && !this.loader.isStopped) throw new Error('None of the stacks could be loaded');
+    return [...(stacks ?? [])];
   }
 
   /** Both windows ask at once when they start. */

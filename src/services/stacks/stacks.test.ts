@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { Stack, StackItem } from '#api/records/stack.ts';
 import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
+import { isRecord } from '#mesh/is-record.ts';
 import {
   callAs,
   createRecords,
@@ -71,6 +72,20 @@ test('the first edit under a new id makes the stack, the others change it', asyn
   const again = await run.stacks.updateStackData(target, updates);
   expect(again.stack.namespace_id).toBe(stack.namespace_id);
   expect(run.calls.filter(([name]) => name === 'stacksCreateStack')).toHaveLength(1);
+});
+
+test('stacks that can’t be loaded are not taken for none', async () => {
+  let isBroken = true;
+  await using run = await startStacks({
+    cloud,
+    async intercept(call, _name, argument) {
+      if (isBroken && isRecord(argument) && argument.namespace_ids) throw new Error('busy');
+      return call();
+    },
+  });
+  await expect(run.stacks.getStacks()).rejects.toThrow('None of the stacks');
+  isBroken = false;
+  expect(await run.stacks.getStacks()).not.toEqual([]);
 });
 
 test('a stack whose next step failed is announced all the same, and not made twice', async () => {

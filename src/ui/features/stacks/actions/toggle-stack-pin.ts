@@ -3,6 +3,7 @@ import { getp } from '#mesh/services.ts';
 import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
 import { isStackPinned, stackUpdateTarget } from '#stack-model/stack.ts';
 import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
+import { sendInTurn } from '../edits/edit-stack.ts';
 import { pinnedStacksKey, refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
 
 export interface PinRequest {
@@ -37,9 +38,8 @@ export async function toggleStackPin(
     },
   });
   try {
-    await getp('hvk-api').callApiV2('stacksPinStack', {
-      ...{ stack_id: shareId, is_pinned: isPinned, sort_key: sortKey },
-    });
+    const argument = { stack_id: shareId, is_pinned: isPinned, sort_key: sortKey };
+    await sendInTurn(shareId, () => getp('hvk-api').callApiV2('stacksPinStack', argument));
     shown.confirm();
   } catch (error) {
     shown.undo();

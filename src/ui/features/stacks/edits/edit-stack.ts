@@ -85,8 +85,7 @@ async function sendStackUpdates(edit: StackEdit): Promise<Stack> {
   const shareId = stack?.sharing_id;
   if (useV2 && isUsableShareId(shareId)) {
     const argument = { stack_id: shareId, stack_data_updates: [...updates] };
-    // In their order, or an older edit would come last.
-    const answer = await turnsOf(shareId).add(() =>
+    const answer = await sendInTurn(shareId, () =>
       getp('hvk-api').callApiV2('stacksUpdateStack', argument),
     );
     return requireValue(answer.stack, 'response.stack');
@@ -96,10 +95,11 @@ async function sendStackUpdates(edit: StackEdit): Promise<Stack> {
   return answer.stack;
 }
 
-function turnsOf(shareId: string): SerialQueue {
-  const known = turns.get(shareId) ?? new SerialQueue();
-  turns.set(shareId, known);
-  return known;
+/** Changes of one stack reach the cloud in the user's order, or an older one would come last. */
+export function sendInTurn<Result>(shareId: string, send: () => Promise<Result>): Promise<Result> {
+  const queue = turns.get(shareId) ?? new SerialQueue();
+  turns.set(shareId, queue);
+  return queue.add(send);
 }
 
 const turns = new Map<string, SerialQueue>();
