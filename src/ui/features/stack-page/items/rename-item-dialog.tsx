@@ -31,7 +31,7 @@ export function RenameStackItemModal({
     onDismiss();
   };
   return (
-    <Modal open isCentered width="small" onRequestClose={dismiss}>
+    <Modal open isCentered width="small" withCloseButton={t('close')} onRequestClose={dismiss}>
       <form
         onSubmit={(event) => {
           event.preventDefault();
@@ -43,7 +43,7 @@ export function RenameStackItemModal({
         <Modal.Header>
           <Modal.Title size="small">{t('rename_modal_title')}</Modal.Title>
         </Modal.Header>
-        <Modal.Body hasVerticalSpacing={false}>
+        <Modal.Body>
           <TextInput.Container size="large">
             <TextInput.Input
               autoFocus
