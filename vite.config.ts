@@ -23,7 +23,7 @@ const findModulesOfConfirmPage: Plugin = {
 };
 
 /**
- * What many parts of the interface share comes in two files, not in a hundred: each of them would hold
+ * What many parts of the interface share comes in three files, not in a hundred: each of them would hold
  * up the start. The page in the user's own browser needs only the first.
  */
 const sharedFiles = [
@@ -31,8 +31,10 @@ const sharedFiles = [
     name: 'base',
     test: (module: string) => ofConfirmPage.has(module),
     minShareCount: 2,
-    priority: 2,
+    priority: 3,
   },
+  // Loaded before the styles of any feature: where both say something of an element, the feature wins.
+  { name: 'design', test: /\/src\/ui\/design\/.*\.css\b/, priority: 2 },
   { name: 'shared', minShareCount: 10, priority: 1 },
 ];
 
