@@ -106,11 +106,17 @@ test('groups are found by name; who has the stack already is not offered again',
   await expect.element(known).toHaveAttribute('aria-disabled', 'true');
   await page.getByRole('option', { name: /Designers.*150 members/ }).click();
   dialog.answers[add] = () => ({ members: [] });
+  // Whoever types an address and presses the button means it.
+  await userEvent.fill(field(), 'ada@example.com');
   await share().click();
   await vi.waitFor(() => expect(dialog.sent(add)).toHaveLength(1), patiently);
   expect(dialog.sent(add)[0]).toMatchObject({
-    members: [{ subject_ref: { '.tag': 'group_id', group_id: 'g1' } }],
+    members: [
+      { subject_ref: { '.tag': 'group_id', group_id: 'g1' } },
+      { subject_ref: { '.tag': 'email', email: 'ada@example.com' } },
+    ],
   });
+  await expect.element(field()).toHaveValue('');
 });
 
 test('permissions are changed and taken away; the same again sends nothing', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -63,13 +63,16 @@ export function ShareStackDialog({
 
   const mayInvite = isEditorPermission(info.permission);
   const isInviting = invitees.length > 0;
-  const reachable = invitees.filter(isReachable);
+  const takeTypedRef = useRef<() => ShareMember[]>(null);
 
   async function invite() {
+    // An address that was just typed is meant as well.
+    const all = withShareMembers(invitees, takeTypedRef.current?.() ?? []);
+    const reachable = all.filter(isReachable);
     const entries = reachable.map((member) => ({ member, permission }));
     setIsSharing(true);
     // What can't be sent stays, for the user to mend.
-    setInvitees(invitees.filter((invitee) => !isReachable(invitee)));
+    setInvitees(all.filter((invitee) => !isReachable(invitee)));
     const isShared = await share(entries, true, note.trim());
     setIsSharing(false);
     if (isShared) {
@@ -109,6 +112,7 @@ export function ShareStackDialog({
             isSharing={isSharing}
             allowExternalShare
             autoFocus
+            takeTypedRef={takeTypedRef}
             onMemberSelectedEvent={reportInvitees}
             permissionMenu={
               <SharePermissionMenu
@@ -147,7 +151,7 @@ export function ShareStackDialog({
           <InviteFooter
             onCancel={() => setInvitees([])}
             onShare={() => void invite()}
-            canShare={reachable.length > 0 && !isSharing}
+            canShare={invitees.some(isReachable) && !isSharing}
           />
         ) : (
           <LinkAccessControl

@@ -1,4 +1,11 @@
-import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  type RefObject,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isValidEmail } from '#runtime/text/address.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
@@ -43,6 +50,8 @@ export interface SharingTypeaheadProps {
   placeholder?: string;
   /** Takes the keyboard when it comes. */
   autoFocus?: boolean;
+  /** Gives the addresses that stand in the field as text, and takes them out of it. */
+  takeTypedRef?: RefObject<(() => ShareMember[]) | null>;
   findMembers?: GetSharingMembers;
 }
 
@@ -59,6 +68,7 @@ export function SharingTypeahead({
   onMemberSelectedEvent,
   placeholder: ownPlaceholder,
   autoFocus = false,
+  takeTypedRef,
   findMembers = getSharingMembers,
 }: SharingTypeaheadProps) {
   const { t } = useTranslation();
@@ -86,13 +96,23 @@ export function SharingTypeahead({
     (one['.tag'] === 'user' && one.email.toLowerCase() === ownEmail) ||
     memberKeys.some((member) => member.permission === 'owner' && isSameShareMember(member, one));
 
-  /** As far as they may be invited. Returns whether anybody was. */
-  function addAddresses(addresses: readonly ShareMember[]): boolean {
-    const accepted = addresses.flatMap((address) => {
+  /** Those who may be invited, with what is known of them. */
+  const accept = (addresses: readonly ShareMember[]) =>
+    addresses.flatMap((address) => {
       if (isFixed(address)) return [];
       const known = found.suggestions.find((member) => isSameShareMember(member, address));
       return known ?? (allowExternalShare ? address : []);
     });
+
+  useImperativeHandle(takeTypedRef, () => () => {
+    const accepted = accept(parseEmailInvitees(query));
+    if (accepted.length > 0) setQuery('');
+    return accepted;
+  });
+
+  /** Returns whether anybody was invited. */
+  function addAddresses(addresses: readonly ShareMember[]): boolean {
+    const accepted = accept(addresses);
     if (accepted.length > 0) {
       onChangeInvitees(withShareMembers(invitees, accepted));
       typeaheadRef.current?.closeResults();
