@@ -2,7 +2,7 @@ import { provide } from '#mesh/services.ts';
 import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
 import { type FeatureName, isFeatureOn } from '#runtime/flags/registry.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { isDatabaseDamage } from '#runtime/storage/node/kv-database.ts';
+import { isDatabaseDamage, isUnusableDatabase } from '#runtime/storage/node/kv-database.ts';
 import { deleteDatabase } from '#runtime/storage/node/versioned-database.ts';
 import type { JsonCondition } from '#services/connectors/update-time-conditions.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
@@ -45,10 +45,8 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
   let timer: NodeJS.Timeout | undefined;
   const isAvailable = openEngine !== undefined;
 
-  /** A damaged index begins anew with the next call: nothing would be found or taken for ever. */
-  const discardIfDamaged = (error: unknown) => {
-    if (!isDatabaseDamage(error)) return;
-    log.errorRemoteNoPii('The local index is damaged and begins anew', error);
+  /** Works on a damaged file and on a full disk too. The next call begins a new one. */
+  const discard = () => {
     try {
       engine?.shutdown();
     } finally {
@@ -56,18 +54,32 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
       deleteDatabase(path);
     }
   };
+  /** With a damaged index nothing would be found, taken or removed for ever. */
+  const discardIfDamaged = (error: unknown, isDamage = isDatabaseDamage) => {
+    if (!isDamage(error)) return;
+    log.errorRemoteNoPii('The local index is damaged and begins anew', error);
+    discard();
+  };
   /** Opened when it is first needed, and again after it was cleared. */
   const getEngine = () => {
     try {
       engine ??= openEngine?.(path);
     } catch (error) {
-      discardIfDamaged(error);
+      discardIfDamaged(error, isUnusableDatabase);
       engine = openEngine?.(path);
     }
     return engine;
   };
   const getEngineIfOn = async () =>
     isAvailable && (await isOn(wharlFlag)) ? getEngine() : undefined;
+  const change = (current: EmbeddingEngine | undefined, make: (it: EmbeddingEngine) => void) => {
+    try {
+      if (current) make(current);
+    } catch (error) {
+      discardIfDamaged(error);
+      throw error;
+    }
+  };
 
   const cancelIndexing = () => clearTimeout(timer);
   const scheduleIndexing = () => {
@@ -82,14 +94,15 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
 
   return {
     async addToWharl(entries) {
-      const current = await getEngineIfOn();
-      if (!current) return;
-      for (const entry of entries) addEntry(current, entry);
-      scheduleIndexing();
+      change(await getEngineIfOn(), (current) => {
+        for (const entry of entries) addEntry(current, entry);
+        scheduleIndexing();
+      });
     },
     async removeFromWharl(results) {
-      const current = await getEngineIfOn();
-      for (const { uuid } of results) current?.remove(uuid);
+      change(await getEngineIfOn(), (current) => {
+        for (const { uuid } of results) current.remove(uuid);
+      });
     },
     async searchWharl(query, { filters = [], topK = defaultLimit, wharlSqlFilters = [] } = {}) {
       try {
@@ -119,10 +132,7 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
     },
     async clearWharl() {
       cancelIndexing();
-      const current = getEngine();
-      engine = undefined;
-      current?.clear();
-      current?.shutdown();
+      discard();
     },
     async deleteFromWharl({ wharlSqlFilters = [] }) {
       cancelIndexing();
@@ -131,7 +141,8 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
         return;
       }
       try {
-        getEngine()?.delete(buildWharlConditions([], wharlSqlFilters));
+        const conditions = buildWharlConditions([], wharlSqlFilters);
+        change(getEngine(), (current) => current.delete(conditions));
       } catch (error) {
         log.errorRemoteNoPii('error deleting from wharl', error);
         // What the user no longer allows would be found for ever: callers have to try again.

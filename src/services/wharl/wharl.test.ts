@@ -231,6 +231,25 @@ test.each([0, 3 * 4096])('an index that is damaged from byte %i begins anew', as
   expect((await readdir(folder.path)).join()).not.toContain('corrupt');
 });
 
+test('damage that no search meets doesn’t keep what the user no longer allows', async () => {
+  const path = join(folder.path, 'damaged.db');
+  const engine = new LocalEngine(path);
+  for (const id of Array(200).keys()) engine.add(`${id}`, '', '{}', `Old plan ${id}`, []);
+  engine.shutdown();
+  const damaged = await readFile(path);
+  await writeFile(path, damaged.fill('x', damaged.length - 4096));
+
+  wharl = createWharlService({ ...options(), path });
+  const wharlSqlFilters = [{ type: 'presence', path: '$.url' }] as const;
+  await expect(wharl.deleteFromWharl({ wharlSqlFilters })).rejects.toThrow('malformed');
+  await wharl.deleteFromWharl({ wharlSqlFilters });
+
+  await wharl.clearWharl();
+  await writeFile(path, damaged);
+  await wharl.clearWharl();
+  expect(await readdir(folder.path)).not.toContain('damaged.db');
+});
+
 test.each<[Omit<Processor, 'readFlags'>, unknown, boolean]>([
   [{ manufacturer: 'Apple', brand: 'Apple M1', arch: 'arm64' }, undefined, true],
   [{ manufacturer: 'GenuineIntel', brand: 'Pentium', arch: 'x64' }, 'fpu AVX2 sse', true],

@@ -39,7 +39,7 @@ export async function openKvStorage(
     } catch (error) {
       if (attempt === attempts) throw error;
       // Other failures, such as a lock or a full disk, pass. What is moved aside is lost to the user.
-      if (isDatabaseDamage(error)) await moveAside(path);
+      if (isUnusableDatabase(error)) await moveAside(path);
       else await wait(RETRY_DELAY_MS);
     }
   }
@@ -129,14 +129,24 @@ class DamagedDatabase extends Error {
   override name = 'DamagedDatabase';
 }
 
-/** Result codes of SQLite: the file holds another kind of table, is malformed, is no database. */
-const damageCodes = [1, 11, 26];
+/** Result codes of SQLite: the file is malformed, is no database. */
+const damageCodes = [11, 26];
+/** A statement is wrong. Where that can't be, the file holds another kind of table. */
+const wrongStatementCode = 1;
 
 /** Whether the file is beyond reading, not just busy. */
 export function isDatabaseDamage(error: unknown): boolean {
-  if (error instanceof DamagedDatabase) return true;
-  // The higher bits tell more about the code in the lowest eight.
-  return isRecord(error) && damageCodes.includes(Number(error.errcode) & 0xff);
+  return error instanceof DamagedDatabase || damageCodes.includes(resultCode(error));
+}
+
+/** The same for statements that are always right, as those are that open the file. */
+export function isUnusableDatabase(error: unknown): boolean {
+  return isDatabaseDamage(error) || resultCode(error) === wrongStatementCode;
+}
+
+/** The higher bits tell more about the code in the lowest eight. */
+function resultCode(error: unknown): number {
+  return isRecord(error) ? Number(error.errcode) & 0xff : 0;
 }
 
 async function moveAside(path: string): Promise<void> {

@@ -2,7 +2,7 @@ import { rmSync } from 'node:fs';
 import { DatabaseSync } from 'node:sqlite';
 import { tagged } from '#runtime/logging/logger.ts';
 import { databaseFiles } from '#runtime/user-data-files.ts';
-import { isDatabaseDamage } from './kv-database.ts';
+import { isUnusableDatabase } from './kv-database.ts';
 
 export interface DatabaseForm {
   /** Raised whenever the tables change. */
@@ -22,7 +22,7 @@ export function openVersionedDatabase(path: string, form: DatabaseForm): Databas
     return openOrCreate(path, form);
   } catch (error) {
     // A full disk is no reason to lose anything.
-    if (!(error instanceof OtherVersion) && !isDatabaseDamage(error)) throw error;
+    if (!(error instanceof OtherVersion) && !isUnusableDatabase(error)) throw error;
     void log.warnRemoteNoPii('A database can’t be used and begins anew', error);
     deleteDatabase(path);
     return openOrCreate(path, form);

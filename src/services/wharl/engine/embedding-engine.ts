@@ -2,7 +2,7 @@ import type { JsonCondition } from '#services/connectors/update-time-conditions.
 
 /** What the service needs of an index that finds texts by their meaning. */
 export interface EmbeddingEngine {
-  /** When it last began empty, in milliseconds since 1970. */
+  /** When its file was made, in milliseconds since 1970. */
   beganAtMs(): number;
   /**
    * Notes a document, in place of an earlier one with its id. Only `index` lets it be found.
@@ -28,7 +28,6 @@ export interface EmbeddingEngine {
    */
   search(query: string, wordShare: number, limit: number, filter: JsonCondition): EngineHit[];
   delete(filter: JsonCondition): void;
-  clear(): void;
   /** Nothing may be called afterwards. */
   shutdown(): void;
 }

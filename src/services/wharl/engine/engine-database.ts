@@ -5,7 +5,7 @@ import { openVersionedDatabase } from '#runtime/storage/node/versioned-database.
 const schemaVersion = 2;
 
 const schema = `
-  /* One row: since when the index has kept what it was given, in milliseconds since 1970. */
+  /* One row: when the file was made, in milliseconds since 1970. */
   CREATE TABLE beginning (ms INTEGER NOT NULL);
   INSERT INTO beginning VALUES (unixepoch('subsec') * 1000);
   CREATE TABLE documents (

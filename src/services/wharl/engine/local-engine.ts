@@ -112,16 +112,6 @@ export class LocalEngine implements EmbeddingEngine {
     this.#inTransaction(() => this.#removeDocuments(sql, values));
   }
 
-  clear(): void {
-    this.#inTransaction(() => {
-      const { clearDocuments, clearParts, clearWords, beginAnew } = this.#statements;
-      for (const statement of [clearDocuments, clearParts, clearWords, beginAnew]) statement.run();
-    });
-    this.#vectors = undefined;
-    // What was deleted would still stand in the file.
-    this.#database.exec('VACUUM; PRAGMA wal_checkpoint(TRUNCATE);');
-  }
-
   shutdown(): void {
     this.#isOpen = false;
     this.#database.close();
@@ -285,9 +275,5 @@ function prepareStatements(database: DatabaseSync) {
     listWords: prepare('SELECT term FROM wordCounts WHERE term >= ? AND term <= ?'),
     countWord: prepare('SELECT doc FROM wordCounts WHERE term = ?'),
     getBeginning: prepare('SELECT ms FROM beginning'),
-    beginAnew: prepare("UPDATE beginning SET ms = unixepoch('subsec') * 1000"),
-    clearDocuments: prepare('DELETE FROM documents'),
-    clearParts: prepare('DELETE FROM parts'),
-    clearWords: prepare("INSERT INTO words (words) VALUES ('delete-all')"),
   };
 }

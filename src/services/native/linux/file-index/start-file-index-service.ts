@@ -12,7 +12,7 @@ import {
 import { get, provide } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { isDatabaseDamage } from '#runtime/storage/node/kv-database.ts';
+import { isUnusableDatabase } from '#runtime/storage/node/kv-database.ts';
 import { deleteDatabase } from '#runtime/storage/node/versioned-database.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { getSearchDirsFromSettings, type UserFolders } from '../../search-folders.ts';
@@ -44,7 +44,7 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
       index ??= openIndex(path);
       await index.indexer.setFolders(folders);
     } catch (error) {
-      if (!isDatabaseDamage(error)) throw error;
+      if (!isUnusableDatabase(error)) throw error;
       log.errorRemoteNoPii('The index of files is damaged and made anew');
       remove();
       index = openIndex(path);
