@@ -68,7 +68,7 @@ export class ItemEdits implements Methods {
       stack: { ...data, ...(creationTypeTag && { creationTypeTag }) },
     };
     return this.#editing.editTarget(target, creation, async (nsId) => {
-      const item = await this.#createItem(nsId, title, fields);
+      const item = await this.#createNativeStackItem(nsId, title, fields);
       await this.#editing.store.changeItems(nsId, (items) => [...items, item]);
       return { ...item, nsId };
     });
@@ -206,7 +206,7 @@ export class ItemEdits implements Methods {
     });
   }
 
-  async #createItem(
+  async #createNativeStackItem(
     namespaceId: string,
     filename: string,
     fields: NewStackItem,

@@ -23,7 +23,7 @@ export class WholeStackEdits {
   createStack(newStack: NewStack): Promise<Stack> {
     return this.#editing.takeTurn(async () => {
       const { stack, namespaceId, hlc } = await this.#editing.create(newStack);
-      if (newStack.isPinned) await this.#setPin(namespaceId, { isPinned: true, hlc });
+      if (newStack.isPinned) await this.#pinStack(namespaceId, { isPinned: true, hlc });
       return stack;
     });
   }
@@ -50,7 +50,7 @@ export class WholeStackEdits {
       if (created && rest.length === 0) {
         return { stack: created.stack, ...(created.hlc && { hlc: created.hlc }) };
       }
-      return this.#update(namespaceId, rest);
+      return this.#applyStackDataUpdates(namespaceId, rest);
     });
   }
 
@@ -65,7 +65,7 @@ export class WholeStackEdits {
     };
     const stack = { ...data, ...(creationTypeTag && { creationTypeTag }) };
     return this.#editing.editTarget(target, { shown, stack }, async (nsId, created) => {
-      const hlc = await this.#setPin(nsId, created && { isPinned: true, hlc: created.hlc });
+      const hlc = await this.#pinStack(nsId, created && { isPinned: true, hlc: created.hlc });
       return { hlc, nsId };
     });
   }
@@ -118,7 +118,7 @@ export class WholeStackEdits {
       { field: { '.tag': 'lifecycle_update', lifecycle_update: { '.tag': 'promoted' } } },
     ]);
 
-  async #update(
+  async #applyStackDataUpdates(
     namespaceId: string,
     updates: StackDataUpdate[],
   ): Promise<{ stack: Stack; hlc?: Hlc }> {
@@ -141,7 +141,7 @@ export class WholeStackEdits {
   }
 
   /** Without `isPinned` the pin changes. Answers the time of the change. */
-  async #setPin(
+  async #pinStack(
     namespaceId: string,
     { isPinned, hlc }: { isPinned?: boolean; hlc?: Hlc | undefined } = {},
   ): Promise<Hlc> {

@@ -3,8 +3,8 @@ import { useMemo } from 'react';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { useBeforeAddToSharedStackStep } from '#ui/features/stack-sharing/entry.ts';
 import { type EditedStack, useAutoPromoteSuggestedStack } from '#ui/features/stacks/entry.ts';
-import { AddStackItemModal } from '../dialog/add-content-dialog.tsx';
-import { AddLinkDialog } from '../dialog/add-link-dialog.tsx';
+import { AddLinkModal } from '../dialog/add-link-modal.tsx';
+import { AddStackItemModal } from '../dialog/add-stack-item-modal.tsx';
 import type { DroppedFiles } from '../files/dropped-files.ts';
 import { waitingFilesAtom } from '../files/waiting-files.ts';
 
@@ -35,7 +35,7 @@ export function useAddDialogs(edited: EditedStack): AddDialogs {
         });
       },
       addLink(options) {
-        void beforeAdding(() => showModal(<AddLinkDialog {...common} {...options} />));
+        void beforeAdding(() => showModal(<AddLinkModal {...common} {...options} />));
       },
     };
   }, [edited, beforeAdding, promote, setWaitingFiles]);

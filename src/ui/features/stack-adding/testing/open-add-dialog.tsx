@@ -13,7 +13,7 @@ import {
   sampleItem,
   sampleStack,
 } from '../../stacks/testing/stack-page.tsx';
-import { AddStackItemModal } from '../dialog/add-content-dialog.tsx';
+import { AddStackItemModal } from '../dialog/add-stack-item-modal.tsx';
 
 interface SampleResult {
   title: string;

@@ -5,7 +5,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { sharingArticleUrl } from './help-articles.ts';
-import * as styles from './share-stack-dialog.css.ts';
+import * as styles from './share-stack-modal.css.ts';
 
 export interface InviteFooterProps {
   onCancel: () => void;

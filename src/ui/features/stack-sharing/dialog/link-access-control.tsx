@@ -17,15 +17,18 @@ import {
   isEditorPermission,
   linkAccessDescription,
 } from '#ui/features/stacks/entry.ts';
-import * as styles from './share-stack-dialog.css.ts';
+import * as styles from './share-stack-modal.css.ts';
 import type { StackShareInfo } from './use-stack-sharing.ts';
 
 export interface LinkAccessControlProps {
-  info: StackShareInfo;
+  stackInfo: StackShareInfo;
   isPublicSharingAllowed: boolean;
-  onChangeLink: (audience: StackAudience, permission: 'read' | 'write') => Promise<boolean>;
+  onUpdateStackSharedLink: (
+    audience: StackAudience,
+    permission: 'read' | 'write',
+  ) => Promise<boolean>;
   /** Undefined while the stack has no link. */
-  onCopyLink: (() => Promise<boolean>) | undefined;
+  onCopyStackShareLink: (() => Promise<boolean>) | undefined;
 }
 
 /** Milliseconds. */
@@ -34,17 +37,17 @@ const announcedMs = 2000;
 
 /** For whom the link of a stack works, and the link itself. */
 export function LinkAccessControl({
-  info,
+  stackInfo,
   isPublicSharingAllowed,
-  onChangeLink,
-  onCopyLink,
+  onUpdateStackSharedLink,
+  onCopyStackShareLink,
 }: LinkAccessControlProps) {
   const { t } = useTranslation();
   const [isBusy, setIsBusy] = useState(false);
   const [isCopied, setIsCopied] = useFlash(copiedMs);
   const [isAnnounced, setIsAnnounced] = useFlash(announcedMs);
-  const { accessLevel, linkPermission, isCompanyStack } = info;
-  const mayChange = isEditorPermission(info.permission);
+  const { accessLevel, linkPermission, isCompanyStack } = stackInfo;
+  const mayChange = isEditorPermission(stackInfo.permission);
   const describe = (audience: StackAudience) =>
     audienceDescription(audience, undefined, isPublicSharingAllowed);
   const description = linkAccessDescription(
@@ -54,14 +57,14 @@ export function LinkAccessControl({
   async function change(audience: StackAudience, permission: 'read' | 'write') {
     if (audience === accessLevel && permission === linkPermission) return;
     setIsBusy(true);
-    const isChanged = await onChangeLink(audience, permission);
+    const isChanged = await onUpdateStackSharedLink(audience, permission);
     setIsBusy(false);
     if (isChanged) setIsAnnounced();
     else showSnackbar({ title: t('failed_to_change_permissions'), timeoutMs: 0 });
   }
 
   async function copy() {
-    if (!(await onCopyLink?.())) return;
+    if (!(await onCopyStackShareLink?.())) return;
     setIsCopied();
     void getp('feedback').publishEvent('vesk_stack_copy_link', {}, true);
   }
@@ -110,7 +113,7 @@ export function LinkAccessControl({
                   ))}
                 </Menu.Segment>
                 <Menu.Segment withLabel={t('stack_share_what_can_they_do')}>
-                  {!isCompanyStack && !info.isRcStack && (
+                  {!isCompanyStack && !stackInfo.isRcStack && (
                     <Menu.SelectItem
                       value={() => change(accessLevel, 'write')}
                       data-testid="canEdit"
@@ -138,7 +141,7 @@ export function LinkAccessControl({
       <Button
         variant="primary"
         data-testid="Stacks-copyLinkButton"
-        disabled={!onCopyLink}
+        disabled={!onCopyStackShareLink}
         withIconStart={<UIIcon src={isCopied ? Check : Link} size="small" />}
         onClick={() => void copy()}
       >

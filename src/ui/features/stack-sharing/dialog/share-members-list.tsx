@@ -23,30 +23,35 @@ import {
 } from '../typeahead/invitees.ts';
 import { SharePermissionMenu } from '../typeahead/share-permission-menu.tsx';
 import { SharingMemberAvatar } from '../typeahead/sharing-member-avatar.tsx';
-import * as styles from './share-stack-dialog.css.ts';
+import * as styles from './share-stack-modal.css.ts';
 import type { MemberEntry, StackShareInfo } from './use-stack-sharing.ts';
 
 export interface ShareMembersListProps {
-  info: StackShareInfo;
+  stackInfo: StackShareInfo;
   loading: ReturnType<typeof useShareModalMembers>;
-  onShare: (entries: MemberEntry[], notify: boolean, message: string) => Promise<boolean>;
-  onRevoke: (member: ShareMember) => Promise<boolean>;
+  onShareStackWithMembers: (
+    entries: MemberEntry[],
+    notify: boolean,
+    message: string,
+  ) => Promise<boolean>;
+  onRevokeStackMember: (member: ShareMember) => Promise<boolean>;
   /** The user doesn't have the stack any longer. */
   onLeft: () => void;
 }
 
 /** Those who have a stack, and what they may do. */
 export function ShareMembersList({
-  info,
+  stackInfo,
   loading,
-  onShare,
-  onRevoke,
+  onShareStackWithMembers,
+  onRevokeStackMember,
   onLeft,
 }: ShareMembersListProps) {
   const { t } = useTranslation();
   const account = useAccount();
-  const self = account && ownerShareMember(account);
-  const isSelf = (member: ShareMember) => self !== undefined && isSameShareMember(self, member);
+  const currentMember = account && ownerShareMember(account);
+  const isSelf = (member: ShareMember) =>
+    currentMember !== undefined && isSameShareMember(currentMember, member);
   /** By key: those whose change is on its way. */
   const [changing, setChanging] = useState<ReadonlySet<string>>(new Set());
   const { hasMoreMembers, isLoadingMoreMembers, didLoadMoreMembersError, loadMoreMembers } =
@@ -65,14 +70,14 @@ export function ShareMembersList({
   async function changePermission(member: ShareMember, permission: SharePermission) {
     if (permission === member.permission) return;
     await during(member, async () => {
-      if (await onShare([{ member, permission }], false, '')) return;
+      if (await onShareStackWithMembers([{ member, permission }], false, '')) return;
       showSnackbar({ title: t('failed_to_change_permissions'), timeoutMs: 0 });
     });
   }
 
   const remove = (member: ShareMember) =>
     during(member, async () => {
-      if (await onRevoke(member)) {
+      if (await onRevokeStackMember(member)) {
         showSnackbar({ title: t('successfully_removed_sharing_member') });
         if (isSelf(member)) onLeft();
       } else showSnackbar({ title: t('failed_to_remove_sharing_member'), timeoutMs: 0 });
@@ -85,11 +90,11 @@ export function ShareMembersList({
         <MembersSkeleton />
       ) : (
         <ul className={styles.list}>
-          {info.members.map((member) => (
+          {stackInfo.members.map((member) => (
             <ShareMemberRow
               key={shareMemberKey(member)}
               member={member}
-              info={info}
+              stackInfo={stackInfo}
               isSelf={isSelf(member)}
               isChanging={changing.has(shareMemberKey(member))}
               onChange={(permission) => void changePermission(member, permission)}
@@ -109,7 +114,7 @@ export function ShareMembersList({
 
 interface ShareMemberRowProps {
   member: ShareMember;
-  info: StackShareInfo;
+  stackInfo: StackShareInfo;
   isSelf: boolean;
   isChanging: boolean;
   onChange: (permission: SharePermission) => void;
@@ -118,7 +123,7 @@ interface ShareMemberRowProps {
 
 function ShareMemberRow({
   member,
-  info,
+  stackInfo,
   isSelf,
   isChanging,
   onChange,
@@ -127,7 +132,7 @@ function ShareMemberRow({
   const { permission = 'read' } = member;
   const name = nameOfShareMember(member);
   // Everybody can leave, also those who may change nothing else.
-  const hasMenu = permission !== 'owner' && (isEditorPermission(info.permission) || isSelf);
+  const hasMenu = permission !== 'owner' && (isEditorPermission(stackInfo.permission) || isSelf);
   return (
     <li className={styles.person}>
       <SharingMemberAvatar member={member} />
@@ -136,8 +141,8 @@ function ShareMemberRow({
         <span className={styles.personDetail}>{detailOfShareMember(member)}</span>
       </span>
       {!hasMenu && <span className={styles.permission}>{permissionLabel(permission)}</span>}
-      {hasMenu && hasMismatchedLinkPermission(member, info) && (
-        <MismatchWarning isTeamLink={info.accessLevel === 'team'} />
+      {hasMenu && hasMismatchedLinkPermission(member, stackInfo) && (
+        <MismatchWarning isTeamLink={stackInfo.accessLevel === 'team'} />
       )}
       {hasMenu && (
         <SharePermissionMenu

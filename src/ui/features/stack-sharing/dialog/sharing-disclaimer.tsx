@@ -4,7 +4,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Share } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { sharingArticleUrl } from './help-articles.ts';
-import * as styles from './share-stack-dialog.css.ts';
+import * as styles from './share-stack-modal.css.ts';
 
 /** What people can see who get a stack. It is there every time, so only its sign warns. */
 export function SharingDisclaimerBanner({ text }: { text: string }) {

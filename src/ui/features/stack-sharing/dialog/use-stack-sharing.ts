@@ -64,7 +64,7 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
     },
   });
 
-  const info: StackShareInfo = {
+  const stackInfo: StackShareInfo = {
     members: sortShareMembers(members),
     // A stack that is only being made is the user's.
     permission: stack.permission ? fromPermissionTag(stack.permission) : 'owner',
@@ -111,7 +111,7 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
       setLink((before) => ({ ...before, ...answer.shared_link }));
     });
 
-  return { info, loading, share, revoke, changeLink };
+  return { stackInfo, loading, share, revoke, changeLink };
 }
 
 /** Answers all whom the cloud names then. */

@@ -5,7 +5,7 @@ import { membersOf } from '#stack-model/stack.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { stackItemsMapAtom, useCurrentStack } from '#ui/features/stacks/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { PreShareDialog } from './pre-share-dialog.tsx';
+import { PreShareModal } from './pre-share-modal.tsx';
 import { noteStacksStep, readStacksOnboarding } from './stacks-onboarding.ts';
 
 /** Does something, as a rule after the user was told what others will see. */
@@ -19,7 +19,7 @@ export function useBeforeShareStep(stack: Stack | undefined): PreShareStep {
     async (goOn) => {
       if (!hasItems || (await wasTold())) return goOn();
       const dialog = (
-        <PreShareDialog
+        <PreShareModal
           onClose={hideModal}
           onContinue={() => {
             hideModal();
@@ -46,7 +46,7 @@ export function useBeforeAddToSharedStackStep(): PreShareStep {
       if (!isShared || (await wasTold())) return goOn();
       noteTold();
       const dialog = (
-        <PreShareDialog
+        <PreShareModal
           onClose={hideModal}
           onContinue={() => {
             // What goes on may show a dialog of its own.

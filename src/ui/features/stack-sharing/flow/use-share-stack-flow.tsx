@@ -10,7 +10,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { usePublicSharingAllowed } from '../access/public-sharing.ts';
-import { ShareStackDialog } from '../dialog/share-stack-dialog.tsx';
+import { ShareStackModal } from '../dialog/share-stack-modal.tsx';
 import { useCopyStackLink } from '../link/use-copy-stack-link.ts';
 import { useBeforeShareStep } from './pre-share-steps.tsx';
 
@@ -53,7 +53,7 @@ export function useShareStackFlow(stack: Stack | undefined, useV2Apis = false): 
   );
 
   const shareModalJsx = stack && account && invitees && (
-    <ShareStackDialog
+    <ShareStackModal
       stack={stack}
       onClose={() => setInvitees(undefined)}
       copyLink={copyLink}

@@ -5,13 +5,13 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { stacksArticleUrl } from '../dialog/help-articles.ts';
 
-export interface PreShareDialogProps {
+export interface PreShareModalProps {
   onContinue: () => void;
   onClose: () => void;
 }
 
 /** What others will see, told once before the user's first sharing. */
-export function PreShareDialog({ onContinue, onClose }: PreShareDialogProps) {
+export function PreShareModal({ onContinue, onClose }: PreShareModalProps) {
   const { t } = useTranslation();
   return (
     <Modal open isCentered width="small" withCloseButton={t('close')} onRequestClose={onClose}>

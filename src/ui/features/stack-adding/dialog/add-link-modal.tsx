@@ -10,13 +10,13 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { addressToItem } from '../content/content-item.ts';
 import { type AddContentOptions, useAddSelectedContentToStack } from './use-add-content.tsx';
 
-export interface AddLinkDialogProps extends AddContentOptions {
+export interface AddLinkModalProps extends AddContentOptions {
   /** What stands in the field at first. */
   initialUrl?: string | undefined;
 }
 
 /** Adds one link that the user types or has pasted. */
-export function AddLinkDialog({ initialUrl, ...options }: AddLinkDialogProps) {
+export function AddLinkModal({ initialUrl, ...options }: AddLinkModalProps) {
   const { t } = useTranslation();
   const [text, setText] = useState(initialUrl ?? '');
   const { add, isAdding, question } = useAddSelectedContentToStack(

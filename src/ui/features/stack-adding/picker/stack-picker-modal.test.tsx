@@ -10,7 +10,7 @@ import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
 import { openStackPage, StackPage, sampleStack } from '../../stacks/testing/stack-page.tsx';
 import { useCreateFromNavigation } from '../create/use-create-from-navigation.ts';
-import { useAddLinkToStackModal } from './use-add-link-to-stack-dialog.tsx';
+import { useAddLinkToStackModal } from './use-add-link-to-stack-modal.tsx';
 
 const patiently = { timeout: 20_000 };
 const link = (name: string) => ({ url: `https://example.com/${name}`, metadata_title: name });

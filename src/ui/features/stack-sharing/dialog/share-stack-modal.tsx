@@ -23,11 +23,11 @@ import { type InviteKind, SharingTypeahead } from '../typeahead/sharing-typeahea
 import { InviteFooter } from './invite-footer.tsx';
 import { LinkAccessControl } from './link-access-control.tsx';
 import { ShareMembersList } from './share-members-list.tsx';
-import * as styles from './share-stack-dialog.css.ts';
+import * as styles from './share-stack-modal.css.ts';
 import { SharingDisclaimerBanner } from './sharing-disclaimer.tsx';
 import { useStackSharing } from './use-stack-sharing.ts';
 
-export interface ShareStackDialogProps {
+export interface ShareStackModalProps {
   stack: Stack;
   onClose: () => void;
   copyLink: () => Promise<boolean>;
@@ -40,19 +40,19 @@ export interface ShareStackDialogProps {
 const nobody: readonly ShareMember[] = [];
 
 /** Who has a stack, what they may do with it, and who else should have it. */
-export function ShareStackDialog({
+export function ShareStackModal({
   stack,
   onClose,
   copyLink,
   isPublicSharingAllowed,
   initialInvitees = nobody,
   useV2Apis = false,
-}: ShareStackDialogProps) {
+}: ShareStackModalProps) {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const returnPath = useStacksListReturnPath();
   const report = useStackEventReporter(stack);
-  const { info, loading, share, revoke, changeLink } = useStackSharing(stack, useV2Apis);
+  const { stackInfo, loading, share, revoke, changeLink } = useStackSharing(stack, useV2Apis);
   const [invitees, setInvitees] = useState(initialInvitees);
   const [permission, setPermission] = useState<SharePermission>('write');
   const [note, setNote] = useState('');
@@ -61,7 +61,7 @@ export function ShareStackDialog({
     if (initialInvitees.length > 0) setInvitees(initialInvitees);
   }, [initialInvitees]);
 
-  const mayInvite = isEditorPermission(info.permission);
+  const mayInvite = isEditorPermission(stackInfo.permission);
   const isInviting = invitees.length > 0;
   const takeTypedRef = useRef<() => ShareMember[]>(null);
 
@@ -106,7 +106,7 @@ export function ShareStackDialog({
       <Modal.Body className={styles.body}>
         {mayInvite && (
           <SharingTypeahead
-            memberKeys={info.members}
+            memberKeys={stackInfo.members}
             invitees={invitees}
             onChangeInvitees={setInvitees}
             isSharing={isSharing}
@@ -135,9 +135,9 @@ export function ShareStackDialog({
           />
         ) : (
           <ShareMembersList
-            {...{ info, loading }}
-            onShare={share}
-            onRevoke={revoke}
+            {...{ stackInfo, loading }}
+            onShareStackWithMembers={share}
+            onRevokeStackMember={revoke}
             onLeft={() => {
               onClose();
               if (returnPath) void navigate(returnPath);
@@ -155,17 +155,17 @@ export function ShareStackDialog({
           />
         ) : (
           <LinkAccessControl
-            info={info}
+            stackInfo={stackInfo}
             isPublicSharingAllowed={isPublicSharingAllowed}
-            onChangeLink={changeLink}
-            onCopyLink={stack.namespace_id || stack.sharing_id ? copyLink : undefined}
+            onUpdateStackSharedLink={changeLink}
+            onCopyStackShareLink={stack.namespace_id || stack.sharing_id ? copyLink : undefined}
           />
         )}
       </Modal.Footer>
     </Modal>
   );
 }
-ShareStackDialog.displayName = 'ShareStackDialog';
+ShareStackModal.displayName = 'ShareStackDialog';
 
 function isReachable(invitee: ShareMember): boolean {
   return invitee['.tag'] === 'group' || isValidEmail(invitee.email);

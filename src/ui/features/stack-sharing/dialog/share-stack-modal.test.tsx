@@ -10,7 +10,7 @@ import {
   sampleStack,
   shareId,
 } from '../../stacks/testing/stack-page.tsx';
-import { ShareStackDialog } from './share-stack-dialog.tsx';
+import { ShareStackModal } from './share-stack-modal.tsx';
 
 const patiently = { timeout: 15_000 };
 
@@ -50,7 +50,7 @@ async function openDialog(
   const copyLink = vi.fn(async () => true);
   const onClose = vi.fn();
   await render(
-    <ShareStackDialog
+    <ShareStackModal
       stack={stack}
       onClose={onClose}
       copyLink={copyLink}

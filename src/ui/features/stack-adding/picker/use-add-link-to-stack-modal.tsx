@@ -7,7 +7,7 @@ import { useStackRoutes, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
 import { newStackState } from '../create/new-stack-state.ts';
 import { toWebLink } from '../links/web-link.ts';
 import { addToExistingStack } from './add-to-existing-stack.ts';
-import { StackPickerModal } from './stack-picker.tsx';
+import { StackPickerModal } from './stack-picker-modal.tsx';
 
 type Request = Parameters<AddLinkToStack>[0] & {
   /** Lets the user collect more first. */

@@ -19,7 +19,7 @@ import {
   stacksAtom,
   useStackLastViewedData,
 } from '#ui/features/stacks/entry.ts';
-import * as styles from './stack-picker.css.ts';
+import * as styles from './stack-picker-modal.css.ts';
 
 export interface StackPickerModalProps {
   onChoose: (stack: Stack) => void;
