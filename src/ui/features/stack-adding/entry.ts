@@ -11,11 +11,11 @@ export { toWebLink } from './links/web-link.ts';
 export {
   type AddDialogs,
   useAddDialogs,
-  useAddStackItemModal as useAddContentDialog,
+  useAddStackItemModal,
 } from './page/use-add-dialogs.tsx';
 export {
-  useStackPageFileDrop as usePageFileDrop,
-  useStackPagePaste as usePagePaste,
+  useStackPageFileDrop,
+  useStackPagePaste,
 } from './page/use-page-files.ts';
 
 export {
@@ -28,11 +28,11 @@ export {
 
 export {
   type LinksOfStack,
-  openExistingStackWithItems as openStackWithLinks,
+  openExistingStackWithItems,
 } from './existing/open-stack-with-links.ts';
 export {
-  StackItemsOverlay as StackLinksPopover,
-  type StackItemsOverlayProps as StackLinksPopoverProps,
+  StackItemsOverlay,
+  type StackItemsOverlayProps,
 } from './existing/stack-links-popover.tsx';
 
 // New stacks with something in them

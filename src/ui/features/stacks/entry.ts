@@ -129,7 +129,7 @@ export * from './page/page-state.ts';
 export { useAddConversationToStackChats } from './page/stack-chats.ts';
 export { tellHost, useTellHost } from './page/use-tell-host.ts';
 export { persistSortKeyRepairs } from './sections/sort-key-repairs.ts';
-export { stopSectionFolderSync as stopFolderSync } from './sections/stop-folder-sync.ts';
+export { stopSectionFolderSync } from './sections/stop-folder-sync.ts';
 export { updateStackSections } from './sections/update-stack-sections.ts';
 export { useBackfillStackSortKeys } from './sections/use-backfill-stack-sort-keys.ts';
 export { useLegacyCreateSection } from './sections/use-legacy-create-section.ts';

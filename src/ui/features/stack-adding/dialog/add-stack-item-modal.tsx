@@ -11,7 +11,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
-import { SharingDisclaimer } from '#ui/features/stack-sharing/entry.ts';
+import { SharingDisclaimerBanner } from '#ui/features/stack-sharing/entry.ts';
 import {
   type StackEventBuilder,
   stackContentAddEvent,
@@ -281,7 +281,7 @@ export function AddStackItemModal(options: AddContentOptions) {
             onShown={reportShown}
           />
         </WithFileDropZone>
-        <SharingDisclaimer text={t('stack_add_item_disclaimer_message')} />
+        <SharingDisclaimerBanner text={t('stack_add_item_disclaimer_message')} />
       </Modal.Body>
       <Modal.Footer hasTopBorder>
         <div className={styles.foot}>

@@ -24,7 +24,7 @@ import {
   launchChat,
   useConversation,
 } from '#ui/features/chat/entry.ts';
-import { useAddContentDialog } from '#ui/features/stack-adding/entry.ts';
+import { useAddStackItemModal } from '#ui/features/stack-adding/entry.ts';
 import {
   stackChatSidebarWidthAtom,
   useAddConversationToStackChats,
@@ -136,7 +136,7 @@ function OpenChat({
   const [chat, setChat] = useState<Chat>();
   const isUnreadable = useStackKnowledge(item ? undefined : chat);
   const { hasReplied, reply } = useStackChatMessageBlocker(!useCurrentStackItems()?.length);
-  const openContentDialog = useAddContentDialog(edited);
+  const openContentDialog = useAddStackItemModal(edited);
   useConversationAddress(conversationId);
   return (
     <ConversationChatPane

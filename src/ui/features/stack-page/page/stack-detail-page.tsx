@@ -3,11 +3,15 @@ import type { Stack } from '#api/records/stack.ts';
 import { sectionsOf } from '#stack-model/detail/section-list.ts';
 import { isTitleFromAddress } from '#stack-model/link-titles.ts';
 import { canEditStack, isStackOwner } from '#stack-model/stack.ts';
-import { useAddDialogs, usePageFileDrop, usePagePaste } from '#ui/features/stack-adding/entry.ts';
+import {
+  useAddDialogs,
+  useStackPageFileDrop,
+  useStackPagePaste,
+} from '#ui/features/stack-adding/entry.ts';
 import {
   NoSharePermissionsBanner,
   SuperShareConfirmBanner,
-  UnsyncSectionDialog,
+  UnsyncSectionConfirmationModal,
   useHydrateStackItemTitles,
   useItemMetadata,
   useSuperShareStatusSnackbar,
@@ -84,7 +88,7 @@ function Contexts({
       <CommentsContext value={useCommentThreads(shareId, isPublicPreview)}>
         <Layout onScroller={setScroller} suggestedName={suggestedName} />
         {shareId && !isPublicPreview && <Repairs />}
-        <UnsyncSectionDialog />
+        <UnsyncSectionConfirmationModal />
       </CommentsContext>
     </StackPageContext>
   );
@@ -103,14 +107,14 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
   const [commentsShown, setCommentsShown] = useState<{ itemId?: string }>();
   const chat = useStackChat();
   const dialogs = useAddDialogs(edited);
-  usePagePaste(dialogs, mayEdit);
+  useStackPagePaste(dialogs, mayEdit);
   const closeComments = () => {
     setCommentsShown(undefined);
     const item = `[data-item-id="${CSS.escape(commentsShown?.itemId ?? '')}"]`;
     scroller?.querySelector<HTMLElement>(item)?.focus({ preventScroll: true });
   };
   return (
-    <div className={styles.page} {...usePageFileDrop(dialogs, mayEdit)}>
+    <div className={styles.page} {...useStackPageFileDrop(dialogs, mayEdit)}>
       <div className={styles.main}>
         <StackNavBar
           isTitleVisible={isTitleVisible}

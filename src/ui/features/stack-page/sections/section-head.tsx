@@ -8,7 +8,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { FolderSyncControl, useSyncedSectionGuard } from '#ui/features/stack-sharing/entry.ts';
+import { FolderSyncMenu, useSyncedSectionGuard } from '#ui/features/stack-sharing/entry.ts';
 import { getCaretOffsetFromClick } from '../editing/caret-offset.ts';
 import { text as editableText } from '../editing/inline-field.css.ts';
 import { InlineEditInput } from '../editing/inline-field.tsx';
@@ -100,7 +100,7 @@ export function SectionHeader({
         if (itemCount > 0 && !isOnControl(currentTarget, target)) onToggle();
       }}
     >
-      <FolderSyncControl section={section} />
+      <FolderSyncMenu section={section} />
       <h2 className={styles.title} data-is-edited={isEditing || undefined}>
         {isEditing ? (
           <InlineEditInput

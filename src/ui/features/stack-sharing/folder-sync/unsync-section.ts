@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { stopFolderSync } from '#ui/features/stacks/entry.ts';
+import { stopSectionFolderSync } from '#ui/features/stacks/entry.ts';
 
 export interface UnsyncRequest {
   sharingId: string | undefined;
@@ -20,7 +20,7 @@ export function useUnsyncSection({ sharingId, sectionId, caller, onSuccess }: Un
     if (!sharingId || !sectionId || isUnsyncing) return false;
     setIsUnsyncing(true);
     try {
-      await stopFolderSync(sharingId, sectionId);
+      await stopSectionFolderSync(sharingId, sectionId);
     } catch (error) {
       reportLogOnlyError(ensureErrorObject(error), 'Failed to unsync folder', { op: caller });
       showSnackbar({ title: t('something_went_wrong') });
