@@ -9,6 +9,7 @@ import { useNewUserReports } from './analytics/use-new-user-reports.ts';
 import { completeInline } from './field/complete-inline.ts';
 import type { OmniboxInput } from './field/omnibox-input.tsx';
 import { useOmniboxKeyHandlers } from './keyboard/use-omnibox-key-handlers.ts';
+import { holdDoubleClick } from './launch/hold-double-click.ts';
 import { askAssistant, type LaunchContext } from './launch/launch-row.ts';
 import { useAttachedSources } from './launch/use-attached-sources.ts';
 import { useLaunch } from './launch/use-launch.ts';
@@ -220,6 +221,7 @@ export function useOmnibox({
     onTypeaheadResultView,
     /** What Enter does with the typed text where no row is chosen, for a button. */
     send() {
+      holdDoubleClick();
       const isQuestion = selected?.type === 'ask-user-query' || isSelectionFree(surface);
       if (isQuestion || hasAttachments) startChat(text);
       else handleSubmitToSERP(text);
