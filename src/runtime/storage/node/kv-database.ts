@@ -131,22 +131,27 @@ class DamagedDatabase extends Error {
 
 /** Result codes of SQLite: the file is malformed, is no database. */
 const damageCodes = [11, 26];
+/** The file is shorter than it says, as a power cut can leave it. Other failures of reading may pass. */
+const shortReadCode = 522;
+/** The higher bits tell more about the code in these. */
+const mainCodeBits = 0xff;
 /** A statement is wrong. Where that can't be, the file holds another kind of table. */
 const wrongStatementCode = 1;
 
 /** Whether the file is beyond reading, not just busy. */
 export function isDatabaseDamage(error: unknown): boolean {
-  return error instanceof DamagedDatabase || damageCodes.includes(resultCode(error));
+  if (error instanceof DamagedDatabase) return true;
+  const code = resultCode(error);
+  return code === shortReadCode || damageCodes.includes(code & mainCodeBits);
 }
 
 /** The same for statements that are always right, as those are that open the file. */
 export function isUnusableDatabase(error: unknown): boolean {
-  return isDatabaseDamage(error) || resultCode(error) === wrongStatementCode;
+  return isDatabaseDamage(error) || (resultCode(error) & mainCodeBits) === wrongStatementCode;
 }
 
-/** The higher bits tell more about the code in the lowest eight. */
 function resultCode(error: unknown): number {
-  return isRecord(error) ? Number(error.errcode) & 0xff : 0;
+  return isRecord(error) ? Number(error.errcode) : 0;
 }
 
 async function moveAside(path: string): Promise<void> {

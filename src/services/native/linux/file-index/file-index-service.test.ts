@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import { mkdir, readFile, rmdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
 import { BehaviorSubject, map, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { getp } from '#mesh/services.ts';
@@ -42,8 +43,8 @@ test('the index has what the user allows, and goes when they sign out', async ()
   vi.useRealTimers();
 
   const index = new FileIndexReader(path);
-  const find = () =>
-    index.search({ query: 'plan', folders: [documents], contentSearch: false, contentTypes: [] });
+  const find = (query = 'plan', contentSearch = false) =>
+    index.search({ query, folders: [documents], contentSearch, contentTypes: [] });
   await getp('pelloc-file-index').whenComplete();
   expect(find()).toEqual([]);
   const patience = { timeout: 20_000 };
@@ -59,6 +60,13 @@ test('the index has what the user allows, and goes when they sign out', async ()
 
   settings$.next(choose(true));
   await vi.waitFor(() => expect(find()).toHaveLength(1), patience);
+  // Damage that only the next text meets.
+  const database = new DatabaseSync(path, { defensive: false });
+  database.exec("UPDATE texts_data SET block = 'damaged'");
+  database.close();
+  await writeFile(join(documents, 'zebra.txt'), 'stripes');
+  await vi.waitFor(() => expect(find('stripes', true)).toHaveLength(1), patience);
+
   await vi.waitFor(() => expect(logout$.observed).toBe(true), patience);
   logout$.next('user--avatar_button');
   await vi.waitFor(() => expect(completeService).toHaveBeenCalled(), patience);

@@ -2,6 +2,7 @@ import { lstatSync, readdirSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises';
 import { tagged } from '#runtime/logging/logger.ts';
+import { isDatabaseDamage } from '#runtime/storage/node/kv-database.ts';
 import { isWithin } from '../../search-folders.ts';
 import type { FileIndexWriter, FolderEntry } from './file-index-writer.ts';
 import { FolderWatches } from './folder-watches.ts';
@@ -39,6 +40,7 @@ const log = tagged('native/linux/file-index');
  */
 export class FileIndexer implements Disposable {
   readonly #writer: FileIndexWriter;
+  readonly #onDamage: () => void;
   readonly #watches = new FolderWatches((folder, name) => this.#noteChange(folder, name));
   #roots: readonly string[] = [];
   /** Names by their folders; "" stands for all of the folder. */
@@ -48,8 +50,10 @@ export class FileIndexer implements Disposable {
   #textTimer: NodeJS.Timeout | undefined;
   #isReadingTexts = false;
 
-  constructor(writer: FileIndexWriter) {
+  /** @param onDamage when the index, though it took the folders, turns out to be beyond repair */
+  constructor(writer: FileIndexWriter, onDamage = () => {}) {
     this.#writer = writer;
+    this.#onDamage = onDamage;
   }
 
   /**
@@ -95,7 +99,8 @@ export class FileIndexer implements Disposable {
 
   readonly #recover = (error: unknown): void => {
     log.errorLocal('Files could not be indexed', error);
-    this.#lookAgainIn(retryDelayMs);
+    if (isDatabaseDamage(error)) this.#onDamage();
+    else this.#lookAgainIn(retryDelayMs);
   };
 
   async #lookAtTree(root: string): Promise<void> {

@@ -5,6 +5,8 @@ import {
   EMPTY,
   map,
   retry,
+  Subject,
+  startWith,
   switchMap,
   tap,
   timer,
@@ -39,15 +41,20 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
     index = undefined;
     deleteDatabase(path);
   };
+  const damage$ = new Subject<void>();
+  const open = () => openIndex(path, () => damage$.next());
+  const removeDamaged = () => {
+    log.errorRemoteNoPii('The index of files is damaged and made anew');
+    remove();
+  };
   const update = async (folders: readonly string[]) => {
     try {
-      index ??= openIndex(path);
+      index ??= open();
       await index.indexer.setFolders(folders);
     } catch (error) {
       if (!isUnusableDatabase(error)) throw error;
-      log.errorRemoteNoPii('The index of files is damaged and made anew');
-      remove();
-      index = openIndex(path);
+      removeDamaged();
+      index = open();
       await index.indexer.setFolders(folders);
     }
   };
@@ -69,6 +76,13 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
   const following = folders$
     .pipe(
       switchMap((folders) =>
+        damage$.pipe(
+          tap(removeDamaged),
+          startWith(undefined),
+          map(() => folders),
+        ),
+      ),
+      switchMap((folders) =>
         defer(() => {
           complete = update(folders);
           first.resolve(complete);
@@ -88,9 +102,9 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
   return provide('pelloc-file-index', { whenComplete: () => complete }, { dependencies: [] });
 }
 
-function openIndex(path: string) {
+function openIndex(path: string, onDamage: () => void) {
   const writer = new FileIndexWriter(path);
-  return { writer, indexer: new FileIndexer(writer) };
+  return { writer, indexer: new FileIndexer(writer, onDamage) };
 }
 
 function closeIndex({ writer, indexer }: ReturnType<typeof openIndex>): void {
