@@ -5,9 +5,11 @@ import { RouterProvider } from 'react-router/dom';
 import { NEVER } from 'rxjs';
 import { beforeEach, expect, it, onTestFinished } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { neverSettles } from '#runtime/time-limit.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
@@ -39,6 +41,19 @@ main.provide('vesk-connectors', {
   getConnections: async () => [],
   listenForConnections: () => NEVER,
   getCachedOrListConnectors: async () => [{ id_attrs: { type: 'jira' } }] as never,
+});
+const sharedChat = { id: 'theirs', title: 'Buoys', owner: { display_name: 'Oliver Ashworth' } };
+main.provide('hvk-api', {
+  callApiV2: (async (_: string, argument?: { sharing_token?: string }) => {
+    switch (argument?.sharing_token) {
+      case 'token':
+        return { conversation: sharedChat, messages: [] };
+      case 'old':
+        throw new ApiResponseError('get_user_conversation', 404, {});
+      default:
+        return neverSettles;
+    }
+  }) as never,
 });
 beforeEach(() => {
   posted.length = 0;
@@ -359,15 +374,24 @@ it.each([
   await expect.poll(articles).toEqual([]);
 });
 
-it('a chat that can’t be read says so and tries again', async () => {
+async function openUnreadable(address: string) {
   const router = createMemoryRouter([{ path: '/chat', Component: ConversationAssistantPage }], {
-    initialEntries: ['/chat?serverConversationId=late'],
+    initialEntries: [address],
   });
   await renderInTheme(
     <QueryClientProvider client={queryClient}>
       <RouterProvider router={router} />
     </QueryClientProvider>,
   );
+}
+
+it('a link to a chat that is no longer shared says so', async () => {
+  await openUnreadable('/chat?sharingToken=old');
+  await expect.element(page.getByRole('heading', { name: 'Chat not found' })).toBeVisible();
+});
+
+it('a chat that can’t be read says so and tries again', async () => {
+  await openUnreadable('/chat?serverConversationId=late');
   const retry = page.getByRole('alert').getByRole('button', { name: 'Retry' });
   await expect.element(retry).toBeVisible();
   change('late', { messages: [createAnswer('Here')], serverConversationId: 'late' });
@@ -391,10 +415,6 @@ it('the chat that new users find is written before their eyes, unless they stop 
 });
 
 it('whoever answers in a shared chat goes on in a copy of their own', async () => {
-  const record = { id: 'theirs', title: 'Buoys', owner: { display_name: 'Oliver Ashworth' } };
-  main.provide('hvk-api', {
-    callApiV2: async () => ({ conversation: record, messages: [] }) as never,
-  });
   await openChat('/chat?sharingToken=token');
   const note = page.getByRole('note').filter({ hasText: 'Oliver Ashworth' });
   await expect.element(note).toBeVisible();

@@ -4,10 +4,12 @@ import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { OpenPersistentWindowButton } from '#ui/features/omnibox/entry.ts';
 import * as styles from './chat-page.css.ts';
 import type { ChatPaneProps } from './chat-part.ts';
 import { useConversation } from './client/conversation-state.ts';
+import { ChatNotFound } from './entry/chat-not-found.tsx';
 import { conversationRoute } from './entry/chat-route.ts';
 import { launchChat } from './entry/launch-chat.ts';
 import type { SharedChat } from './entry/open-shared-chat.ts';
@@ -32,10 +34,20 @@ function ChatPage(paneProps: ChatPageProps) {
   const { opening, replaceAddress } = useOpening();
   switch (opening.status) {
     case 'opening':
-      return null;
+      return (
+        <div className={styles.opening} role="status" aria-label={t('loading')}>
+          <Spinner />
+        </div>
+      );
+    case 'gone':
+      return (
+        <div className={styles.notice} role="alert">
+          <ChatNotFound />
+        </div>
+      );
     case 'failed':
       return (
-        <div className={styles.failure} role="alert">
+        <div className={styles.notice} role="alert">
           {t('something_went_wrong')}
           <Button variant="opacity" onClick={opening.retry}>
             {t('retry')}

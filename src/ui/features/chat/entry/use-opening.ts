@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { type Location, useLocation } from 'react-router';
+import { isApiResponseError } from '#api/api-response-error.ts';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
@@ -21,7 +22,8 @@ export type Opening =
       launch: ChatNavigationState | undefined;
       shared: SharedChat | undefined;
     }
-  | { status: 'failed'; retry: () => void };
+  | { status: 'failed'; retry: () => void }
+  | { status: 'gone' };
 
 /** The chat last open in this window, by its id on this machine. */
 let lastOpenId: string | undefined;
@@ -75,7 +77,9 @@ export function useOpening() {
       setOpening({ status: 'opening' });
       open().catch((error: unknown) => {
         void log.errorRemoteNoPii('A conversation could not be opened', error);
-        if (handled.current === location) setOpening({ status: 'failed', retry: start });
+        if (handled.current !== location) return;
+        const isGone = isApiResponseError(error) && [403, 404].includes(error.status);
+        setOpening(isGone ? { status: 'gone' } : { status: 'failed', retry: start });
       });
     };
     start();
