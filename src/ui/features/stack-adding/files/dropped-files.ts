@@ -5,6 +5,9 @@ export interface DroppedFiles {
   files: readonly LocalFile[];
 }
 
+/** Large folders take a while to be read. */
+export type IncomingFiles = DroppedFiles | Promise<DroppedFiles>;
+
 export interface DroppedFolder {
   name: string;
   files: readonly LocalFile[];
@@ -32,7 +35,8 @@ export function filesOfChosenFolder(files: Iterable<File>): DroppedFiles {
 
 /**
  * Everything that a drop brings, with what is in its folders. Call it while the drop is being handled:
- * a moment later the browser has forgotten what it was. Folders that can't be read are empty.
+ * a moment later the browser has forgotten what it was. What can't be read is left out, so this never
+ * fails.
  */
 export async function expandDroppedFolders({ items, files }: DataTransfer): Promise<DroppedFiles> {
   const dropped = [...items].flatMap((item) => {
@@ -71,7 +75,8 @@ async function readFolder(folder: FileSystemDirectoryEntry, path: string): Promi
       entries.map(async (entry) => {
         const place = `${path}/${entry.name}`;
         if (isFolder(entry)) return readFolder(entry, place);
-        return [{ file: await readFile(entry as FileSystemFileEntry), path: place }];
+        const file = await readFile(entry as FileSystemFileEntry).catch(() => undefined);
+        return file ? [{ file, path: place }] : [];
       }),
     );
     return files.flat();

@@ -6,7 +6,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ProgressBar } from '#ui/design/progress/progress-bar.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import * as dialogStyles from '../dialog/add-dialog.css.ts';
-import { type DroppedFiles, expandDroppedFolders } from './dropped-files.ts';
+import { expandDroppedFolders } from './dropped-files.ts';
 import * as styles from './files.css.ts';
 import type { FileIntake } from './use-file-intake.ts';
 
@@ -23,14 +23,13 @@ export function WithFileDropZone({ intake, children }: WithFileDropZoneProps) {
   const isBusy = state.phase !== 'idle';
   const hasFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files');
 
-  async function drop(event: DragEvent) {
+  function drop(event: DragEvent) {
     if (!hasFiles(event)) return;
     // The page behind the dialog takes files as well.
     event.preventDefault();
     event.stopPropagation();
     setIsOver(false);
-    const dropped: DroppedFiles = await expandDroppedFolders(event.dataTransfer);
-    take(dropped);
+    take(expandDroppedFolders(event.dataTransfer));
   }
 
   return (
@@ -50,7 +49,7 @@ export function WithFileDropZone({ intake, children }: WithFileDropZoneProps) {
           setIsOver(false);
         }
       }}
-      onDrop={(event) => void drop(event)}
+      onDrop={drop}
     >
       <div style={isOver || isBusy ? { visibility: 'hidden' } : undefined}>{children}</div>
       {isOver && (

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { openAddDialog } from '../testing/open-add-dialog.tsx';
 import { placesFor } from './upload-files.ts';
 
@@ -12,6 +12,9 @@ type Tree = { [name: string]: File | Tree };
 const files = (...names: string[]): Tree =>
   Object.fromEntries(names.map((name) => [name, new File([name], name)]));
 
+/** No folder is read before. */
+let mayRead = Promise.resolve();
+
 /** Browsers make such entries only of real drops. Folders tell a hundred entries at a time. */
 function toEntry(name: string, content: File | Tree): object {
   if (content instanceof File) {
@@ -22,7 +25,8 @@ function toEntry(name: string, content: File | Tree): object {
     createReader() {
       const entries = Object.entries(content).map((child) => toEntry(...child));
       return {
-        readEntries: (resolve: (some: object[]) => void) => resolve(entries.splice(0, 100)),
+        readEntries: (resolve: (some: object[]) => void) =>
+          void mayRead.then(() => resolve(entries.splice(0, 100))),
       };
     },
   };
@@ -79,6 +83,19 @@ test('what is under way can be cancelled, and closing asks first', async () => {
   );
   expect(dialog.uploadedPaths()).toHaveLength(begun);
   expect(begun).toBeLessThan(10);
+});
+
+test('a folder that is still read is not lost by "Done"', async () => {
+  using dialog = await openAddDialog();
+  await userEvent.fill(page.getByRole('combobox'), 'example.org');
+  await expect.element(done).toBeEnabled();
+  const reading = Promise.withResolvers<void>();
+  mayRead = reading.promise;
+  drop({ Plans: files('1.md') });
+  await expect.element(done).toBeDisabled();
+  reading.resolve();
+  await expect.element(page.getByRole('option', { name: /1.md/, selected: true })).toBeVisible();
+  expect(dialog.uploadedPaths()).toEqual(['/Plans/Plans/1.md']);
 });
 
 test('an existing folder takes the place of its files alone', async () => {

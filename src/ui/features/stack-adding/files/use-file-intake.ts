@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { reportNonFatalError } from '#runtime/errors/report.ts';
 import { type ContentItem, entryToItem } from '../content/content-item.ts';
-import type { DroppedFiles, LocalFile } from './dropped-files.ts';
+import type { IncomingFiles, LocalFile } from './dropped-files.ts';
 import { type FoundCopies, matchDroppedFilesToExisting } from './find-copies.ts';
 import { uploadFiles } from './upload-files.ts';
 
@@ -27,7 +27,7 @@ export type IntakeState =
 
 export interface FileIntake {
   state: IntakeState;
-  take: (dropped: DroppedFiles) => void;
+  take: (dropped: IncomingFiles) => void;
   /** Ends everything that isn't done yet. */
   cancel: () => void;
 }
@@ -58,15 +58,17 @@ export function useDroppedFileResolution(
     return () => run.current.controller.abort();
   }, [cancel]);
 
-  const take = useCallback((dropped: DroppedFiles) => {
-    if (dropped.files.length + dropped.folders.length === 0) return;
+  const take = useCallback((incoming: IncomingFiles) => {
     const current = run.current;
     const { signal } = current.controller;
     const show = (next: IntakeState) => {
       if (!signal.aborted) setState(next);
     };
     current.waiting += 1;
+    // From now on nothing may close unasked, also while a folder is still being read.
+    if (current.waiting === 1) show({ phase: 'searching' });
     current.last = current.last.then(async () => {
+      const dropped = await incoming;
       if (signal.aborted) return;
       show({ phase: 'searching' });
       const { fresh, found } = await matchDroppedFilesToExisting(dropped, signal);

@@ -5,12 +5,12 @@ import { useBeforeAddToSharedStackStep } from '#ui/features/stack-sharing/entry.
 import { type EditedStack, useAutoPromoteSuggestedStack } from '#ui/features/stacks/entry.ts';
 import { AddLinkModal } from '../dialog/add-link-modal.tsx';
 import { AddStackItemModal } from '../dialog/add-stack-item-modal.tsx';
-import type { DroppedFiles } from '../files/dropped-files.ts';
+import type { IncomingFiles } from '../files/dropped-files.ts';
 import { waitingFilesAtom } from '../files/waiting-files.ts';
 
 export interface AddDialogs {
   /** Collects found things, links and files. Given files are looked at at once. */
-  addContent: (options?: { sectionId?: string; files?: DroppedFiles }) => void;
+  addContent: (options?: { sectionId?: string; files?: IncomingFiles }) => void;
   /** Adds one link, which may be there already. */
   addLink: (options?: { sectionId?: string; initialUrl?: string }) => void;
 }
@@ -30,7 +30,7 @@ export function useAddDialogs(edited: EditedStack): AddDialogs {
       addContent({ sectionId, files } = {}) {
         void beforeAdding(() => {
           // A dialog that is open already stays as it is and takes them.
-          setWaitingFiles(files);
+          setWaitingFiles(files && { files });
           showModal(<AddStackItemModal {...common} sectionId={sectionId} />);
         });
       },

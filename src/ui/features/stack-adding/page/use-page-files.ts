@@ -30,7 +30,7 @@ export function useStackPageFileDrop(
       // Somebody further inside may have taken them, such as the chat.
       if (!hasFiles(event) || event.defaultPrevented) return;
       event.preventDefault();
-      void expandDroppedFolders(event.dataTransfer).then((files) => addContent({ files }));
+      addContent({ files: expandDroppedFolders(event.dataTransfer) });
     },
   };
 }
