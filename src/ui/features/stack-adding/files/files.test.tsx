@@ -98,6 +98,17 @@ test('a folder that is still read is not lost by "Done"', async () => {
   expect(dialog.uploadedPaths()).toEqual(['/Plans/Plans/1.md']);
 });
 
+test('a file is sent again when the cloud didn’t take it for once', async () => {
+  using dialog = await openAddDialog();
+  const first = dialog.holdUploads();
+  drop(files('1.md'));
+  await vi.waitFor(() => expect(dialog.uploadedPaths()).toHaveLength(1), patiently);
+  dialog.holdUploads().resolve();
+  first.reject(new Error('busy'));
+  await expect.element(page.getByRole('option', { name: /1.md/ })).toBeVisible();
+  expect(dialog.uploadedPaths()).toEqual(['/Plans/1.md', '/Plans/1.md']);
+});
+
 test('an existing folder takes the place of its files alone', async () => {
   using dialog = await openAddDialog([
     { title: 'Plans', isFolder: true },

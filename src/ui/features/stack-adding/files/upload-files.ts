@@ -3,6 +3,7 @@ import { isApiResponseError } from '#api/api-response-error.ts';
 import type { FileEntry } from '#api/records/file.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
+import { Backoff, retryWithBackoff } from '#runtime/retry-with-backoff.ts';
 import { withPreviewUrls } from '#ui/page/folders/folders.ts';
 import type { LocalFile } from './dropped-files.ts';
 
@@ -46,20 +47,34 @@ export async function uploadFiles(
         await queue.add(async () => {
           // What has begun is finished: half a file is of no use.
           if (signal.aborted) return;
-          const record = await getp('hvk-api').callApiV2('filesUpload', {
-            path: `${root}/${places[index]}`,
-            contents: await file.arrayBuffer(),
-            mode: { '.tag': 'overwrite' },
-          });
-          uploaded[index] = { '.tag': 'file', ...record };
+          uploaded[index] = await sendFile(`${root}/${places[index]}`, file, signal);
           onProgress(uploaded.filter(Boolean).length);
         });
       } catch (error) {
-        errors.push(ensureErrorObject(error));
+        if (!signal.aborted) errors.push(ensureErrorObject(error));
       }
     }),
   );
   return { entries: await withPreviewUrls(uploaded.filter((one) => one !== undefined)), errors };
+}
+
+/** Among hundreds of files one or the other meets a moment in which the cloud doesn't answer. */
+function sendFile(path: string, file: File, signal: AbortSignal): Promise<FileEntry> {
+  const send = async (): Promise<FileEntry> => {
+    const record = await getp('hvk-api').callApiV2('filesUpload', {
+      ...{ path, contents: await file.arrayBuffer() },
+      // Nothing else is there: a second try replaces what the first may have left.
+      mode: { '.tag': 'overwrite' },
+    });
+    return { '.tag': 'file', ...record };
+  };
+  return retryWithBackoff(send, {
+    ...{ numAttempts: 3, backoff: new Backoff(500, 5000), signal },
+    logError(failure) {
+      const status = isApiResponseError(failure) ? failure.status : 0;
+      if (status >= 400 && status < 500 && status !== 429) throw failure;
+    },
+  });
 }
 
 /** "Plans/One.md" becomes "Plans (1)/One.md" where there is a "Plans" already: nothing is replaced. */
