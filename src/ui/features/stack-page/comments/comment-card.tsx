@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { StackCommentRecord } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -25,8 +26,14 @@ export function StackCommentCard({ comment, itemId, isUnread }: StackCommentCard
   const { mayEdit } = useStackPage();
   const { edit, remove } = useCommentEdits();
   const [isEditing, setIsEditing] = useState(false);
+  const editRef = useRef<HTMLButtonElement>(null);
   const { id, content = '', author, created_ms, permissions } = comment;
   const name = author?.display_name ?? '';
+
+  function endEditing(isByKey: boolean) {
+    flushSync(() => setIsEditing(false));
+    if (isByKey) editRef.current?.focus();
+  }
 
   function askToRemove(commentId: string) {
     showModal(
@@ -64,6 +71,7 @@ export function StackCommentCard({ comment, itemId, isUnread }: StackCommentCard
             <span className={styles.cardTools}>
               {permissions?.can_edit && (
                 <IconButton
+                  ref={editRef}
                   variant="borderless"
                   size="small"
                   iconSize={14}
@@ -93,11 +101,12 @@ export function StackCommentCard({ comment, itemId, isUnread }: StackCommentCard
             placeholder={t('stack_item_comment_placeholder')}
             maxLength={longestComment}
             initialText={content}
+            newLineBy="Shift+Enter"
             caretOffset={content.length}
-            onCancel={() => setIsEditing(false)}
-            onSubmit={async (typed) => {
+            onCancel={endEditing}
+            onSubmit={async (typed, isByKey) => {
               // A refused text stays to be sent again.
-              if (typed === content || (await edit(itemId, id, typed))) setIsEditing(false);
+              if (typed === content || (await edit(itemId, id, typed))) endEditing(isByKey);
             }}
           />
         ) : (

@@ -43,10 +43,11 @@ test('comments are read, written, changed and deleted beside their item', async 
   await card.hover();
   await card.getByRole('button', { name: 'Edit' }).click();
   await userEvent.keyboard('{Enter}');
-  await card.getByRole('button', { name: 'Edit' }).click();
-  await userEvent.keyboard(' Soon{Enter}');
+  await expect.element(card.getByRole('button', { name: 'Edit' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await userEvent.keyboard('{Shift>}{Enter}{/Shift}Soon{Enter}');
   await expect.element(page.getByText('Comment updated.')).toBeVisible();
-  expect(editStackComment.mock.calls).toEqual([['share-1', 'k1', 'c1', 'Who signs? Soon']]);
+  expect(editStackComment.mock.calls).toEqual([['share-1', 'k1', 'c1', 'Who signs?\nSoon']]);
 
   // The item can't go without a question as long as somebody has said something about it.
   await page
