@@ -8,8 +8,11 @@ import { page, userEvent } from 'vitest/browser';
 import { ApiResponseError } from '#api/api-response-error.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
+import { messageToProto } from '#chat-model/message-conversion.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { neverSettles } from '#runtime/time-limit.ts';
+import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
+import { toTaggedJson } from '#schemas/tagged-json.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
@@ -42,12 +45,16 @@ main.provide('vesk-connectors', {
   listenForConnections: () => NEVER,
   getCachedOrListConnectors: async () => [{ id_attrs: { type: 'jira' } }] as never,
 });
+const theirs = createAnswer('Theirs');
 const sharedChat = { id: 'theirs', title: 'Buoys', owner: { display_name: 'Oliver Ashworth' } };
 main.provide('hvk-api', {
   callApiV2: (async (_: string, argument?: { sharing_token?: string }) => {
     switch (argument?.sharing_token) {
       case 'token':
-        return { conversation: sharedChat, messages: [] };
+        return {
+          conversation: sharedChat,
+          messages: [toTaggedJson(ConversationMessageProtoSchema, messageToProto(theirs))],
+        };
       case 'old':
         throw new ApiResponseError('get_user_conversation', 404, {});
       default:
@@ -425,9 +432,15 @@ it('whoever answers in a shared chat goes on in a copy of their own', async () =
     .toMatchObject([{ sharingToken: 'token', forkServerConversationId: 'theirs' }]);
 
   const [{ conversationId } = { conversationId: '' }] = posted;
-  const messages = [createQuestion('And now?'), createAnswer('Now')];
+  const messages = [theirs, createQuestion('And now?'), createAnswer('Now')];
   change(conversationId, { messages, serverConversationId: 'mine' });
-  await expect.poll(() => note.elements()).toEqual([]);
+  await expect.element(field()).toHaveAttribute('placeholder', 'Ask anything…');
+  const divider = page.getByText('From here on, only you can see the chat').element();
+  const order = page
+    .getByRole('article')
+    .elements()
+    .map((it) => it.compareDocumentPosition(divider));
+  expect(order).toEqual([4, 2, 2]);
   await field().fill('And then?');
   await userEvent.keyboard('{Enter}');
   await expect.poll(() => posted).toHaveLength(2);

@@ -17,6 +17,8 @@ export interface ConversationMessageListProps {
   messages: readonly ConversationMessage[];
   /** Leaves out the messages before this place. */
   firstShown?: number;
+  /** Parts the messages before this place from the others. */
+  divider?: { before: number; text: string } | undefined;
   /** Of questions that were asked once more. */
   retriedPlaces?: ReadonlySet<number>;
   /** What the assistant does now, before the answer that it writes. Cards wait for its end. */
@@ -32,6 +34,7 @@ const noHandlers: AnswerHandlers = {};
 export function ConversationMessageList({
   messages,
   firstShown = 0,
+  divider,
   retriedPlaces,
   progressComponent,
   hideFirstUserMessage = false,
@@ -60,6 +63,15 @@ export function ConversationMessageList({
         ]
       : [],
   );
+  if (divider && divider.before > firstShown && divider.before < messages.length) {
+    const place = rows.findIndex(({ key }) => Number(key) >= divider.before);
+    const line = (
+      <div key="divider" className={styles.divider}>
+        {divider.text}
+      </div>
+    );
+    if (place > 0) rows.splice(place, 0, line);
+  }
   if (progressComponent) {
     const isAnswering = messages[last]?.messageType.case === 'assistantMessage';
     const progress = <Fragment key="progress">{progressComponent}</Fragment>;

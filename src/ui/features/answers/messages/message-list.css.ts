@@ -36,6 +36,22 @@ export const retrySign = style({
   fontSize: Type.Size['Text XSmall'],
 });
 
+/** A text between two lines. */
+export const divider = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 12,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text XSmall'],
+  selectors: {
+    '&::before, &::after': {
+      content: '""',
+      flex: 1,
+      borderTop: `1px solid ${Color['Border Subtle']}`,
+    },
+  },
+});
+
 export const answer = style({ display: 'flex', flexDirection: 'column', gap: 12, minWidth: 0 });
 
 export const answerParts = style({ display: 'contents' });

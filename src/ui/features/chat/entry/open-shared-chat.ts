@@ -9,6 +9,8 @@ export interface SharedChat {
   serverConversationId: string;
   owner: SharedConversationOwner;
   title: string;
+  /** What the owner has shared; the rest is the user's own. */
+  messageCount: number;
 }
 
 /** Makes a copy on this machine. The cloud makes one of its own when the user answers there. */
@@ -21,7 +23,10 @@ export async function openSharedChat(
   const service = getp('conversation');
   const { id } = await service.createNewConversation();
   await service.replaceAllMessages(id, messages);
-  const shared = { sharingToken, serverConversationId, title, owner: readOwner(owner) };
+  const shared = {
+    ...{ sharingToken, serverConversationId, title, owner: readOwner(owner) },
+    messageCount: messages.length,
+  };
   return { id, shared };
 }
 

@@ -195,7 +195,7 @@ function ChatPane({
         {feedbackModal}
         <div ref={scrollerRef} className={styles.scroller} data-compares={comparison !== undefined}>
           <div ref={threadRef} className={styles.thread}>
-            {isSomebodyElses && <SharedLinkHeader owner={shared.owner} />}
+            {shared && <SharedLinkHeader owner={shared.owner} isCopy={!isSomebodyElses} />}
             {isEmpty && (emptyState ?? <ChatIntroduction chat={chat} write={write} />)}
             {firstShown === 0 && <AgentOfChat conversation={conversation} />}
             <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
@@ -205,6 +205,12 @@ function ChatPane({
                 <ConversationMessageList
                   messages={comparison ? untilLastQuestion(messages) : messages}
                   firstShown={firstShown}
+                  divider={
+                    shared && {
+                      before: shared.messageCount,
+                      text: t('shared_chat_fork_divider_private'),
+                    }
+                  }
                   retriedPlaces={retriedPlaces}
                   progressComponent={!comparison && progress.progressComponent}
                   handlers={handlers}

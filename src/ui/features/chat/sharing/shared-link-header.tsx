@@ -14,9 +14,12 @@ export interface SharedConversationOwner {
 /** Whose chat the user reads. */
 export function SharedLinkHeader({
   owner,
+  isCopy = false,
   isSmall = false,
 }: {
   owner: SharedConversationOwner | undefined;
+  /** The user has gone on in a copy of their own. */
+  isCopy?: boolean;
   isSmall?: boolean;
 }) {
   const { t } = useTranslation();
@@ -28,7 +31,7 @@ export function SharedLinkHeader({
     return (
       <div className={className} role="note">
         <UIIcon src={Info} size="small" />
-        {t('shared_chat_viewing_shared_chat')}
+        {t(isCopy ? 'shared_chat_viewing_copy' : 'shared_chat_viewing_shared_chat')}
       </div>
     );
   }
