@@ -1,11 +1,14 @@
 import { getDefaultStore } from 'jotai';
 import { beforeEach, expect, it } from 'vitest';
+import type { StackItem } from '#api/records/stack.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { sortStackItems } from '#stack-model/item-sort-keys.ts';
 import { stackOfConversation } from './conversation-stack.ts';
 
 const main = startTestProcess();
 const created: string[] = [];
 const added: [namespaceId: string, urls: string[]][] = [];
+const items = new Map<string, StackItem[]>();
 let isRefusing = false;
 let isDeleted = false;
 main.provide('stacks', {
@@ -15,7 +18,9 @@ main.provide('stacks', {
   },
   getStacks: async () =>
     isDeleted ? [] : created.map((name) => ({ namespace_id: `ns-${name}` }) as never),
+  listStackItems: async (namespaceId) => ({ items: items.get(namespaceId) ?? [] }),
   async createStackItemsBatch(namespaceId, links) {
+    if (!isRefusing) items.set(namespaceId, [...(items.get(namespaceId) ?? []), ...links] as never);
     const tag = isRefusing ? 'create_item_error' : 'create_item_response';
     if (!isRefusing) added.push([namespaceId, links.map(({ url }) => url)]);
     return { item_results: links.map(() => ({ response: { '.tag': tag } })) };
@@ -25,6 +30,7 @@ main.provide('stacks', {
 beforeEach(() => {
   created.length = 0;
   added.length = 0;
+  items.clear();
   isRefusing = false;
   isDeleted = false;
   localStorage.clear();
@@ -71,4 +77,16 @@ it('a stack that is gone when it refuses makes room for another one', async () =
   isRefusing = false;
   await save('b', link('b'), 'New');
   expect(created).toEqual(['Old', 'New']);
+});
+
+it('sources stand in the stack in the order of the answer, each once', async () => {
+  const { save } = stackOfConversation('order');
+  await save('a', [...link('b'), ...link('a')], 'Order');
+  await save('b', [...link('a'), ...link('c')], 'Order');
+  await save('c', link('b'), 'Order');
+  expect(added.map(([, urls]) => urls.length)).toEqual([2, 1]);
+  const sorted = sortStackItems([...(items.get('ns-Order') ?? [])].reverse());
+  expect(sorted.map(({ url }) => url)).toEqual(
+    ['b', 'a', 'c'].map((it) => `https://${it}.example/`),
+  );
 });

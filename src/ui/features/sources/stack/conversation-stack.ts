@@ -1,9 +1,16 @@
 import { type Atom, atom, getDefaultStore } from 'jotai';
-import type { Stack } from '#api/records/stack.ts';
+import type { Stack, StackItem } from '#api/records/stack.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
+import { sortStackItems } from '#stack-model/item-sort-keys.ts';
+import { defaultSectionId, sectionIdOrDefault } from '#stack-model/sections.ts';
+import {
+  generateSortKeysBetween,
+  isValidSortKey,
+  splitSectionSortKey,
+} from '#stack-model/sort-keys.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { refreshStackByShareId } from '#ui/features/stacks/entry.ts';
@@ -73,15 +80,10 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
     const target = known ?? toTarget(await createStack(stackName));
     // It stays the target, whatever happens to the links.
     change(() => ({ target }));
-    const { item_results: results = [] } = await getp('stacks').createStackItemsBatch(
-      target.stackId,
-      links,
-      { skipDelayedCacheRefresh: ownStack !== undefined },
-    );
-    const tags = results.map(({ response }) => response?.['.tag']);
-    if (tags.length > 0 && tags.every((tag) => tag === 'create_item_error')) {
-      throw new Error('All batch items returned create_item_error');
-    }
+    // Beside a stack, answers draw on what is in it already.
+    const { items } = known ? await getp('stacks').listStackItems(target.stackId) : { items: [] };
+    const missing = links.filter(({ url }) => !items.some((item) => item.url === url));
+    if (missing.length > 0) await addLinks(target, placeAfter(items, missing));
     if (target.shareId) {
       await refreshStackByShareId(target.shareId).catch((error: unknown) => {
         void log.warnLocal('Failed to refresh stack cache', error);
@@ -93,6 +95,18 @@ function createConversationStack(id: string, ownStack?: StackTarget): Conversati
       remember(key, { stackId, shareId, savedResponseIds: store.get(stateAtom).savedIds });
     }
     return { target, isNewStack: !known };
+  }
+
+  async function addLinks({ stackId }: StackTarget, links: NewStackLink[]): Promise<void> {
+    const { item_results: results = [] } = await getp('stacks').createStackItemsBatch(
+      stackId,
+      links,
+      { skipDelayedCacheRefresh: ownStack !== undefined },
+    );
+    const tags = results.map(({ response }) => response?.['.tag']);
+    if (tags.length > 0 && tags.every((tag) => tag === 'create_item_error')) {
+      throw new Error('All batch items returned create_item_error');
+    }
   }
 
   function unlink(): void {
@@ -157,6 +171,17 @@ function remember(key: string, link: StoredLink): void {
   } catch (error) {
     void log.warnLocal('The stack of a conversation is not remembered', error);
   }
+}
+
+/** With keys by which they stand in this order at the end of the default section. */
+function placeAfter(items: readonly StackItem[], links: readonly NewStackLink[]): NewStackLink[] {
+  const section = items.filter((item) => sectionIdOrDefault(item) === defaultSectionId);
+  const last = sortStackItems(section).findLast(({ sort_key: key }) => key)?.sort_key ?? '';
+  const ownKey = splitSectionSortKey(last) ?? '';
+  const sectionKey = last.slice(0, last.length - ownKey.length);
+  const after = isValidSortKey(ownKey) ? ownKey : undefined;
+  const keys = generateSortKeysBetween(after, undefined, links.length);
+  return links.map((link, index) => ({ ...link, sort_key: `${sectionKey}${keys[index]}` }));
 }
 
 /** Those documents that others can open by their address. */
