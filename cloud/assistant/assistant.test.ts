@@ -97,7 +97,7 @@ it('writes a document beside the chat, and changes it', async () => {
     (await ask({ conversationId, userMessage: { text, agentIds: ['write'], agentPayload } })).at(
       -1,
     );
-  const first = await write('Write an e-mail about the new price');
+  const first = await write('Write an e-mail about the new price for my team');
   expect(first?.draft?.content).toContain('**The new price**');
   expect(JSON.parse(first?.draft?.writeAgentPayload ?? '')).toMatchObject({
     voice_id: 'preset_neutral',

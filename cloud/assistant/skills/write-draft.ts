@@ -215,12 +215,14 @@ function titleOf(draft: string): string {
   return `about ${first.replace(/^#+\s*|\*\*/g, '')}`;
 }
 
-/** "Write an e-mail to my team about the new price" is about "The new price". */
+/** "Write an e-mail about the new price for my team" is about "The new price". */
 function subjectOf(text: string): string {
-  const [, about] =
-    /\b(?:about|on|regarding|for(?! (?:my|our|the|a) (?:team|boss|customers?|colleagues?)))\s+(.{3,80}?)[.!?]?$/im.exec(
-      text.trim(),
-    ) ?? [];
+  const readers = '(?:my|our|the|a) (?:whole )?(?:team|boss|customers?|colleagues?|company)';
+  const pattern = new RegExp(
+    `\\b(?:about|on|regarding|for(?! ${readers}))\\s+(.{3,80}?)(?:\\s+(?:for|to) ${readers})?[.!?]?$`,
+    'im',
+  );
+  const [, about] = pattern.exec(text.trim()) ?? [];
   return about ? about.charAt(0).toUpperCase() + about.slice(1) : '';
 }
 
