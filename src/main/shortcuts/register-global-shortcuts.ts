@@ -127,12 +127,15 @@ export async function registerGlobalShortcuts(shortcuts: HostShortcuts): Promise
   return subscription;
 }
 
-/** Pressed again, the keys put the window away. One that lies behind others comes to the front. */
+/** Pressed again, the keys put the window away. A main window behind others comes to the front. */
 async function bringUp(setting: ShortcutSetting): Promise<void> {
   const windows = getp('pelloc-window');
   const name = windowsByShortcut[setting];
   try {
-    const isInactive = (await windows.getActivityState(name)) === 'inactive';
+    // The launcher is never behind others. On a busy machine we hear late that it has the focus: who
+    // presses twice would be left with it.
+    const isInactive =
+      name === 'pelloc-persistent' && (await windows.getActivityState(name)) === 'inactive';
     await (isInactive ? windows.show : windows.toggleVisibility)(name, 'open_shortcut');
   } catch (error) {
     logger.errorRemoteNoPii('A shortcut failed', error);

@@ -12,7 +12,7 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
     disableGlobalShortcut: true,
   });
   const focus = new Subject<'focus' | 'blur'>();
-  const toggleVisibility = vi.fn(async () => {});
+  const toggleVisibility = vi.fn(async (_name: WindowName) => {});
   const show = vi.fn(async (_name: WindowName) => {});
   let activity: 'active' | 'inactive' = 'active';
   const others = startTestProcess();
@@ -60,6 +60,12 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
     () => expect(show).toHaveBeenCalledWith('pelloc-persistent', 'open_shortcut'),
     10_000,
   );
+  // It may only seem so while the launcher is just opening, and pressed again the keys close it.
+  registered.get('Control+Alt+Space')?.();
+  await vi.waitFor(
+    () => expect(toggleVisibility).toHaveBeenCalledWith('pelloc-launcher', 'open_shortcut'),
+    10_000,
+  );
 
   set({ appShortcut: 'Alt+Space' });
   await keysAre('Alt+Space', 'Alt+V');
@@ -74,10 +80,13 @@ test('shortcuts follow the settings, rest while keys are recorded, and call up t
 
   set({ appShortcut: 'Control+Alt+V', persistentAppShortcut: 'Alt+Space' });
   const windowOf = async (keys: string) => {
-    show.mockClear();
+    const calls: WindowName[] = [];
+    for (const call of [show, toggleVisibility]) {
+      call.mockImplementation(async (name) => void calls.push(name));
+    }
     registered.get(keys)?.();
-    await vi.waitFor(() => expect(show).toHaveBeenCalled(), 5000);
-    return show.mock.lastCall?.[0];
+    await vi.waitFor(() => expect(calls).toHaveLength(1), 5000);
+    return calls[0];
   };
   await vi.waitFor(async () => {
     expect(await windowOf('Control+Alt+V')).toBe('pelloc-launcher');

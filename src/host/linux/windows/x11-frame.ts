@@ -201,7 +201,9 @@ export function createX11Frame(options: X11FrameOptions): WindowFrame {
   const takeFocus = () =>
     shareFocusing(async () => {
       focus.activate(window);
-      if (!(await becomes(true, focusTimeMs))) await giveFocusAgain();
+      // The display may tell of it later than the page.
+      if (await becomes(true, focusTimeMs)) await readFocus();
+      else await giveFocusAgain();
     });
 
   /** The browser sometimes misses that its window got the focus. Then no key reaches the page. */
