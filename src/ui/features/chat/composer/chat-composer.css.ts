@@ -34,3 +34,6 @@ export const notices = style({
   marginBottom: 8,
   selectors: { '&:empty': { display: 'none' } },
 });
+
+/** In a column beside something there is room for the sign alone. */
+export const label = style({ selectors: { '[data-is-column="true"] &': { display: 'none' } } });

@@ -56,11 +56,17 @@ export const ContextPicker = memo(function ContextPicker({ chat }: { chat: Chat 
     >
       {({ getTriggerProps, getContentProps }) => (
         <>
-          <Chip size="medium" variant="transparent" withDropdownIcon {...getTriggerProps()}>
+          <Chip
+            size="medium"
+            variant="transparent"
+            withDropdownIcon
+            aria-label={t(chosen.labelKey)}
+            {...getTriggerProps()}
+          >
             <Chip.IconAccessory>
               <UIIcon src={chosen.icon} />
             </Chip.IconAccessory>
-            <Chip.Content>{t(chosen.labelKey)}</Chip.Content>
+            <Chip.Content className={styles.label}>{t(chosen.labelKey)}</Chip.Content>
           </Chip>
           <Menu.Content {...getContentProps()} placement="top-start" minWidth={304}>
             <Menu.Segment>

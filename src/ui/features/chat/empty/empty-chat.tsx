@@ -19,7 +19,7 @@ export function ChatGreeting({ isTemporary }: { isTemporary: boolean }) {
   const greeting = useGreeting();
   return (
     <div className={styles.greeting}>
-      <h2 className={styles.title}>{greeting}</h2>
+      <h1 className={styles.title}>{greeting}</h1>
       <p className={styles.subtitle}>
         {t(
           isTemporary ? 'assistant_empty_chat_subtitle_temporary' : 'assistant_empty_chat_subtitle',
@@ -41,13 +41,13 @@ export function ChatStarters({ chat }: { chat: Chat }) {
   const isPersonal = isLoading || querySuggestions.length > 0;
   return (
     <section className={styles.starters} aria-labelledby="chat-starters">
-      <h3 id="chat-starters" className={styles.heading}>
+      <h2 id="chat-starters" className={styles.heading}>
         {t(
           isPersonal
             ? 'conversation_suggested_for_you_subheader'
             : 'conversation_suggested_queries_get_started_subheader_m2',
         )}
-      </h3>
+      </h2>
       {querySuggestions.map(({ text, uuid }, index) =>
         text ? (
           <StylelessButton

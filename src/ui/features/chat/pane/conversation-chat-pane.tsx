@@ -171,6 +171,7 @@ function ChatPane({
     <section
       className={styles.frame}
       aria-label={title || t('chat_label')}
+      data-is-column={write.isShown || variant === 'stack-sidebar'}
       data-draft={write.isShown && (hasRoomForDraft ? 'beside' : 'over')}
       onFocus={() => {
         isUsed.current = true;

@@ -38,9 +38,9 @@ const questionId = 'write-question';
 export function WriteGreeting() {
   const { t } = useTranslation();
   return (
-    <h2 id={questionId} className={styles.greeting}>
+    <h1 id={questionId} className={styles.greeting}>
       {t('compose_content_type_question')}
-    </h2>
+    </h1>
   );
 }
 
