@@ -127,6 +127,7 @@ export {
 } from './page/current-stack.ts';
 export * from './page/page-state.ts';
 export { useAddConversationToStackChats } from './page/stack-chats.ts';
+export { useScrollReturn } from './page/use-scroll-return.ts';
 export { tellHost, useTellHost } from './page/use-tell-host.ts';
 export { persistSortKeyRepairs } from './sections/sort-key-repairs.ts';
 export { stopSectionFolderSync } from './sections/stop-folder-sync.ts';

@@ -24,6 +24,7 @@ import {
   useBackfillStackSortKeys,
   useCurrentStack,
   useCurrentStackItems,
+  useScrollReturn,
   useSectionSortKeysEnabled,
 } from '#ui/features/stacks/entry.ts';
 import { StackActionsRow } from '../actions/stack-actions-row.tsx';
@@ -83,6 +84,7 @@ function Contexts({
     [stack, shareId, mayEdit, isPublicPreview, scroller, mutationRequestId, sessionId],
   );
   useEndTitleEdits(shareId);
+  useScrollReturn(scroller);
   return (
     <StackPageContext value={facts}>
       <CommentsContext value={useCommentThreads(shareId, isPublicPreview)}>

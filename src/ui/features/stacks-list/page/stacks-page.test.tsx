@@ -76,7 +76,8 @@ async function openStacks(cloud: Cloud) {
       { path: '/stacks/new', element: <p>A new stack</p> },
       { path: '/stacks/:id', element: <p>The page of a stack</p> },
     ],
-    { initialEntries: ['/stacks'] },
+    // Pages remember where the user was by these keys.
+    { initialEntries: [{ pathname: '/stacks', key: crypto.randomUUID() }] },
   );
   await render(
     <AppThemeProvider>
@@ -155,6 +156,19 @@ test('a thousand stacks come page by page, as the user goes down', async () => {
     expect(Number(list.element().getAttribute('aria-rowcount'))).toBeGreaterThan(100);
   }, patiently);
   expect(cursors().slice(0, 3)).toEqual([undefined, '50', '100']);
+});
+
+test('the way back from a stack leads to the place where it stood', async () => {
+  const many = Array.from({ length: 40 }, (_, index) => `Stack ${index}`);
+  using stacks = await openStacks({ list: whenPinned([], many) });
+  const list = page.getByRole('grid', { name: 'Stacks' });
+  const scroller = () => list.element().parentElement as HTMLElement;
+  await expect.element(list.getByText('Stack 0', { exact: true })).toBeVisible();
+  scroller().scrollTo(0, 900);
+  await list.getByText('Stack 20', { exact: true }).click();
+  await expect.element(page.getByText('The page of a stack')).toBeVisible();
+  await stacks.router.navigate(-1);
+  await vi.waitFor(() => expect(scroller().scrollTop).toBe(900), patiently);
 });
 
 test('by last view all stacks are loaded, then put in order here', async () => {

@@ -1,9 +1,11 @@
+import { useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { notifyInStacksPage } from '#runtime/service-clients/kqz-bridge.ts';
 import { isNormalLifecycleStack, isSuggestedStack, isWelcomeStack } from '#stack-model/stack.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import {
+  useScrollReturn,
   useStacksListV2Enabled,
   useTellHost,
   useVisibleBrowserSuggestedStacks,
@@ -41,6 +43,8 @@ function StacksPageBody() {
   const list = useStacksPageList(settings?.stackPageSortPreference, filter);
   const suggested = useVisibleBrowserSuggestedStacks(filter);
   useWindowTitle(t('stacks'));
+  const [scroller, setScroller] = useState<HTMLElement | null>(null);
+  useScrollReturn(scroller);
 
   if (list.isError) return <FailurePage />;
   if (list.isInitialLoad) return <StacksPageSkeleton />;
@@ -55,7 +59,7 @@ function StacksPageBody() {
     hasSuggestions,
   );
   return (
-    <div className={styles.page}>
+    <div ref={setScroller} className={styles.page}>
       {list.pinnedStacks.length > 0 && (
         <PinnedStacksSection stacks={list.pinnedStacks} useV2Apis={useV2Apis} />
       )}
