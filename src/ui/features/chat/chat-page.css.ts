@@ -1,4 +1,4 @@
-import { keyframes, style } from '@vanilla-extract/css';
+import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Type } = designTokens;
@@ -16,8 +16,3 @@ export const notice = style({
   fontSize: Type.Size['Text Medium'],
   textAlign: 'center',
 });
-
-const appear = keyframes({ from: { visibility: 'hidden' }, to: { visibility: 'hidden' } });
-
-/** Most chats are there sooner than it shows. */
-export const opening = style([notice, { animation: `${appear} 500ms` }]);

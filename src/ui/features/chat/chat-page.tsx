@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { useLocation } from 'react-router';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -34,11 +34,7 @@ function ChatPage(paneProps: ChatPageProps) {
   const { opening, replaceAddress } = useOpening();
   switch (opening.status) {
     case 'opening':
-      return (
-        <div className={styles.opening} role="status" aria-label={t('loading')}>
-          <Spinner />
-        </div>
-      );
+      return <SlowOpening />;
     case 'gone':
       return (
         <div className={styles.notice} role="alert">
@@ -70,6 +66,24 @@ function ChatPage(paneProps: ChatPageProps) {
     default:
       return opening satisfies never;
   }
+}
+
+/** Milliseconds. Most chats are there sooner, and drawing this takes as long as opening one. */
+const slowOpeningMs = 500;
+
+function SlowOpening() {
+  const { t } = useTranslation();
+  const [isSlow, setIsSlow] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsSlow(true), slowOpeningMs);
+    return () => clearTimeout(timer);
+  }, []);
+  if (!isSlow) return null;
+  return (
+    <div className={styles.notice} role="status" aria-label={t('loading')}>
+      <Spinner />
+    </div>
+  );
 }
 
 interface OpenChatProps extends ChatPageProps {
