@@ -5,6 +5,7 @@ import { cutText } from '#ui/design/tokens/row-texts.ts';
 const { Color, Type } = designTokens;
 
 export const bar = style({
+  containerType: 'inline-size',
   display: 'flex',
   alignItems: 'center',
   gap: 4,
@@ -38,6 +39,11 @@ export const actions = style({
   flexShrink: 0,
   gap: 4,
   marginInlineStart: 'auto',
+});
+
+/** Where there is no room the sign tells enough. */
+export const askText = style({
+  '@container': { '(max-width: 560px)': { display: 'none' } },
 });
 
 export const sign = style({ position: 'relative', display: 'inline-flex' });

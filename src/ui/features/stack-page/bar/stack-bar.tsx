@@ -61,10 +61,11 @@ export function StackNavBar({
             variant="opacity"
             size="large"
             iconSize={18}
+            aria-label={t('ask')}
             withIconStart={<UIIcon src={Sparkles} />}
             onClick={onAsk}
           >
-            {t('ask')}
+            <span className={styles.askText}>{t('ask')}</span>
           </Button>
         )}
       </span>

@@ -3,6 +3,7 @@ import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { notifyInStacksPage } from '#runtime/service-clients/kqz-bridge.ts';
 import { isNormalLifecycleStack, isSuggestedStack, isWelcomeStack } from '#stack-model/stack.ts';
+import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import {
   useScrollReturn,
@@ -60,6 +61,7 @@ function StacksPageBody() {
   );
   return (
     <div ref={setScroller} className={styles.page}>
+      <h1 className={visuallyHidden}>{t('stacks')}</h1>
       {list.pinnedStacks.length > 0 && (
         <PinnedStacksSection stacks={list.pinnedStacks} useV2Apis={useV2Apis} />
       )}
