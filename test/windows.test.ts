@@ -44,6 +44,8 @@ test('the launcher comes over another application and gives the focus back', asy
   const launcher = await application.page('launcher');
   const isFocused = () => launcher.evaluate(() => document.hasFocus());
   const pressShortcut = () => xdotool('key', 'ctrl+alt+space');
+  // Else the main window would take the focus from the other one when it comes.
+  await becomes(activeWindow, 'Vesk');
   const other = spawn('zenity', ['--info', '--title=Other', '--text=Text'], { env: desktop.env });
   await becomes(activeWindow, 'Other');
   // The keys work from some moment of the start on. Pressed once more they put the launcher away.
@@ -56,6 +58,8 @@ test('the launcher comes over another application and gives the focus back', asy
 
   // For desktops that give such keys to no application.
   await application.startAgain('--launcher');
+  // The page alone may still mean the time before.
+  await becomes(activeWindow, 'Vesk');
   await becomes(isFocused, true);
   await pressShortcut();
   await becomes(activeWindow, 'Other');
