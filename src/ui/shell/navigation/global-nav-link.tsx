@@ -8,8 +8,8 @@ import * as styles from './global-navigation.css.ts';
 import { NavigationTooltip } from './navigation-tooltip.tsx';
 
 export interface GlobalNavLinkProps {
-  /** The icon's box, for what points at it. */
-  ref?: Ref<HTMLSpanElement>;
+  /** For what points at the row. */
+  ref?: Ref<HTMLLIElement>;
   label: ReactNode;
   to: string;
   /** Handed to the page. */
@@ -72,7 +72,7 @@ export function GlobalNavLink({
   const isActive = isActiveOverride ?? isOpen;
   const Icon = isActive ? fillIcon : lineIcon;
   return (
-    <li className={joinClasses(styles.globalNavListItem, wrapperClassName)}>
+    <li ref={ref} className={joinClasses(styles.globalNavListItem, wrapperClassName)}>
       <NavigationTooltip
         title={tooltip}
         // The row says it already, unless the tooltip has more to tell.
@@ -91,7 +91,7 @@ export function GlobalNavLink({
             if (!event.defaultPrevented) void navigate(to, { state });
           }}
         >
-          <span ref={ref} className={styles.globalNavIcon}>
+          <span className={styles.globalNavIcon}>
             {hasNotificationBadge && iconBadge && (
               <span className={styles.globalNavBadge}>{iconBadge}</span>
             )}

@@ -13,7 +13,7 @@ export function AppsNavLink(props: GlobalNavLinkProps) {
   const { reportQepEvent } = useAnalytics();
   const { hasExpiredConnections, hasReauthConnections, initialConnectionsAreSyncing } =
     useConnectors();
-  const iconRef = useRef<HTMLSpanElement>(null);
+  const rowRef = useRef<HTMLLIElement>(null);
   const needsUser = hasExpiredConnections || hasReauthConnections;
   const isSyncing = initialConnectionsAreSyncing && !needsUser;
   const badge = needsUser ? (
@@ -27,7 +27,7 @@ export function AppsNavLink(props: GlobalNavLinkProps) {
     <>
       <GlobalNavLink
         {...props}
-        ref={iconRef}
+        ref={rowRef}
         hasNotificationBadge={needsUser || isSyncing}
         iconBadge={props.isCollapsed && badge}
         textBadge={badge}
@@ -44,7 +44,7 @@ export function AppsNavLink(props: GlobalNavLinkProps) {
             }),
         })}
       />
-      <AddAppsTooltip triggerRef={iconRef} />
+      <AddAppsTooltip triggerRef={rowRef} />
     </>
   );
 }
