@@ -89,14 +89,21 @@ test('the next start deletes what a user left, and keeps who has signed in since
   await storage('stacks').set('list', ['private']);
   await storage('vesk-auth').set('installId', 'install');
   await mkdir(join(folder.path, 'browser/Default'), { recursive: true });
-  await writeFile(join(folder.path, 'windows.json'), '{}');
+  for (const name of [
+    'windows.json',
+    'pelloc.db.1700000000000.corrupt',
+    'records.json.17.corrupt',
+  ]) {
+    await writeFile(join(folder.path, name), '{}');
+  }
 
   deleteFormerUserData(folder.path);
   expect(await readdir(folder.path)).toContain('browser');
   await leaveUserDataForDeletion(folder.path);
   deleteFormerUserData(folder.path);
 
-  expect((await readdir(folder.path)).filter((name) => !name.startsWith('pelloc.db'))).toEqual([
+  const database = /^pelloc\.db(-wal|-shm)?$/;
+  expect((await readdir(folder.path)).filter((name) => !database.test(name))).toEqual([
     'windows.json',
   ]);
   const fresh = await openKvStorage(join(folder.path, 'pelloc.db'));

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { existsSync, mkdirSync, renameSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, renameSync, rmSync } from 'node:fs';
 import { rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -59,7 +59,9 @@ function moveToTrash(userDataPath: string): void {
   const signIn = readSignIn(databasePath);
   const folder = join(userDataPath, trash, randomUUID());
   mkdirSync(folder, { recursive: true });
-  const moved = artifacts.map((name) => moveArtifact(userDataPath, folder, name));
+  // Files that were moved aside as damaged: much of what they hold can still be read.
+  const damaged = readdirSync(userDataPath).filter((name) => name.endsWith('.corrupt'));
+  const moved = [...artifacts, ...damaged].map((name) => moveArtifact(userDataPath, folder, name));
   if (signIn.length) restoreSignInRows(databasePath, signIn);
   if (moved.every(Boolean)) rmSync(join(userDataPath, note), { force: true });
 }
