@@ -95,7 +95,7 @@ export async function addContent(addition: ContentAddition): Promise<ContentAddi
 
   let sections = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack ?? stack) ?? [];
   if (newSections.length > 0) {
-    const all = [...sections, ...newSections];
+    const all = [...(await loadSections(stack, sections)), ...newSections];
     sections = hasSortKeys ? repairSectionSortKeys(all) : all;
     try {
       await updateStackSections({ sections, namespaceId, shareId, hasSortKeys });
@@ -137,6 +137,22 @@ export async function addContent(addition: ContentAddition): Promise<ContentAddi
     });
   };
   return { status: 'started', done: addAll() };
+}
+
+/**
+ * The whole list is stored, so it has to have what others have added to it since this page last heard of
+ * the stack.
+ */
+async function loadSections(
+  { namespace_id = '' }: Stack,
+  known: readonly StackSection[],
+): Promise<readonly StackSection[]> {
+  try {
+    const { stacks } = await getp('stacks').queryStacks({ namespaceIds: [namespace_id] });
+    return sectionsOf(stacks[0]) ?? known;
+  } catch {
+    return known;
+  }
 }
 
 async function findDuplicates(

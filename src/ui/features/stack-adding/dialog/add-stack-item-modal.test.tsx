@@ -77,6 +77,8 @@ test('of a folder, the chosen files get a section of its name; a whole one is fo
   const sections = dialog.updateStackData.mock.lastCall?.[1] as [{ field: { sections: object[] } }];
   const made = sections[0].field.sections.at(-1) as { id: string };
   expect(made).toMatchObject({ title: 'Plans' });
+  // Nobody's section is lost.
+  expect(sections[0].field.sections).toContainEqual(expect.objectContaining({ id: 'theirs' }));
   expect(dialog.added[0]).toMatchObject({ section_id: made.id, url: 'https://example.com/one' });
   await expect.element(page.getByText('Added 1 folder and 1 item!')).toBeVisible();
 });

@@ -6,6 +6,7 @@ import type { Stack } from '#api/records/stack.ts';
 import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
 import type { FoundResult, SearchBatch } from '#services/search/contract.ts';
 import type { NewStackLink } from '#services/stacks/contract.ts';
+import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
 import {
   openStackPage,
@@ -67,6 +68,8 @@ export async function openAddDialog(
     performSearch: () => of({ results: found } as unknown as SearchBatch),
   });
 
+  const sections = sectionsOf(stack) ?? [];
+  const theirs = { id: 'theirs', title: 'Theirs', sort_key: 'a2' };
   const added: NewStackLink[] = [];
   const take = (links: readonly NewStackLink[]) => {
     added.push(...links);
@@ -81,7 +84,8 @@ export async function openAddDialog(
   });
   run.main.provide('stacks', {
     listStackItems: async () => ({ items: [] }),
-    queryStacks: async () => ({ stacks: [] }),
+    // Somebody else has just made a section.
+    queryStacks: async () => ({ stacks: [withSections(stack, [...sections, theirs])] }),
     createStackItemsV2: async ({ items }) => take(items),
     createKqzStackItemsBatch: async (_id, links) => void take(links),
     updateStackData,
