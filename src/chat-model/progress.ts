@@ -72,15 +72,17 @@ export function conversationProgress({
   messages,
   progressUpdates = [],
 }: Pick<Conversation, 'messages' | 'progressUpdates'>): ConversationProgress {
+  // Until the assistant answers, the steps are those of the answer before.
+  const steps = messages.at(-1)?.status === 'pending' ? [] : progressUpdates;
   const isWaitingForResponse = messages.some(
     ({ status }) => status === 'pending' || status === 'streaming',
   );
-  const isComplete = progressUpdates.some(
+  const isComplete = steps.some(
     ({ step }) => step === ProgressStep.STEP_SUGGESTED_QUERIES_GENERATION,
   );
   return {
     isWaitingForResponse,
-    isGeneratingResponse: !isComplete && progressUpdates.some(({ step }) => isWriting(step)),
+    isGeneratingResponse: !isComplete && steps.some(({ step }) => isWriting(step)),
     isResponseContentComplete: isComplete || !isWaitingForResponse,
   };
 }

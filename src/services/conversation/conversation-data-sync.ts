@@ -143,6 +143,7 @@ export class ConversationDataSync {
     this.#turnCount += 1;
     return () => {
       this.#turnCount -= 1;
+      if (this.#turnCount === 0 && this.#current?.isDirty) this.#pushDraft(this.#current);
       if (this.#isRefreshDue && !this.isHeld) this.#refreshInBackground();
     };
   }
@@ -161,16 +162,20 @@ export class ConversationDataSync {
       markdownDraft: markdown,
       isDirty: true,
     }));
+    // With the end of a turn, the cloud keeps the draft as the assistant has written it.
+    if (this.#turnCount === 0) this.#pushDraft(changed);
+    return changed;
+  }
+
+  #pushDraft({ serverConversationId: serverId, markdownDraft: markdown }: Conversation): void {
     this.#queue.cancelOps('updateDraft');
-    const { serverConversationId: serverId } = changed;
-    if (!serverId) return changed;
+    if (!serverId || markdown === undefined || this.#isDisposed) return;
     const push = () => this.#around.server.updateConversationDraft(serverId, markdown);
     this.#queue.queueOp(push, 'updateDraft').promise.then(
       () => this.#noteAcceptedDraft(markdown),
       // The draft stays dirty, so that it goes out when the conversation is loaded again.
       (error: unknown) => void log.debug('The draft has not been accepted yet', error),
     );
-    return changed;
   }
 
   /** The next message that comes ends it. */

@@ -1,4 +1,6 @@
+import { create } from '@bufbuild/protobuf';
 import { afterEach, expect, test, vi } from 'vitest';
+import { ProgressUpdateSchema } from '#schemas/conversation.ts';
 import {
   type ConversationsRun,
   createMessage,
@@ -264,4 +266,30 @@ test('a name that the user gives during an answer stays', async () => {
   run.question().end();
   await posted;
   expect(await conversations.getConversation(id)).toMatchObject({ title: 'New' });
+});
+
+test('who writes in a draft while the next questions still come keeps every word', async () => {
+  run = await startConversations();
+  const { conversations, answers, calls } = run;
+  answers.contextEngineConversationsUpdateConversationDraft = () => ({});
+  const { id } = await conversations.createNewConversation();
+  const draftIs = (markdownDraft: string) =>
+    eventually(async () =>
+      expect(await conversations.getConversation(id)).toMatchObject({ markdownDraft }),
+    );
+  const posted = conversations.postUserMessage({ conversationId: id, message: 'Write' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  const draft = { content: 'Hello', writeAgentPayload: '{}' };
+  const progressUpdates = [create(ProgressUpdateSchema, { step: 4 })];
+  run.question().say('Here', { draft: { ...draft, content: 'Hel' } });
+  await draftIs('Hel');
+  run.question().say('Here it is', { draft, progressUpdates });
+  await draftIs('Hello');
+  await conversations.updateConversationDraft(id, 'Hello Ethan');
+  run.question().say('Here it is', { draft, progressUpdates, spanId: 'last' });
+  run.question().end();
+  await posted;
+  await draftIs('Hello Ethan');
+  // After the assistant's own copy.
+  await eventually(() => expect(JSON.stringify(calls)).toContain('Hello Ethan'));
 });

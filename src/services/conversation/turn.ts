@@ -10,6 +10,7 @@ import { isFromHere } from '#chat-model/conversation-info.ts';
 import { findLastTurn } from '#chat-model/last-turn.ts';
 import { messageFromProto, progressUpdateFromProto } from '#chat-model/message-conversion.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { conversationProgress } from '#chat-model/progress.ts';
 import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ConversationSnapshot, ConversationStreamError } from '#services/hvk-api/contract.ts';
@@ -75,6 +76,8 @@ export class Turn {
   #hadServerId = false;
   /** As the assistant knows it. The user may have given another one meanwhile. */
   #title: string | undefined;
+  /** As the assistant has ended it, while the questions that may follow still come. */
+  #endedDraft: string | undefined;
   #excludesHistory = false;
   #pending: PendingTurn = { pendingToolMessages: [] };
   /** Before and with the posted messages. */
@@ -285,6 +288,7 @@ export class Turn {
     if (shouldSave) this.#lastSave = performance.now();
     const response = this.#latest && toTurnResponse(this.#latest, this.#title);
     this.#title = this.#latest?.title ?? this.#title;
+    if (response?.markdownDraft !== undefined) await this.#leaveHandEdits(messages, response);
     await this.#sync.updateMessages(messages, {
       response,
       clientContext,
@@ -296,6 +300,16 @@ export class Turn {
     this.#nextBroadcast = now + broadcastIntervalMs;
     const { title: _, ...metadata } = response;
     this.#around.broadcaster.broadcastUpdate(this.#sync.id, messages, metadata, isStreaming);
+  }
+
+  /** The assistant sends the draft once more with what comes after it. The user may be writing in it by then. */
+  async #leaveHandEdits(messages: ConversationMessage[], response: TurnResponse): Promise<void> {
+    const { markdownDraft } = await this.#sync.get();
+    if (this.#endedDraft !== undefined && markdownDraft !== this.#endedDraft) {
+      delete response.markdownDraft;
+    } else if (conversationProgress({ ...response, messages }).isResponseContentComplete) {
+      this.#endedDraft = response.markdownDraft;
+    }
   }
 }
 

@@ -286,7 +286,11 @@ function ChatPane({
       </div>
       {write.isShown && (
         <Suspense fallback={null}>
-          <WritePane chat={chat} write={write} isRunning={isRunning} />
+          <WritePane
+            chat={chat}
+            write={write}
+            isRunning={isRunning && !progress.isResponseContentComplete}
+          />
           {variant !== 'stack-sidebar' && <FoldedNavigation />}
         </Suspense>
       )}

@@ -1,9 +1,9 @@
 import { type ReactNode, useCallback, useEffect } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { conversationProgress } from '#chat-model/progress.ts';
 import { draftVersionsOf, VersionOfAnswer } from '#ui/features/compose/entry.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { readWrittenDrafts } from './read-written-drafts.ts';
-import { useRestoredDraft } from './use-restored-draft.ts';
 import type { WriteDraft } from './use-write-draft.ts';
 
 /** Below each answer that has changed the draft: the draft as it was then. */
@@ -15,9 +15,12 @@ export function useAnswerVersions(
   const { draft, isShown, lastEdit } = write;
   const { messages = [] } = conversation ?? {};
   const last = messages.at(-1);
-  const hasEnded = last?.messageType.case === 'assistantMessage' && last.status === 'success';
+  const hasEnded =
+    last?.messageType.case === 'assistantMessage' &&
+    last.status !== 'error' &&
+    conversation !== undefined &&
+    conversationProgress(conversation).isResponseContentComplete;
   const answerId = hasEnded ? last.id : '';
-  useRestoredDraft(conversationId, messages, write);
   const readWritten = useStableCallback(() => readWrittenDrafts(messages, draft));
   useEffect(() => {
     if (!draft) return;

@@ -10,6 +10,7 @@ import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { stateByConversation } from '../state-by-conversation.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { cleanDraftLinks } from './clean-draft-links.ts';
+import { useRestoredDraft } from './use-restored-draft.ts';
 import { createWritePayload, type WriteLists, type WriteSelection } from './write-payload.ts';
 
 const log = tagged('useWriteDraftConfig');
@@ -46,7 +47,23 @@ export function useWriteDraft(
   const { voices } = useComposeVoices();
   const { markdownDraft = '', writeAgentPayload } = conversation ?? {};
   const [selection, setSelection] = useAtom(writeSelectionAtom(conversationId));
-  const draft = useMemo(() => cleanDraft(markdownDraft), [markdownDraft]);
+  const ownEdit = useRef<{ markdown: string; isSaving: boolean }>(undefined);
+  const lastEdit = useRef<string>(undefined);
+  const changeDraft = (markdown: string) => {
+    const edit = { markdown, isSaving: true };
+    ownEdit.current = edit;
+    lastEdit.current = cleanDraft(markdown);
+    getp('conversation')
+      .updateConversationDraft(conversationId, markdown)
+      .catch((error: unknown) => {
+        void log.errorRemoteNoPii('A draft could not be kept', error);
+      })
+      .finally(() => {
+        edit.isSaving = false;
+      });
+  };
+  const written = useMemo(() => cleanDraft(markdownDraft), [markdownDraft]);
+  const draft = useRestoredDraft(conversationId, conversation, written, changeDraft);
 
   const hasDraft = draft !== '';
   const [isShown, setIsShown] = useState(hasDraft);
@@ -63,13 +80,11 @@ export function useWriteDraft(
   }, [writeAgentPayload, takeAnswer, templates, voices]);
 
   const editorRef = useRef<MarkdownEditorHandle>(null);
-  const ownEdit = useRef<{ markdown: string; isSaving: boolean }>(undefined);
   useEffect(() => {
     // An earlier edit may come back while a later one is on its way.
     const { current: edit } = ownEdit;
     if (!edit?.isSaving || edit.markdown === markdownDraft) ownEdit.current = undefined;
   }, [markdownDraft]);
-  const lastEdit = useRef<string>(undefined);
   const getWritten = () => {
     editorRef.current?.flushEdits();
     return ownEdit.current ? cleanDraft(ownEdit.current.markdown) : draft;
@@ -80,19 +95,7 @@ export function useWriteDraft(
     setIsShown,
     selection,
     select: (change) => setSelection((known) => ({ ...known, ...change })),
-    changeDraft(markdown) {
-      const edit = { markdown, isSaving: true };
-      ownEdit.current = edit;
-      lastEdit.current = cleanDraft(markdown);
-      getp('conversation')
-        .updateConversationDraft(conversationId, markdown)
-        .catch((error: unknown) => {
-          void log.errorRemoteNoPii('A draft could not be kept', error);
-        })
-        .finally(() => {
-          edit.isSaving = false;
-        });
-    },
+    changeDraft,
     getWritten,
     lastEdit,
     editorRef,

@@ -26,7 +26,7 @@ const Templates = createGlyph(LayoutTemplate);
 export interface WritePaneProps {
   chat: Chat;
   write: WriteDraft;
-  /** The assistant is at work. */
+  /** The assistant may still change the draft. */
   isRunning: boolean;
 }
 

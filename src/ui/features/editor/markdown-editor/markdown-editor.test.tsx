@@ -56,6 +56,21 @@ test('an answer that streams in is one step, and the first one has none before i
   await expect.element(text).toHaveTextContent('the second draft is longer');
 });
 
+test('an answer that follows at once on what the user has written is still one step', async () => {
+  const { text, say, handle, typeAtEnd } = await openEditor('one');
+  await typeAtEnd(' two');
+  handle.current?.flushEdits();
+  say({ isStreaming: true, content: 'the' });
+  await expect.element(text).toHaveTextContent('the');
+  say({ isStreaming: false, content: 'the answer' });
+  await expect.element(text).toHaveTextContent('the answer');
+  // Owners are drawn anew for many reasons.
+  say({});
+  await userEvent.click(text);
+  await undo();
+  await expect.element(text).toHaveTextContent('one two');
+});
+
 test('everything can be deleted and come back, with what was written last', async () => {
   const { text, got, typeAtEnd } = await openEditor('one');
   await typeAtEnd(' two');

@@ -97,8 +97,7 @@ export class OwnedText {
     );
     return () => {
       this.flushEdits();
-      clearTimeout(this.#settling);
-      this.#settling = undefined;
+      this.#endSettling();
       stop();
     };
   }
@@ -106,7 +105,10 @@ export class OwnedText {
   /** With each change of what the owner says. */
   follow(owner: TextOwner): void {
     // What the user has written until now isn't a part of the answer.
-    if (owner.isStreaming && !this.#owner.isStreaming) this.flushEdits();
+    if (owner.isStreaming && !this.#owner.isStreaming) {
+      this.flushEdits();
+      this.#endSettling();
+    }
     this.#owner = owner;
     this.#take();
     // What is still on its way comes first.
@@ -189,6 +191,11 @@ export class OwnedText {
   #endQuiet(): void {
     clearTimeout(this.#quiet);
     this.#quiet = undefined;
+  }
+
+  #endSettling(): void {
+    clearTimeout(this.#settling);
+    this.#settling = undefined;
   }
 
   #remember(): void {
