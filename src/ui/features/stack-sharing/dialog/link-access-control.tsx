@@ -78,12 +78,13 @@ export function LinkAccessControl({
   return (
     <>
       <div className={styles.linkAccess}>
-        <Menu.Wrapper<() => Promise<void>> onSelection={(choose) => void choose()}>
+        <Menu.Wrapper<() => Promise<void>> isBlock onSelection={(choose) => void choose()}>
           {({ getTriggerProps, getContentProps }) => (
             <>
               <Tooltip title={describe(accessLevel)} ariaDescription="">
                 <Button
                   variant="borderless"
+                  className={styles.linkButton}
                   iconSize={16}
                   {...getTriggerProps()}
                   disabled={!mayChange || isBusy}
