@@ -37,6 +37,7 @@ export async function* streamAnswer(
   const turn = beginTurn(request, context);
   const { history, question, conversation } = turn;
   const messageId = randomUUID();
+  let toneId: string | undefined;
   let steps = [step(ProgressUpdateStep.STEP_SEARCH, 'Looking through your documents')];
   const snapshot = (answer?: ConversationMessageProto, draft?: string): Snapshot => ({
     conversationId: conversation.id,
@@ -46,13 +47,14 @@ export async function* streamAnswer(
     progressUpdates: steps,
     messages: answer ? [...history, question, answer] : [...history, question],
     ...(draft !== undefined && {
-      draft: { content: draft, writeAgentPayload: draftPayloadOf(request) },
+      draft: { content: draft, writeAgentPayload: draftPayloadOf(request, toneId) },
     }),
   });
   turn.save(undefined);
   yield snapshot();
 
   const answer = answerQuestion(questionOf(turn, request), context);
+  toneId = answer.voiceId;
   const message = (text: string, isWhole = false) =>
     create(ConversationMessageProtoSchema, {
       id: messageId,
@@ -86,7 +88,7 @@ export async function* streamAnswer(
     }
     written = message(answer.text, true);
   } finally {
-    turn.save(written, answer.draft);
+    turn.save(written, answer.draft, toneId);
   }
   steps = [...steps, step(ProgressUpdateStep.STEP_SUGGESTED_QUERIES_GENERATION, 'Done')];
   const suggestedQueries = (answer.followUps ?? []).map((text) => ({ text }));
@@ -99,7 +101,7 @@ interface Turn {
   question: ConversationMessageProto;
   spanId: string;
   /** Unless the caller wants nothing to be kept. */
-  save(answer: ConversationMessageProto | undefined, draft?: string): void;
+  save(answer: ConversationMessageProto | undefined, draft?: string, toneId?: string): void;
 }
 
 function beginTurn(request: ConversationsUserRequest, context: RequestContext): Turn {
@@ -134,7 +136,7 @@ function beginTurn(request: ConversationsUserRequest, context: RequestContext): 
     history,
     question,
     spanId: randomUUID(),
-    save(answer, draft) {
+    save(answer, draft, toneId) {
       if (request.skipPersistence) return;
       const messages = answer ? [...history, question, answer] : [...history, question];
       const { id = '' } = conversation;
@@ -149,7 +151,7 @@ function beginTurn(request: ConversationsUserRequest, context: RequestContext): 
           updated_ts: new Date().toISOString(),
           ...(text && { preview: text.slice(0, 200) }),
           ...(draft !== undefined && {
-            draft: { content: draft, write_agent_payload: draftPayloadOf(request) },
+            draft: { content: draft, write_agent_payload: draftPayloadOf(request, toneId) },
           }),
         },
         messages: messages.map((message) => toTaggedJson(ConversationMessageProtoSchema, message)),
@@ -214,10 +216,10 @@ function* growing(text: string): Iterable<string> {
 }
 
 /** Which template and tone the draft has, as clients read it back. */
-function draftPayloadOf({ userMessage }: ConversationsUserRequest): string {
+function draftPayloadOf({ userMessage }: ConversationsUserRequest, toneId?: string): string {
   try {
     const { templateId = '', voiceId = '' } = JSON.parse(userMessage?.agentPayload || '{}');
-    return JSON.stringify({ template_id: templateId, voice_id: voiceId });
+    return JSON.stringify({ template_id: templateId, voice_id: toneId ?? voiceId });
   } catch {
     return '{}';
   }

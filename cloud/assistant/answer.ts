@@ -39,6 +39,8 @@ export interface Answer {
   toolCalls?: MessageInitShape<typeof ToolCallSchema>[];
   /** The whole document, as the answer changes it. */
   draft?: string;
+  /** The tone that the user has asked for in words. */
+  voiceId?: string;
 }
 
 /** One thing that the assistant can do. Undefined when the question asks for something else. */

@@ -104,6 +104,10 @@ it('writes a document beside the chat, and changes it', async () => {
   });
   const second = await write('Add that we meet on Friday', first?.conversationId);
   expect(second?.draft?.content).toMatch(/^\*\*The new price\*\*[\s\S]+\nWe meet on Friday\.\n/);
+  const third = await write('Make it more informal', first?.conversationId);
+  expect(JSON.parse(third?.draft?.writeAgentPayload ?? '')).toMatchObject({
+    voice_id: 'preset_informal',
+  });
 
   const text = 'about the Northern rollout';
   const byTemplate = { agentIds: ['write'], agentPayload: '{"templateId": "status_report"}' };

@@ -38,6 +38,7 @@ export type TurnResponse = Pick<
   | 'serverConversationId'
   | 'suggestedQueries'
   | 'markdownDraft'
+  | 'writeAgentPayload'
   | 'progressUpdates'
   | 'assistRequestId'
   | 'spanId'

@@ -60,6 +60,11 @@ export function pastProgressSteps(updates: readonly ProgressUpdate[]): string[] 
   });
 }
 
+/** All words of the answer and its draft are there, though follow-up questions may still come. */
+export function isAnswerWritten(updates: readonly Pick<ProgressUpdate, 'step'>[]): boolean {
+  return updates.some(({ step }) => step === ProgressStep.STEP_SUGGESTED_QUERIES_GENERATION);
+}
+
 export interface ConversationProgress {
   isWaitingForResponse: boolean;
   /** The assistant writes. */
@@ -77,9 +82,7 @@ export function conversationProgress({
   const isWaitingForResponse = messages.some(
     ({ status }) => status === 'pending' || status === 'streaming',
   );
-  const isComplete = steps.some(
-    ({ step }) => step === ProgressStep.STEP_SUGGESTED_QUERIES_GENERATION,
-  );
+  const isComplete = isAnswerWritten(steps);
   return {
     isWaitingForResponse,
     isGeneratingResponse: !isComplete && steps.some(({ step }) => isWriting(step)),

@@ -43,8 +43,14 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
   }
   const tone = findTone({ text, voiceId: wish.voiceId, samples: wish.voiceSamples });
   if (!tone) return undefined;
-  const name = tone.name === 'own' ? `the tone “${wish.voiceName}”` : `a more ${tone.name} tone`;
-  return answer(`I rewrote it in ${name}.`, rewriteInTone(before, tone));
+  const rewritten = rewriteInTone(before, tone);
+  if (tone.name === 'own') {
+    return answer(`I rewrote it in the tone “${wish.voiceName}”.`, rewritten);
+  }
+  return {
+    ...answer(`I rewrote it in a more ${tone.name} tone.`, rewritten),
+    voiceId: `preset_${tone.name}`,
+  };
 }
 
 /** Half of its sentences, or of its lines in a list. */

@@ -290,6 +290,7 @@ test('who writes in a draft while the next questions still come keeps every word
   run.question().end();
   await posted;
   await draftIs('Hello Ethan');
+  expect(await conversations.getConversation(id)).toMatchObject({ writeAgentPayload: '{}' });
   // After the assistant's own copy.
   await eventually(() => expect(JSON.stringify(calls)).toContain('Hello Ethan'));
 });

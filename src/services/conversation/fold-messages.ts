@@ -28,6 +28,7 @@ export function foldMessages(
     folded.serverConversationId = response.serverConversationId;
     folded.suggestedQueries = response.suggestedQueries ?? [];
     folded.markdownDraft = response.markdownDraft ?? old.markdownDraft;
+    folded.writeAgentPayload = response.writeAgentPayload || old.writeAgentPayload;
     folded.progressUpdates = response.progressUpdates;
     folded.assistRequestId = response.assistRequestId;
     folded.spanId = response.spanId;

@@ -10,7 +10,7 @@ import { isFromHere } from '#chat-model/conversation-info.ts';
 import { findLastTurn } from '#chat-model/last-turn.ts';
 import { messageFromProto, progressUpdateFromProto } from '#chat-model/message-conversion.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
-import { conversationProgress } from '#chat-model/progress.ts';
+import { isAnswerWritten } from '#chat-model/progress.ts';
 import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ConversationSnapshot, ConversationStreamError } from '#services/hvk-api/contract.ts';
@@ -288,7 +288,7 @@ export class Turn {
     if (shouldSave) this.#lastSave = performance.now();
     const response = this.#latest && toTurnResponse(this.#latest, this.#title);
     this.#title = this.#latest?.title ?? this.#title;
-    if (response?.markdownDraft !== undefined) await this.#leaveHandEdits(messages, response);
+    if (response?.markdownDraft !== undefined) await this.#leaveHandEdits(response);
     await this.#sync.updateMessages(messages, {
       response,
       clientContext,
@@ -303,11 +303,11 @@ export class Turn {
   }
 
   /** The assistant sends the draft once more with what comes after it. The user may be writing in it by then. */
-  async #leaveHandEdits(messages: ConversationMessage[], response: TurnResponse): Promise<void> {
+  async #leaveHandEdits(response: TurnResponse): Promise<void> {
     const { markdownDraft } = await this.#sync.get();
     if (this.#endedDraft !== undefined && markdownDraft !== this.#endedDraft) {
       delete response.markdownDraft;
-    } else if (conversationProgress({ ...response, messages }).isResponseContentComplete) {
+    } else if (isAnswerWritten(response.progressUpdates ?? [])) {
       this.#endedDraft = response.markdownDraft;
     }
   }
@@ -324,6 +324,9 @@ function toTurnResponse(snapshot: ConversationSnapshot, formerTitle?: string): T
     braintrustProjectName: snapshot.braintrustProjectName,
     ...(title !== formerTitle && { title }),
     ...(draft && { markdownDraft: draft.content }),
+    // One that is broken off isn't in the tone that it was to have.
+    ...(draft &&
+      isAnswerWritten(snapshot.progressUpdates) && { writeAgentPayload: draft.writeAgentPayload }),
   };
 }
 

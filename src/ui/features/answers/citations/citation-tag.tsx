@@ -76,7 +76,7 @@ export function CitationTag({ mark }: { mark: CitationMark }) {
         {...(hasCard && {
           onPointerEnter: () => changeAfter(openDelayMs, true),
           onPointerLeave: () => changeAfter(closeDelayMs, false),
-          onFocus: (event) => event.target.matches(':focus-visible') && setIsOpen(true),
+          onFocus: (event) => event.target.matches(':focus-visible') && changeAfter(0, true),
           onBlur: () => changeAfter(closeDelayMs, false),
         })}
       >

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
-import { ProgressStep } from '#chat-model/progress.ts';
+import { isAnswerWritten } from '#chat-model/progress.ts';
 import { draftVersionsOf } from '#ui/features/compose/entry.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
 import { readToldDraft } from './read-written-drafts.ts';
@@ -49,8 +49,6 @@ export function useRestoredDraft(
 function isInterrupted({ messages, progressUpdates = [] }: Conversation): boolean {
   const last: ConversationMessage | undefined = messages.at(-1);
   if (last?.messageType.case !== 'assistantMessage') return false;
-  if (progressUpdates.some(({ step }) => step === ProgressStep.STEP_SUGGESTED_QUERIES_GENERATION)) {
-    return false;
-  }
-  return last.status === 'error' || !last.messageType.value.text.trim();
+  const hasText = last.status !== 'error' && last.messageType.value.text.trim() !== '';
+  return !hasText && !isAnswerWritten(progressUpdates);
 }
