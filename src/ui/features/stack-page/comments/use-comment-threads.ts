@@ -24,6 +24,8 @@ export function useCommentThreads(shareId: string, isVisitor: boolean): CommentT
     queryKey,
     queryFn: () => getp('comments2').listStackThreads(shareId, ...(isVisitor ? [true] : [])),
     enabled: shareId !== '',
+    // Only the stack whose comments were listed last is followed: what is known of others grows old.
+    staleTime: 0,
   });
 
   useEffect(() => {
