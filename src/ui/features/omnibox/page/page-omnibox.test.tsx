@@ -39,6 +39,9 @@ const open = (path = '/search_results?q=tide') =>
       <SearchModal />
       <Place />
       <Link to="/search_results?q=&image=1">A picture</Link>
+      <nav>
+        <Link to="/">Home</Link>
+      </nav>
     </>,
     path,
   );
@@ -52,6 +55,15 @@ test('who has just signed in can write at once', async () => {
   getDefaultStore().set(isFromSignInAtom, true);
   const screen = await open('/');
   await expect.element(screen.getByRole('textbox')).toHaveFocus();
+  await expect.element(screen.getByRole('listbox')).not.toBeInTheDocument();
+});
+
+test('who goes to the start page can write at once, also when it is open already', async () => {
+  const screen = await open();
+  for (const _ of ['from the results', 'again']) {
+    await screen.getByRole('link', { name: 'Home' }).click();
+    await expect.element(screen.getByRole('textbox')).toHaveFocus();
+  }
   await expect.element(screen.getByRole('listbox')).not.toBeInTheDocument();
 });
 
@@ -153,8 +165,10 @@ test('in the dialog the first escape closes it, and the page keeps its text', as
 
 test('arrows choose a row, the field says what Enter does, and a letter goes back to the text', async () => {
   const screen = await open('/');
-  await userEvent.keyboard('/');
   const field = screen.getByRole('textbox');
+  await expect.element(field).toHaveFocus();
+  field.element().blur();
+  await userEvent.keyboard('/');
   await expect.element(field).toHaveFocus();
   await userEvent.keyboard('buoy');
   const row = screen.getByRole('option', { name: 'buoy plan' });

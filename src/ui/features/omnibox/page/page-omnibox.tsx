@@ -78,7 +78,7 @@ function OmniboxOfPage({
   afterAnimationComplete,
 }: PageOmniboxProps) {
   const { t } = useTranslation();
-  const { pathname, state: locationState } = useLocation();
+  const { pathname, state: locationState, key: visit } = useLocation();
   const surface = useOmniboxSurface();
   const firstSearch = useFirstSearchInlineCta(surface);
   const typeahead = useTypeahead({
@@ -106,12 +106,14 @@ function OmniboxOfPage({
   const [isFromSignIn, setIsFromSignIn] = useAtom(isFromSignInAtom);
   const isFromQuery =
     surface.isOnResults && isRecord(locationState) && 'querySubmissionTimestamp' in locationState;
+  const startVisit = surface.isStartPage ? visit : undefined;
   useEffect(() => {
-    if (!isFromSignIn && !isFromQuery) return;
+    if (!isFromSignIn && !isFromQuery && !startVisit) return;
     setIsFromSignIn(false);
-    // What had the keyboard is gone with the last page. The list waits until they write.
-    if (document.activeElement === document.body) inputRef.current?.focus();
-  }, [isFromSignIn, isFromQuery, setIsFromSignIn, inputRef]);
+    // What had the keyboard is gone with the last page, or has led here. The list waits until they write.
+    const holder = document.activeElement;
+    if (holder === document.body || holder?.closest('nav')) inputRef.current?.focus();
+  }, [isFromSignIn, isFromQuery, startVisit, setIsFromSignIn, inputRef]);
 
   const setHasPageOmnibox = useSetAtom(hasPageOmniboxAtom);
   useEffect(() => {
