@@ -101,7 +101,19 @@ test('one request for those who can be reached, without the owner; the others st
 
 test('groups are found by name; who has the stack already is not offered again', async () => {
   using dialog = await openDialog();
-  await userEvent.type(field(), 'des');
+  const search = dialog.answers.sharingTargetsSearch;
+  dialog.answers.sharingTargetsSearch = () => {
+    throw new Error('away');
+  };
+  await userEvent.fill(field(), 'des');
+  const asked = () => dialog.sent('sharingTargetsSearch');
+  await vi.waitFor(() => expect(asked()).toHaveLength(1), patiently);
+  // A failure is no answer: the same is asked again.
+  Object.assign(dialog.answers, { sharingTargetsSearch: search });
+  await userEvent.fill(field(), 'de');
+  await expect.element(page.getByRole('option', { name: /Designers/ })).toBeVisible();
+  await userEvent.fill(field(), 'des');
+  await vi.waitFor(() => expect(asked()).toHaveLength(3), patiently);
   const known = page.getByRole('option', { name: /oliver@example.com/ });
   await expect.element(known).toHaveAttribute('aria-disabled', 'true');
   await page.getByRole('option', { name: /Designers.*150 members/ }).click();

@@ -35,7 +35,8 @@ export function useSuggestions(query: string, find: GetSharingMembers) {
         return await find(asked);
       } catch (error) {
         void log.warnLocal('Failed to fetch sharing suggestions', error);
-        return [];
+        // Or nobody would be found until the answer is old.
+        throw error;
       }
     },
     placeholderData: (before) => before,
