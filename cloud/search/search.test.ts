@@ -86,6 +86,8 @@ it('widens by filters of one kind and narrows by others', async () => {
   for (const { channel, creator } of messages.hits) {
     expect([channel?.name, creator?.email]).toEqual(['tidewatch', from.email]);
   }
+  const ofSomebodyCalled = { '.tag': 'person_filter', names: ['haru'] };
+  expect((await search('', [inChannel, ofSomebodyCalled])).titles).toEqual(messages.titles);
   const past = { '.tag': 'time_range_filter', end_datetime: '2020-01-01T00:00:00Z' };
   expect((await search('plan', [past])).titles).toEqual([]);
 });

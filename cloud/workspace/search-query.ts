@@ -64,10 +64,11 @@ function conditionOfFilter({ filter }: SearchHitFilter): Condition | undefined {
       return { sql: 'channel IN (?, ?)', values: [name, String(filter.channel_id ?? '')] };
     }
     case 'person_filter': {
-      const names = Array.isArray(filter.names) ? filter.names.map(String) : [];
-      const places = names.map(() => '?').join(', ');
+      // Users write as much of a name as they need.
+      const names = Array.isArray(filter.names) ? filter.names.map(String).filter(Boolean) : [];
+      const isNamed = names.map(() => ' OR instr(lower(person), lower(?))').join('');
       const email = typeof filter.email === 'string' ? filter.email.toLowerCase() : '';
-      return { sql: `email = ? OR person IN (${places})`, values: [email, ...names] };
+      return { sql: `email = ?${isNamed}`, values: [email, ...names] };
     }
     case 'time_range_filter': {
       const start = Date.parse(String(filter.start_datetime)) || 0;

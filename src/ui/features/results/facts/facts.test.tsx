@@ -48,12 +48,14 @@ it.each<[string, Partial<ShownResult>, boolean]>([
   expect(field !== undefined).toBe(isShown);
 });
 
-it('the age of a stack reads like a change, and stands out where others like it follow', () => {
+it('the age of a stack reads like a change, and stands out where others like it follow', async () => {
   const changed: ShownResult = { uuid: '1', title: '', providerUpdateAtMs: Date.now() - 300_000 };
   const stack = { ...changed, brandedType: 'VeskStacksPage', id3p: 's' };
   expect(getMetadataField('updatedTimeAgo', stack)).toMatchObject({
     title: 'Updated 5 minutes ago',
   });
+  const changedByAnn = { ...stack, lastModifier: { displayName: 'Ann' } };
+  expect(await factsOf(changedByAnn)).toEqual(['Updated by Ann', '5 minutes ago']);
   expect(getMetadataField('updatedTimeAgo', changed, { isHighlighted: true })).toMatchObject({
     title: '5 minutes ago',
     icon: 'clock',

@@ -36,13 +36,15 @@ export interface FieldContext {
   activeFilters?: readonly SearchFilter[] | undefined;
   /** The result stands for several that only differ in their age. */
   isHighlighted?: boolean;
+  /** Who changed it stands before, so that "Updated" needn't be said again. */
+  isUpdaterNamed?: boolean;
 }
 
 /** Undefined for what isn't known of the result. */
 export function getMetadataField(
   field: SubtitleField,
   result: ShownResult,
-  { activeFilters, isHighlighted = false }: FieldContext = {},
+  { activeFilters, isHighlighted = false, isUpdaterNamed = false }: FieldContext = {},
 ): MetadataField | undefined {
   const { sender, creator, lastModifier, filteredModifier, assignedTo } = result;
   const people = { sender, creator, lastModifier, filteredModifier, activeFilters };
@@ -54,7 +56,7 @@ export function getMetadataField(
       return appDisplayName ? { tag: 'sourceApp', appDisplayName } : undefined;
     }
     case 'updatedTimeAgo': {
-      const age = text(formatChange(result));
+      const age = text(formatChange(result, isUpdaterNamed));
       return age && isHighlighted ? { ...age, icon: 'clock', isHighlighted } : age;
     }
     case 'updatedBy': {
@@ -104,8 +106,8 @@ function text(title: string | null | undefined) {
 }
 
 /** Of a stack it would read like the age of the stack. */
-function formatChange(result: ShownResult): string {
-  return formatUpdatedAgo(getUpdateTime(result), !isStackPageResult(result));
+function formatChange(result: ShownResult, isUpdaterNamed = false): string {
+  return formatUpdatedAgo(getUpdateTime(result), isUpdaterNamed || !isStackPageResult(result));
 }
 
 function channelField({ channel, url, messages = [] }: ShownResult): MetadataField | undefined {

@@ -35,9 +35,12 @@ export function ResultMetadataLine({
   useLanguage();
   const ref = useRef<HTMLDivElement>(null);
   const isCutOff = useIsCutOff(ref);
+  let isUpdaterNamed = false;
   const fields = fieldsOf(result, subtitleFields).flatMap((name) => {
-    const context = { activeFilters, isHighlighted: hasSimilarResults };
-    return getMetadataField(name, result, context) ?? [];
+    const context = { activeFilters, isHighlighted: hasSimilarResults, isUpdaterNamed };
+    const field = getMetadataField(name, result, context);
+    isUpdaterNamed ||= field?.tag === 'person' && field.i18nKey === 'result_updated_by';
+    return field ?? [];
   });
   const facts: MetadataField[] = isEventResult(result)
     ? [{ tag: 'text', title: formatCalendarSubtitle(result) }]
