@@ -52,8 +52,11 @@ export interface MemberEntry {
  */
 export function useStackSharing(stack: Stack, useV2: boolean) {
   const { sharing_id: sharingId } = stack;
-  const [members, setMembers] = useState(() => membersOf(stack).map(toShareMember));
-  const [link, setLink] = useState<StackSharedLink>(stack.sharing_data?.shared_link ?? {});
+  /** Until more is known, what the stack itself tells counts. */
+  const knownMembers = membersOf(stack).map(toShareMember);
+  const knownLink = stack.sharing_data?.shared_link ?? {};
+  const [members = knownMembers, setMembers] = useState<ShareMember[]>();
+  const [link = knownLink, setLink] = useState<StackSharedLink>();
   /** By the user: what the cloud was asked before is older. */
   const isLinkChanged = useRef(false);
   const loading = useShareModalMembers({
@@ -89,7 +92,7 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
     change('Failed to share stack', async (reference) => {
       const answer = await addOrUpdateSharingMembers(reference, entries, notify, message);
       loading.markLocalMutation();
-      setMembers((before) => withShareMembers(before, answer));
+      setMembers((before = knownMembers) => withShareMembers(before, answer));
     });
 
   const revoke = (member: ShareMember) =>
@@ -97,7 +100,9 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
       const argument = { ...reference, members: [toMemberRef(member)] };
       await getp('hvk-api').callApiV2('stacksRemoveStackSharingMembers', argument);
       loading.markLocalMutation();
-      setMembers((before) => before.filter((one) => !isSameShareMember(one, member)));
+      setMembers((before = knownMembers) =>
+        before.filter((one) => !isSameShareMember(one, member)),
+      );
     });
 
   const changeLink = (audience: StackAudience, permission: 'read' | 'write') =>
@@ -108,7 +113,7 @@ export function useStackSharing(stack: Stack, useV2: boolean) {
         permission: { '.tag': permission },
       });
       isLinkChanged.current = true;
-      setLink((before) => ({ ...before, ...answer.shared_link }));
+      setLink((before = knownLink) => ({ ...before, ...answer.shared_link }));
     });
 
   return { stackInfo, loading, share, revoke, changeLink };
