@@ -13,8 +13,10 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { isSummarizableResult, SearchResultIcon } from '#ui/features/results/entry.ts';
 import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
+import { useEndOnEscape } from '#ui/shell/state/use-end-on-escape.ts';
 import { useAskForStack } from '../actions/add-to-stack.ts';
 import { toChatResult, toStackLink } from '../actions/use-result-handlers.ts';
+import type { PageResult } from '../driver/page-result.ts';
 import { resultsSelectionActionEvent } from '../search-page-events.ts';
 import { useResultSelection, useSelectedSearchResults } from './selected-search-results.ts';
 import * as styles from './selection.css.ts';
@@ -29,8 +31,12 @@ const shownIcons = 4;
 
 /** What can be done with the selected results: ask about them, or keep them in a stack. */
 export function ResultsShoppingCart({ searchTerm }: ResultsShoppingCartProps) {
-  const { t } = useTranslation();
   const results = [...useSelectedSearchResults().values()];
+  return results.length > 0 && <Cart searchTerm={searchTerm} results={results} />;
+}
+
+function Cart({ searchTerm, results }: ResultsShoppingCartProps & { results: PageResult[] }) {
+  const { t } = useTranslation();
   const { clear } = useResultSelection();
   const navigate = useNavigate();
   const { search } = useLocation();
@@ -38,7 +44,7 @@ export function ResultsShoppingCart({ searchTerm }: ResultsShoppingCartProps) {
   const askForStack = useAskForStack();
   const { reportQepEvent, searchSessionManager } = useAnalytics();
   const { surface, veskExperience } = useEnvironmentContext();
-  if (results.length === 0) return null;
+  useEndOnEscape(clear);
 
   const searchSessionId = searchSessionManager.getSessionIdOrUndefined();
   const report = (veskActionType: string) =>

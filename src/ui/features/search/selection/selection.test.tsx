@@ -1,5 +1,6 @@
 import { getDefaultStore } from 'jotai';
 import { afterEach, expect, it } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { type AddLinkToStack, addLinkToStackAtom } from '#ui/features/omnibox/entry.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
 import {
@@ -47,6 +48,14 @@ it('a chat begins with the selected results that the assistant can read', async 
   await expect.poll(reported).toEqual([['click', 'chat', 3]]);
   await router.navigate(-1);
   await expect.element(screen.getByRole('toolbar')).not.toBeInTheDocument();
+});
+
+it('Escape takes the selection away, and the user nowhere', async () => {
+  const { screen, router } = await selectThree();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(screen.getByRole('toolbar')).not.toBeInTheDocument();
+  await expect.element(screen.getByRole('checkbox', { name: 'Select item: C' })).toHaveFocus();
+  expect(router.state.location.pathname).toBe('/search_results');
 });
 
 it('all go into a stack; who closes the chooser keeps the selection', async () => {

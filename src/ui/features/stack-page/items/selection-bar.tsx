@@ -13,12 +13,13 @@ import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useUrlMetadata } from '#ui/features/results/entry.ts';
 import { selectedStackItemIdsAtom, useCurrentStackItems } from '#ui/features/stacks/entry.ts';
+import { useEndOnEscape } from '#ui/shell/state/use-end-on-escape.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { ItemIcon } from './item-icon.tsx';
 import { StackItemPreviewImage, useItemPicture } from './item-picture.tsx';
 import * as styles from './selection-bar.css.ts';
 import { draggedItemsOf } from './use-item-drop.ts';
-import { useEndOnEscape, useItemSelection } from './use-item-selection.ts';
+import { useItemSelection } from './use-item-selection.ts';
 import { useDeleteStackItems } from './use-remove-items.ts';
 
 /** What can be done with the selected items. */

@@ -1,7 +1,5 @@
 import { useAtom, useSetAtom, useStore } from 'jotai';
-import { useCallback, useEffect, useMemo } from 'react';
-import { isTextField } from '#ui/design/element/is-text-field.ts';
-import { openBodyClass } from '#ui/design/modal/open-modals.ts';
+import { useCallback, useMemo } from 'react';
 import { chooseRow } from '#ui/design/windowed-list/row-selection.ts';
 import {
   lastRangeSelectionAtom,
@@ -54,24 +52,6 @@ export function useItemSelection() {
     }),
     [store, selected, select, clear],
   );
-}
-
-/** Escape ends the selection wherever the keyboard is, before it leads away from the page. */
-export function useEndOnEscape(clear: () => void): void {
-  useEffect(() => {
-    const endByKey = (event: KeyboardEvent) => {
-      const { target } = event;
-      if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
-      if (document.body.classList.contains(openBodyClass) || !(target instanceof Element)) return;
-      if (isTextField(target) && !isCheckbox(target)) return;
-      if (target.closest('[role="menu"], [role="dialog"]')) return;
-      event.preventDefault();
-      clear();
-    };
-    // Below the document, where the page itself listens.
-    document.body.addEventListener('keydown', endByKey);
-    return () => document.body.removeEventListener('keydown', endByKey);
-  }, [clear]);
 }
 
 export function isCheckbox(target: EventTarget): boolean {
