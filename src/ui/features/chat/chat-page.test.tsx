@@ -446,3 +446,22 @@ it('whoever answers in a shared chat goes on in a copy of their own', async () =
   await expect.poll(() => posted).toHaveLength(2);
   expect(posted[1]).not.toHaveProperty('sharingToken');
 });
+
+it('keeps what was written in a new chat that was left, and takes what is typed nowhere', async () => {
+  const { router, id } = await openChat('/chat', { reset: true });
+  await field().fill('Half a');
+  const first = id();
+  (document.activeElement as HTMLElement).blur();
+  await userEvent.keyboard(' thought');
+  await expect.element(field()).toHaveValue('Half a thought');
+  const startAnother = () => router.navigate('/chat', { state: { reset: true } });
+  await startAnother();
+  await expect.poll(id).toBe(first);
+  await expect.element(field()).toHaveValue('Half a thought');
+
+  // Begun, it is in the history.
+  change(first, { messages: [createQuestion('Half'), createAnswer('A half')] });
+  await startAnother();
+  await expect.poll(id).not.toBe(first);
+  await expect.element(field()).toHaveValue('');
+});

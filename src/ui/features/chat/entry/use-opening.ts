@@ -1,3 +1,4 @@
+import { getDefaultStore } from 'jotai';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { type Location, useLocation } from 'react-router';
 import { isApiResponseError } from '#api/api-response-error.ts';
@@ -6,6 +7,7 @@ import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
+import { messageOptionsAtom, unsentTextAtom } from '../assistant/chat-state.ts';
 import { conversationRoute } from './chat-route.ts';
 import { openSharedChat, type SharedChat } from './open-shared-chat.ts';
 import { useChatNavigation } from './use-chat-navigation.ts';
@@ -27,6 +29,9 @@ export type Opening =
 
 /** The chat last open in this window, by its id on this machine. */
 let lastOpenId: string | undefined;
+
+/** The last chat that was begun in this window. Nobody else knows it until something is said there. */
+let lastNewId: string | undefined;
 
 /** A chat that has ended isn't opened again. */
 export function forgetLastOpen(conversationId: string): void {
@@ -112,7 +117,23 @@ async function findConversation(
   }
   const asksForNew = launch.reset === true || launch.conversationType !== undefined;
   if (!asksForNew && lastOpenId) return { id: lastOpenId };
-  return { id: (await service.createNewConversation()).id, launch };
+  const id = (await findUnsentChat(launch)) ?? (await service.createNewConversation()).id;
+  lastNewId = id;
+  return { id, launch };
+}
+
+/** A new chat that was left with a text in its field. No list has it, so the text would be lost. */
+async function findUnsentChat({
+  conversationType,
+  meetingEventUuid,
+}: ChatNavigationState): Promise<string | undefined> {
+  const id = lastNewId;
+  if (!id || conversationType !== undefined || meetingEventUuid !== undefined) return undefined;
+  const store = getDefaultStore();
+  const isTemporary = store.get(messageOptionsAtom(id)).skipPersistence;
+  if (isTemporary || !store.get(unsentTextAtom(id)).trim()) return undefined;
+  const { messages } = await getp('conversation').getConversation(id);
+  return messages.length === 0 ? id : undefined;
 }
 
 /** Milliseconds. The user waits for a chat, and a second one about the same meeting does no harm. */

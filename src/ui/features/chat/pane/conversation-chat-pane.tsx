@@ -43,6 +43,7 @@ import { useFindBar } from './use-find-bar.tsx';
 import { useFollowEnd } from './use-follow-end.ts';
 import { useShownMessages } from './use-shown-messages.ts';
 import { useThread } from './use-thread.ts';
+import { useTypingAnywhere } from './use-typing-anywhere.ts';
 
 const writeAgents = ['write'];
 
@@ -149,6 +150,7 @@ function ChatPane({
   useEffect(() => {
     if (!write.isShown) keepKeyboard();
   }, [keepKeyboard, write.isShown]);
+  useTypingAnywhere(conversationId, keepKeyboard);
   useOnce(() => {
     if (!isQuiet) composerRef.current?.focus();
     onOpen?.(chat);

@@ -54,6 +54,7 @@ export function provideConversations(
       const id = `new-${createdCount}`;
       return { ...open(id).value, id };
     },
+    getConversation: async (id) => ({ ...open(id).value, id }),
     async getConversationByServerId(serverId) {
       const found = [...states].find(([, state]) => state.value.serverConversationId === serverId);
       if (!found) throw new Error('There is no such conversation');
