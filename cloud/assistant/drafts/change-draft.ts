@@ -47,8 +47,14 @@ export function changeDraft(before: string, wish: DraftWish): Answer | undefined
   if (tone.name === 'own') {
     return answer(`I rewrote it in the tone “${wish.voiceName}”.`, rewritten);
   }
+  const isNew = rewritten.trim() !== before.trim();
   return {
-    ...answer(`I rewrote it in a more ${tone.name} tone.`, rewritten),
+    ...answer(
+      isNew
+        ? `I rewrote it in a more ${tone.name} tone.`
+        : `It sounds ${tone.name} already, so I left it as it is.`,
+      rewritten,
+    ),
     voiceId: `preset_${tone.name}`,
   };
 }
