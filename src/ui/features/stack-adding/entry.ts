@@ -29,11 +29,11 @@ export {
 export {
   type LinksOfStack,
   openExistingStackWithItems,
-} from './existing/open-stack-with-links.ts';
+} from './existing/open-existing-stack-with-items.ts';
 export {
   StackItemsOverlay,
   type StackItemsOverlayProps,
-} from './existing/stack-links-popover.tsx';
+} from './existing/stack-items-overlay.tsx';
 
 // New stacks with something in them
 

@@ -5,7 +5,7 @@
 
 export { usePublicSharingAllowed } from './access/public-sharing.ts';
 export { StackAccessLine, toShownPerson } from './access/stack-access-line.tsx';
-export { SharingDisclaimerBanner } from './dialog/sharing-disclaimer.tsx';
+export { SharingDisclaimerBanner } from './dialog/sharing-disclaimer-banner.tsx';
 export { useBeforeAddToSharedStackStep } from './flow/pre-share-steps.tsx';
 export { ShareStackButton, type ShareStackButtonProps } from './flow/share-stack-button.tsx';
 export { noteStacksStep, readStacksOnboarding } from './flow/stacks-onboarding.ts';
@@ -29,8 +29,8 @@ export { StackPageActions, type StackPageActionsProps } from './page/stack-page-
 
 // Sections that follow a folder
 
-export { FolderSyncMenu } from './folder-sync/folder-sync-control.tsx';
-export { UnsyncSectionConfirmationModal } from './folder-sync/unsync-section-dialog.tsx';
+export { FolderSyncMenu } from './folder-sync/folder-sync-menu.tsx';
+export { UnsyncSectionConfirmationModal } from './folder-sync/unsync-section-confirmation-modal.tsx';
 export {
   isSyncedSection,
   type UnsyncActionType,

@@ -130,7 +130,7 @@ export { useAddConversationToStackChats } from './page/stack-chats.ts';
 export { useScrollReturn } from './page/use-scroll-return.ts';
 export { tellHost, useTellHost } from './page/use-tell-host.ts';
 export { persistSortKeyRepairs } from './sections/sort-key-repairs.ts';
-export { stopSectionFolderSync } from './sections/stop-folder-sync.ts';
+export { stopSectionFolderSync } from './sections/stop-section-folder-sync.ts';
 export { updateStackSections } from './sections/update-stack-sections.ts';
 export { useBackfillStackSortKeys } from './sections/use-backfill-stack-sort-keys.ts';
 export { useLegacyCreateSection } from './sections/use-legacy-create-section.ts';

@@ -8,7 +8,10 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { addressToItem } from '../content/content-item.ts';
-import { type AddContentOptions, useAddSelectedContentToStack } from './use-add-content.tsx';
+import {
+  type AddContentOptions,
+  useAddSelectedContentToStack,
+} from './use-add-selected-content-to-stack.tsx';
 
 export interface AddLinkModalProps extends AddContentOptions {
   /** What stands in the field at first. */

@@ -28,19 +28,22 @@ import {
   folderExploreTarget,
 } from '../content/content-item.ts';
 import { looseFiles } from '../files/dropped-files.ts';
-import { DuplicatePickerModal } from '../files/duplicate-picker.tsx';
-import { WithFileDropZone } from '../files/file-drop-zone.tsx';
+import { DuplicatePickerModal } from '../files/duplicate-picker-modal.tsx';
 import { usePastedPictures } from '../files/pasted-pictures.ts';
 import { UploadMenu } from '../files/upload-menu.tsx';
-import { useDroppedFileResolution } from '../files/use-file-intake.ts';
+import { useDroppedFileResolution } from '../files/use-dropped-file-resolution.ts';
 import { useWaitingFiles } from '../files/waiting-files.ts';
+import { WithFileDropZone } from '../files/with-file-drop-zone.tsx';
 import * as styles from './add-dialog.css.ts';
-import { FilterMenu } from './app-filter-menu.tsx';
 import { ChangingSubtitle } from './changing-subtitle.tsx';
-import { ResultTray } from './content-tray.tsx';
-import { type AddContentOptions, useAddSelectedContentToStack } from './use-add-content.tsx';
+import { FilterMenu } from './filter-menu.tsx';
+import { ResultTray } from './result-tray.tsx';
+import {
+  type AddContentOptions,
+  useAddSelectedContentToStack,
+} from './use-add-selected-content-to-stack.tsx';
 import { useContentSearch } from './use-content-search.ts';
-import { useScopedFolderSearch } from './use-folder-content.ts';
+import { useScopedFolderSearch } from './use-scoped-folder-search.ts';
 
 const noFilters: readonly SearchFilter[] = [];
 const surface = {

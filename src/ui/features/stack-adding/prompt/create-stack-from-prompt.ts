@@ -6,7 +6,7 @@ import { requireNonEmpty } from '#runtime/present-values.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { addToStack } from '../add/add-to-stack.ts';
 import { planPlaces } from '../add/plan-places.ts';
-import { callAssistantForJson } from '../assistant/ask-for-json.ts';
+import { callAssistantForJson } from '../assistant/call-assistant-for-json.ts';
 import { toWebLink } from '../links/web-link.ts';
 
 const log = tagged('useStackCreationFromPrompt');

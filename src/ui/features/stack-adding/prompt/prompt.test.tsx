@@ -7,7 +7,7 @@ import type { Stack } from '#api/records/stack.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { NewStackLink } from '#services/stacks/contract.ts';
 import { openStackPage, StackPage, sampleStack } from '../../stacks/testing/stack-page.tsx';
-import { jsonIn } from '../assistant/ask-for-json.ts';
+import { jsonIn } from '../assistant/call-assistant-for-json.ts';
 import { readProposal } from './create-stack-from-prompt.ts';
 import { StackCreationProgressPage } from './stack-creation-progress-page.tsx';
 import { StackPromptField } from './stack-prompt-field.tsx';

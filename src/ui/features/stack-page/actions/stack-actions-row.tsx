@@ -1,8 +1,8 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { AddToStackMenu } from './add-menu.tsx';
+import { AddToStackMenu } from './add-to-stack-menu.tsx';
+import { SectionViewMenu } from './section-view-menu.tsx';
 import * as styles from './stack-actions-row.css.ts';
-import { SectionViewMenu } from './view-menu.tsx';
 
 /** Below the header: what can be added to the stack, and how it shows its items. */
 export function StackActionsRow() {

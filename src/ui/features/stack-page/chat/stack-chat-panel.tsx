@@ -32,11 +32,11 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { findChatSources, toChatSource } from './chat-sources.ts';
-import { ExistingStackEmptyChatInstructions } from './chat-start.tsx';
+import { ExistingStackEmptyChatInstructions } from './existing-stack-empty-chat-instructions.tsx';
 import { reportChatFailure } from './report-chat-failure.ts';
 import * as styles from './stack-chat.css.ts';
-import { useStackChatMessageBlocker } from './use-empty-stack-reply.ts';
 import { conversationParameters, type StackChatStart } from './use-stack-chat.ts';
+import { useStackChatMessageBlocker } from './use-stack-chat-message-blocker.ts';
 import { useStackKnowledge } from './use-stack-knowledge.ts';
 
 export interface StackChatPanelProps {

@@ -2,8 +2,8 @@ import { type ReactNode, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { getCaretOffsetFromClick } from './caret-offset.ts';
-import { text as textStyle } from './inline-field.css.ts';
-import { InlineEditInput, type InlineEditInputProps } from './inline-field.tsx';
+import { text as textStyle } from './inline-edit-input.css.ts';
+import { InlineEditInput, type InlineEditInputProps } from './inline-edit-input.tsx';
 
 export interface EditableTextProps
   extends Omit<InlineEditInputProps, 'initialText' | 'caretOffset' | 'onCancel' | 'onSubmit'> {

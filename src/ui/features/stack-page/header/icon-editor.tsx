@@ -21,7 +21,7 @@ import * as styles from './icon-editor.css.ts';
 
 /** The names of all emoji are large. */
 const EmojiPicker = lazy(async () => ({
-  default: (await import('../emoji/emoji-picker.tsx')).StackEmojiPicker,
+  default: (await import('../emoji/stack-emoji-picker.tsx')).StackEmojiPicker,
 }));
 
 /** The sign of the page's stack, which opens what it can be changed to. */

@@ -20,8 +20,8 @@ import { EditableText } from '../editing/editable-text.tsx';
 import { column } from '../page/stack-detail-page.css.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { StackCover } from './cover.tsx';
-import { StackDescriptionSuggestionPopover } from './description-suggestion.tsx';
 import { StackIconPickerPopover } from './icon-editor.tsx';
+import { StackDescriptionSuggestionPopover } from './stack-description-suggestion-popover.tsx';
 import * as styles from './stack-header.css.ts';
 
 export interface StackHeaderProps {

@@ -30,11 +30,11 @@ import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.
 import { restrictionOf, webAddressOf } from './item-kind.ts';
 import { ItemMenu, type ItemMenuRequest } from './item-menu.tsx';
 import { type ItemBlock, stepOfMove, stepToItem } from './item-steps.ts';
-import { RenameStackItemModal } from './rename-item-dialog.tsx';
-import { useStackItemActions } from './use-item-operations.ts';
+import { RenameStackItemModal } from './rename-stack-item-modal.tsx';
+import { useDeleteStackItems } from './use-delete-stack-items.ts';
 import { isCheckbox, useItemSelection } from './use-item-selection.ts';
 import { useOpenLink } from './use-open-link.ts';
-import { useDeleteStackItems } from './use-remove-items.ts';
+import { useStackItemActions } from './use-stack-item-actions.ts';
 
 export interface ItemBoardProps {
   onOpenComments: (itemId: string) => void;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { StackItem } from '#api/records/stack.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { RetryableImage, reportStackItemPreviewLoad } from '#ui/features/stack-sharing/entry.ts';
-import * as styles from './item-card.css.ts';
+import * as styles from './stack-item-grid-card.css.ts';
 
 /** Width by height, of pictures that have been seen: cards keep their shape when they come back. */
 const ratios = new Map<string, number>();

@@ -1,5 +1,5 @@
-import { cardGap, cardHeight, rowGap } from './item-card.css.ts';
-import { rowHeight } from './item-row.css.ts';
+import { cardGap, cardHeight, rowGap } from './stack-item-grid-card.css.ts';
+import { rowHeight } from './stack-item-row.css.ts';
 import type { DropPlace } from './use-item-drop.ts';
 
 /** The place between the items of a list or a grid that is nearest to a point of the window. */

@@ -1,6 +1,6 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
-import { cardGap, pictureHeight } from './item-card.css.ts';
+import { cardGap, pictureHeight } from './stack-item-grid-card.css.ts';
 
 const { Color } = designTokens;
 

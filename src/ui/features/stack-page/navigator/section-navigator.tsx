@@ -16,17 +16,17 @@ import {
   useSectionState,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
-import { InlineEditInput } from '../editing/inline-field.tsx';
+import { InlineEditInput } from '../editing/inline-edit-input.tsx';
 import { draggedItemsOf } from '../items/use-item-drop.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { useSectionReorderDrop } from '../sections/operations/use-reorder-sections.ts';
 import {
   longestSectionTitle,
   mostSections,
   useSectionOperations,
 } from '../sections/operations/use-section-operations.ts';
+import { useSectionReorderDrop } from '../sections/operations/use-section-reorder-drop.ts';
 import { useVisibleSections } from '../sections/use-visible-sections.ts';
-import { NavigatorSectionItem } from './navigator-row.tsx';
+import { NavigatorSectionItem } from './navigator-section-item.tsx';
 import * as styles from './section-navigator.css.ts';
 import { useCurrentSection } from './use-current-section.ts';
 

@@ -28,14 +28,14 @@ import {
   useSectionSortKeysEnabled,
 } from '#ui/features/stacks/entry.ts';
 import { StackActionsRow } from '../actions/stack-actions-row.tsx';
-import { StackNavBar } from '../bar/stack-bar.tsx';
+import { StackNavBar } from '../bar/stack-nav-bar.tsx';
 import { StackChatPanel } from '../chat/stack-chat-panel.tsx';
 import { useStackChat } from '../chat/use-stack-chat.ts';
 import { CommentsContext } from '../comments/comments-context.ts';
-import { StackCommentsPanel } from '../comments/comments-panel.tsx';
+import { StackCommentsPanel } from '../comments/stack-comments-panel.tsx';
 import { useCommentThreads } from '../comments/use-comment-threads.ts';
 import { StackHeader } from '../header/stack-header.tsx';
-import { StackSelectionBar } from '../items/selection-bar.tsx';
+import { StackSelectionBar } from '../items/stack-selection-bar.tsx';
 import { SectionNavigator } from '../navigator/section-navigator.tsx';
 import { endCreation } from '../sections/operations/create-section.ts';
 import { StackSections } from '../sections/stack-sections.tsx';

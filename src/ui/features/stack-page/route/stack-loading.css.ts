@@ -1,5 +1,5 @@
 import { style } from '@vanilla-extract/css';
-import { rowHeight } from '../items/item-row.css.ts';
+import { rowHeight } from '../items/stack-item-row.css.ts';
 
 export const sign = style({ width: 64 });
 export const line = style({ flex: 1, margin: '6px 0' });

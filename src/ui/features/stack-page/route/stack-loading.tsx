@@ -1,7 +1,7 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
-import { bar } from '../bar/stack-bar.css.ts';
+import { bar } from '../bar/stack-nav-bar.css.ts';
 import { cover } from '../header/cover.css.ts';
 import { frame } from '../header/icon-editor.css.ts';
 import { title } from '../header/stack-header.css.ts';

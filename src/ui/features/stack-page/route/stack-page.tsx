@@ -17,8 +17,8 @@ import { PublicStackPage } from './public-stack-page.tsx';
 import { StackRequestAccess } from './request-access.tsx';
 import { StackLoading } from './stack-loading.tsx';
 import { StackNotFound } from './stack-not-found.tsx';
-import { useCanonicalShareIdRedirect } from './use-canonical-redirect.ts';
-import { useUnsubscribeFromStackParam } from './use-unsubscribe-link.tsx';
+import { useCanonicalShareIdRedirect } from './use-canonical-share-id-redirect.ts';
+import { useUnsubscribeFromStackParam } from './use-unsubscribe-from-stack-param.tsx';
 
 const metrics = createMetrics('stacks/stack_page');
 

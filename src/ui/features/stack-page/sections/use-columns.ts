@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
-import { cardGap } from '../items/item-card.css.ts';
+import { cardGap } from '../items/stack-item-grid-card.css.ts';
 
 /** Pixels. */
 const narrowestCard = 180;

@@ -24,7 +24,7 @@ import { InviteFooter } from './invite-footer.tsx';
 import { LinkAccessControl } from './link-access-control.tsx';
 import { ShareMembersList } from './share-members-list.tsx';
 import * as styles from './share-stack-modal.css.ts';
-import { SharingDisclaimerBanner } from './sharing-disclaimer.tsx';
+import { SharingDisclaimerBanner } from './sharing-disclaimer-banner.tsx';
 import { useStackSharing } from './use-stack-sharing.ts';
 
 export interface ShareStackModalProps {

@@ -10,8 +10,8 @@ import {
   sampleStack,
   shareId,
 } from '../../stacks/testing/stack-page.tsx';
-import { FolderSyncMenu } from './folder-sync-control.tsx';
-import { UnsyncSectionConfirmationModal } from './unsync-section-dialog.tsx';
+import { FolderSyncMenu } from './folder-sync-menu.tsx';
+import { UnsyncSectionConfirmationModal } from './unsync-section-confirmation-modal.tsx';
 import { useSyncedSectionGuard } from './use-synced-section-guard.ts';
 
 const section: StackSection = {

@@ -6,7 +6,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { useStacksListReturnPath, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
-import { SuggestedStackDismissModal } from './dismiss-suggestion-dialog.tsx';
+import { SuggestedStackDismissModal } from './suggested-stack-dismiss-modal.tsx';
 import * as styles from './suggested-stack-prompt.css.ts';
 import { useArchiveSuggestedStack, usePromoteSuggestedStack } from './use-suggested-stack.ts';
 

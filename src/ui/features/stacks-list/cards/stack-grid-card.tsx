@@ -9,9 +9,9 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
 import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
-import { StackGridCardActions } from './stack-actions.tsx';
 import { StackCover } from './stack-cover.tsx';
 import * as styles from './stack-grid-card.css.ts';
+import { StackGridCardActions } from './stack-grid-card-actions.tsx';
 import { useItemCount } from './use-item-count.ts';
 import { useOpenStack } from './use-open-stack.ts';
 

@@ -6,8 +6,8 @@ import { stackModifiedMs } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
 import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
-import { StackGridCardActions } from './stack-actions.tsx';
 import type { StackGridCardProps } from './stack-grid-card.tsx';
+import { StackGridCardActions } from './stack-grid-card-actions.tsx';
 import * as styles from './stack-list-row.css.ts';
 import { useItemCount } from './use-item-count.ts';
 

@@ -6,10 +6,10 @@ import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useStartNewStack } from '../new/use-start-new-stack.ts';
+import { SortIconMenu } from './sort-icon-menu.tsx';
 import { StackFilterChips } from './stack-filter-chips.tsx';
 import * as styles from './stacks-page.css.ts';
 import { StacksSearch } from './stacks-search.tsx';
-import { SortIconMenu } from './stacks-sort-menu.tsx';
 import { StacksViewSwitch } from './stacks-view-switch.tsx';
 
 /** Pixels that stand beside the filters. */

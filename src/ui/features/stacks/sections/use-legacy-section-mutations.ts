@@ -12,7 +12,7 @@ import { useStackEventReporter } from '../events/use-stack-event-reporter.ts';
 import { useCurrentStack, useCurrentStackShareId } from '../page/current-stack.ts';
 import { useAutoPromoteSuggestedStack } from '../suggested/use-auto-promote-suggested-stack.ts';
 import { useSectionSortKeysEnabled } from '../use-stack-switches.ts';
-import { stopSectionFolderSync } from './stop-folder-sync.ts';
+import { stopSectionFolderSync } from './stop-section-folder-sync.ts';
 import { updateStackSections } from './update-stack-sections.ts';
 import { useStackSections } from './use-stack-sections.ts';
 

@@ -4,8 +4,8 @@ import { askBeforeRemoval } from '../comments/ask-before-removal.tsx';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
-import { useStackItemActions } from './use-item-operations.ts';
 import type { ItemSelection } from './use-item-selection.ts';
+import { useStackItemActions } from './use-stack-item-actions.ts';
 
 /**
  * Gives what takes items out of the page's stack, once the user has answered what has to be asked. Those

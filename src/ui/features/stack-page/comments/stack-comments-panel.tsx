@@ -9,10 +9,10 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { StackCommentCard } from './comment-card.tsx';
-import { StackCommentComposer } from './comment-composer.tsx';
 import * as styles from './comments.css.ts';
 import { useComments } from './comments-context.ts';
+import { StackCommentCard } from './stack-comment-card.tsx';
+import { StackCommentComposer } from './stack-comment-composer.tsx';
 import { commentsOf, commentThreadsKey } from './use-comment-threads.ts';
 
 export interface StackCommentsPanelProps {

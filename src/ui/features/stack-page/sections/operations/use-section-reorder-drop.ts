@@ -17,7 +17,7 @@ import {
   useSectionState,
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
-import { planSectionReorder, type SectionOrder } from './plan-reorder.ts';
+import { planSectionReorder, type SectionOrder } from './plan-section-reorder.ts';
 import { updateSection } from './update-section.ts';
 
 /**

@@ -5,10 +5,10 @@ import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { CommentCount } from './comment-count.tsx';
 import { ItemActions, StackItemSelectCheckbox } from './item-controls.tsx';
-import { ItemMetadataRow } from './item-facts.tsx';
 import { ItemIcon } from './item-icon.tsx';
 import { restrictionOf } from './item-kind.ts';
-import * as styles from './item-row.css.ts';
+import { ItemMetadataRow } from './item-metadata-row.tsx';
+import * as styles from './stack-item-row.css.ts';
 import { type ItemPlace, useItemElement } from './use-item-element.ts';
 
 /** An item in a list. */

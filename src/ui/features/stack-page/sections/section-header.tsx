@@ -10,16 +10,16 @@ import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { FolderSyncMenu, useSyncedSectionGuard } from '#ui/features/stack-sharing/entry.ts';
 import { getCaretOffsetFromClick } from '../editing/caret-offset.ts';
-import { text as editableText } from '../editing/inline-field.css.ts';
-import { InlineEditInput } from '../editing/inline-field.tsx';
+import { text as editableText } from '../editing/inline-edit-input.css.ts';
+import { InlineEditInput } from '../editing/inline-edit-input.tsx';
 import { useAnnouncement } from '../page/use-announcement.tsx';
 import { askBeforeDeletion } from './ask-before-deletion.tsx';
 import {
   longestSectionTitle,
   type SectionOperations,
 } from './operations/use-section-operations.ts';
-import * as styles from './section-block.css.ts';
-import { SectionHeaderMenu, type SectionHeaderMenuProps } from './section-menu.tsx';
+import { SectionHeaderMenu, type SectionHeaderMenuProps } from './section-header-menu.tsx';
+import * as styles from './stack-section-block.css.ts';
 
 export interface SectionHeaderProps extends Pick<SectionHeaderMenuProps, 'view' | 'onViewChange'> {
   ref: Ref<HTMLDivElement>;

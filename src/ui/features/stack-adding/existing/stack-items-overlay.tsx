@@ -6,7 +6,7 @@ import { Popover } from '#ui/design/popover/popover.tsx';
 import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import { LinkFavicon } from '#ui/features/stacks/entry.ts';
 import { toWebLink } from '../links/web-link.ts';
-import * as styles from './stack-links-popover.css.ts';
+import * as styles from './stack-items-overlay.css.ts';
 
 export interface StackItemsOverlayProps {
   links: readonly { name: string; url: string }[];

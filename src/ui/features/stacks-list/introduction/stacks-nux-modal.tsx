@@ -8,7 +8,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { noteStacksStep, readStacksOnboarding } from '#ui/features/stack-sharing/entry.ts';
 import { EmptyDrawing } from '../page/empty-drawing.tsx';
-import * as styles from './stacks-introduction.css.ts';
+import * as styles from './stacks-nux-modal.css.ts';
 
 const queryKey = ['hasSeenStacksIntroduction'];
 

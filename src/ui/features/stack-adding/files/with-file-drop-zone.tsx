@@ -8,7 +8,7 @@ import { Spinner } from '#ui/design/progress/spinner.tsx';
 import * as dialogStyles from '../dialog/add-dialog.css.ts';
 import { expandDroppedFolders } from './dropped-files.ts';
 import * as styles from './files.css.ts';
-import type { FileIntake } from './use-file-intake.ts';
+import type { FileIntake } from './use-dropped-file-resolution.ts';
 
 export interface WithFileDropZoneProps {
   intake: FileIntake;

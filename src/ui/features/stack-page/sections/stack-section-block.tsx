@@ -20,9 +20,9 @@ import {
   longestSectionDescription,
   type SectionOperations,
 } from './operations/use-section-operations.ts';
-import * as styles from './section-block.css.ts';
-import { SectionHeader } from './section-head.tsx';
-import { SectionHeaderMenu } from './section-menu.tsx';
+import { SectionHeader } from './section-header.tsx';
+import { SectionHeaderMenu } from './section-header-menu.tsx';
+import * as styles from './stack-section-block.css.ts';
 import { useSectionDrag } from './use-section-drag.ts';
 import type { SectionView } from './views.ts';
 

@@ -8,7 +8,7 @@ import { StackPageActions } from '#ui/features/stack-sharing/entry.ts';
 import { StackTile } from '#ui/features/stacks/entry.ts';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import * as styles from './stack-bar.css.ts';
+import * as styles from './stack-nav-bar.css.ts';
 
 export interface StackNavBarProps {
   /** The stack's name stands here once its title has gone. */

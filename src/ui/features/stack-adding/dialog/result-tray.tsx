@@ -6,7 +6,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import type { ContentItem, FolderPlace } from '../content/content-item.ts';
 import * as styles from './add-dialog.css.ts';
-import { GenericContentItem } from './content-row.tsx';
+import { GenericContentItem } from './generic-content-item.tsx';
 
 export interface ResultTrayProps {
   listId: string;

@@ -5,12 +5,12 @@ import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { CommentCount } from './comment-count.tsx';
-import * as styles from './item-card.css.ts';
 import { ItemActions, StackItemSelectCheckbox } from './item-controls.tsx';
-import { ItemMetadataRow } from './item-facts.tsx';
 import { ItemIcon } from './item-icon.tsx';
 import { restrictionOf } from './item-kind.ts';
+import { ItemMetadataRow } from './item-metadata-row.tsx';
 import { StackItemPreviewImage, useItemPicture } from './item-picture.tsx';
+import * as styles from './stack-item-grid-card.css.ts';
 import { type ItemPlace, useItemElement } from './use-item-element.ts';
 
 export interface StackItemGridCardProps extends ItemPlace {

@@ -7,7 +7,7 @@ import { ArrowRight } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
-import * as styles from './dismiss-suggestion-dialog.css.ts';
+import * as styles from './suggested-stack-dismiss-modal.css.ts';
 import type { DismissalReason } from './use-suggested-stack.ts';
 
 const reasons: readonly [reason: string, labelKey: PlainMessageKey][] = [

@@ -8,8 +8,8 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { stackIconGlyphs } from '#ui/features/stacks/entry.ts';
 import { choicesFor, type EmojiChoice, emojiGroups, findEmoji } from './emoji-choices.ts';
-import * as styles from './emoji-picker.css.ts';
 import { type EmojiStep, layOutEmoji, stepInEmoji } from './emoji-rows.ts';
+import * as styles from './stack-emoji-picker.css.ts';
 
 export interface StackEmojiPickerProps {
   /** What the stack has now. */

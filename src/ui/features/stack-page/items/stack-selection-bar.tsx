@@ -17,10 +17,10 @@ import { useEndOnEscape } from '#ui/shell/state/use-end-on-escape.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { ItemIcon } from './item-icon.tsx';
 import { StackItemPreviewImage, useItemPicture } from './item-picture.tsx';
-import * as styles from './selection-bar.css.ts';
+import * as styles from './stack-selection-bar.css.ts';
+import { useDeleteStackItems } from './use-delete-stack-items.ts';
 import { draggedItemsOf } from './use-item-drop.ts';
 import { useItemSelection } from './use-item-selection.ts';
-import { useDeleteStackItems } from './use-remove-items.ts';
 
 /** What can be done with the selected items. */
 export function StackSelectionBar() {

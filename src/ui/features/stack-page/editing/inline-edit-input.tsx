@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
-import * as styles from './inline-field.css.ts';
+import * as styles from './inline-edit-input.css.ts';
 
 export interface InlineEditInputProps {
   initialText: string;

@@ -10,8 +10,8 @@ import {
   sampleStack,
   shareId,
 } from '../../stacks/testing/stack-page.tsx';
-import { openExistingStackWithItems } from './open-stack-with-links.ts';
-import { StackItemsOverlay } from './stack-links-popover.tsx';
+import { openExistingStackWithItems } from './open-existing-stack-with-items.ts';
+import { StackItemsOverlay } from './stack-items-overlay.tsx';
 
 Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });
 

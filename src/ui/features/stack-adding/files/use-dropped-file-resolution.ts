@@ -3,7 +3,10 @@ import { t } from '#i18n/i18n.ts';
 import { reportNonFatalError } from '#runtime/errors/report.ts';
 import { type ContentItem, entryToItem } from '../content/content-item.ts';
 import type { IncomingFiles, LocalFile } from './dropped-files.ts';
-import { type FoundCopies, matchDroppedFilesToExisting } from './find-copies.ts';
+import {
+  type FoundCopies,
+  matchDroppedFilesToExisting,
+} from './match-dropped-files-to-existing.ts';
 import { uploadFiles } from './upload-files.ts';
 
 /** What the user wants of something that exists already. */

@@ -7,7 +7,7 @@ import { isStackItemSummarizable, useItemMetadata } from '#ui/features/stack-sha
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { toChatSource } from '../chat/chat-sources.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { generateStackDescription } from './describe-stack.ts';
+import { generateStackDescription } from './generate-stack-description.ts';
 
 const log = tagged('stack-description');
 

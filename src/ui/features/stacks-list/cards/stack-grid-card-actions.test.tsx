@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { render } from 'vitest-browser-react';
 import { openStackPage, StackPage, sampleStack } from '../../stacks/testing/stack-page.tsx';
-import { StackGridCardActions } from './stack-actions.tsx';
+import { StackGridCardActions } from './stack-grid-card-actions.tsx';
 
 function Card({ isLoaded }: { isLoaded: boolean }) {
   const ref = useRef<HTMLElement>(null);

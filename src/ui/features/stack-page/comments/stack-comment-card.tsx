@@ -8,10 +8,10 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { formatTimeAgo, PersonAvatar } from '#ui/features/results/entry.ts';
-import { InlineEditInput } from '../editing/inline-field.tsx';
+import { InlineEditInput } from '../editing/inline-edit-input.tsx';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { longestComment } from './comment-composer.tsx';
 import * as styles from './comments.css.ts';
+import { longestComment } from './stack-comment-composer.tsx';
 import { useCommentEdits } from './use-comment-edits.tsx';
 
 export interface StackCommentCardProps {

@@ -2,7 +2,7 @@ import { dropTargetForElements } from '@atlaskit/pragmatic-drag-and-drop/element
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { draggedItemsOf } from '../items/use-item-drop.ts';
-import * as styles from './section-block.css.ts';
+import * as styles from './stack-section-block.css.ts';
 
 /** Milliseconds until the gap says what a drop would do. */
 const hintDelay = 500;

@@ -9,8 +9,8 @@ import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { formatTimeOfDay } from '#ui/features/results/entry.ts';
-import * as styles from './description-suggestion.css.ts';
-import { useStackDescriptionSuggestion } from './use-description-suggestion.ts';
+import * as styles from './stack-description-suggestion-popover.css.ts';
+import { useStackDescriptionSuggestion } from './use-stack-description-suggestion.ts';
 
 /** Offers a description that the assistant has written. Nothing is stored until the user takes it. */
 export function StackDescriptionSuggestionPopover({

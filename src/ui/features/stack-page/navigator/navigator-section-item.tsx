@@ -10,9 +10,9 @@ import {
   stackSectionMenuOpenEvent,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
-import { InlineEditInput } from '../editing/inline-field.tsx';
+import { InlineEditInput } from '../editing/inline-edit-input.tsx';
 import { useItemDrop } from '../items/use-item-drop.ts';
-import { useStackItemActions } from '../items/use-item-operations.ts';
+import { useStackItemActions } from '../items/use-stack-item-actions.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { longestSectionTitle } from '../sections/operations/use-section-operations.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';

@@ -5,10 +5,10 @@ import { Document, Folder } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import type { ContentItem } from '../content/content-item.ts';
-import { ContentFacts, ContentIcon } from '../dialog/content-row.tsx';
+import { ContentFacts, ContentIcon } from '../dialog/generic-content-item.tsx';
 import * as styles from './files.css.ts';
-import type { FoundCopies } from './find-copies.ts';
-import type { CopyAnswer } from './use-file-intake.ts';
+import type { FoundCopies } from './match-dropped-files-to-existing.ts';
+import type { CopyAnswer } from './use-dropped-file-resolution.ts';
 
 export interface DuplicatePickerModalProps {
   question: FoundCopies;
