@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useLocation } from 'react-router';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
+import { t as translate } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -124,5 +125,5 @@ function useLastingAddress(
 }
 
 function reportFailedLaunch(error: unknown): void {
-  reportNonFatalError(ensureErrorObject(error), 'new_chat_error', { feature: 'chat' });
+  reportNonFatalError(ensureErrorObject(error), translate('new_chat_error'), { feature: 'chat' });
 }

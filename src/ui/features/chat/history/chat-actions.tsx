@@ -62,6 +62,6 @@ async function report(operation: string, change: Promise<unknown>): Promise<void
     await change;
   } catch (error) {
     const tags = { feature: 'chat', operation };
-    reportNonFatalError(ensureErrorObject(error), 'something_went_wrong', tags);
+    reportNonFatalError(ensureErrorObject(error), t('something_went_wrong'), tags);
   }
 }

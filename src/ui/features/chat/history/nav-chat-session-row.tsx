@@ -69,7 +69,7 @@ export function NavChatSessionRow({
     try {
       await onDeleteConversation?.(conversation);
     } catch (error) {
-      reportNonFatalError(ensureErrorObject(error), 'something_went_wrong', {
+      reportNonFatalError(ensureErrorObject(error), t('something_went_wrong'), {
         feature: 'global_nav',
         operation: 'delete_conversation',
       });

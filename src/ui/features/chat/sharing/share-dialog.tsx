@@ -51,7 +51,7 @@ export function ShareDialog({ object, messages, hasDraft, onCopied, onManage }: 
     } catch (error) {
       setIsBusy(false);
       const tags = { feature: 'chat', operation: 'share' };
-      reportNonFatalError(ensureErrorObject(error), 'something_went_wrong', tags);
+      reportNonFatalError(ensureErrorObject(error), t('something_went_wrong'), tags);
     }
   };
   const audiences = [

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { t as translate } from '#i18n/i18n.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -157,6 +158,6 @@ async function endSharing(
     showSnackbar({ title: message });
   } catch (error) {
     const tags = { feature: 'chat', operation: 'end_sharing' };
-    reportNonFatalError(ensureErrorObject(error), 'something_went_wrong', tags);
+    reportNonFatalError(ensureErrorObject(error), translate('something_went_wrong'), tags);
   }
 }

@@ -1,13 +1,17 @@
+import { getDefaultStore } from 'jotai';
 import { MemoryRouter } from 'react-router';
 import { NEVER } from 'rxjs';
 import { expect, it } from 'vitest';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { currentNonFatalReport } from '#runtime/errors/current-reports.ts';
+import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { provideConversations } from '../testing/conversations.ts';
 import { Row } from './shared-chats-row.tsx';
 
+setupErrorHandlingContext({ process: 'renderer' });
 const main = startTestProcess();
 const { list, change } = provideConversations(main);
 const featureName = 'vesk_assist_2025_01_16_share_conversation';
@@ -20,6 +24,7 @@ const asked: unknown[] = [];
 main.provide('hvk-api', {
   callApiV2: (async (_route: string, argument: unknown) => {
     asked.push(argument);
+    if (asked.length === 1) throw new Error('offline');
     return {};
   }) as never,
 });
@@ -41,10 +46,16 @@ it('the settings lead to the chats that others can open, where a link can be end
   const dialog = screen.getByRole('dialog');
   await expect.element(dialog.getByRole('cell', { name: 'Harbor' })).toBeVisible();
   await expect.element(dialog.getByText('Diary')).not.toBeInTheDocument();
-  await dialog.getByRole('button', { name: /^More actions for/ }).click();
-  await screen.getByRole('menuitem', { name: 'Deactivate link' }).click();
-  expect(asked).toEqual([]);
-  await screen.getByRole('alertdialog').getByRole('button', { name: 'Deactivate link' }).click();
+  const deactivate = async () => {
+    await dialog.getByRole('button', { name: /^More actions for/ }).click();
+    await screen.getByRole('menuitem', { name: 'Deactivate link' }).click();
+    await screen.getByRole('alertdialog').getByRole('button', { name: 'Deactivate link' }).click();
+  };
+  await deactivate();
+  const shownMessage = () => getDefaultStore().get(currentNonFatalReport)?.message;
+  await expect.poll(shownMessage).toContain('Something went wrong');
+  await expect.element(dialog.getByRole('cell', { name: 'Harbor' })).toBeVisible();
+  await deactivate();
   await expect.element(screen.getByText('You haven’t shared any chats yet.')).toBeVisible();
-  expect(asked).toMatchObject([{ object_id: 'open', audience: { '.tag': 'none' } }]);
+  expect(asked.at(-1)).toMatchObject({ object_id: 'open', audience: { '.tag': 'none' } });
 });
