@@ -257,7 +257,7 @@ it('a draft that lies over the chat takes the keyboard, and gives it back', asyn
   const draft = page.getByRole('complementary');
   await expect.element(draft).toHaveFocus();
   await expect.element(field()).not.toBeVisible();
-  await draft.getByRole('button', { name: 'Close' }).click();
+  await userEvent.keyboard('{Escape}');
   await expect.element(field()).toHaveFocus();
   await userEvent.keyboard('Shorter{Enter}');
   await expect.poll(() => posted).toMatchObject([{ message: 'Shorter', agentIds: ['write'] }]);

@@ -64,15 +64,29 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
   const paneRef = useRef<HTMLElement>(null);
   useEffect(() => {
     const pane = paneRef.current;
-    // Over the chat it takes the keyboard from the field, which is hidden.
-    if (pane && getComputedStyle(pane).position === 'absolute') pane.focus();
+    // It takes the keyboard from the field, which is hidden.
+    if (pane && isOverChat(pane)) pane.focus();
   }, []);
   const editTimer = useRef<number>(undefined);
   useEffect(() => () => window.clearTimeout(editTimer.current), []);
+  const close = () => {
+    logComposeEvent(writeCanvasCloseEvent(properties));
+    setIsShown(false);
+  };
   return (
     <aside
       ref={paneRef}
       tabIndex={-1}
+      onKeyDown={(event) => {
+        const { key, target, currentTarget, nativeEvent } = event;
+        // Dialogs and menus that are opened here have their own use for it.
+        const isHere = target instanceof Node && currentTarget.contains(target);
+        if (key !== 'Escape' || !isHere || event.defaultPrevented || nativeEvent.isComposing)
+          return;
+        if (!isOverChat(currentTarget)) return;
+        event.preventDefault();
+        close();
+      }}
       className={styles.pane}
       aria-label={t('shared_conversation_draft_label')}
     >
@@ -107,14 +121,7 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
                 <UIIcon src={Templates} />
               </IconButton>
             </Tooltip>
-            <IconButton
-              variant="borderless"
-              aria-label={t('close')}
-              onClick={() => {
-                logComposeEvent(writeCanvasCloseEvent(properties));
-                setIsShown(false);
-              }}
-            >
+            <IconButton variant="borderless" aria-label={t('close')} onClick={close}>
               <UIIcon src={Close} width={18} height={18} />
             </IconButton>
           </>
@@ -124,4 +131,9 @@ export function WritePane({ chat, write, isRunning }: WritePaneProps) {
       {templateSettingsModal}
     </aside>
   );
+}
+
+/** In narrow windows. Beside the chat it is no layer that could be put away. */
+function isOverChat(pane: HTMLElement): boolean {
+  return getComputedStyle(pane).position === 'absolute';
 }
