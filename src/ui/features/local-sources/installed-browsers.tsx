@@ -12,6 +12,8 @@ export const installedBrowsers = queryOptions({
   queryKey: ['getInstalledBrowsersAndProfiles'],
   queryFn: () => getp('pelloc-browser-data').getInstalledBrowsersAndProfiles(),
   retry: false,
+  // Quickly read, and users come back here after they have started another browser.
+  staleTime: 0,
 });
 
 const size = { width: 20, height: 20, 'aria-hidden': true };

@@ -8,6 +8,7 @@ import type { InstalledBrowsers } from '#services/browser-data/contract.ts';
 import type { AddFolderResult } from '#services/local-file-settings/contract.ts';
 import type { Settings } from '#services/settings/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { queryClientDefaults } from '#ui/page/queries/query-client-options.ts';
 import { Tab as BrowserDataTab } from './browser-data-tab.tsx';
 import { Tab as LocalAppsTab } from './local-apps-tab.tsx';
 import { Tab as LocalFilesTab } from './local-files-tab.tsx';
@@ -45,9 +46,11 @@ beforeEach(() => {
   getBrowsers.mockClear();
 });
 
-function open(...tabs: ComponentType[]) {
+const open = (...tabs: ComponentType[]) => openIn(new QueryClient(), ...tabs);
+
+function openIn(client: QueryClient, ...tabs: ComponentType[]) {
   return renderInTheme(
-    <QueryClientProvider client={new QueryClient()}>
+    <QueryClientProvider client={client}>
       {tabs.map((Tab, place) => createElement(Tab, { key: place }))}
     </QueryClientProvider>,
   );
@@ -135,4 +138,15 @@ test('without a browser only the desktop app is left', async () => {
   // Rows that are found by any name at all.
   const rows = page.getByRole('checkbox', { name: /./ });
   await expect.element(rows).toHaveAccessibleName('Desktop app');
+});
+
+test('a browser that was started since is there when the tab is opened again', async () => {
+  getBrowsers.mockResolvedValue({});
+  const client = new QueryClient({ defaultOptions: queryClientDefaults });
+  const before = await openIn(client, BrowserDataTab);
+  await expect.element(before.getByText('Couldn’t find any supported browsers.')).toBeVisible();
+  await before.unmount();
+  getBrowsers.mockResolvedValue({ chrome: [{ profileName: 'Default', userName: 'Zoe' }] });
+  const screen = await openIn(client, BrowserDataTab);
+  await expect.element(screen.getByRole('checkbox', { name: 'Zoe Default' })).toBeVisible();
 });
