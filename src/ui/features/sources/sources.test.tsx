@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { createMemoryRouter } from 'react-router';
 import { RouterProvider } from 'react-router/dom';
 import { NEVER, of } from 'rxjs';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { RouteArgument } from '#api/route-table.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
@@ -11,6 +11,7 @@ import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { ConversationAssistantPage } from '../chat/chat-page.tsx';
+import { forgetLastOpen } from '../chat/entry/use-opening.ts';
 import { createAnswer, provideConversations } from '../chat/testing/conversations.ts';
 import { sourcesOf } from './chat/conversation-sources.ts';
 
@@ -134,7 +135,10 @@ async function openChat() {
     </QueryClientProvider>,
   );
   await expect.element(field()).toHaveFocus();
-  return new URLSearchParams(router.state.location.search).get('conversationId') ?? '';
+  const id = new URLSearchParams(router.state.location.search).get('conversationId') ?? '';
+  // What is attached there would still be in the next new chat.
+  onTestFinished(() => forgetLastOpen(id));
+  return id;
 }
 
 const field = () => page.getByLabelText('Message to Vesk');

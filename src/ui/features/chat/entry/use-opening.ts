@@ -7,6 +7,7 @@ import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
+import { chatAttachments } from '../assistant/chat-parts.ts';
 import { messageOptionsAtom, unsentTextAtom } from '../assistant/chat-state.ts';
 import { conversationRoute } from './chat-route.ts';
 import { openSharedChat, type SharedChat } from './open-shared-chat.ts';
@@ -36,6 +37,7 @@ let lastNewId: string | undefined;
 /** A chat that has ended isn't opened again. */
 export function forgetLastOpen(conversationId: string): void {
   if (lastOpenId === conversationId) lastOpenId = undefined;
+  if (lastNewId === conversationId) lastNewId = undefined;
 }
 
 /** Opens what the address names, once for each navigation. */
@@ -122,7 +124,7 @@ async function findConversation(
   return { id, launch };
 }
 
-/** A new chat that was left with a text in its field. No list has it, so the text would be lost. */
+/** A new chat that was left with a text or sources in its field. No list has it, so they would be lost. */
 async function findUnsentChat({
   conversationType,
   meetingEventUuid,
@@ -131,7 +133,9 @@ async function findUnsentChat({
   if (!id || conversationType !== undefined || meetingEventUuid !== undefined) return undefined;
   const store = getDefaultStore();
   const isTemporary = store.get(messageOptionsAtom(id)).skipPersistence;
-  if (isTemporary || !store.get(unsentTextAtom(id)).trim()) return undefined;
+  const attached = chatAttachments && store.get(chatAttachments.stateAtom(id));
+  const hasContent = Boolean(attached?.count) || store.get(unsentTextAtom(id)).trim() !== '';
+  if (isTemporary || !hasContent) return undefined;
   const { messages } = await getp('conversation').getConversation(id);
   return messages.length === 0 ? id : undefined;
 }
