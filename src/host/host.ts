@@ -60,6 +60,11 @@ export interface HostApp {
   readonly secondInstance$: Observable<{ arguments: readonly string[]; workingDirectory: string }>;
   /** A link of our own scheme was opened, also the one that started the application. */
   readonly openUrl$: Observable<{ url: string } & Cancellable>;
+  /**
+   * Without a display no desktop hands links over. There the user's browser opens "vesk://path" by this
+   * address with "vesk/path" after it.
+   */
+  readonly linkAddress: string | undefined;
   readonly windowAllClosed$: Observable<void>;
   /** Quitting has begun; preventing it keeps the application running. */
   readonly beforeQuit$: Observable<Cancellable>;

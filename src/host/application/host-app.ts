@@ -17,6 +17,7 @@ export interface HostAppOptions {
   isFirstInstance: boolean;
   secondInstance$: Observable<SecondStart>;
   links: ReturnType<typeof createOpenedLinks>;
+  linkAddress: string | undefined;
   browser: BrowserKeeper;
   /** What the browser will be started with. */
   browserChoices: BrowserChoices;
@@ -62,6 +63,7 @@ export function createHostApp(parts: HostAppOptions): HostApp {
     activate$: NEVER,
     secondInstance$: parts.secondInstance$,
     openUrl$: links.openUrl$,
+    linkAddress: parts.linkAddress,
     windowAllClosed$: windows.allClosed$.pipe(
       filter(() => !end.isQuitting),
       map(() => undefined),

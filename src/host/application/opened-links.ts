@@ -30,6 +30,12 @@ export function createOpenedLinks() {
       schemes.add(scheme.toLowerCase());
       deliver();
     },
+    /** Only of a known scheme: anybody may send it. */
+    open(url: string) {
+      if (!schemes.has(schemeOf(url))) return;
+      waiting.push(url);
+      deliver();
+    },
     addArguments(args: readonly string[]) {
       waiting.push(...args.filter((argument) => schemeOf(argument) !== ''));
       deliver();

@@ -78,6 +78,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
         .then(openSession, () => undefined)
         .catch(() => undefined);
     },
+    ...(!display && { linkOpened: links.open }),
   });
   const invitation = () =>
     display ? '' : `${name} is running. Open ${server.createEntryAddress()} in your browser.`;
@@ -221,6 +222,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
     isFirstInstance: instance.isFirst,
     secondInstance$,
     links,
+    linkAddress: display ? undefined : server.linkAddress,
     browser,
     browserChoices,
     windows,

@@ -11,6 +11,7 @@ import { type PageServer, startPageServer } from './page-server.ts';
 
 const origin = 'http://app.localhost';
 const connected = vi.fn((_window: number, socket: WebSocket) => socket.close());
+const linkOpened = vi.fn();
 const stack = new AsyncDisposableStack();
 let server: PageServer;
 let outside: { port: number };
@@ -39,6 +40,7 @@ beforeAll(async () => {
     hostPage: () => undefined,
     entryPath: () => '/index.html?window=1',
     connected,
+    linkOpened,
   });
   stack.defer(() => server.close());
 });
@@ -66,6 +68,13 @@ test('pages get the script of their window before their own, and a policy withou
   expect(page.headers['content-security-policy']).toContain("script-src 'self';");
   expect((await ask(`${origin}/host/page.js?window=1`)).text).toBe('script of window 1');
   expect((await ask(`${origin}/assets/a.js`)).headers['cache-control']).toContain('immutable');
+});
+
+test('any browser of this machine brings links, by the one address that is meant for them', async () => {
+  const path = 'vesk/oauth-redirect?code=a%2Fb';
+  expect((await fetch(server.linkAddress + path)).status).toBe(200);
+  expect(linkOpened.mock.calls).toEqual([['vesk://oauth-redirect?code=a%2Fb']]);
+  expect((await fetch(new URL('/index.html?window=1', server.linkAddress))).status).toBe(403);
 });
 
 test('images of the application are found, and nothing else beside them', async () => {

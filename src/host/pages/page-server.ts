@@ -29,6 +29,8 @@ export interface PageServer {
   readonly cookie: { readonly name: string; readonly value: string };
   /** An address for the user's own browser, good for one visit. */
   createEntryAddress(): string;
+  /** See `HostApp.linkAddress`. */
+  readonly linkAddress: string;
   close(): Promise<void>;
 }
 
@@ -51,6 +53,8 @@ export interface PageServerOptions {
    * that holds its sessions. Or it was somebody else; so this comes at most every `renewalIntervalMs`.
    */
   sessionMissing?(): void;
+  /** A link of ours that the user's own browser has brought to `linkAddress`. */
+  linkOpened?(link: string): void;
 }
 
 /** A folder of built pages, or the address of a server that builds them as they are asked for. */
@@ -105,6 +109,12 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     const { allows, policy } = await access;
     const target = targetOf(request);
     if (!target) return refuse(response, 400, 'Not an address');
+    if (options.linkOpened && target.href.startsWith(linkAddress)) {
+      // "…/link/vesk/path" stands for "vesk://path".
+      options.linkOpened(target.href.slice(linkAddress.length).replace('/', '://'));
+      response.writeHead(200, plainText).end('You can close this page.');
+      return;
+    }
     if (!isOurs(target)) {
       const port = Number(target.port || 80);
       // Only a proxy's client names a host in the address itself.
@@ -244,6 +254,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
   const [first, second] = loopback;
   const otherServer = createSocketServer((socket) => server.emit('connection', socket));
   const port = await listenOnBoth();
+  const linkAddress = `http://${first}:${port}/link/`;
 
   async function listenOnBoth(): Promise<number> {
     server.listen(0, first);
@@ -267,6 +278,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     origin: `http://${pageHost}`,
     hostOrigin: `http://${ownHost}`,
     cookie: { name: cookieName, value: secret },
+    linkAddress,
     createEntryAddress() {
       const key = randomBytes(16).toString('base64url');
       entryKeys.add(key);
@@ -289,10 +301,11 @@ function targetOf(request: IncomingMessage): URL | undefined {
   return URL.parse(address) ?? undefined;
 }
 
+const plainText = { 'content-type': 'text/plain; charset=utf-8', connection: 'close' };
+
 /** Ends the connection as well, whatever is still being sent there. */
 function refuse(response: ServerResponse, status: number, reason: string) {
-  const headers = { 'content-type': 'text/plain; charset=utf-8', connection: 'close' };
-  response.writeHead(status, headers).end(reason);
+  response.writeHead(status, plainText).end(reason);
 }
 
 function refuseSocket(socket: Duplex, status: string) {

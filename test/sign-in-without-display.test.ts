@@ -1,0 +1,25 @@
+import { chromium } from 'playwright-core';
+import { expect, test, vi } from 'vitest';
+import { findChromium } from '#host/find-chromium.mjs';
+import { startApplication } from './application.ts';
+
+const patience = { timeout: 60_000 };
+
+test('without a display, whoever signs in in their browser is signed in there', {
+  timeout: 300_000,
+}, async () => {
+  await using stack = new AsyncDisposableStack();
+  const application = stack.use(await startApplication({ env: { DISPLAY: '' } }));
+  const address = await vi.waitFor(
+    () => application.output().match(/http:\S+/)?.[0] ?? expect.fail('No address yet'),
+    patience,
+  );
+  const executablePath = findChromium() ?? '';
+  const browser = stack.adopt(await chromium.launch({ executablePath }), (own) => own.close());
+  const page = await browser.newPage();
+  await page.goto(address);
+  const opened = page.context().waitForEvent('page', patience);
+  await page.getByRole('button', { name: 'Sign up or log in' }).click(patience);
+  await (await opened).getByRole('button', { name: 'Allow', exact: true }).click(patience);
+  await page.getByRole('navigation').first().waitFor(patience);
+});
