@@ -1,14 +1,12 @@
 import { useAtom, useAtomValue } from 'jotai';
 import { memo, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { Stop } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { SendButton } from '#ui/page/prompt/send-button.tsx';
 import { sendOnEnter } from '#ui/page/prompt/send-on-enter.ts';
+import { StopButton } from '#ui/page/prompt/stop-button.tsx';
 import { ask } from '../assistant/ask.ts';
 import { chatAttachments, inputControls, useAttachmentsState } from '../assistant/chat-parts.ts';
 import { afterChoiceAtom, unsentTextAtom } from '../assistant/chat-state.ts';
@@ -104,14 +102,7 @@ export const ChatComposer = memo(function ChatComposer({
             onActiveChange={setIsDictating}
           />
           {isDictating ? null : isRunning ? (
-            <IconButton
-              variant="filled"
-              shape="circular"
-              aria-label={t('cowork_stop_turn_label')}
-              onClick={onStop}
-            >
-              <UIIcon src={Stop} width={12} height={12} fill="currentColor" />
-            </IconButton>
+            <StopButton onStop={onStop} />
           ) : (
             <SendButton isReady={isReady} onSend={send} />
           )}

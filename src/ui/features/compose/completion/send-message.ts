@@ -51,6 +51,8 @@ export interface SendSurroundings {
   voices: readonly ComposeVoice[];
   templates: readonly AssistCustomTemplate[];
   logComposeEvent: LogComposeEvent;
+  /** The user wants no answer any more. */
+  signal: AbortSignal;
 }
 
 const log = tagged('compose/send-message');
@@ -61,7 +63,11 @@ export async function sendComposeMessage(
   request: ComposePostRequest,
   surroundings: SendSurroundings,
 ): Promise<void> {
-  const { getState, dispatch, logComposeEvent } = surroundings;
+  const { getState, logComposeEvent, signal } = surroundings;
+  // Once it is stopped, the session belongs to what the user does next.
+  const dispatch: SendSurroundings['dispatch'] = (action) => {
+    if (!signal.aborted) surroundings.dispatch(action);
+  };
   for (const message of request.appendRawMessages ?? []) {
     dispatch({ type: 'addMessage', message, requiresResponse: false });
   }
@@ -90,6 +96,7 @@ export async function sendComposeMessage(
     if (isLoading) void log.infoRemoteNoPii('Done waiting for source contents to load');
     const transient = await loadTransientSources(surroundings);
     if (!transient) return;
+    signal.throwIfAborted();
     const composeParams = toComposeParams(request, surroundings);
     await runComposeCompletionLoop(
       {
@@ -100,10 +107,14 @@ export async function sendComposeMessage(
         ...(before.customMode !== undefined && { customMode: before.customMode }),
         ...(composeParams && { composeParams }),
       },
-      (response) => handleResponse(response, newMessage, dispatch),
+      (response) => {
+        signal.throwIfAborted();
+        handleResponse(response, newMessage, dispatch);
+      },
     );
     logOutcome(request, 'success', logComposeEvent);
   } catch (error) {
+    if (signal.aborted) return;
     void log.errorRemoteNoPii('Failed to get response from assistant', error);
     reportAnswerException(newMessage, error);
     addError(i18n.t('compose_generic_error'), dispatch);

@@ -126,6 +126,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
               onRemoveContext={() => session.setInputContext(undefined)}
               isWaiting={isWaitingForResponse}
               onSubmit={post}
+              onStop={session.stop}
             />
           </footer>
         </section>

@@ -8,6 +8,7 @@ import type { SelectionInputContext } from '#ui/features/editor/entry.ts';
 import { ChatSourceIcon, nameOfSource } from '#ui/features/sources/entry.ts';
 import { SendButton } from '#ui/page/prompt/send-button.tsx';
 import { sendOnEnter } from '#ui/page/prompt/send-on-enter.ts';
+import { StopButton } from '#ui/page/prompt/stop-button.tsx';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { AddSourcesButton } from './add-sources-button.tsx';
 import * as styles from './session-composer.css.ts';
@@ -23,6 +24,7 @@ interface SessionComposerProps {
   onRemoveContext: () => void;
   isWaiting: boolean;
   onSubmit: (request: ComposePostRequest) => void;
+  onStop: () => void;
 }
 
 /** What wasn't sent yet, by session. */
@@ -44,6 +46,7 @@ export function SessionComposer({
   onRemoveContext,
   isWaiting,
   onSubmit,
+  onStop,
 }: SessionComposerProps) {
   const { t } = useTranslation();
   const [text, setText] = useAtom(unsentTextAtom(sessionId));
@@ -121,7 +124,16 @@ export function SessionComposer({
           onAdd={onAddSource}
           onRemove={onRemoveSource}
         />
-        <SendButton isReady={isReady} onSend={send} />
+        {isWaiting ? (
+          <StopButton
+            onStop={() => {
+              onStop();
+              goOn();
+            }}
+          />
+        ) : (
+          <SendButton isReady={isReady} onSend={send} />
+        )}
       </div>
     </div>
   );

@@ -22,6 +22,9 @@ export const question = style({
 
 export const questionText = style({ ...saidText, maxWidth: '88%' });
 
+/** Below a question without an answer. */
+export const again = style({ alignSelf: 'flex-end' });
+
 export const quote = style({
   display: '-webkit-box',
   maxWidth: '88%',

@@ -76,6 +76,12 @@ export function SessionMessages({
           <ShimmerText>{progressString || t('compose_message_waiting_for_response')}</ShimmerText>
         ) : (
           <>
+            {/* Stopped, or cut off by the end of the application. */}
+            {last?.role === 'user' && (
+              <Button variant="opacity" size="small" className={styles.again} onClick={onTryAgain}>
+                {t('try_again')}
+              </Button>
+            )}
             <SuggestedQueryChips
               suggestedQueries={suggestions.map((text) => ({ text }))}
               onSubmit={({ text }) => onSubmit({ text, isFollowUpSuggestion: true })}

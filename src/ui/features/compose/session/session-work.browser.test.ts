@@ -122,6 +122,25 @@ test('after a failure the same is asked again', async () => {
   expect(draftOf(work)).toBe('# Plan');
 });
 
+test('a stopped answer changes nothing any more, not even the next one', async () => {
+  const work = open();
+  const late = Promise.withResolvers<ChatGenerations>();
+  const next = Promise.withResolvers<ChatGenerations>();
+  answers = [late.promise, next.promise];
+  const stopped = post(work, { text: 'Write' });
+  await vi.waitFor(() => expect(asked).toHaveLength(1));
+  work.stop();
+  expect(work.state$.value.isWaitingForResponse).toBe(false);
+  const answering = post(work, { text: 'Write a plan' });
+  late.resolve(say('', write('# Late')));
+  await stopped;
+  expect(work.state$.value.isWaitingForResponse).toBe(true);
+  next.resolve(say('Here', write('# Plan')));
+  await answering;
+  expect(draftOf(work)).toBe('# Plan');
+  expect(said(work)).toEqual(['user: Write', 'user: Write a plan', 'assistant: Here']);
+});
+
 test('what the user chose and wrote meanwhile goes along', async () => {
   const work = open();
   answers = [say('Ok'), say('Ok')];

@@ -33,6 +33,8 @@ export class SessionWork {
   readonly #store: Pick<SessionsStore, 'save'>;
   readonly #contents = new SourceContents();
   #lastRequest: ComposePostRequest | undefined;
+  /** Of the answers that are on their way. */
+  #stop = new AbortController();
   /** The draft before the last answer. */
   #draftBefore = '';
 
@@ -82,6 +84,13 @@ export class SessionWork {
     await this.post(request, surroundings);
   }
 
+  /** What the assistant has done until now stays. */
+  stop(): void {
+    this.#stop.abort();
+    this.#stop = new AbortController();
+    this.dispatch({ type: 'markMessageResponded' });
+  }
+
   /** Resolves when the answer has ended. */
   async post(request: ComposePostRequest, surroundings: PostSurroundings): Promise<void> {
     this.#lastRequest = request;
@@ -95,6 +104,7 @@ export class SessionWork {
       dispatch: this.dispatch,
       getSourceContents: () => this.#contents.getAll(),
       areSourcesLoading: () => this.#contents.isLoading,
+      signal: this.#stop.signal,
     });
   }
 

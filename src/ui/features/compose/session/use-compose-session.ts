@@ -20,6 +20,8 @@ export interface ComposeSessionView extends AssistantState {
   postUserMessage: (request: ComposePostRequest) => void;
   /** The last message once more, after a failure. */
   postAgain: () => void;
+  /** Ends the answer that is on its way. */
+  stop: () => void;
   /** Writes the draft anew in the tone; without a draft, it is for the next one. */
   postUpdateDraftWithVoice: (voiceId: string) => void;
   postUpdateDraftWithTemplate: (templateId: string) => void;
@@ -77,6 +79,7 @@ export function useComposeSession(
     return {
       postUserMessage: post,
       postAgain: () => void work.postAgain(surroundings.current),
+      stop: () => work.stop(),
       postUpdateDraftWithVoice(voiceId: string) {
         const text = getToneRewriteMessage(voiceId, surroundings.current.voices);
         const hasDraft = getDraft()?.markdownContent.trim();
