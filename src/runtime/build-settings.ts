@@ -254,6 +254,8 @@ const defaults = {
   connectorsRetryDelayMs: 5000,
   /** Milliseconds that an app waits for the user's consent in the browser. */
   connectorSignInTimeLimitMs: 5 * 60_000,
+  /** Milliseconds between two looks whether it has been given. */
+  connectorSignInLookIntervalMs: 5000,
   /** Milliseconds for which the chat remembers a chosen model or agent. */
   chatPreferenceLifetimeMs: 30 * 24 * 60 * 60_000,
   /** Conversations after which the history is long enough. */

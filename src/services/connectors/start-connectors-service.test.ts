@@ -186,6 +186,23 @@ test('who connects several apps side by side comes back for one after the other'
   expect(await jira).toEqual({ connectionId: 'jira new' });
 });
 
+test('an app is connected although the browser keeps the link to itself', async () => {
+  const interval = buildSettings.connectorSignInLookIntervalMs;
+  Object.assign(buildSettings, { connectorSignInLookIntervalMs: 5 });
+  cloud.connections = connectionsOf('slack old');
+  await service.refreshConnectionsList();
+  const settled = vi.fn();
+  const wait = signIns.waitForDesktopConnectorAuth('c-slack').then(settled);
+  cloud.calls = 0;
+  // It has looked, and what was there before isn't what the user waits for.
+  await expect.poll(() => cloud.calls).toBeGreaterThan(4);
+  expect(settled).not.toHaveBeenCalled();
+  cloud.connections = connectionsOf('slack old', 'slack new');
+  await wait;
+  expect(settled).toHaveBeenCalledWith({ connectionId: 'slack new' });
+  Object.assign(buildSettings, { connectorSignInLookIntervalMs: interval });
+});
+
 test('nobody waits for ever for a closed tab', async () => {
   const limit = buildSettings.connectorSignInTimeLimitMs;
   Object.assign(buildSettings, { connectorSignInTimeLimitMs: 1 });
