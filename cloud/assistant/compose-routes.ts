@@ -44,7 +44,9 @@ export const composeRoutes: RouteHandlers = {
       template_content: content,
       template_name: title,
       template_description: `For texts like "${title}"`,
-      draft_modifications: before ? 'I changed the template.' : 'Here is a template to begin with.',
+      draft_modifications: template_content
+        ? 'I changed the template.'
+        : 'Here is a template to begin with.',
       follow_up_suggestions: ['Make it shorter', 'Add a section for next steps'],
     };
     return answerWith(JSON.stringify(answer));

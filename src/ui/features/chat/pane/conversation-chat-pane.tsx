@@ -150,7 +150,8 @@ function ChatPane({
   useEffect(() => {
     if (!write.isShown) keepKeyboard();
   }, [keepKeyboard, write.isShown]);
-  useTypingAnywhere(conversationId, keepKeyboard);
+  // Beside a stack, what is typed nowhere may be meant for that.
+  useTypingAnywhere(conversationId, variant === 'default' ? keepKeyboard : undefined);
   useOnce(() => {
     if (!isQuiet) composerRef.current?.focus();
     onOpen?.(chat);

@@ -6,10 +6,14 @@ import { unsentTextAtom } from '../assistant/chat-state.ts';
 /**
  * A choice that was clicked in a menu leaves the keyboard nowhere. Whoever types on then means the field.
  *
- * @param focusField before the key is written, which therefore isn't lost.
+ * @param focusField before the key is written, which therefore isn't lost. Absent where others want the key.
  */
-export function useTypingAnywhere(conversationId: string, focusField: () => void): void {
+export function useTypingAnywhere(
+  conversationId: string,
+  focusField: (() => void) | undefined,
+): void {
   useEffect(() => {
+    if (!focusField) return;
     const takeKey = ({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
       // The space bar scrolls, unless a text has been begun.
       const isWriting = getDefaultStore().get(unsentTextAtom(conversationId)) !== '';
