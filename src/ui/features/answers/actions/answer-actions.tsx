@@ -101,7 +101,8 @@ interface ActionProps {
 
 function Action({ icon, label, isPressed, onClick }: ActionProps) {
   return (
-    <Tooltip title={label} placement="bottom" ariaDescription="">
+    // The next questions lie below it, to be clicked.
+    <Tooltip title={label} placement="bottom" ariaDescription="" shouldDisablePointerEvents>
       <IconButton
         variant="borderless"
         size="small"
