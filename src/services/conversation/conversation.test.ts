@@ -277,12 +277,14 @@ test('who writes in a draft while the next questions still come keeps every word
     eventually(async () =>
       expect(await conversations.getConversation(id)).toMatchObject({ markdownDraft }),
     );
+  await conversations.updateConversationDraft(id, 'Not in the cloud yet');
   const posted = conversations.postUserMessage({ conversationId: id, message: 'Write' });
   await eventually(() => expect(run.questions).toHaveLength(1));
   const draft = { content: 'Hello', writeAgentPayload: '{}' };
   const progressUpdates = [create(ProgressUpdateSchema, { step: 4 })];
   run.question().say('Here', { draft: { ...draft, content: 'Hel' } });
   await draftIs('Hel');
+  expect(await conversations.getConversation(id)).toMatchObject({ isDirty: false });
   run.question().say('Here it is', { draft, progressUpdates });
   await draftIs('Hello');
   await conversations.updateConversationDraft(id, 'Hello Ethan');

@@ -27,7 +27,11 @@ export function foldMessages(
   if (response) {
     folded.serverConversationId = response.serverConversationId;
     folded.suggestedQueries = response.suggestedQueries ?? [];
-    folded.markdownDraft = response.markdownDraft ?? old.markdownDraft;
+    if (response.markdownDraft !== undefined) {
+      folded.markdownDraft = response.markdownDraft;
+      // The cloud has it. Should this process end before the answer, half a draft must not go there.
+      folded.isDirty = false;
+    }
     folded.writeAgentPayload = response.writeAgentPayload || old.writeAgentPayload;
     folded.progressUpdates = response.progressUpdates;
     folded.assistRequestId = response.assistRequestId;
