@@ -106,6 +106,17 @@ it('only asks to be closed', async () => {
   expect(onAfterClose).toHaveBeenCalledOnce();
 });
 
+it('stays open when the button that opens it is clicked twice', async () => {
+  const { container } = await renderInTheme(<Opener title="outer">Text</Opener>);
+  Modal.setAppElement(container);
+  await button('Open outer').dblClick({ force: true });
+  await expect.element(dialog('outer')).toBeVisible();
+  await userEvent.click(document.querySelector('.tvm-Modal-overlay') as Element, {
+    position: { x: 4, y: 4 },
+  });
+  await expect.element(dialog('outer')).not.toBeInTheDocument();
+});
+
 it('keeps the Tab key inside', async () => {
   await renderInTheme(
     <>

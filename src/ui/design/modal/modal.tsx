@@ -8,6 +8,7 @@ import {
   useRef,
 } from 'react';
 import { IconButton, type IconButtonProps } from '../button/icon-button.tsx';
+import { holdDoubleClick } from '../element/hold-double-click.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { Close } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
@@ -101,6 +102,8 @@ function OpenModal({
     onOpened: (overlayEl) => onAfterOpen?.({ overlayEl }),
     onClosed: () => latest.current.onAfterClose?.(),
   });
+
+  useEffect(holdDoubleClick, []);
 
   // On the document, as the focus may be nowhere.
   useEffect(() => {

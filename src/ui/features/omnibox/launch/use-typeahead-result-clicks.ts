@@ -1,6 +1,7 @@
 import { useCallback } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
+import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { endReasonOf } from '../analytics/end-reasons.ts';
 import {
   countRowAt,
@@ -9,7 +10,6 @@ import {
 import type { LaunchTrigger, OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
-import { holdDoubleClick } from './hold-double-click.ts';
 
 export interface TypeaheadResultClicksOptions {
   typeahead: Typeahead;

@@ -1,6 +1,6 @@
 /**
- * Called by a click that takes away what was clicked. The rest of a double click isn't meant for what
- * has been below.
+ * Called when a click takes away or covers what was clicked. The rest of a double click isn't meant for
+ * what stands there now.
  */
 export function holdDoubleClick(): void {
   const end = new AbortController();
