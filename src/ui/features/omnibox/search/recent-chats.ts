@@ -1,4 +1,5 @@
 import { atom } from 'jotai';
+import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { get } from '#mesh/services.ts';
 import type { RecentChat } from '#typeahead/model.ts';
@@ -9,15 +10,20 @@ const conversationsAtom = followed(() => get('conversation').observeConversation
 /** They travel with every search, and nobody looks for older ones here. */
 const mostChats = 100;
 
-/** The user's latest chats that have a name. */
-export const recentChatsAtom = atom((get): readonly RecentChat[] =>
-  (get(conversationsAtom) ?? [])
+export const recentChatsAtom = atom((get) => latestChats(get(conversationsAtom) ?? []));
+
+/** Those that have a name, the latest first: in the list the pinned ones stand before them. */
+export function latestChats(conversations: readonly ConversationMetadata[]): RecentChat[] {
+  const timeOf = ({ updated, created }: ConversationMetadata) =>
+    (updated ?? created)?.getTime() ?? 0;
+  return conversations
+    .toSorted((one, other) => timeOf(other) - timeOf(one))
     .flatMap(({ serverConversationId, title }) => {
       const name = normalizeConversationTitle(title);
       return name ? { uuid: serverConversationId, title: name, serverConversationId } : [];
     })
-    .slice(0, mostChats),
-);
+    .slice(0, mostChats);
+}
 
 /** How the last answer of each chat begins, by the cloud's id. */
 export const chatPreviewsAtom = atom(
