@@ -119,7 +119,7 @@ test('a chip shows its prompts, a prompt under the pointer is written into the o
 
 test('another chip first closes the open one, and so does Escape, which leads back to the chip', async () => {
   await renderChips();
-  await button('Status').click();
+  await button('Status').dblClick();
   await expect.element(page.getByRole('region', { name: 'Status' })).toBeVisible();
   await button('Write').click();
   await expect.element(page.getByRole('region')).not.toBeInTheDocument();

@@ -62,7 +62,10 @@ function KindChip({ id, isActive, onClick }: KindChipProps) {
       aria-expanded={isActive}
       data-smart-chip={id}
       className={styles.chip}
-      onClick={onClick}
+      onClick={({ detail }) => {
+        // A double click opens, and doesn't close what its first half has opened.
+        if (detail < 2 || !isActive) onClick();
+      }}
     >
       <Chip.IconAccessory>
         {mode ? <MovingSign of={mode} /> : <UIIcon src={icon} />}
