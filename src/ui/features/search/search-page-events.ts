@@ -28,7 +28,3 @@ export const similarImageShownEvent = eventBuilder('shown', 'vesk_similar_image'
 export const similarImageClickEvent = eventBuilder('click', 'vesk_similar_image');
 export const similarImagesExpandShownEvent = eventBuilder('shown', 'vesk_similar_images_expand');
 export const similarImagesExpandEvent = eventBuilder('click', 'vesk_similar_images_expand');
-
-// Offers within the product. Their classes are older than the product.
-export const upsellShownEvent = eventBuilder('shown', 'upsell', 'pdf_edit');
-export const upsellSelectEvent = eventBuilder('select', 'upsell', 'sign');

@@ -19,7 +19,6 @@ export {
   type AddAppsUpsellBannerProps,
 } from './invitations/add-apps-upsell-banner.tsx';
 export { Invitation, type InvitationProps } from './invitations/invitation.tsx';
-export { upsellSelectEvent, upsellShownEvent } from './invitations/upsell-events.ts';
 export { type AddAppsOffer, useAddAppsOffer } from './invitations/use-add-apps-offer.ts';
 
 // Showing them

@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { upsellSelectEvent, upsellShownEvent } from '#analytics/events/upsell-events.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import {
   type BrowserExtensionOffer,
   openBrowserExtensionStore,
 } from '#ui/features/connectors/entry.ts';
-import { Invitation, upsellSelectEvent, upsellShownEvent } from '#ui/features/sources/entry.ts';
+import { Invitation } from '#ui/features/sources/entry.ts';
 
 export interface ExtensionUpsellBannerProps {
   extensionInfo: Pick<BrowserExtensionOffer, 'iconLarge'>;

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { upsellSelectEvent, upsellShownEvent } from '#analytics/events/upsell-events.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ConnectorIcon } from '#ui/features/results/entry.ts';
 import * as styles from './invitation.css.ts';
 import { Invitation } from './invitation.tsx';
-import { upsellSelectEvent, upsellShownEvent } from './upsell-events.ts';
 
 export interface AddAppsUpsellBannerProps {
   onOpenAddApps: () => void;
