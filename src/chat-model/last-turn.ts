@@ -24,6 +24,6 @@ export function untilLastQuestion(messages: readonly ConversationMessage[]): Con
   return messages.slice(0, messages.findLastIndex(isQuestion) + 1);
 }
 
-function isQuestion({ messageType }: ConversationMessage): boolean {
+export function isQuestion({ messageType }: ConversationMessage): boolean {
   return messageType.case === 'userMessage';
 }

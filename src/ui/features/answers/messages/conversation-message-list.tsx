@@ -2,6 +2,7 @@ import { replaceEqualDeep } from '@tanstack/react-query';
 import { Fragment, type ReactNode, useEffect, useMemo, useRef } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { collectFlair, findAnsweredActions } from '#chat-model/flair.ts';
+import { isQuestion } from '#chat-model/last-turn.ts';
 import { findOwnAttachments } from '#chat-model/repeated-attachments.ts';
 import {
   AnsweredActionsContext,
@@ -40,9 +41,7 @@ export function ConversationMessageList({
   hideFirstUserMessage = false,
   handlers = noHandlers,
 }: ConversationMessageListProps) {
-  const first = hideFirstUserMessage
-    ? messages.findIndex(({ messageType }) => messageType.case === 'userMessage')
-    : -1;
+  const first = hideFirstUserMessage ? messages.findIndex(isQuestion) : -1;
   const last = messages.findLastIndex(isShownMessage);
   const cards = useUnchangedParts(useMemo(() => collectCards(messages), [messages]));
   const attachments = useUnchangedParts(useMemo(() => findOwnAttachments(messages), [messages]));

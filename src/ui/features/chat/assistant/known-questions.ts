@@ -1,4 +1,5 @@
 import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { isQuestion } from '#chat-model/last-turn.ts';
 
 /** The questions of a conversation at a moment, to tell later whether another one has come. */
 export interface KnownQuestions {
@@ -18,8 +19,4 @@ export function hasNewQuestion(
 ): boolean {
   const questions = messages.filter(isQuestion);
   return questions.length > count || questions.some(({ id }) => !ids.has(id));
-}
-
-export function isQuestion({ messageType }: ConversationMessage): boolean {
-  return messageType.case === 'userMessage';
 }

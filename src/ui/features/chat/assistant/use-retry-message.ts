@@ -2,16 +2,12 @@ import { useAtom } from 'jotai';
 import { useEffect, useMemo } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { isFromHere } from '#chat-model/conversation-info.ts';
+import { isQuestion } from '#chat-model/last-turn.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { Chat } from '../chat-part.ts';
 import { stateByConversation } from '../state-by-conversation.ts';
 import { useStableCallback } from '../use-stable-callback.ts';
-import {
-  hasNewQuestion,
-  isQuestion,
-  type KnownQuestions,
-  noteQuestions,
-} from './known-questions.ts';
+import { hasNewQuestion, type KnownQuestions, noteQuestions } from './known-questions.ts';
 
 const log = tagged('useRetryMessage');
 

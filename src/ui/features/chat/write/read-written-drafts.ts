@@ -1,4 +1,5 @@
 import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { isQuestion } from '#chat-model/last-turn.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import type { WrittenDraft } from '#ui/features/compose/entry.ts';
 
@@ -32,7 +33,7 @@ export function readWrittenDrafts(
 
 /** The draft as the last question has told it. */
 export function readToldDraft(messages: readonly ConversationMessage[]): string {
-  const question = messages.findLast(({ messageType }) => messageType.case === 'userMessage');
+  const question = messages.findLast(isQuestion);
   return question?.messageType.case === 'userMessage'
     ? (readDraft(question.messageType.value.agentPayload) ?? '')
     : '';

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
+import { isQuestion } from '#chat-model/last-turn.ts';
 import { answerTo } from './answer-conversations.ts';
 
 /** Undefined until the conversation is there, null when there is none. */
@@ -34,7 +35,6 @@ export function answerMessagesOf(
   conversation: Conversation | undefined,
 ): readonly ConversationMessage[] {
   const { messages = [] } = conversation ?? {};
-  const isQuestion = ({ messageType }: ConversationMessage) => messageType.case === 'userMessage';
   const answerAt = messages.findIndex((message) => !isQuestion(message));
   const end = messages.findIndex((message, index) => index > answerAt && isQuestion(message));
   if (answerAt < 0) return messages;

@@ -7,6 +7,7 @@ import {
   getConversationStackBinding,
   normalizeConversationTitle,
 } from '#chat-model/conversation-info.ts';
+import { isQuestion } from '#chat-model/last-turn.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
@@ -155,9 +156,7 @@ const place = {
 function nameFor({ conversation }: Chat): string {
   const title = normalizeConversationTitle(conversation?.title);
   if (title) return title;
-  const question = conversation?.messages.find(
-    ({ messageType }) => messageType.case === 'userMessage',
-  );
+  const question = conversation?.messages.find(isQuestion);
   return (
     (question?.messageType.case === 'userMessage' && question.messageType.value.text) ||
     'Chat sources'
