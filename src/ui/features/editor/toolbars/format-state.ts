@@ -1,15 +1,8 @@
 import { $isListItemNode } from '@lexical/list';
-import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
 import { $isHeadingNode } from '@lexical/rich-text';
-import { $findMatchingParent, mergeRegister } from '@lexical/utils';
-import { deepEqual } from 'fast-equals';
-import {
-  $getSelection,
-  $isRangeSelection,
-  COMMAND_PRIORITY_LOW,
-  SELECTION_CHANGE_COMMAND,
-} from 'lexical';
-import { startTransition, useEffect, useState } from 'react';
+import { $findMatchingParent } from '@lexical/utils';
+import { $getSelection, $isRangeSelection } from 'lexical';
+import { useEditorReading } from './use-editor-reading.ts';
 
 export interface FormatState {
   isBold: boolean;
@@ -32,26 +25,7 @@ const plain: FormatState = {
 
 /** How the selected text is formatted, or the text that would be written now. */
 export function useFormatState(): FormatState {
-  const [editor] = useLexicalComposerContext();
-  const [state, setState] = useState(plain);
-  useEffect(() => {
-    let known = plain;
-    const read = () => {
-      const next = editor.getEditorState().read($readFormat);
-      if (next && !deepEqual(known, next)) {
-        known = next;
-        // Buttons follow the text, which shows first.
-        startTransition(() => setState(next));
-      }
-      return false;
-    };
-    read();
-    return mergeRegister(
-      editor.registerUpdateListener(read),
-      editor.registerCommand(SELECTION_CHANGE_COMMAND, read, COMMAND_PRIORITY_LOW),
-    );
-  }, [editor]);
-  return state;
+  return useEditorReading($readFormat, plain);
 }
 
 function $readFormat(): FormatState | undefined {

@@ -1,16 +1,15 @@
 import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
 import { $findTableNode } from '@lexical/table';
 import { mergeRegister } from '@lexical/utils';
-import { deepEqual } from 'fast-equals';
 import {
   $getSelection,
   $isRangeSelection,
   BLUR_COMMAND,
   COMMAND_PRIORITY_LOW,
   FOCUS_COMMAND,
-  SELECTION_CHANGE_COMMAND,
 } from 'lexical';
-import { startTransition, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
+import { useEditorReading } from './use-editor-reading.ts';
 
 export interface EditorSelection {
   /** Empty while nothing is selected. */
@@ -22,24 +21,7 @@ const none: EditorSelection = { selectedText: '', isInTable: false };
 
 /** What is selected in the editor, also while the keyboard is in a toolbar. */
 export function useEditorSelection(): EditorSelection {
-  const [editor] = useLexicalComposerContext();
-  const [selection, setSelection] = useState(none);
-  useEffect(() => {
-    let known = none;
-    const read = () => {
-      const next = editor.getEditorState().read($readSelection);
-      if (!deepEqual(known, next)) {
-        known = next;
-        startTransition(() => setSelection(next));
-      }
-      return false;
-    };
-    return mergeRegister(
-      editor.registerUpdateListener(read),
-      editor.registerCommand(SELECTION_CHANGE_COMMAND, read, COMMAND_PRIORITY_LOW),
-    );
-  }, [editor]);
-  return selection;
+  return useEditorReading($readSelection, none);
 }
 
 function $readSelection(): EditorSelection {
