@@ -23,8 +23,11 @@ export async function openSharedChat(
   const service = getp('conversation');
   const { id } = await service.createNewConversation();
   await service.replaceAllMessages(id, messages);
-  const shared = {
-    ...{ sharingToken, serverConversationId, title, owner: readOwner(owner) },
+  const shared: SharedChat = {
+    sharingToken,
+    serverConversationId,
+    owner: readOwner(owner),
+    title,
     messageCount: messages.length,
   };
   return { id, shared };

@@ -3,11 +3,6 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Radius, Spacing, Type } = designTokens;
 
-export const root = style({ position: 'relative', minWidth: 0 });
-
-/** Around the text that is edited and the placeholder that lies over it. */
-export const surface = style({ position: 'relative' });
-
 export const text = style({
   minHeight: '1lh',
   outline: 'none',

@@ -1,7 +1,7 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
-const { Color, Radius } = designTokens;
+const { Radius } = designTokens;
 
 export const frame = style({
   display: 'inline-flex',
@@ -13,14 +13,7 @@ export const frame = style({
 /** The part of an icon that tells where a thing comes from. */
 export const tipTarget = style({ display: 'flex', pointerEvents: 'auto' });
 
-export const glyph = style({ color: Color['Text Subtle'] });
-
 export const thumbnail = style({ width: '100%', height: '100%', objectFit: 'cover' });
-
-/** Rounded like the tile inside its border. */
-export const borderedThumbnail = style({
-  borderRadius: `calc(${Radius.XSmall} - 1px)`,
-});
 
 export const largeThumbnail = style({
   display: 'block',
