@@ -5,6 +5,7 @@ import { Info } from '../icons/component-glyphs.ts';
 import { UIIcon } from '../icons/ui-icon.tsx';
 import { Cluster } from '../layout/cluster.tsx';
 import { Chip } from './chip.tsx';
+import { OptionChip } from './option-chip.tsx';
 
 const variants = ['standard', 'transparent', 'attention', 'success', 'warning', 'alert'] as const;
 const noop = () => {};
@@ -34,6 +35,15 @@ export const examples: Examples = {
           </Chip>
         )),
       )}
+    </Cluster>
+  ),
+  Options: () => (
+    <Cluster gap="8">
+      {['Original', 'With tone'].map((name, place) => (
+        <OptionChip key={name} isSelected={place === 1} onClick={noop}>
+          <Chip.Content>{name}</Chip.Content>
+        </OptionChip>
+      ))}
     </Cluster>
   ),
   Accessories: () => (

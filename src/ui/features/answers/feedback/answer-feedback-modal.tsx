@@ -6,6 +6,7 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
+import { OptionChip } from '#ui/design/chip/option-chip.tsx';
 import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
@@ -105,11 +106,9 @@ function OpenFeedback({
             {categories.map((category) => {
               const isChosen = chosen.includes(category);
               return (
-                <Chip
+                <OptionChip
                   key={category}
-                  variant={isChosen ? 'attention' : 'standard'}
                   isSelected={isChosen}
-                  selectedStyle="stroke"
                   onClick={() =>
                     setChosen(
                       isChosen ? chosen.filter((it) => it !== category) : [...chosen, category],
@@ -117,7 +116,7 @@ function OpenFeedback({
                   }
                 >
                   <Chip.Content>{t(labelOf(category))}</Chip.Content>
-                </Chip>
+                </OptionChip>
               );
             })}
           </div>

@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { AssistCustomTemplate } from '#services/compose/contract.ts';
 import { getTemplateTitleAndDescription } from '#typeahead/draft-presets.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
+import { OptionChip } from '#ui/design/chip/option-chip.tsx';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { People, Person } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -44,9 +45,9 @@ export function TemplateChips({
     onTemplateChange(id, name);
   };
   const toChip = (id: string, name: string, type: string, analyticsId: string, icon?: Glyph) => (
-    <Chip
+    <OptionChip
       key={id}
-      {...selectedLook(id === currentTemplate)}
+      isSelected={id === currentTemplate}
       onClick={() => choose(id, name, type, analyticsId)}
     >
       {icon && (
@@ -55,7 +56,7 @@ export function TemplateChips({
         </Chip.IconAccessory>
       )}
       <Chip.Content>{name}</Chip.Content>
-    </Chip>
+    </OptionChip>
   );
   const toChips = (all: readonly AssistCustomTemplate[], type: string, icon: Glyph) => {
     const shown = openLibrary ? findNewest(all, currentTemplate) : all;
@@ -81,12 +82,12 @@ export function TemplateChips({
   return (
     <div className={styles.groups}>
       <div className={styles.chips}>
-        <Chip
-          {...selectedLook(currentTemplate === null)}
+        <OptionChip
+          isSelected={currentTemplate === null}
           onClick={() => choose(null, scratch, 'start_from_scratch')}
         >
           <Chip.Content>{scratch}</Chip.Content>
-        </Chip>
+        </OptionChip>
       </div>
       {own.length > 0 && (
         <>
@@ -126,13 +127,4 @@ function findNewest(
     templates.toSorted((a, b) => (b.createdAt ?? 0) - (a.createdAt ?? 0)).slice(0, mostChips),
   );
   return templates.filter((template) => newest.has(template) || template.id === chosenId);
-}
-
-/** What is chosen has a blue outline, as everywhere. */
-function selectedLook(isSelected: boolean) {
-  return {
-    isSelected,
-    variant: isSelected ? 'attention' : 'standard',
-    selectedStyle: 'stroke',
-  } as const;
 }

@@ -3,6 +3,7 @@ import { presetVoiceIds } from '#chat-model/draft-catalogue.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { ComposeVoice } from '#services/compose/contract.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
+import { OptionChip } from '#ui/design/chip/option-chip.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useComposeVoices } from '../stores/compose-stores.ts';
@@ -34,16 +35,9 @@ export function ToneChips({ selectedId, onSelect }: ToneChipsProps) {
         <UIIcon src={Tone} size="small" />
       </span>
       {tones.map(({ id, name }) => (
-        <Chip
-          key={id}
-          size="medium"
-          isSelected={id === selectedId}
-          variant={id === selectedId ? 'attention' : 'standard'}
-          selectedStyle="stroke"
-          onClick={() => onSelect(id)}
-        >
+        <OptionChip key={id} isSelected={id === selectedId} onClick={() => onSelect(id)}>
           <Chip.Content>{name}</Chip.Content>
-        </Chip>
+        </OptionChip>
       ))}
     </section>
   );

@@ -7,6 +7,7 @@ import {
 import { useTranslation } from '#i18n/use-translation.ts';
 import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
+import { OptionChip } from '#ui/design/chip/option-chip.tsx';
 import { Select } from '#ui/design/select/select.tsx';
 import { MarkdownResponse } from '#ui/features/answers/entry.ts';
 import * as styles from './items.css.ts';
@@ -40,17 +41,15 @@ export function ToneSamples({ samples = none, emptyText }: ToneSamplesProps) {
     <>
       <div className={styles.sampleBar}>
         {[false, true].map((applied) => (
-          <Chip
+          <OptionChip
             key={String(applied)}
             isSelected={isApplied === applied}
-            variant={isApplied === applied ? 'attention' : 'standard'}
-            selectedStyle="stroke"
             onClick={() => setIsApplied(applied)}
           >
             <Chip.Content>
               {t(applied ? 'ai_tool_library_with_tone_applied' : 'ai_tool_library_original')}
             </Chip.Content>
-          </Chip>
+          </OptionChip>
         ))}
         <div className={styles.sampleChoice}>
           <Select

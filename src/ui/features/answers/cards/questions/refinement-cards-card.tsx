@@ -8,6 +8,7 @@ import {
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
+import { OptionChip } from '#ui/design/chip/option-chip.tsx';
 import type { AnswerCard } from '../../answer-card.ts';
 import { readCardAction, toCardAction } from '../card-action.ts';
 import * as cards from '../cards.css.ts';
@@ -69,16 +70,14 @@ export function RefinementCardsCard({ cards: given, act, done }: RefinementCards
             {question.options.map(({ label, value }) => {
               const isSelected = chosen.get(question.dimension)?.includes(value) ?? false;
               return (
-                <Chip
+                <OptionChip
                   key={value}
-                  variant={isSelected ? 'attention' : 'standard'}
                   isSelected={isSelected}
-                  selectedStyle="stroke"
                   disabled={!isOpen}
                   onClick={() => toggle(question, value)}
                 >
                   <Chip.Content>{label}</Chip.Content>
-                </Chip>
+                </OptionChip>
               );
             })}
           </div>
