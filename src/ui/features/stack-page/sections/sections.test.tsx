@@ -20,7 +20,7 @@ const titles = () =>
 
 const addSection = async () => {
   await page.getByTestId('Stacks-addButton').click();
-  await page.getByTestId('Stacks-addSectionButton').click();
+  await page.getByTestId('Stacks-addSectionButton').dblClick();
 };
 
 test('a section is named before the cloud has it', async () => {
