@@ -3,8 +3,8 @@ import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
-import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { hideModal } from '#ui/design/modal/show-modal.ts';
+import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 
 /** As the user knows it. */
 export function titleOfChat({ title }: Pick<ConversationMetadata, 'title'>): string {
@@ -36,23 +36,18 @@ export function deleteChat(
   { serverConversationId }: Pick<ConversationMetadata, 'serverConversationId'>,
   onAnswered: () => void = hideModal,
 ): void {
-  showModal(
-    <ConfirmationDialog
-      isOpen
-      tone="destructive"
-      title={t('confirm_delete_chat_title')}
-      description={t('confirm_delete_chat_body')}
-      primaryButtonText={t('delete')}
-      onPrimaryButtonClick={() => {
-        onAnswered();
-        void report(
-          'delete_conversation',
-          getp('conversation').deleteConversations([serverConversationId]),
-        );
-      }}
-      secondaryButtonText={t('cancel')}
-      onSecondaryButtonClick={onAnswered}
-    />,
+  const question = {
+    title: t('confirm_delete_chat_title'),
+    description: t('confirm_delete_chat_body'),
+    onAnswered,
+  };
+  askBeforeDeletion(
+    question,
+    () =>
+      void report(
+        'delete_conversation',
+        getp('conversation').deleteConversations([serverConversationId]),
+      ),
   );
 }
 

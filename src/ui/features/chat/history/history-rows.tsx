@@ -9,11 +9,10 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { Edit, Pin, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
-import { showModal } from '#ui/design/modal/show-modal.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { useComposeSessions } from '#ui/features/compose/entry.ts';
 import { findTexts, HighlightedText } from '#ui/features/results/entry.ts';
+import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { deleteChat, titleOfChat, togglePin } from './chat-actions.tsx';
 import * as styles from './history-dialog.css.ts';
 import { InlineRenameInput } from './inline-rename-input.tsx';
@@ -139,22 +138,15 @@ function deleteFromHistory(chat: ConversationMetadata): void {
 }
 
 function askToDeleteDraft(sessionName: string, deleteDraft: () => void): void {
-  showModal(
-    <ConfirmationDialog
-      isOpen
-      tone="destructive"
-      title={t('compose_delete_session_confirm_title')}
-      description={t('compose_delete_session_confirm_description')}
-      primaryButtonText={t('delete')}
-      onPrimaryButtonClick={() => {
-        deleteDraft();
-        void showHistory();
-        showSnackbar({ title: t('compose_delete_session_snackbar_message', { sessionName }) });
-      }}
-      secondaryButtonText={t('cancel')}
-      onSecondaryButtonClick={() => void showHistory()}
-    />,
-  );
+  const question = {
+    title: t('compose_delete_session_confirm_title'),
+    description: t('compose_delete_session_confirm_description'),
+    onAnswered: () => void showHistory(),
+  };
+  askBeforeDeletion(question, () => {
+    deleteDraft();
+    showSnackbar({ title: t('compose_delete_session_snackbar_message', { sessionName }) });
+  });
 }
 
 /** The time for today and yesterday, then the day, with its year once that could be another one. */

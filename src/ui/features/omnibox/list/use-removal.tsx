@@ -3,8 +3,7 @@ import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
-import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { noteUsedDemoSuggestion } from '../launch/demo-suggestions-used.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 
@@ -51,19 +50,9 @@ async function deleteChat(row: TypeaheadResult): Promise<void> {
 
 /** The whole conversation goes, not only the row. */
 function askToDeleteChat(onConfirm: () => void): void {
-  showModal(
-    <ConfirmationDialog
-      isOpen
-      tone="destructive"
-      title={t('confirm_delete_chat_title')}
-      description={t('confirm_delete_chat_body')}
-      primaryButtonText={t('delete')}
-      onPrimaryButtonClick={() => {
-        hideModal();
-        onConfirm();
-      }}
-      secondaryButtonText={t('cancel')}
-      onSecondaryButtonClick={hideModal}
-    />,
-  );
+  const question = {
+    title: t('confirm_delete_chat_title'),
+    description: t('confirm_delete_chat_body'),
+  };
+  askBeforeDeletion(question, onConfirm);
 }

@@ -9,11 +9,11 @@ import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { FolderSyncMenu, useSyncedSectionGuard } from '#ui/features/stack-sharing/entry.ts';
+import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { getCaretOffsetFromClick } from '../editing/caret-offset.ts';
 import { text as editableText } from '../editing/inline-edit-input.css.ts';
 import { InlineEditInput } from '../editing/inline-edit-input.tsx';
 import { useAnnouncement } from '../page/use-announcement.tsx';
-import { askBeforeDeletion } from './ask-before-deletion.tsx';
 import {
   longestSectionTitle,
   type SectionOperations,
@@ -81,6 +81,13 @@ export function SectionHeader({
     void operations.deleteSection(section, withItems);
     // The keyboard was in what goes, or comes back there from the question.
     requestAnimationFrame(() => next?.focus({ preventScroll: true }));
+  }
+  function askToRemoveAll() {
+    const question = {
+      title: t('delete_section_with_items_title'),
+      description: t('delete_section_with_items_body'),
+    };
+    askBeforeDeletion(question, () => remove(true));
   }
   function handleKeyDown(event: KeyboardEvent) {
     if (!event.altKey || (event.key !== 'ArrowUp' && event.key !== 'ArrowDown')) return;
@@ -161,8 +168,7 @@ export function SectionHeader({
                 deletion={{
                   hasItems: itemCount > 0,
                   isDisabled: !isComplete || !operations.canChangeSections,
-                  onDelete: (withItems) =>
-                    withItems ? askBeforeDeletion(() => remove(true)) : remove(false),
+                  onDelete: (withItems) => (withItems ? askToRemoveAll() : remove(false)),
                 }}
               />
             )}
