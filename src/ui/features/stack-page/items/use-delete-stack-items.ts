@@ -7,34 +7,28 @@ import { useItemGuard } from '../sections/use-item-guard.ts';
 import type { ItemSelection } from './use-item-selection.ts';
 import { useStackItemActions } from './use-stack-item-actions.ts';
 
-export interface RemovalListeners {
-  /** Just before the items go. */
-  onRemove: () => void;
-  /** They are back. */
-  onRefuse: () => void;
-}
-
 /**
  * Gives what takes items out of the page's stack, once the user has answered what has to be asked. Those
  * that were selected are so again when the cloud refuses.
+ *
+ * @param onRemove is called just before they go.
  */
 export function useDeleteStackItems(
   selection: ItemSelection,
-): (itemIds: readonly string[], listeners?: RemovalListeners) => void {
+): (itemIds: readonly string[], onRemove?: () => void) => void {
   const { t } = useTranslation();
   const { mayEdit } = useStackPage();
   const comments = useComments();
   const guard = useItemGuard();
   const { removeItems } = useStackItemActions();
 
-  async function remove(itemIds: readonly string[], onRefuse?: () => void) {
+  async function remove(itemIds: readonly string[]) {
     const selected = selection.read();
     const others = new Set([...selected].filter((id) => !itemIds.includes(id)));
     const areSelected = others.size < selected.size;
     if (areSelected) selection.select(others);
     if (!(await removeItems(itemIds))) {
       if (areSelected) selection.select(selected);
-      onRefuse?.();
     } else if (areSelected) {
       showSnackbar({
         title: t('items_deleted_count', { count: itemIds.length }),
@@ -44,12 +38,12 @@ export function useDeleteStackItems(
     }
   }
 
-  return (itemIds, listeners) => {
+  return (itemIds, onRemove) => {
     if (!mayEdit || itemIds.length === 0) return;
     askBeforeRemoval(itemIds, comments, () =>
       guard.forItems(itemIds, 'remove', () => {
-        listeners?.onRemove();
-        void remove(itemIds, listeners?.onRefuse);
+        onRemove?.();
+        void remove(itemIds);
       }),
     );
   };
