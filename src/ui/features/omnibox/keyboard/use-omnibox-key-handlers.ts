@@ -60,8 +60,8 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
   const navigate = useNavigate();
   const { searchAttemptSessionManager, searchSessionManager } = useAnalytics();
   const stacks = useAtomValue(addLinkToStackAtom);
-  /** Enter was pressed, and it isn't known yet what that opens. */
-  const isDeciding = useRef(false);
+  /** Enter was pressed, and it isn't known yet what that opens. Escape takes it back. */
+  const deciding = useRef<object>(undefined);
   const isBlank = text.trim() === '';
 
   /**
@@ -69,19 +69,21 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
    * one decides: the row that the user has gone to when it is there, else what is chosen by itself.
    */
   async function withFreshRows(act: (results: readonly OmniboxResult[], index: number) => void) {
-    if (isDeciding.current) return;
+    if (deciding.current) return;
     const state = search.getState();
     if (state.isAnswered) return act(results, selection.selectedIndex);
-    isDeciding.current = true;
+    const decision = {};
+    deciding.current = decision;
     try {
       const rows = await search.firstRows();
+      if (deciding.current !== decision) return;
       const fresh = toResults(rows ?? [], state.text);
       const chosen = fresh.findIndex((result) => keyOfResult(result) === selection.chosenKey);
       const hasChatIntent = options.hasChatIntent(state.text);
       const preselected = preselectRow(fresh, { ...state, surface, hasChatIntent });
       act(fresh, chosen >= 0 ? chosen : preselected);
     } finally {
-      isDeciding.current = false;
+      if (deciding.current === decision) deciding.current = undefined;
     }
   }
 
@@ -179,15 +181,24 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
     });
   }
 
+  function giveUp(): void {
+    // Nothing else would be searched for until its answer is there.
+    if (deciding.current) search.stop();
+    deciding.current = undefined;
+    setText('');
+  }
+
   /** Undefined where the key is for somebody else: Escape hides the launcher. */
   function escapeHandler(): (() => void) | undefined {
-    if (surface.isLauncher && surface.isOnResults) {
+    if (surface.isLauncher && (surface.isOnResults || text)) {
       return () => {
-        setText('');
-        void navigate('/', { state: { doNotIntercept: true } });
+        giveUp();
+        // On the first page as well: what Enter has asked for may be loading still.
+        const state = { doNotIntercept: true };
+        void navigate('/', { state, replace: !surface.isOnResults });
       };
     }
-    if (text) return () => setText('');
+    if (text) return giveUp;
     if (isOpen && !surface.isLauncher) return () => options.closeTypeahead(EndReason.ESC_PRESSED);
     return isScopedMode(mode) ? () => options.chooseMode(undefined) : undefined;
   }

@@ -1,4 +1,4 @@
-import { useCallback, useEffect } from 'react';
+import { useCallback, useEffect, useLayoutEffect } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { useResultFocusNavigation } from '../keyboard/use-result-focus-navigation.ts';
 import { useTypeahead } from '../search/use-typeahead.ts';
@@ -49,7 +49,8 @@ function WayBack() {
     [navigate],
   );
   useLauncherLife({ onShow: ignore, onForget: goBack });
-  useEffect(() => {
+  // With the page itself: a key that came between the two would put the window away.
+  useLayoutEffect(() => {
     // Before the window takes the key and goes away.
     const handleEscape = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;

@@ -118,6 +118,21 @@ test('an Enter that stays down is one', async () => {
   expect(services.calls.filter(([name]) => name === 'go')).toEqual([]);
 });
 
+test('Escape takes an Enter back that nothing has come of yet', async () => {
+  const { field, input } = await open();
+  answerTimes = () => 100;
+  await typeFast(input, 'tide');
+  press(input, 'Enter');
+  press(input, 'Escape');
+  await expect.element(field).toHaveValue('');
+  // Its answer comes after that of the search taken back.
+  await typeFast(input, 'plan');
+  press(input, 'Enter');
+  await expect
+    .poll(() => services.takeOpened(), patience)
+    .toEqual([['go', '/search_results?q=plan']]);
+});
+
 test('what does not open says so, and the text is back', async () => {
   const { screen, field } = await open();
   services.broken.add('unreachable');
