@@ -103,15 +103,26 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     );
   }
 
-  /** The keyboard goes to the next item, or it would be nowhere. */
+  /**
+   * The keyboard goes to the next item, or it would be nowhere. It comes back with those that the cloud
+   * keeps: another try must not remove the next one.
+   */
   function remove(ids: readonly string[]) {
-    removeItems(ids, () => {
-      const order = readOrder();
-      const last = Math.max(...ids.map((id) => order.indexOf(id)));
-      const next =
-        order.slice(last + 1).find((id) => !ids.includes(id)) ??
-        order.findLast((id) => !ids.includes(id));
-      if (next && ids.includes(activeId ?? '')) focusItem(next);
+    let next: string | undefined;
+    removeItems(ids, {
+      onRemove() {
+        if (!activeId || !ids.includes(activeId)) return;
+        const order = readOrder();
+        const last = Math.max(...ids.map((id) => order.indexOf(id)));
+        next =
+          order.slice(last + 1).find((id) => !ids.includes(id)) ??
+          order.findLast((id) => !ids.includes(id));
+        if (next) focusItem(next);
+      },
+      onRefuse() {
+        const focused = document.activeElement?.getAttribute('data-item-id');
+        if (activeId && next && focused === next) focusItem(activeId);
+      },
     });
   }
 

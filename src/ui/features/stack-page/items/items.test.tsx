@@ -119,7 +119,7 @@ test('a range is selected over sections, and removed', async () => {
   expect(shown.order()).toEqual(['0123', '8']);
 });
 
-test('selected items that could not be removed are selected again', async () => {
+test('items that could not be removed are selected again, and have the keyboard', async () => {
   using _shown = await showStackPage(
     withView('list'),
     [...'ABC'].map((id) => named(id)),
@@ -129,6 +129,7 @@ test('selected items that could not be removed are selected again', async () => 
   await userEvent.keyboard('{Shift>}{ArrowDown}{/Shift}{Delete}');
   await expect.element(page.getByText('Failed to remove item. Please try again.')).toBeVisible();
   await expect.element(page.getByRole('toolbar', { name: '2 selected' })).toBeVisible();
+  await focusedItem('Item B');
 });
 
 test('another stack opens here, not in the browser', async () => {

@@ -7,28 +7,34 @@ import { useItemGuard } from '../sections/use-item-guard.ts';
 import type { ItemSelection } from './use-item-selection.ts';
 import { useStackItemActions } from './use-stack-item-actions.ts';
 
+export interface RemovalListeners {
+  /** Just before the items go. */
+  onRemove: () => void;
+  /** They are back. */
+  onRefuse: () => void;
+}
+
 /**
  * Gives what takes items out of the page's stack, once the user has answered what has to be asked. Those
  * that were selected are so again when the cloud refuses.
- *
- * @param onRemove is called just before they go.
  */
 export function useDeleteStackItems(
   selection: ItemSelection,
-): (itemIds: readonly string[], onRemove?: () => void) => void {
+): (itemIds: readonly string[], listeners?: RemovalListeners) => void {
   const { t } = useTranslation();
   const { mayEdit } = useStackPage();
   const comments = useComments();
   const guard = useItemGuard();
   const { removeItems } = useStackItemActions();
 
-  async function remove(itemIds: readonly string[]) {
+  async function remove(itemIds: readonly string[], onRefuse?: () => void) {
     const selected = selection.read();
     const others = new Set([...selected].filter((id) => !itemIds.includes(id)));
     const areSelected = others.size < selected.size;
     if (areSelected) selection.select(others);
     if (!(await removeItems(itemIds))) {
       if (areSelected) selection.select(selected);
+      onRefuse?.();
     } else if (areSelected) {
       showSnackbar({
         title: t('items_deleted_count', { count: itemIds.length }),
@@ -38,12 +44,12 @@ export function useDeleteStackItems(
     }
   }
 
-  return (itemIds, onRemove) => {
+  return (itemIds, listeners) => {
     if (!mayEdit || itemIds.length === 0) return;
     askBeforeRemoval(itemIds, comments, () =>
       guard.forItems(itemIds, 'remove', () => {
-        onRemove?.();
-        void remove(itemIds);
+        listeners?.onRemove();
+        void remove(itemIds, listeners?.onRefuse);
       }),
     );
   };

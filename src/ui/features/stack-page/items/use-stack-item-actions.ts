@@ -54,7 +54,8 @@ export function useStackItemActions(): ItemOperations {
       try {
         await change(current);
       } catch (error) {
-        showSnackbar({ title: t(failure) });
+        // The next key is meant for the items.
+        showSnackbar({ title: t(failure), takesFocus: false });
         reportNonFatalErrorSilently(ensureErrorObject(error), 'A change of stack items failed');
         return false;
       }
