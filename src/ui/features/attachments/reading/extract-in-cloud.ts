@@ -3,6 +3,7 @@ import type { RouteResult } from '#api/route-table.ts';
 import type { UploadErrorCode } from '#chat-model/attachment-rules.ts';
 import type { SourcePage, SourcePageContent } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
+import { readAsBase64 } from '#ui/page/read-blob.ts';
 import { AttachmentError } from './attachment-error.ts';
 import { type FileText, type ReadingProgress, textOfPages } from './file-text.ts';
 
@@ -27,7 +28,7 @@ export async function extractInCloud(
     const chunk = file.slice(index * chunkSize, (index + 1) * chunkSize);
     answer = await getp('hvk-api')
       .callApiV2('contextEngineAssistApiProcessFileUpload', {
-        chunk_data: await toBase64(chunk),
+        chunk_data: await readAsBase64(chunk),
         chunk_index: index,
         file_name: file.name,
         file_type: file.type,
@@ -79,14 +80,4 @@ function toSourceContent(content: CloudContent): SourcePageContent | undefined {
     default:
       return undefined;
   }
-}
-
-function toBase64(blob: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    // It answers an address, with the data after the comma.
-    reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,?/, ''));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(blob);
-  });
 }

@@ -1,4 +1,5 @@
 import { tagged } from '#runtime/logging/logger.ts';
+import { readAsBase64 } from '#ui/page/read-blob.ts';
 
 /** Samples a second: what speech is understood by. */
 const sampleRate = 16_000;
@@ -17,20 +18,10 @@ export async function convertAudioToPcmBase64(recording: Blob): Promise<string> 
     pcmBytes: samples.byteLength,
     durationMs: (samples.length / sampleRate) * 1000,
   });
-  return toBase64(samples);
+  return readAsBase64(new Blob([samples]));
 }
 
 function toInteger(sample: number): number {
   const limited = Math.max(-1, Math.min(1, sample));
   return limited * (limited < 0 ? 32_768 : 32_767);
-}
-
-async function toBase64(samples: Int16Array<ArrayBuffer>): Promise<string> {
-  const reader = new FileReader();
-  const address = await new Promise<string>((resolve, reject) => {
-    reader.onload = () => resolve(String(reader.result));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(new Blob([samples]));
-  });
-  return address.slice(address.indexOf(',') + 1);
 }

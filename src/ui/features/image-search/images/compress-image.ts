@@ -1,3 +1,5 @@
+import { readAsDataUrl } from '#ui/page/read-blob.ts';
+
 /** Bytes. The cloud takes no larger pictures. */
 const uploadLimit = 5 * 1024 * 1024;
 
@@ -32,12 +34,7 @@ export async function createPreviewUrl(image: Blob): Promise<string | undefined>
   // It keeps what is transparent.
   const preview = await draw(bitmap, scale, { type: 'image/webp' });
   bitmap.close();
-  const reader = new FileReader();
-  return new Promise((resolve, reject) => {
-    reader.onload = () => resolve(String(reader.result));
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(preview);
-  });
+  return readAsDataUrl(preview);
 }
 
 function draw(image: ImageBitmap, scale: number, format: ImageEncodeOptions): Promise<Blob> {

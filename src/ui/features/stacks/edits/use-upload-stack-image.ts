@@ -3,6 +3,7 @@ import { apiErrorTag, isApiResponseError } from '#api/api-response-error.ts';
 import type { Stack } from '#api/records/stack.ts';
 import { type PlainMessageKey, t } from '#i18n/i18n.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { readAsBase64 } from '#ui/page/read-blob.ts';
 import { stacksActionEvent } from '../events/stack-events.ts';
 import { useStackEventReporter } from '../events/use-stack-event-reporter.ts';
 import { useStacksV2Apis } from '../use-stack-switches.ts';
@@ -52,7 +53,7 @@ function useUploadStackImage(
       }
       setIsUploading(true);
       try {
-        const content_base64 = await fileToBase64(file);
+        const content_base64 = await readAsBase64(file);
         const content = {
           ...{ content_base64, content_type: file.type },
           content_size: content_base64.length,
@@ -84,13 +85,4 @@ function refusalOf(error: unknown): PlainMessageKey | undefined {
   if (error.status === 429) return 'stack_image_file_too_large';
   const isArgument = error.status === 409 && apiErrorTag(error.error) === 'invalid_argument';
   return isArgument ? 'stack_image_file_format_error' : undefined;
-}
-
-async function fileToBase64(file: File): Promise<string> {
-  const { promise, resolve, reject } = Promise.withResolvers<string>();
-  const reader = new FileReader();
-  reader.onload = () => resolve(String(reader.result).replace(/^[^,]*,/, ''));
-  reader.onerror = () => reject(reader.error);
-  reader.readAsDataURL(file);
-  return promise;
 }
