@@ -1,9 +1,10 @@
-import { randomBytes, timingSafeEqual } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as delay } from 'node:timers/promises';
+import { isSameSecret } from '../is-same-secret.ts';
 import { takeLock } from './instance-lock.ts';
 import { isOwnListener, isOwnPeer } from './local-connections.ts';
 
@@ -128,7 +129,7 @@ function readToEnd(
     socket.on('data', (part) => {
       text += part;
       if (!isKnown && text.length >= key.length) {
-        if (!isSame(text.slice(0, key.length), key)) socket.destroy(new Error('Not our key'));
+        if (!isSameSecret(text.slice(0, key.length), key)) socket.destroy(new Error('Not our key'));
         isKnown = true;
         text = text.slice(key.length);
       }
@@ -138,9 +139,4 @@ function readToEnd(
     socket.once('error', reject);
     socket.once('close', () => reject(new Error('The connection was closed')));
   });
-}
-
-function isSame(given: string, expected: string): boolean {
-  const [one, other] = [Buffer.from(given), Buffer.from(expected)];
-  return one.length === other.length && timingSafeEqual(one, other);
 }

@@ -1,9 +1,10 @@
-import { createHash, randomBytes, timingSafeEqual } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import { type AddressInfo, createServer as createSocketServer } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
+import { isSameSecret } from '../is-same-secret.ts';
 import { parseAllowedHosts } from './allowed-hosts.ts';
 import { contentSecurityPolicy } from './content-security-policy.ts';
 import { forwardRequest, forwardSocket } from './forward-proxy.ts';
@@ -247,7 +248,7 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     const { origin } = request.headers;
     if (origin !== undefined && origin !== target.origin) return false;
     const cookies = (request.headers.cookie ?? '').split(/; */);
-    return cookies.some((cookie) => isSame(cookie, `${cookieName}=${secret}`));
+    return cookies.some((cookie) => isSameSecret(cookie, `${cookieName}=${secret}`));
   }
 
   // Browsers try both addresses of this machine. Somebody else at the other one would get the secret.
@@ -310,11 +311,6 @@ function refuse(response: ServerResponse, status: number, reason: string) {
 
 function refuseSocket(socket: Duplex, status: string) {
   socket.end(`HTTP/1.1 ${status}\r\nconnection: close\r\n\r\n`, () => socket.destroy());
-}
-
-function isSame(given: string, expected: string) {
-  const digest = (text: string) => createHash('sha256').update(text).digest();
-  return timingSafeEqual(digest(given), digest(expected));
 }
 
 /** Before every other script of the page. */
