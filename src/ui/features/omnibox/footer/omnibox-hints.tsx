@@ -1,8 +1,8 @@
 import { useAtomValue } from 'jotai';
-import { useEffect, useState } from 'react';
 import { getNearestPlatform } from '#runtime/environment.ts';
 import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import type { TypeaheadResult } from '#typeahead/model.ts';
+import { useWindowWidth } from '#ui/design/breakpoints/window-size.ts';
 import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
@@ -53,14 +53,4 @@ function pressKeys(field: Element | null, keys: string): void {
 function enterActionLabel(row: TypeaheadResult) {
   if (row.type !== 'calendar-event') return undefined;
   return row.result.meetingUrl ? 'join_meeting_short' : 'result_open_button_text';
-}
-
-function useWindowWidth(): number {
-  const [width, setWidth] = useState(innerWidth);
-  useEffect(() => {
-    const follow = () => setWidth(innerWidth);
-    addEventListener('resize', follow);
-    return () => removeEventListener('resize', follow);
-  }, []);
-  return width;
 }
