@@ -9,6 +9,7 @@ import {
   keepFirstOfEachId,
   limitEqualTitles,
 } from './remove-duplicates.ts';
+import { sharePassages } from './share-passages.ts';
 
 export interface RankingContext extends LimitContext {
   /** The rows that the user sees for this query. */
@@ -70,11 +71,12 @@ export function rankRows(
   observe?: (stage: string, input: Rows, output: Rows, startTime: number) => void,
 ): TypeaheadResult[] {
   const { shown } = context;
-  return runStages(
+  const ranked = runStages(
     rows,
     { ...context, shown: shown.length > 0 ? shown : rankLocal(rows, context) },
     observe,
   );
+  return sharePassages(ranked, rows);
 }
 
 /**

@@ -90,18 +90,32 @@ test('a cloud that never answers takes nothing away but its placeholders, and is
   expect(found.hasCompleted).toBe(true);
 });
 
+/** As the cloud tells of a document. */
+const hit = (title: string, fields = {}) => ({
+  relevance_score: 0.5,
+  query_result: {
+    '.tag': 'search_result',
+    uuid: title,
+    title,
+    url: `https://a.example/${title}`,
+    record_type: { '.tag': 'document' },
+    connector_info: { connector_id: '1', connector_name: 'slack', connector_type: 'slack' },
+    ...fields,
+  },
+});
+
+test('a known document gets the passage that the cloud finds in it', async () => {
+  const known = { ...document('tides'), url: 'https://a.example/tides' };
+  await cache.addItems('omnibox-recommendations', [known]);
+  const highlights = { body: { text: ['<em>tides</em> turn'] } };
+  callApiV2.mockReturnValue(of({ results: [hit('tides', { uuid: 'in the cloud', highlights })] }));
+  const found = search('tides');
+  await vi.advanceTimersByTimeAsync(400);
+  const rows = found.emissions.at(-1)?.results.filter(({ result }) => 'title' in result);
+  expect(rows).toMatchObject([{ type: 'recommendation', uuid: 'tides', result: { highlights } }]);
+});
+
 test('what was found before is there at once, with room for what is new', async () => {
-  const hit = (title: string) => ({
-    relevance_score: 0.5,
-    query_result: {
-      '.tag': 'search_result',
-      uuid: title,
-      title,
-      url: `https://a.example/${title}`,
-      record_type: { '.tag': 'document' },
-      connector_info: { connector_id: '1', connector_name: 'slack', connector_type: 'slack' },
-    },
-  });
   callApiV2.mockReturnValue(of({ results: [hit('Budget')] }));
   search('budget');
   await vi.advanceTimersByTimeAsync(400);

@@ -121,7 +121,9 @@ function areSameRows(a: readonly TypeaheadResult[], b: readonly TypeaheadResult[
     a.length === b.length &&
     a.every((row, place) => {
       const other = b[place];
-      return row.uuid === other?.uuid && row.sectionId === other.sectionId;
+      return (
+        row.uuid === other?.uuid && row.sectionId === other.sectionId && row.result === other.result
+      );
     })
   );
 }
