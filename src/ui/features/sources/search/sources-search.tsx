@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
@@ -14,7 +15,12 @@ import type { TypeaheadHandle } from '#ui/design/typeahead/typeahead-wrapper.tsx
 import { FilterIcon } from '#ui/features/results/entry.ts';
 import { nameOfSource, siteOf } from '../rows/shown-source.ts';
 import { AppFilter } from './app-filter.tsx';
-import { type ExploredFolder, toExploredFolder, useFolderSources } from './folder-sources.ts';
+import {
+  type ExploredFolder,
+  type FolderSources,
+  toExploredFolder,
+  useFolderSources,
+} from './folder-sources.ts';
 import { FoundRow } from './found-row.tsx';
 import { toAddress } from './search-sources.ts';
 import * as styles from './sources-search.css.ts';
@@ -79,37 +85,20 @@ export function SourcesSearchField({
   const folderHead = folder && (
     <FolderHead name={inFolder.name} onLeave={() => explore(undefined)} />
   );
-  let rows = [...usable, ...(newLink ? [newLink] : []), ...unusable];
-  let notice = isLoading ? (
+  const rows = folder
+    ? inFolder.sources.filter(
+        (source) =>
+          !addedUuids.has(getChatSourceUuid(source) ?? '') &&
+          nameOfSource(source).toLowerCase().includes(fileName.trim().toLowerCase()),
+      )
+    : [...usable, ...(newLink ? [newLink] : []), ...unusable];
+  const isWaiting = folder ? inFolder.status === 'loading' : isLoading;
+  const reason = folder ? explainNoFiles(inFolder) : query.trim() !== '' && noResults;
+  const prompt = isWaiting ? (
     <LoadingRows />
   ) : (
-    rows.length === 0 &&
-    query.trim() !== '' && (
-      <div className={styles.nothing}>{t('compose_sources_no_results_description')}</div>
-    )
+    rows.length === 0 && reason && <div className={styles.nothing}>{t(reason)}</div>
   );
-  if (folder) {
-    const { sources, status } = inFolder;
-    rows = sources.filter(
-      (source) =>
-        !addedUuids.has(getChatSourceUuid(source) ?? '') &&
-        nameOfSource(source).toLowerCase().includes(fileName.trim().toLowerCase()),
-    );
-    const nothing =
-      sources.length === 0
-        ? 'add_content_module_empty_folder_message'
-        : 'compose_sources_no_results_description';
-    notice = status !== 'failed' && rows.length === 0 && (
-      <>
-        {folderHead}
-        {status === 'loading' ? (
-          <LoadingRows />
-        ) : (
-          <div className={styles.nothing}>{t(nothing)}</div>
-        )}
-      </>
-    );
-  }
   return (
     <Typeahead.Wrapper<ChatSource>
       wrapperRef={typeaheadRef}
@@ -195,8 +184,13 @@ export function SourcesSearchField({
           <Typeahead.Container
             {...getContentProps({ 'aria-label': t('compose_sources_search_title') })}
             triggerRef={frameRef}
-            isEmptyQuery={Boolean(notice)}
-            emptyPrompt={notice}
+            isEmptyQuery={Boolean(prompt)}
+            emptyPrompt={
+              <>
+                {folderHead}
+                {prompt}
+              </>
+            }
           >
             {folderHead}
             <Typeahead.Results
@@ -221,6 +215,14 @@ export function SourcesSearchField({
       )}
     </Typeahead.Wrapper>
   );
+}
+
+const noResults = 'compose_sources_no_results_description';
+
+/** Nothing is said of a folder that can't be read. */
+function explainNoFiles({ sources, status }: FolderSources): PlainMessageKey | undefined {
+  if (status === 'failed') return undefined;
+  return sources.length === 0 ? 'add_content_module_empty_folder_message' : noResults;
 }
 
 /** Names the folder that the user looks into, and leads back to what was found. */
