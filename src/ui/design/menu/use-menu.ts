@@ -9,6 +9,7 @@ import {
   useRef,
 } from 'react';
 import { chainHandlers } from '../element/chain-handlers.ts';
+import { holdDoubleClick } from '../element/hold-double-click.ts';
 import { isTextField } from '../element/is-text-field.ts';
 import { useGeneratedId } from '../element/use-generated-id.ts';
 import { interactiveElements } from './interactive-elements.ts';
@@ -125,6 +126,8 @@ export function useMenu({
           immediate: true,
         };
         dispatch({ type: 'DEFER_CLOSE', performCloseMenu });
+        // The row is still there for a moment: what it does would be done twice.
+        holdDoubleClick();
       }
       onSelection?.(value, event);
     },

@@ -1,6 +1,5 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { Document, Heading, Link, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
@@ -26,8 +25,6 @@ export function AddToStackMenu() {
   const { announce, announcement } = useAnnouncement();
 
   async function addSection() {
-    // It would take the keyboard from the new title.
-    holdDoubleClick();
     report(stacksActionEvent({ stacksAction: 'add_section', featureLine: 'stacks' }));
     const section = { title: defaultSectionTitle(sectionCount) };
     const created = await operations.createSection({ section, beginTitleEdit: true });

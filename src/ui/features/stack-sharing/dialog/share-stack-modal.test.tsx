@@ -142,7 +142,7 @@ test('permissions are changed and taken away; the same again sends nothing', asy
   const changed = page.getByRole('button', { name: 'oliver: Can edit' });
   await changed.click();
   expect(dialog.sent(add)).toMatchObject([{ notify: false, message: '' }]);
-  await page.getByRole('menuitem', { name: 'Remove' }).click();
+  await page.getByRole('menuitem', { name: 'Remove' }).dblClick();
   await expect.element(page.getByText('Access removed')).toBeVisible();
   await expect.element(changed).not.toBeInTheDocument();
   expect(dialog.sent('stacksRemoveStackSharingMembers')).toEqual([
