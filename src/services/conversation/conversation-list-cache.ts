@@ -189,9 +189,9 @@ export class ConversationListCache {
   }
 
   /** For the next start, unless the user has signed out since or newer ones are held. */
-  async #keep(entries: Entries): Promise<void> {
+  async #keep(entries: Entries, list = this.#sort(entries)): Promise<void> {
     try {
-      if ((await this.#held) === entries) await this.#kept.write(this.#sort(entries));
+      if ((await this.#held) === entries) await this.#kept.write(list);
     } catch (error) {
       void log.errorLocal('The history could not be kept', error);
     }
@@ -257,8 +257,9 @@ export class ConversationListCache {
   #change(entries: Entries, apply: () => void): void {
     apply();
     this.#generation += 1;
-    this.#lists.next(this.#sort(entries));
-    void this.#keep(entries);
+    const list = this.#sort(entries);
+    this.#lists.next(list);
+    void this.#keep(entries, list);
   }
 
   /** Unless somebody has changed it again. */
