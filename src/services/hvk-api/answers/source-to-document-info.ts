@@ -7,6 +7,7 @@ import type {
   SourcePage,
   SourcePageContent,
 } from '#chat-model/source-document.ts';
+import { toWhole } from '#chat-model/source-to-document-info.ts';
 import {
   type DocumentInfo,
   DocumentInfoSchema,
@@ -25,7 +26,7 @@ export function sourceToDocumentInfo(source: SourceDocument): DocumentInfo {
   return create(DocumentInfoSchema, {
     url: source.url,
     title: source.title,
-    lastUpdatedMs: toInteger(source.lastUpdatedMs),
+    lastUpdatedMs: toWhole(source.lastUpdatedMs),
     brandedType: source.brandedType,
     body: source.body,
     ownerId: source.ownerId,
@@ -64,7 +65,7 @@ function toConnectorInfo({ connectorType, platform, ...texts }: SourceConnectorI
 
 function toPage({ page_num: pageNum, items = [] }: SourcePage) {
   return {
-    pageNum: toInteger(pageNum),
+    pageNum: toWhole(pageNum),
     items: items.map(({ content, embeddings }) => ({ content: toContent(content), embeddings })),
   };
 }
@@ -95,10 +96,4 @@ function toCitation({ citationId, media }: SourceCitation) {
     prefixTranscript,
   };
   return { citationId, citationType: { case: 'media' as const, value } };
-}
-
-/** Some apps tell times in fractions of a millisecond, which must not cost the user an answer. */
-function toInteger(value: number | string | undefined): bigint {
-  const integer = Math.trunc(Number(value ?? 0));
-  return Number.isSafeInteger(integer) ? BigInt(integer) : 0n;
 }
