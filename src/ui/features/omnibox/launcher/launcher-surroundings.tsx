@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect } from 'react';
 import { useLocation, useNavigate } from 'react-router';
+import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 import { useResultFocusNavigation } from '../keyboard/use-result-focus-navigation.ts';
 import { useTypeahead } from '../search/use-typeahead.ts';
 import { useOmniboxSurface } from '../surface.ts';
@@ -54,6 +55,8 @@ function WayBack() {
     // Before the window takes the key and goes away.
     const handleEscape = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+      // It closes the dialog above the page.
+      if (document.body.classList.contains(openBodyClass)) return;
       event.preventDefault();
       goBack();
     };
