@@ -99,11 +99,9 @@ export class X11Error extends Error {
 export const x11ErrorCodes = { window: 3, match: 8, access: 10 } as const;
 
 export const x11EventMasks = {
-  keyPress: 0x1,
   buttonPress: 0x4,
   buttonRelease: 0x8,
   pointerMotion: 0x40,
-  exposure: 0x8000,
   structureNotify: 0x20000,
   substructureNotify: 0x80000,
   substructureRedirect: 0x100000,
