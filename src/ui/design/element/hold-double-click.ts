@@ -10,7 +10,8 @@ export function holdDoubleClick(): void {
       return;
     }
     event.preventDefault();
-    event.stopPropagation();
+    // Others listen on the document for clicks outside of what has just opened.
+    event.stopImmediatePropagation();
   };
   for (const type of ['mousedown', 'click', 'dblclick'] as const) {
     document.addEventListener(type, hold, { capture: true, signal: end.signal });

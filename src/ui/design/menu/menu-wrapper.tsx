@@ -11,6 +11,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { holdDoubleClick } from '../element/hold-double-click.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import type { ElementHandle } from '../overlay/anchor.ts';
 import { ClickOutside } from '../overlay/click-outside.tsx';
@@ -148,7 +149,8 @@ export function MenuRoot<Value>({
   const submenu = useActiveSubmenu();
   const { close: closeActiveSubmenu, register: registerActiveSubmenu, hasActiveSubmenu } = submenu;
   useEffect(() => {
-    if (!isOpen) closeActiveSubmenu({ autoFocus: false });
+    if (isOpen) holdDoubleClick();
+    else closeActiveSubmenu({ autoFocus: false });
   }, [isOpen, closeActiveSubmenu]);
 
   const { closeMenu: closeOwnMenu } = menu;

@@ -146,6 +146,15 @@ describe('by pointer', () => {
   });
 });
 
+it('stays open after a double click on its trigger, and the keyboard is in it', async () => {
+  await renderInTheme(<Example />);
+  await trigger.dblClick({ delay: 50 });
+  await expect.element(item('Name')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(item('Name')).not.toBeInTheDocument();
+  expect(onToggle.mock.calls).toEqual([[{ isOpen: true }], [{ isOpen: false }]]);
+});
+
 it('slides a submenu into the place of its menu and back', async () => {
   await renderInTheme(<Example slideSubmenu />);
   const outer = () => getComputedStyle(page.getByText('Name').element()).visibility;
