@@ -84,7 +84,8 @@ it('where there is no room for tabs, a menu tells and changes the kind of conten
 it('choosing the same person again takes the filter away', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan');
   const chip = screen.getByRole('button', { name: /^Person filters dropdown/ });
-  await chip.click();
+  // As some users press everything.
+  await chip.dblClick({ delay: 50 });
   const ada = screen.getByRole('option', { name: /Ada Quist/ });
   await expect.element(ada).toBeVisible();
   await userEvent.keyboard('{ArrowDown}');

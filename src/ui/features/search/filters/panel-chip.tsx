@@ -1,4 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
+import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { Popover } from '#ui/design/popover/popover.tsx';
 import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import { FilterChip, type FilterChipProps } from './filter-chip.tsx';
@@ -16,7 +17,9 @@ export function PanelChip({ onOpen, renderPanel, ...chip }: PanelChipProps) {
   const chipRef = useRef<HTMLButtonElement>(null);
   const toggle = (willOpen: boolean) => {
     setIsOpen(willOpen);
-    if (willOpen) onOpen();
+    if (!willOpen) return;
+    holdDoubleClick();
+    onOpen();
   };
   const close = () => {
     setIsOpen(false);
