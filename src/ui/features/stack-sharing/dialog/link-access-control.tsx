@@ -8,7 +8,7 @@ import { Check } from '#ui/design/icons/component-glyphs.ts';
 import { Link } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { Truncate } from '#ui/design/truncate/truncate.tsx';
 import {
@@ -57,6 +57,8 @@ export function LinkAccessControl({
   async function change(audience: StackAudience, permission: 'read' | 'write') {
     if (audience === accessLevel && permission === linkPermission) return;
     setIsBusy(true);
+    // A notice about the last try stays until then.
+    hideSnackbar();
     const isChanged = await onUpdateStackSharedLink(audience, permission);
     setIsBusy(false);
     if (isChanged) setIsAnnounced();

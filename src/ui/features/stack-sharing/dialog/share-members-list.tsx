@@ -4,7 +4,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import {
   isEditorPermission,
@@ -63,6 +63,8 @@ export function ShareMembersList({
   async function during(member: ShareMember, change: () => Promise<void>) {
     const key = shareMemberKey(member);
     setChanging((keys) => new Set(keys).add(key));
+    // A notice about the last try stays until then.
+    hideSnackbar();
     await change();
     setChanging((keys) => new Set([...keys].filter((one) => one !== key)));
   }

@@ -95,6 +95,7 @@ test('one request for those who can be reached, without the owner; the others st
   });
   await expect.element(page.getByText('wrong@x')).toBeVisible();
   await expect.element(page.getByText('ada@example.com')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Failed to add')).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Cancel' }).click();
   await expect.element(page.getByText('ada@example.com')).toBeVisible();
 });

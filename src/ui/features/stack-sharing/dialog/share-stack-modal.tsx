@@ -6,7 +6,7 @@ import { getp } from '#mesh/services.ts';
 import { isValidEmail } from '#runtime/text/address.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import {
   isEditorPermission,
@@ -71,6 +71,8 @@ export function ShareStackModal({
     const reachable = all.filter(isReachable);
     const entries = reachable.map((member) => ({ member, permission }));
     setIsSharing(true);
+    // A notice about the last try stays until then.
+    hideSnackbar();
     // What can't be sent stays, for the user to mend.
     setInvitees(all.filter((invitee) => !isReachable(invitee)));
     const isShared = await share(entries, true, note.trim());
