@@ -117,6 +117,31 @@ it('stays open when the button that opens it is clicked twice', async () => {
   await expect.element(dialog('outer')).not.toBeInTheDocument();
 });
 
+function OverButton({ onClick }: { onClick: () => void }) {
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <>
+      <button type="button" onClick={onClick} style={{ position: 'fixed', inset: 0 }}>
+        Below
+      </button>
+      <Modal open={isOpen}>
+        <button type="button" onClick={() => setIsOpen(false)}>
+          Done
+        </button>
+      </Modal>
+    </>
+  );
+}
+
+it('closes by a double click that does nothing below it', async () => {
+  const onClick = vi.fn();
+  await renderInTheme(<OverButton onClick={onClick} />);
+  await button('Done').dblClick({ force: true });
+  expect(onClick).not.toHaveBeenCalled();
+  await button('Below').click();
+  expect(onClick).toHaveBeenCalledOnce();
+});
+
 it('keeps the Tab key inside', async () => {
   await renderInTheme(
     <>

@@ -103,7 +103,10 @@ function OpenModal({
     onClosed: () => latest.current.onAfterClose?.(),
   });
 
-  useEffect(holdDoubleClick, []);
+  useEffect(() => {
+    holdDoubleClick();
+    return holdDoubleClick;
+  }, []);
 
   // On the document, as the focus may be nowhere.
   useEffect(() => {
