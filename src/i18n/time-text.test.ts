@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { i18n } from './i18n.ts';
 import { formatRelativeDate, formatTimeAgo } from './time-text.ts';
 
 const now = new Date(2026, 2, 20, 15);
@@ -26,4 +27,11 @@ test('texts may be short, and begin a sentence or follow a word', () => {
   expect(formatTimeAgo(now.getTime(), { capitalize: true })).toBe('Seconds ago');
   expect(formatRelativeDate(time, 'Modified')).toBe('Modified 5 minutes ago');
   expect(formatRelativeDate(undefined, 'Modified')).toBe('');
+});
+
+test('the pseudo-locale, by which nothing can be formatted, has English times', async () => {
+  await i18n.changeLanguage('debugMissingStrings');
+  const yesterday = new Date(2026, 2, 19, 23).getTime();
+  expect(formatTimeAgo(yesterday, { capitalize: true })).toBe('Yesterday');
+  await i18n.changeLanguage('en');
 });

@@ -23,7 +23,7 @@ export function formatTimeAgo(time: number, options: TimeTextOptions = {}): stri
   if (Number.isNaN(date.getTime())) return '';
   const text = describe(date, options);
   return options.capitalize
-    ? text.charAt(0).toLocaleUpperCase(i18n.language) + text.slice(1)
+    ? text.charAt(0).toLocaleUpperCase(getUiLocale()) + text.slice(1)
     : text;
 }
 

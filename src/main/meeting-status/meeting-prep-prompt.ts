@@ -1,4 +1,4 @@
-import { i18n } from '#i18n/i18n.ts';
+import { getUiLocale } from '#i18n/i18n.ts';
 import type { Meeting } from './meeting.ts';
 
 const wishes = `Tell me, in a few lines each:
@@ -42,7 +42,7 @@ export function buildMeetingPrepPrompt(meeting: Meeting): string {
 
 /** Assistants answer in the language of the question. */
 function languageWish(): string[] {
-  const [language = 'en'] = i18n.language.split('-');
+  const [language = 'en'] = getUiLocale().split('-');
   if (language === 'en') return [];
   return [`Answer in ${new Intl.DisplayNames('en', { type: 'language' }).of(language)}.`];
 }

@@ -1,5 +1,4 @@
-import { i18n } from '#i18n/i18n.ts';
-import { isPseudoLocale } from '#i18n/locales.ts';
+import { getUiLocale } from '#i18n/i18n.ts';
 import { formatDuration } from '#runtime/text/duration.ts';
 
 /**
@@ -11,7 +10,7 @@ export function formatWaitingTime(milliseconds: number, isOver: boolean): string
   const seconds = Math.max(0, milliseconds) / 1000;
   if (seconds >= 60) return formatDuration(seconds);
   const digits = isOver && seconds < 10 ? 1 : 0;
-  return new Intl.NumberFormat(isPseudoLocale(i18n.language) ? 'en' : i18n.language, {
+  return new Intl.NumberFormat(getUiLocale(), {
     style: 'unit',
     unit: 'second',
     unitDisplay: 'narrow',

@@ -3,7 +3,7 @@ import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { toPlainPreview } from '#chat-model/plain-preview.ts';
 import { t } from '#i18n/i18n.ts';
 import { daysSince } from '#i18n/time-text.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
+import { useTranslation, useUiLocale } from '#i18n/use-translation.ts';
 import type { ComposeSession } from '#services/compose/contract.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
@@ -98,7 +98,7 @@ interface RowProps {
 }
 
 function Row({ title, preview, date, query, children }: RowProps) {
-  const { language } = useTranslation();
+  const locale = useUiLocale();
   const find = findTexts(query.trim().split(/\s+/));
   return (
     <div className={styles.row}>
@@ -112,7 +112,7 @@ function Row({ title, preview, date, query, children }: RowProps) {
           </span>
         )}
       </span>
-      <span className={styles.time}>{date && formatRowTime(date, language)}</span>
+      <span className={styles.time}>{date && formatRowTime(date, locale)}</span>
       <span className={styles.actions}>{children}</span>
     </div>
   );
@@ -150,7 +150,7 @@ function askToDeleteDraft(sessionName: string, deleteDraft: () => void): void {
 }
 
 /** The time for today and yesterday, then the day, with its year once that could be another one. */
-function formatRowTime(date: Date, language: string): string {
+function formatRowTime(date: Date, locale: string): string {
   const days = daysSince(date);
   const day = { month: 'short', day: 'numeric' } as const;
   const format: Intl.DateTimeFormatOptions =
@@ -159,5 +159,5 @@ function formatRowTime(date: Date, language: string): string {
       : days < 300
         ? day
         : { ...day, year: 'numeric' };
-  return new Intl.DateTimeFormat(language, format).format(date);
+  return new Intl.DateTimeFormat(locale, format).format(date);
 }

@@ -1,5 +1,5 @@
 import type { PlainMessageKey } from '#i18n/i18n.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
+import { useTranslation, useUiLocale } from '#i18n/use-translation.ts';
 import type { ErrorReport, ErrorSeverity } from '#runtime/errors/error-report.ts';
 import { useRecentErrors } from '#runtime/errors/use-recent-errors.ts';
 import { Text } from '#ui/design/text/text.tsx';
@@ -34,14 +34,15 @@ export function Tab() {
 }
 
 function ReportCard({ report }: { report: ErrorReport }) {
-  const { t, language } = useTranslation();
+  const { t } = useTranslation();
+  const locale = useUiLocale();
   const { severity, timestamp, error } = report;
   return (
     <article className={styles.card}>
       <div className={styles.line}>
         <Text isBold>{t(labels[severity])}</Text>
         <Text size="small" color="subtle">
-          {new Date(timestamp).toLocaleString(language)}
+          {new Date(timestamp).toLocaleString(locale)}
         </Text>
       </div>
       <Text size="small">{report.message || error.message || t('error_history_no_message')}</Text>

@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai';
 import { type ReactNode, useState } from 'react';
 import { merge, share, takeUntil } from 'rxjs';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
-import { useLanguage } from '#i18n/use-translation.ts';
+import { useUiLocale } from '#i18n/use-translation.ts';
 import { get, getp } from '#mesh/services.ts';
 import {
   type AnswersWorkflowProcess,
@@ -58,9 +58,9 @@ export function ChatDiagnosticsViewer({ onClose }: { onClose: () => void }) {
 }
 
 function ChatDiagnosticsViewerResult({ result }: { result: DiagnosticsEntry }) {
-  const language = useLanguage();
+  const locale = useUiLocale();
   const [isExpanded, setIsExpanded] = useState(false);
-  const time = new Date(result.timestamp).toLocaleString(language);
+  const time = new Date(result.timestamp).toLocaleString(locale);
   if ('error' in result) {
     return (
       <Section title={time} subheader="Error">

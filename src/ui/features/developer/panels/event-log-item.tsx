@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useLanguage } from '#i18n/use-translation.ts';
+import { useUiLocale } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import type { LocalQepEvent } from '#services/product-logging/contract.ts';
@@ -13,7 +13,7 @@ import * as styles from './panels.css.ts';
 
 /** One event, with all that it says when it is opened. */
 export function EventLogItem({ event }: { event: LocalQepEvent }) {
-  const language = useLanguage();
+  const locale = useUiLocale();
   const [isOpen, setIsOpen] = useState(false);
   const { error, ...properties } = event.properties ?? {};
   const feature = event.action === 'exposure' ? properties.feature : undefined;
@@ -36,7 +36,7 @@ export function EventLogItem({ event }: { event: LocalQepEvent }) {
           )}
         </StylelessButton>
         <Text size="small" color="subtle">
-          {new Date(event.time).toLocaleTimeString(language)}
+          {new Date(event.time).toLocaleTimeString(locale)}
         </Text>
         <PanelButton
           name="Copy"

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
-import { useLanguage } from '#i18n/use-translation.ts';
+import { useUiLocale } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Text } from '#ui/design/text/text.tsx';
@@ -17,7 +17,7 @@ const typeahead = getp('typeahead-search');
 
 /** How many people the typeahead knows without asking the cloud. */
 export function PeopleCacheStatus() {
-  const language = useLanguage();
+  const locale = useUiLocale();
   const [{ count, syncedAt, error }, setCache] = useState<PeopleCache>({});
   const show = useCallback((read: () => Promise<PeopleCache>) => {
     setCache({});
@@ -51,10 +51,10 @@ export function PeopleCacheStatus() {
             Syncing...
           </Text>
         ) : (
-          `${count.toLocaleString(language)} cached for typeahead`
+          `${count.toLocaleString(locale)} cached for typeahead`
         )}
         {count !== undefined && syncedAt !== undefined && (
-          <> (last synced {timeFormat(language).format(syncedAt)})</>
+          <> (last synced {timeFormat(locale).format(syncedAt)})</>
         )}
       </Text>
       <Tooltip title="Force people cache to re-sync">
@@ -66,8 +66,8 @@ export function PeopleCacheStatus() {
   );
 }
 
-const timeFormat = (language: string) =>
-  new Intl.DateTimeFormat(language, {
+const timeFormat = (locale: string) =>
+  new Intl.DateTimeFormat(locale, {
     month: '2-digit',
     day: '2-digit',
     hour: '2-digit',

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { ConnectorRecord } from '#api/records/connection.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
+import { useTranslation, useUiLocale } from '#i18n/use-translation.ts';
 import { connectionToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { browserHistoryConnectorId, localFileConnectorId } from '#ui/features/results/entry.ts';
@@ -16,7 +16,8 @@ export function useConnectorFilterOptions(
   browserHistoryConnectors: readonly ConnectorRecord[],
   active: readonly FilterOf<'connector'>[],
 ): ConnectorFilterOptions {
-  const { t, language } = useTranslation();
+  const { t } = useTranslation();
+  const locale = useUiLocale();
   const { connections } = useConnectors();
   return useMemo(() => {
     const localFiles: FilterOf<'connector'> = {
@@ -35,12 +36,12 @@ export function useConnectorFilterOptions(
       ...active,
     ].filter(({ id }) => id !== 'browser_extension');
     const unique = [...new Map(filters.toReversed().map((filter) => [filter.id, filter])).values()];
-    const sorted = unique.sort((a, b) => nameOf(a).localeCompare(nameOf(b), language));
+    const sorted = unique.sort((a, b) => nameOf(a).localeCompare(nameOf(b), locale));
     return {
       connectorFilters: sorted.filter(({ id }) => id !== browserHistoryConnectorId),
       browserHistoryFilters: sorted.filter(({ id }) => id === browserHistoryConnectorId),
     };
-  }, [t, language, connections, browserHistoryConnectors, active]);
+  }, [t, locale, connections, browserHistoryConnectors, active]);
 }
 
 export function nameOf({ id, parameters }: FilterOf<'connector'>): string {

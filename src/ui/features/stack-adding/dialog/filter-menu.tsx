@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
+import { useTranslation, useUiLocale } from '#i18n/use-translation.ts';
 import { connectionToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Filter } from '#ui/design/icons/glyphs.ts';
@@ -17,14 +17,15 @@ export interface FilterMenuProps {
 
 /** The connected apps that are searched. All of them when none is chosen. */
 export function FilterMenu({ filters, onChange }: FilterMenuProps) {
-  const { t, language } = useTranslation();
+  const { t } = useTranslation();
+  const locale = useUiLocale();
   const { connections } = useConnectors();
   const apps = useMemo(() => {
     const options = connections.flatMap((connection) => connectionToFilter(connection) ?? []);
     const unique = [...new Map(options.map((option) => [option.id, option])).values()];
     const nameOf = (option: (typeof options)[number]) => option.parameters.displayName ?? '';
-    return unique.sort((one, other) => nameOf(one).localeCompare(nameOf(other), language));
-  }, [connections, language]);
+    return unique.sort((one, other) => nameOf(one).localeCompare(nameOf(other), locale));
+  }, [connections, locale]);
   if (apps.length === 0) return null;
 
   const isOn = (id: string) => filters.some((filter) => filter.id === id);

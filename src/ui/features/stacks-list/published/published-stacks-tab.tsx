@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
-import { i18n } from '#i18n/i18n.ts';
+import { getUiLocale } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getInitials } from '#runtime/text/person-name.ts';
 import { getStackName, toStackMemberSummaries } from '#stack-model/stack-summaries.ts';
@@ -116,7 +116,7 @@ function PublishedStacksTable({ stacks, onUnpublish }: PublishedStacksTableProps
         direction: sort.column === column && sort.direction === 'asc' ? 'desc' : 'asc',
       }),
   });
-  const dayFormat = new Intl.DateTimeFormat(i18n.language, { month: 'long', day: 'numeric' });
+  const dayFormat = new Intl.DateTimeFormat(getUiLocale(), { month: 'long', day: 'numeric' });
   return (
     <Table aria-label={t('published_content_title')} hasDividers hasFixedColumns>
       <Table.Header>

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { SearchPerson } from '#api/records/search-hit.ts';
-import { i18n } from '#i18n/i18n.ts';
+import { getUiLocale } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -150,7 +150,7 @@ interface PersonAndDayProps {
 }
 
 function PersonAndDay({ person, timeMs }: PersonAndDayProps) {
-  const format = new Intl.DateTimeFormat(i18n.language, { dateStyle: 'medium' });
+  const format = new Intl.DateTimeFormat(getUiLocale(), { dateStyle: 'medium' });
   return (
     <span className={styles.twoLines}>
       <span className={styles.name}>{person?.display_name || person?.email}</span>

@@ -1,7 +1,7 @@
 import { ChartArea, ChartBar, ChartColumn, ChartLine, ChartSpline } from 'lucide-react';
 import { useMemo, useState } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
+import { useTranslation, useUiLocale } from '#i18n/use-translation.ts';
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -22,9 +22,10 @@ const types: readonly { type: SeriesChartType; icon: Glyph; labelKey: PlainMessa
 
 /** Numbers as a picture, in the form that the user likes best, and as a table for who can't see it. */
 export function ChartCard({ chart }: { chart: Chart }) {
-  const { t, language } = useTranslation();
+  const { t } = useTranslation();
+  const locale = useUiLocale();
   const [type, setType] = useState<SeriesChartType>('column');
-  const data = useMemo(() => readChart(chart, language), [chart, language]);
+  const data = useMemo(() => readChart(chart, locale), [chart, locale]);
   if (!data) return null;
   const { title = '', y_label: valueLabel = '', x_label: axisLabel = '' } = chart;
   return (

@@ -20,7 +20,7 @@ export type ChartData =
 export type FormatValue = (value: number) => string;
 
 /** Undefined when the data isn't what the chart says it is, or when there is none. */
-export function readChart(chart: Chart, language: string): ChartData | undefined {
+export function readChart(chart: Chart, locale: string): ChartData | undefined {
   const { data } = chart;
   const type = tagOf(chart.chart_type);
   if (type === 'series' && data?.['.tag'] === 'series_data') {
@@ -31,7 +31,7 @@ export function readChart(chart: Chart, language: string): ChartData | undefined
       values: labels.map((_, index) => toNumber(values[index])),
     }));
     if (labels.length === 0 || known.length === 0) return undefined;
-    return { type, labels, series: known, format: createFormat(y_format, y_unit, language) };
+    return { type, labels, series: known, format: createFormat(y_format, y_unit, locale) };
   }
   if (type === 'pie' && data?.['.tag'] === 'pie_data') {
     const slices = (data.slices ?? [])
@@ -39,7 +39,7 @@ export function readChart(chart: Chart, language: string): ChartData | undefined
       .filter(({ value }) => value > 0);
     if (slices.length === 0) return undefined;
     const { value_format, value_unit = '' } = data;
-    return { type, slices, format: createFormat(value_format, value_unit, language) };
+    return { type, slices, format: createFormat(value_format, value_unit, locale) };
   }
   return undefined;
 }
@@ -50,9 +50,9 @@ function toNumber(value: unknown): number {
   return Number.isFinite(number) ? number : 0;
 }
 
-function createFormat(format: unknown, unit: string, language: string): FormatValue {
+function createFormat(format: unknown, unit: string, locale: string): FormatValue {
   const isPercent = tagOf(format) === 'percent';
-  const numbers = new Intl.NumberFormat(language, { maximumFractionDigits: 2 });
+  const numbers = new Intl.NumberFormat(locale, { maximumFractionDigits: 2 });
   const end = isPercent ? '%' : unit && ` ${unit}`;
   return (value) => `${numbers.format(value)}${end}`;
 }
