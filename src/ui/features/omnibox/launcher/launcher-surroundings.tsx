@@ -34,6 +34,14 @@ function ResultsBar() {
   const omnibox = useOmnibox({ typeahead, surface });
   const { inputRef } = omnibox;
   useEffect(() => inputRef.current?.focus(), [inputRef]);
+  useLauncherLife({
+    onShow() {
+      // The keyboard is still on the result that was opened last, and whoever comes back types.
+      inputRef.current?.focus();
+      inputRef.current?.select();
+    },
+    onForget: ignore,
+  });
   useResultFocusNavigation(inputRef);
   return (
     <header className={styles.abovePage}>

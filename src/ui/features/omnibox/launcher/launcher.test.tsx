@@ -205,6 +205,11 @@ test('the arrows lead from the field to the results, and back', async () => {
   await expect.element(screen.getByRole('link', { name: 'Plan' })).toHaveFocus();
   await userEvent.keyboard('{ArrowUp}');
   await expect.element(field).toHaveFocus();
+
+  // Opening one puts the launcher away. Called up again, it takes what is typed.
+  await userEvent.keyboard('{ArrowDown}');
+  services.focus$.next('focus');
+  await expect.element(field).toHaveFocus();
 });
 
 /** As fast as no person types. */
