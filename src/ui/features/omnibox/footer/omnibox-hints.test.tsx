@@ -3,7 +3,7 @@ import { of } from 'rxjs';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
-import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
+import { type AddLinkToStack, addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
 import { provideOmniboxServices } from '../testing/omnibox-services.ts';
 import { renderWithPages } from '../testing/render-with-pages.tsx';
 import { documentRow, emissionOf, searchRow } from '../testing/sample-rows.ts';
@@ -12,12 +12,18 @@ import { documentRow, emissionOf, searchRow } from '../testing/sample-rows.ts';
 setCloudOrigin('http://127.0.0.1:1');
 Reflect.set(globalThis, 'IS_LAUNCHER', true);
 const { LauncherPage } = await import('../launcher/launcher-page.tsx');
-provideOmniboxServices((query) => of(emissionOf(query, [searchRow(query), documentRow('budget')])));
+const services = provideOmniboxServices((query) =>
+  of(emissionOf(query, [searchRow(query), documentRow('budget')])),
+);
 
 test('a press on a hint does what its keys do, and leaves them where they are', async () => {
   await page.viewport(760, 540);
   const asked: string[] = [];
-  const ask = ({ url }: { url: string }) => void asked.push(url);
+  const ends: Parameters<AddLinkToStack>[0]['onEnd'][] = [];
+  const ask: AddLinkToStack = ({ url, onEnd }) => {
+    asked.push(url);
+    ends.push(onEnd);
+  };
   getDefaultStore().set(addLinkToStackAtom, { ask });
   const screen = await renderWithPages(<LauncherPage />);
   const field = screen.getByRole('combobox');
@@ -29,4 +35,10 @@ test('a press on a hint does what its keys do, and leaves them where they are', 
   await expect.element(field).toHaveFocus();
   await userEvent.keyboard('{Control>}g{/Control}');
   await expect.poll(() => asked).toHaveLength(2);
+
+  // The first was given up: only the second is told of.
+  ends[0]?.();
+  ends[1]?.({ sharing_id: 'reading' });
+  const published = () => services.calls.filter(([name]) => name === 'publish');
+  await expect.poll(published).toEqual([['publish', 'vesk_stack_item_add', {}, true]]);
 });

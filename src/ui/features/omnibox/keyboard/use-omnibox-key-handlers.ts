@@ -174,6 +174,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
         url: link.url,
         searchTerm: text,
         onEnd(stack) {
+          if (!stack) return;
           analytics.qepLogAddToStack(scoredResult, stack);
           inBackground(getp('feedback').publishEvent('vesk_stack_item_add', {}, true));
         },

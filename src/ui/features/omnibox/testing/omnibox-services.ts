@@ -64,6 +64,7 @@ export function provideOmniboxServices(answer: AnswerSearch) {
     onboardingValuesObservable: () => NEVER,
     set: async () => {},
   });
+  others.provide('feedback', { publishEvent: note('publish') });
   others.provide('product-logging', { reportQepEvent: async (event) => event });
   others.provide('continuous-onboarding', { markChecklistMilestoneComplete: async () => true });
   others.provide('query-suggestions', { markQuerySuggestionAsUsed: async () => {} });
