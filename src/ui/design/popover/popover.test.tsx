@@ -85,6 +85,15 @@ it.each([
   );
 });
 
+it('stays open after a double click on its trigger', async () => {
+  await renderInTheme(<Example />);
+  await button('Trigger').dblClick();
+  await expect.element(dialog).toBeVisible();
+  expect(onToggle).toHaveBeenCalledOnce();
+  await button('Trigger').click();
+  await isGone();
+});
+
 it('stays while the pointer goes from the trigger into the content', async () => {
   // No delay of the test machine may look like a pointer that has left.
   const props = { triggerStrategy: 'hover', hoverBufferTime: 60_000 } as const;

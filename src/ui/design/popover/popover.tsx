@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { holdDoubleClick } from '../element/hold-double-click.ts';
 import type { Placement } from '../overlay/use-floating-box.ts';
 import { PopoverBody, PopoverContent } from './popover-content.tsx';
 import { PopoverContext, type PopoverContextValue } from './popover-context.ts';
@@ -116,6 +117,12 @@ export function Popover({
   useEffect(() => {
     if (!open) isHoveringContent.current = false;
   }, [open]);
+
+  useEffect(() => {
+    if (!open || triggerStrategy !== 'click') return;
+    holdDoubleClick();
+    return holdDoubleClick;
+  }, [open, triggerStrategy]);
 
   const openPopover = useCallback(() => {
     window.clearTimeout(openTimer.current);
