@@ -1,5 +1,4 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { Popover } from '#ui/design/popover/popover.tsx';
 import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import { FilterChip, type FilterChipProps } from './filter-chip.tsx';
@@ -17,9 +16,7 @@ export function PanelChip({ onOpen, renderPanel, ...chip }: PanelChipProps) {
   const chipRef = useRef<HTMLButtonElement>(null);
   const toggle = (willOpen: boolean) => {
     setIsOpen(willOpen);
-    if (!willOpen) return;
-    holdDoubleClick();
-    onOpen();
+    if (willOpen) onOpen();
   };
   const close = () => {
     setIsOpen(false);
