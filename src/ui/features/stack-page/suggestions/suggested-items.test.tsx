@@ -6,7 +6,10 @@ import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/sh
 const items = ['1', '2'].map((id) =>
   sampleItem(id, { custom_name: `Item ${id}`, sort_key: `a0-a${id}` }),
 );
-const urls = [items[0]?.url ?? '', 'https://example.com/plan', 'https://example.com/budget'];
+const urls = [
+  ...[items[0]?.url ?? '', 'https://example.com/plan', 'https://example.com/budget'],
+  'https://example.com/next',
+];
 
 test('suggested items are dropped at their place, or added by a press', async () => {
   const added: NewStackLink[] = [];
@@ -26,7 +29,7 @@ test('suggested items are dropped at their place, or added by a press', async ()
   });
   const suggestions = page.getByRole('region', { name: 'Suggested for you' });
   // The first one is in the stack.
-  await expect.poll(() => suggestions.getByRole('button').elements().length).toBe(2);
+  await expect.poll(() => suggestions.getByRole('button').elements().length).toBe(3);
 
   await userEvent.dragAndDrop(
     suggestions.getByRole('button', { name: 'About https://example.com/plan' }),
@@ -39,7 +42,11 @@ test('suggested items are dropped at their place, or added by a press', async ()
   const { sort_key: key = '' } = added[0] ?? {};
   expect(first < key && key < second, key).toBe(true);
 
-  await suggestions.getByRole('button', { name: 'About https://example.com/budget' }).click();
+  await suggestions.getByRole('button', { name: 'About https://example.com/budget' }).dblClick();
   await vi.waitFor(() => expect(added[1]?.url).toBe(urls[2]), patiently);
+  const next = suggestions.getByRole('button', { name: 'About https://example.com/next' });
+  await expect.element(next).toHaveFocus();
+  expect(added).toHaveLength(2);
+  await next.click();
   await expect.element(suggestions).not.toBeInTheDocument();
 });

@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { ContentSuggestionLink } from '#stack-model/stack-summaries.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { LinkFavicon } from '#ui/features/stacks/entry.ts';
@@ -16,8 +17,9 @@ export function SuggestedItemList({ links, add }: SuggestedItems) {
   const ref = useRef<HTMLUListElement>(null);
   if (links.length === 0) return null;
 
-  /** The added one goes: the keyboard stays in the list. */
+  /** The added one goes, and the next takes its place: the keyboard stays in the list. */
   function addAt(index: number) {
+    holdDoubleClick();
     const buttons = ref.current?.querySelectorAll('button') ?? [];
     (buttons[index + 1] ?? buttons[index - 1])?.focus();
     const link = links[index];
