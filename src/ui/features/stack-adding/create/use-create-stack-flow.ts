@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { StackItem } from '#api/records/stack.ts';
@@ -30,13 +30,20 @@ export interface StackToCreate {
 
 /**
  * Gives what makes a stack with links in it and opens its page. The user learns of failures and goes
- * home then. `sessionId` joins the events of its making.
+ * home then; who has left meanwhile stays where they are. `sessionId` joins the events of its making.
  */
 export function useCreateStackFlow(sessionId: string) {
   const navigate = useNavigate();
   const routes = useStackRoutes();
   const useV2 = useStacksV2Apis();
   const { reportQepEvent } = useAnalytics();
+  const isHere = useRef(false);
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
   return useCallback(
     async (wanted: StackToCreate, onCreated?: () => void): Promise<void> => {
       try {
@@ -64,15 +71,21 @@ export function useCreateStackFlow(sessionId: string) {
         reportQepEvent(event).catch(() => {});
         onCreated?.();
         if (!shareId) throw new Error('The new stack has no share id');
+        const address = routes.stack({ shareId });
         // Of links that are missing the user has been told.
         if (itemsAdded === totalCount) {
-          showSnackbar({ title: t('stack_successfully_created', { stackName: name }) });
+          showSnackbar({
+            title: t('stack_successfully_created', { stackName: name }),
+            ...(!isHere.current && {
+              buttons: [{ label: t('open_stack'), onClick: () => void navigate(address) }],
+            }),
+          });
         }
-        void navigate(routes.stack({ shareId }), { replace: true });
+        if (isHere.current) void navigate(address, { replace: true });
       } catch (error) {
         void log.errorRemoteNoPii('Failed to create stack due to exception', error);
         showSnackbar({ title: t('failed_to_create_stack') });
-        void navigate('/');
+        if (isHere.current) void navigate('/');
       }
     },
     [navigate, routes, useV2, reportQepEvent, sessionId],

@@ -92,6 +92,30 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   await expect.element(page.getByText('Elsewhere')).toBeVisible();
 });
 
+test('who leaves while a stack is made from links is not taken to it, but can go', async () => {
+  const creation = Promise.withResolvers<Stack>();
+  const created: Stack = { ...sampleStack, sharing_id: 'made', namespace_id: 'ns-9' };
+  const createStack = vi.fn(() => creation.promise);
+  using shown = openAddress(['/'], {
+    stacks: {
+      ...{ createStack, stackMutationEvents: () => NEVER },
+      previewStack: async () => ({ stack: created, items: [] }),
+    },
+  });
+  await shown.show();
+  const state = { name: 'Found', colorIndex: 0, items: [], creationType: 'manual' };
+  await shown.router.navigate('/stacks/new', { state });
+  await vi.waitFor(() => expect(createStack).toHaveBeenCalledOnce(), patiently);
+  await shown.router.navigate('/elsewhere');
+  await expect.element(page.getByText('Elsewhere')).toBeVisible();
+  creation.resolve(created);
+  const open = page.getByRole('button', { name: 'Open Stack' });
+  await expect.element(open).toBeVisible();
+  expect(shown.address()).toBe('/elsewhere');
+  await open.click();
+  await vi.waitFor(() => expect(shown.address()).toBe('/stacks/made'), patiently);
+});
+
 test.each([
   [403, 'Request access'],
   [404, 'we could not find'],
