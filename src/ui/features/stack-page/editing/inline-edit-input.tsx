@@ -43,7 +43,9 @@ export function InlineEditInput({
   className,
   ...others
 }: InlineEditInputProps) {
-  const [text, setText] = useState(initialText);
+  const [changed, setChanged] = useState<string>();
+  // What was stored a moment ago may come only now.
+  const text = changed ?? initialText;
   const ref = useRef<HTMLTextAreaElement>(null);
   /** Whoever ends it takes the focus away, which would end it again. */
   const isDone = useRef(false);
@@ -89,7 +91,7 @@ export function InlineEditInput({
       disabled={disabled}
       value={text}
       onChange={({ currentTarget: { value } }) =>
-        setText(newLineBy ? value : value.replace(/[\r\n]+/g, ' '))
+        setChanged(newLineBy ? value : value.replace(/[\r\n]+/g, ' '))
       }
       onKeyDown={handleKeyDown}
       onBlur={({ currentTarget }) => {

@@ -71,7 +71,9 @@ const refusal = (status: number) => Object.assign(new Error(String(status)), { s
 test('a new stack exists once it has a name, and its page takes the place of "new"', async () => {
   const event$ = new Subject<StackMutationEvent>();
   const created: Stack = { ...sampleStack, sharing_id: 'made', namespace_id: 'ns-9' };
+  const creation = Promise.withResolvers<void>();
   const updateStackData = vi.fn(async (target: { id: string }) => {
+    await creation.promise;
     event$.next({ requestId: target.id, eventType: 'stackCreated', namespaceId: 'ns-9' });
     shown.stack$.next([created]);
     return { stack: created };
@@ -84,7 +86,18 @@ test('a new stack exists once it has a name, and its page takes the place of "ne
   });
   await shown.show();
   await expect.element(page.getByRole('textbox', { name: 'Edit Stack title' })).toHaveFocus();
-  await userEvent.keyboard('Plans{Enter}');
+  // The second press begins to edit what the first has only just sent.
+  await userEvent.keyboard('Plans{Enter}{Enter}');
+  const title = page.getByRole('textbox', { name: 'Edit Stack title' });
+  await expect.element(title).toHaveValue('');
+  await vi.waitFor(() => expect(updateStackData).toHaveBeenCalledOnce(), patiently);
+  event$.next({
+    ...{ requestId: updateStackData.mock.calls[0]?.[0].id ?? '', eventType: 'optimisticEdit' },
+    ...{ stack: { stack_data: { name: 'Plans' } }, stackItemsForStack: [] },
+  });
+  await expect.element(title).toHaveValue('Plans');
+  await userEvent.keyboard('{Escape}');
+  creation.resolve();
   await vi.waitFor(() => expect(shown.address()).toBe('/stacks/made?x=1'), patiently);
   await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Plans');
   expect(updateStackData).toHaveBeenCalledTimes(1);
