@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { concat, delay, type Observable, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -7,6 +7,7 @@ import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { makeTypeaheadResult, type TypeaheadSearchEmission } from '#typeahead/model.ts';
 import { MATH_RESULT_UUID } from '#typeahead/row-ids.ts';
 import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
+import { Modal } from '#ui/design/modal/modal.tsx';
 import { provideOmniboxServices } from '../testing/omnibox-services.ts';
 import { renderWithPages } from '../testing/render-with-pages.tsx';
 import { documentRow, emissionOf, scored, searchRow } from '../testing/sample-rows.ts';
@@ -210,6 +211,34 @@ test('the arrows lead from the field to the results, and back', async () => {
   await userEvent.keyboard('{ArrowDown}');
   services.focus$.next('focus');
   await expect.element(field).toHaveFocus();
+});
+
+function PageBelowDialog() {
+  const [isOpen, setIsOpen] = useState(true);
+  return (
+    <>
+      <p>{useLocation().pathname}</p>
+      <Modal open={isOpen} onRequestClose={() => setIsOpen(false)}>
+        <Modal.Title>Add</Modal.Title>
+      </Modal>
+    </>
+  );
+}
+
+test('Escape closes a dialog, and only the next one leaves the page below it', async () => {
+  const screen = await renderWithPages(
+    <>
+      <LauncherSurroundings />
+      <PageBelowDialog />
+    </>,
+    '/chat',
+  );
+  await expect.element(screen.getByRole('dialog')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(screen.getByRole('dialog')).not.toBeInTheDocument();
+  await expect.element(screen.getByText('/chat')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(screen.getByText('/chat')).not.toBeInTheDocument();
 });
 
 /** As fast as no person types. */
