@@ -1,6 +1,7 @@
 import { MemoryRouter, useLocation } from 'react-router';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
@@ -71,11 +72,18 @@ test('the account menu signs out by way of the main process, after it has told s
 
 test('the application for phones is offered where it can be had', async () => {
   const screen = await openMenu();
-  await screen.getByRole('menuitem', { name: 'Download' }).click();
+  // By keyboard: clicks scroll this page, and a menu that moves below the pointer closes its submenu.
+  const choose = async (name: string, key: string) => {
+    const row = screen.getByRole('menuitem', { name });
+    await expect.element(row).toBeVisible();
+    (row.element() as HTMLElement).focus({ preventScroll: true });
+    await userEvent.keyboard(key);
+  };
+  await choose('Download', '{ArrowRight}');
   await expect.element(screen.getByRole('menuitem', { name: 'Browser extension' })).toBeVisible();
   expect(entries()).not.toContain('Mobile app');
   account.next({ ...maya, country: 'CA' });
-  await screen.getByRole('menuitem', { name: 'Mobile app' }).click();
+  await choose('Mobile app', '{Enter}');
   await screen.getByRole('tab', { name: 'Android' }).click();
   await expect.element(screen.getByText('Download the Android Vesk App')).toBeVisible();
   await screen.getByRole('button', { name: 'Open App Store' }).click();
