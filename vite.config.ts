@@ -51,6 +51,8 @@ export default defineConfig({
     target: 'chrome120',
     // Inlined files would need data: addresses that the content security policy refuses.
     assetsInlineLimit: 0,
+    // Kilobytes. The files come from this machine's disk.
+    chunkSizeWarningLimit: 2000,
     // Errors cross between processes by the names of their classes.
     rolldownOptions: {
       input: [page('index'), page('authconfirm')],
