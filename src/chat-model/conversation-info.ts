@@ -1,4 +1,4 @@
-import type { ClientContext, ConversationMessage } from './conversation.ts';
+import type { ClientContext, ConversationMessage, ConversationMetadata } from './conversation.ts';
 
 /** Empty for a title that says nothing. */
 export function normalizeConversationTitle(title: unknown): string {
@@ -24,4 +24,12 @@ export function getConversationStackBinding(
   const { clientScenario, clientScenarioId: sharingId } = clientContext ?? {};
   if (clientScenario !== 'stack' || !sharingId || !stackId) return undefined;
   return { namespaceId: stackId, sharingId };
+}
+
+/** Chats of these belong to the pages that have begun them. */
+const hiddenScenarios: ReadonlySet<string | undefined> = new Set(['serp-answer', 'agentic_app']);
+
+/** Whether the user knows it as one of their chats. */
+export function isOwnChat({ clientContext }: Pick<ConversationMetadata, 'clientContext'>): boolean {
+  return !hiddenScenarios.has(clientContext?.clientScenario);
 }

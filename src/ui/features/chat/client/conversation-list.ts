@@ -1,13 +1,11 @@
 import { atom, useAtomValue } from 'jotai';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { isOwnChat } from '#chat-model/conversation-info.ts';
 import { get } from '#mesh/services.ts';
 import { followed } from '#ui/page/followed.ts';
 
 /** Undefined until the history has been read. */
 export const conversationListAtom = followed(() => get('conversation').observeConversationList());
-
-/** Chats of these belong to the pages that have begun them. */
-const hiddenScenarios: ReadonlySet<string | undefined> = new Set(['serp-answer', 'agentic_app']);
 
 const chatsAtom = atom((get) => get(conversationListAtom)?.filter(isOwnChat));
 
@@ -20,8 +18,4 @@ export function useConversationList(): {
     conversationListState: useAtomValue(conversationListAtom),
     filteredConversationList: useAtomValue(chatsAtom),
   };
-}
-
-function isOwnChat({ clientContext }: ConversationMetadata): boolean {
-  return !hiddenScenarios.has(clientContext?.clientScenario);
 }

@@ -1,6 +1,6 @@
 import { atom } from 'jotai';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
-import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
+import { isOwnChat, normalizeConversationTitle } from '#chat-model/conversation-info.ts';
 import { get } from '#mesh/services.ts';
 import type { RecentChat } from '#typeahead/model.ts';
 import { followed } from '#ui/page/followed.ts';
@@ -17,6 +17,7 @@ export function latestChats(conversations: readonly ConversationMetadata[]): Rec
   const timeOf = ({ updated, created }: ConversationMetadata) =>
     (updated ?? created)?.getTime() ?? 0;
   return conversations
+    .filter(isOwnChat)
     .toSorted((one, other) => timeOf(other) - timeOf(one))
     .flatMap(({ serverConversationId, title }) => {
       const name = normalizeConversationTitle(title);
