@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process';
-import { chmod, writeFile } from 'node:fs/promises';
+import { chmod, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
@@ -103,6 +103,11 @@ test('starts meet, quitting asks first, and the next start finds what pages stor
     await new Promise(setImmediate);
     refusal.unsubscribe();
   });
+  // The browser writes it some seconds later. When it ends before, it writes in haste, and not always.
+  await vi.waitFor(
+    async () => expect(await storedOnDisk(userDataPath)).toContain('kept'),
+    patience,
+  );
   await using second = await startHostApp(desktop.env, userDataPath, ['two']);
   expect(await second.ended).toBe(3);
   expect(await first.run(({ events }) => events)).toContain('again: two');
@@ -173,3 +178,13 @@ test('what a window showed stays on the screen until the next start has taken ov
   second.kill('SIGKILL');
   await expect.poll(() => stateOf(last), patience).toBe('gone');
 });
+
+/** What the pages have stored, as the browser keeps it. */
+async function storedOnDisk(userDataPath: string): Promise<string> {
+  const files = await readdir(userDataPath, { recursive: true });
+  const logs = files.filter((file) => /Local Storage\/leveldb\/\d+\.log$/.test(file));
+  const contents = await Promise.all(
+    logs.map((file) => readFile(join(userDataPath, file), 'latin1').catch(() => '')),
+  );
+  return contents.join('');
+}
