@@ -319,9 +319,8 @@ it('a long chat opens at its end; earlier messages come with scrolling and nothi
   scroller.scrollTop = 0;
   await expect.poll(() => articles()[0]).not.toContain(first.textContent);
   // What the user was reading is where it was.
-  expect(
-    Math.abs(first.getBoundingClientRect().top - scroller.getBoundingClientRect().top),
-  ).toBeLessThan(80);
+  const topOf = (element: Element) => element.getBoundingClientRect().top;
+  await expect.poll(() => Math.abs(topOf(first) - topOf(scroller))).toBeLessThan(80);
 });
 
 it('the chat about the day is known by the id that its first answer brings', async () => {
