@@ -11,7 +11,7 @@ interface ImportRule {
 }
 
 const contracts = 'src/services/*/contract.ts';
-const models = ['src/typeahead', 'src/chat-model', 'src/stack-model'];
+const models = ['src/typeahead', 'src/chat-model', 'src/stack-model', 'src/meeting-model'];
 /** What runs in every process. */
 const common = [
   ...['src/mesh', 'src/runtime', 'src/schemas', 'src/api', 'src/i18n', 'src/analytics'],
@@ -97,10 +97,15 @@ export const importRules: readonly ImportRule[] = [
     message: 'What all pages stand on knows neither the shell nor any feature.',
   },
   {
+    folder: 'src/ui/thread',
+    from: [...common, 'src/ui/thread', 'src/ui/page', 'src/ui/design', 'src/ui/icons'],
+    message: 'What all conversations are drawn with knows neither the shell nor any feature.',
+  },
+  {
     folder: 'src/ui/features/*',
     from: [
       ...common,
-      ...['src/ui/design', 'src/ui/icons', 'src/ui/page', 'src/ui/shell'],
+      ...['src/ui/design', 'src/ui/icons', 'src/ui/page', 'src/ui/thread', 'src/ui/shell'],
       'src/ui/features/*',
       entries,
     ],
