@@ -1,6 +1,9 @@
 import type { Stack } from '#api/records/stack.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import type { RecentCounts, SearchResult, TypeaheadRecommendation } from '#api/search-result.ts';
+import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
+
+export type { CalendarEvent };
 
 /** What the rows of each kind hold. */
 export interface ResultPayloads {
@@ -91,27 +94,6 @@ export interface StackItemRecord {
   stackIds: { name: string; namespaceId: string }[];
   custom_name?: string | undefined;
   metadata_title?: string | undefined;
-}
-
-/** An event of the user's calendar. Times are milliseconds since the epoch. */
-export interface CalendarEvent {
-  uuid: string;
-  title: string;
-  startTime: number;
-  endTime: number;
-  allDay: boolean;
-  id_3p?: string | undefined;
-  description?: { contentType?: string; content?: string } | undefined;
-  attachments?: readonly unknown[] | undefined;
-  attendees?: readonly { display_name?: string; email?: string }[] | undefined;
-  attendeesCount?: number | undefined;
-  creator?: Record<string, unknown> | undefined;
-  /** Its page in the calendar. */
-  calendarUrl?: string | undefined;
-  /** Where one joins. */
-  meetingUrl?: string | undefined;
-  providerUpdatedAtMs?: number | undefined;
-  recurringEventId?: string | undefined;
 }
 
 /** A question that the user may want to ask. */

@@ -1,5 +1,6 @@
 import type { HostShell } from '#host/host.ts';
 import { t } from '#i18n/i18n.ts';
+import { buildMeetingQuestion } from '#meeting-model/meeting-question.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { safeOpenURL } from '#services/platform-actions/safe-open-url.ts';
@@ -7,7 +8,6 @@ import type { QepEvent } from '#services/product-logging/contract.ts';
 import { trayActionEvent } from '../tray/tray-events.ts';
 import type { Meeting } from './meeting.ts';
 import type { MeetingActions } from './meeting-menu.ts';
-import { buildMeetingPrepPrompt } from './meeting-prep-prompt.ts';
 
 export function createMeetingActions(shell: Pick<HostShell, 'openExternal'>): MeetingActions {
   return {
@@ -23,7 +23,7 @@ export function createMeetingActions(shell: Pick<HostShell, 'openExternal'>): Me
     prepare(meeting) {
       reportEvent(trayActionEvent('meeting_tray_prep_with_vesk'));
       try {
-        void openMeetingPrep(meeting, buildMeetingPrepPrompt(meeting));
+        void openMeetingPrep(meeting, buildMeetingQuestion(meeting));
       } catch (error) {
         reportNonFatalError(ensureErrorObject(error), 'Failed to open meeting prep');
       }

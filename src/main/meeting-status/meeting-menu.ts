@@ -1,6 +1,7 @@
 import type { MenuItem } from '#host/host.ts';
 import { t } from '#i18n/i18n.ts';
-import { getMeetingStatus, type Meeting } from './meeting.ts';
+import { getMeetingStatus } from '#meeting-model/meeting-status.ts';
+import type { Meeting } from './meeting.ts';
 
 export interface MeetingActions {
   join(meeting: Meeting): void;

@@ -1,6 +1,7 @@
 import { t } from '#i18n/i18n.ts';
+import { getMeetingStatus } from '#meeting-model/meeting-status.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { getMeetingStatus, type Meeting } from './meeting.ts';
+import type { Meeting } from './meeting.ts';
 
 const minuteMs = 60_000;
 

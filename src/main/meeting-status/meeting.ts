@@ -1,20 +1,9 @@
 import type { Observable } from 'rxjs';
+import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 
-/** An event of the user's calendar. Times are milliseconds since the epoch. */
-export interface Meeting {
-  uuid: string;
-  startTime: number;
-  endTime: number;
-  allDay: boolean;
-  title: string;
-  /** HTML in most calendars. */
-  description?: { content?: string } | undefined;
-  attendees?: readonly { display_name?: string; email?: string }[];
-  /** Where one joins. */
-  meetingUrl?: string | undefined;
-  /** Its page in the calendar. */
-  calendarUrl?: string | undefined;
-}
+/** What the tray needs of an event. */
+export type Meeting = Pick<CalendarEvent, 'uuid' | 'title' | 'startTime' | 'endTime' | 'allDay'> &
+  Partial<CalendarEvent>;
 
 /** Where meetings come from: the records of the calendar, and how they are read. */
 export interface MeetingCalendar<CalendarRecord> {
@@ -26,17 +15,4 @@ export interface MeetingCalendar<CalendarRecord> {
   toTrayCalendarEvents(
     records: readonly CalendarRecord[] | undefined,
   ): readonly Meeting[] | undefined;
-}
-
-export type MeetingStatus = 'Past' | 'InProgress' | 'Soon' | 'Future';
-
-/** How the meeting stands to a time. It is "Soon" in the ten minutes before it begins. */
-export function getMeetingStatus(
-  { startTime, endTime }: Pick<Meeting, 'startTime' | 'endTime'>,
-  time: number,
-  soonMs = 10 * 60_000,
-): MeetingStatus {
-  if (endTime < time) return 'Past';
-  if (startTime < time) return 'InProgress';
-  return startTime < time + soonMs ? 'Soon' : 'Future';
 }

@@ -1,8 +1,8 @@
 import { ignoreElements, merge, switchMap, timer } from 'rxjs';
 import type { SearchHit } from '#api/records/search-hit.ts';
+import { normalizeCalendarEventsForDisplay } from '#meeting-model/shown-events.ts';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { normalizeCalendarEventsForDisplay } from '#typeahead/calendar/calendar-events.ts';
 import type { MeetingCalendar } from './meeting.ts';
 
 const log = tagged('meeting-status');

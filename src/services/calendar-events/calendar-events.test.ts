@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import type { SearchHit } from '#api/records/search-hit.ts';
+import { normalizeApiCalendarEvents } from '#meeting-model/api-events.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
-import { normalizeApiCalendarEvents } from './normalize-events.ts';
 import { startCalendarEventsService } from './start-calendar-events-service.ts';
 
 const callApiV2 = vi.fn();

@@ -1,13 +1,13 @@
 import { deepEqual } from 'fast-equals';
 import { Subject } from 'rxjs';
 import type { SearchHit } from '#api/records/search-hit.ts';
+import { normalizeApiCalendarEvents } from '#meeting-model/api-events.ts';
 import { getp, provide } from '#mesh/services.ts';
 import { registerPeriodicJob, unregisterPeriodicJob } from '#runtime/jobs/periodic-jobs.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { StorageWithDefaults } from '#runtime/storage/with-defaults.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
-import { normalizeApiCalendarEvents } from './normalize-events.ts';
 
 const log = tagged('service-calendar-events');
 

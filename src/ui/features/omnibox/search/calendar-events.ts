@@ -1,8 +1,8 @@
 import { atom } from 'jotai';
 import { concat, defer, filter } from 'rxjs';
+import { normalizeCalendarEventsForDisplay } from '#meeting-model/shown-events.ts';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { normalizeCalendarEventsForDisplay } from '#typeahead/calendar/calendar-events.ts';
 import type { CalendarEvent } from '#typeahead/model.ts';
 import { followed } from '#ui/page/followed.ts';
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SearchHit } from '#api/records/search-hit.ts';
-import { normalizeCalendarEventsForDisplay, stripTitleHeading } from './calendar-events.ts';
+import { stripLeadingTitle } from './calendar-event.ts';
+import { normalizeCalendarEventsForDisplay } from './shown-events.ts';
 
 const at = (hour: number, minute = 0) => Date.UTC(2027, 0, 14, hour, minute);
 const event = (title: string, start: number, end: number, more: SearchHit = {}): SearchHit => ({
@@ -43,5 +44,5 @@ test.each([
   ['Plan', 'Planning', 'Planning'],
   ['', '# Agenda ', '# Agenda'],
 ])('the description of "%s" without its heading', (title, description, content) => {
-  expect(stripTitleHeading(title, description)).toBe(content);
+  expect(stripLeadingTitle(title, description)).toBe(content);
 });

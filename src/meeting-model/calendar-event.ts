@@ -1,0 +1,74 @@
+import type { SearchHit } from '#api/records/search-hit.ts';
+
+/** An event of the user's calendar. Times are milliseconds since the epoch. */
+export interface CalendarEvent {
+  uuid: string;
+  title: string;
+  startTime: number;
+  endTime: number;
+  allDay: boolean;
+  /** The calendar's own id. */
+  id_3p?: string | undefined;
+  /** "text/html" in most calendars, else "text/plain". */
+  description?: { contentType?: string; content?: string } | undefined;
+  attachments?: readonly unknown[] | undefined;
+  attendees?: readonly CalendarPerson[] | undefined;
+  /** All of them: long lists come without some of the records. */
+  attendeesCount?: number | undefined;
+  creator?: CalendarPerson | undefined;
+  /** Its page in the calendar. */
+  calendarUrl?: string | undefined;
+  /** Where one joins. */
+  meetingUrl?: string | undefined;
+  providerUpdatedAtMs?: number | undefined;
+  recurringEventId?: string | undefined;
+}
+
+export interface CalendarPerson {
+  display_name?: string;
+  email?: string;
+}
+
+/** The same event has it in every list, and keeps it when the index of the cloud is made anew. */
+export function getCalendarEventKey({
+  id_3p,
+  uuid,
+}: Pick<CalendarEvent, 'id_3p' | 'uuid'>): string {
+  return id_3p || uuid;
+}
+
+export function toCalendarEvent(record: SearchHit): CalendarEvent {
+  const { title = '', id_3p } = record;
+  return {
+    uuid: record.uuid ?? '',
+    ...(id_3p && { id_3p }),
+    startTime: record.start_time ?? 0,
+    endTime: record.end_time ?? 0,
+    allDay: record.is_all_day ?? false,
+    title,
+    description: record.description
+      ? { contentType: 'text/html', content: stripLeadingTitle(title, record.description) }
+      : { contentType: 'text/plain', content: record.highlights?.body?.text?.[0] ?? '' },
+    attachments: record.attachments ?? [],
+    attendees: record.attendees ?? [],
+    attendeesCount: record.attendees_count ?? 0,
+    creator: { ...record.creator },
+    calendarUrl: record.url,
+    meetingUrl: record.conference_links?.[0]?.link,
+    providerUpdatedAtMs: record.provider_updated_at_ms,
+    recurringEventId: record.recurring_event_id,
+  };
+}
+
+/** Descriptions often begin with the title once more, as a heading of one kind or another. */
+export function stripLeadingTitle(title: string, description: string): string {
+  if (!title) return description.trim();
+  const literal = title.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&');
+  return [
+    new RegExp(`^#{1,6}\\s*${literal}\\n?`),
+    new RegExp(`^${literal}\\n`),
+    new RegExp(`^<strong>${literal}</strong>\\s*`),
+  ]
+    .reduce((text, heading) => text.replace(heading, ''), description)
+    .trim();
+}
