@@ -45,6 +45,6 @@ function describe(app: AgenticAppRecord): Partial<WorkflowAgent> {
     description: app.summary ?? '',
     icon: app.icon ?? '',
     theme: String(app.color_index ?? 0),
-    ...(app.updated_at_ms && { updatedAtMs: app.updated_at_ms }),
+    ...(app.updated_at_ms && { updatedAtMs: Number(app.updated_at_ms) }),
   };
 }
