@@ -19,6 +19,7 @@ import { keymapActionsRow } from '#services/keymap-actions/row.ts';
 import { kqzBridgeRow } from '#services/kqz-bridge/row.ts';
 import { localFileSettingsRow } from '#services/local-file-settings/row.ts';
 import { loggingRow } from '#services/logging/row.ts';
+import { meetingBriefRow } from '#services/meeting-brief/row.ts';
 import { fileIndexWorkerRow } from '#services/native/linux/file-index/row.ts';
 import { nativeWorkerRow } from '#services/native/row.ts';
 import { onboardingRow } from '#services/onboarding/row.ts';
@@ -132,6 +133,7 @@ const phases: readonly Phase<Surroundings>[] = [
       stackSuggestionsRow,
       commentsRow,
       calendarEventsRow,
+      meetingBriefRow,
       relevanceSnapshotRow,
       folderPickerRow,
       localFileSettingsRow,
