@@ -3,6 +3,7 @@ import { accountRoutes } from './routes/account.ts';
 import { agentRoutes } from './routes/agents.ts';
 import { assistantRoutes } from './routes/assistant.ts';
 import { connectorRoutes } from './routes/connectors.ts';
+import { coworkRoutes } from './routes/cowork.ts';
 import { fileRoutes } from './routes/files.ts';
 import { onboardingRoutes } from './routes/onboarding.ts';
 import { searchRoutes } from './routes/search.ts';
@@ -14,6 +15,7 @@ const rows = {
   ...agentRoutes,
   ...assistantRoutes,
   ...connectorRoutes,
+  ...coworkRoutes,
   ...fileRoutes,
   ...onboardingRoutes,
   ...searchRoutes,

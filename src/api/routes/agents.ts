@@ -9,10 +9,7 @@ import type {
   AgentRole,
   AgentScheduleRecord,
   AgentShareEntry,
-  CodingSessionEvent,
-  CodingSessionRecord,
   CronSchedule,
-  RestrictedApiProvider,
   ScheduleTrigger,
 } from '#api/records/agent.ts';
 import type { ConversationMessageRecord, DocumentInfoRecord } from '#api/records/conversation.ts';
@@ -23,9 +20,8 @@ const readVesk = { auth: 'user', scope: 'vesk/private:data.read' } as const;
 const writeVesk = { auth: 'user', scope: 'vesk/private:data.write' } as const;
 const readFiles = { auth: 'user', scope: 'private:files.content.read' } as const;
 const writeFiles = { auth: 'user', scope: 'private:files.content.write' } as const;
-const readFileMetadata = { auth: 'user', scope: 'private:files.metadata.read' } as const;
 
-/** Agents that users build, their schedules, and the cowork agents in cloud folders. */
+/** Agents that users build, and their schedules. */
 export const agentRoutes = {
   'agent_scheduler/create_schedule': route<
     {
@@ -52,70 +48,6 @@ export const agentRoutes = {
       }[];
     },
     { schedule: AgentScheduleRecord }
-  >(writeFiles),
-
-  'coding_agent/clone_session': route(writeFiles),
-  'coding_agent/close_session': route(writeFiles),
-  'coding_agent/control': route(writeFiles),
-  'coding_agent/create_session': route<
-    {
-      havlund_path?: string;
-      agent_runtime?: string;
-      agent_model?: string;
-      origin: Tagged<'direct'>;
-    },
-    { session: CodingSessionRecord }
-  >(writeFiles),
-  'coding_agent/delete_session': route(writeFiles),
-  'coding_agent/get_folder_metadata_batch': route<
-    { paths: string[] },
-    { results: { may_have_shared_content?: boolean }[] }
-  >(readFiles),
-  'coding_agent/get_folder_suggestion_chips': route(readFiles),
-  'coding_agent/get_restore_status': route(readFileMetadata),
-  'coding_agent/get_restricted_apis': route<
-    { session_id: string },
-    { providers: RestrictedApiProvider[] }
-  >(readFiles),
-  'coding_agent/get_session_events': route<
-    {
-      session_id: string;
-      limit: number;
-      /** Events after this one; all of them when absent. */
-      revision?: string;
-      filter?: { event_type: Tagged; message_types?: string[] };
-    },
-    { events: CodingSessionEvent[]; has_more: boolean }
-  >(readFiles),
-  'coding_agent/get_session_events_stream': route(readFiles),
-  'coding_agent/get_user_zelt_token': route<
-    Record<string, never>,
-    {
-      channel_state: {
-        channel_state?: {
-          channel_id?: { app_id?: string; unique_id?: string };
-          revision_info?: { revision?: string | number };
-        };
-        token?: string;
-      };
-    }
-  >(readFiles),
-  'coding_agent/list_session_folder_changes': route(readFiles),
-  'coding_agent/list_session_folder_changes/continue': route(readFiles),
-  'coding_agent/list_sessions': route<Record<string, unknown>, { sessions: CodingSessionRecord[] }>(
-    readFiles,
-  ),
-  'coding_agent/resolve_access': route(writeFiles),
-  'coding_agent/resume_session': route(writeFiles),
-  'coding_agent/update_restricted_apis': route<{
-    session_id: string;
-    providers: RestrictedApiProvider[];
-  }>(writeFiles),
-  'coding_agent/update_session_metadata': route(writeFiles),
-  'coding_agent/user_interaction': route<
-    /** The message is one of the agent's protocol, as JSON text; so is the answer. */
-    { session_id: string; user_message: string },
-    { agent_message: string }
   >(writeFiles),
 
   'context_engine/agentic_apps/create_app': route<AgentAppearance, { app: AgenticAppRecord }>(
@@ -220,12 +152,6 @@ export const agentRoutes = {
       attachment_state: NonNullable<AgenticAppRecord['attachment_state']>;
     }
   >(writeVesk),
-
-  /** What happened in a cloud folder. */
-  'velmor/list_events': route<
-    { path: string; direction: Tagged; version: 2; cursor?: string; timestamp?: number },
-    { events: FolderEvent[]; cursor: string; has_more: boolean }
-  >(readFileMetadata),
 };
 
 interface AgentAppearance {
@@ -233,17 +159,4 @@ interface AgentAppearance {
   summary: string;
   icon?: string;
   color_index?: number;
-}
-
-export interface FolderEvent {
-  object_metadata?: Tagged & Record<string, unknown>;
-  op_type?: Tagged;
-  /** Microseconds since the epoch. */
-  timestamp_us?: number;
-  actor?: {
-    display_name?: string;
-    photo_url?: string;
-    account_id?: number;
-    coding_agent_attribution?: { session_id?: string };
-  };
 }
