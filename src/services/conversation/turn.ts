@@ -9,6 +9,7 @@ import type {
 import { isFromHere } from '#chat-model/conversation-info.ts';
 import { findLastTurn } from '#chat-model/last-turn.ts';
 import { messageFromProto, progressUpdateFromProto } from '#chat-model/message-conversion.ts';
+import { createPendingMessages, type PendingTurn } from '#chat-model/pending-messages.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { isAnswerWritten } from '#chat-model/progress.ts';
 import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
@@ -23,12 +24,7 @@ import {
   mergeStreamedMessages,
   type RestoreSources,
 } from './merge-streamed-messages.ts';
-import {
-  buildTurnRequestParts,
-  createPendingMessages,
-  type PendingTurn,
-  withPendingTurn,
-} from './pending-turn.ts';
+import { buildTurnRequestParts, withPendingTurn } from './pending-turn.ts';
 
 const log = tagged('service-conversation');
 /** Milliseconds: a frame. Windows can't show more, and each state is the whole conversation. */

@@ -1,0 +1,65 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useCallback } from 'react';
+import { getp } from '#mesh/services.ts';
+import type { AgentLooks } from '#services/agentic-apps/contract.ts';
+import { agenticAppKey, agenticAppsListKey, invalidateAgenticAppQueries } from './agent-queries.ts';
+
+const agents = getp('agentic-apps');
+
+export function useCreateAgenticApp() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (looks: Partial<AgentLooks>) => agents.createApp(looks),
+    onSuccess: () => client.invalidateQueries({ queryKey: agenticAppsListKey }),
+  });
+}
+
+export interface AgentUpdate extends Partial<AgentLooks> {
+  appId: string;
+}
+
+export function useUpdateAgenticApp() {
+  const client = useQueryClient();
+  const { mutateAsync: updateAgenticApp, ...mutation } = useMutation({
+    mutationFn: ({ appId, ...changes }: AgentUpdate) => agents.updateApp(appId, changes),
+    onSuccess: ({ appId }) => invalidateAgenticAppQueries(client, [appId]),
+  });
+  return { ...mutation, updateAgenticApp };
+}
+
+/** Takes the id of a version. */
+export function usePublishAgenticAppVersion() {
+  const client = useQueryClient();
+  const { mutateAsync: publishAgenticAppVersion, ...mutation } = useMutation({
+    mutationFn: (versionId: string) => agents.publishAppVersion(versionId),
+    onSuccess: ({ appId }) =>
+      invalidateAgenticAppQueries(client, [appId], { includeVersions: true }),
+  });
+  return { ...mutation, publishAgenticAppVersion };
+}
+
+/** Takes the id of an agent, which is gone from the lists at once. */
+export function useDeleteAgenticApp() {
+  const client = useQueryClient();
+  return useMutation({
+    mutationFn: (appId: string) => agents.deleteApp(appId),
+    async onSuccess(_, appId) {
+      client.removeQueries({ queryKey: agenticAppKey(appId) });
+      await client.invalidateQueries({ queryKey: agenticAppsListKey });
+    },
+  });
+}
+
+/** For after a turn of building, which the cloud has carried out without this page's queries. */
+export function useInvalidateAgenticApps(): (appIds: readonly string[]) => void {
+  const client = useQueryClient();
+  return useCallback(
+    (appIds) => {
+      void invalidateAgenticAppQueries(client, appIds, {
+        includeVersions: true,
+        includeHistory: true,
+      });
+    },
+    [client],
+  );
+}
