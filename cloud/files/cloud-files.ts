@@ -1,34 +1,44 @@
 import { randomUUID } from 'node:crypto';
-import type { FileRecord } from '#api/records/file.ts';
-import { CloudError, checkArgument } from '../cloud-error.ts';
+import { CloudError } from '../cloud-error.ts';
 import type { Store } from '../store/store.ts';
 import { contentsOf } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
+import { type Author, type FileChange, FileHistory, type FileOperation } from './file-history.ts';
+import { prepareSharing, shareSampleFolder } from './folder-sharing.ts';
+import {
+  checkPath,
+  conflict,
+  fileNotFound,
+  folderOf,
+  keyOf,
+  type StoredEntry,
+  toEntry,
+} from './stored-entry.ts';
 
-export interface StoredEntry extends FileRecord {
-  '.tag': 'file' | 'folder';
-  id: string;
-  name: string;
-  path_display: string;
-  path_lower: string;
-  /** Only files have one. */
-  rev?: string;
-}
+export type { StoredEntry } from './stored-entry.ts';
 
 /** One state of a file, or a folder. */
-const columns = `file_entries.id, path, kind, revision, modified, author, length(contents) AS size`;
+const columns = `file_entries.id, path, kind, revision, modified, author, length(contents) AS size,
+  EXISTS (SELECT 1 FROM shared_folders WHERE id = file_entries.id) AS is_shared`;
 
 const newestStates = `
   SELECT ${columns} FROM file_entries LEFT JOIN file_states ON revision = (
     SELECT max(revision) FROM file_states WHERE file = file_entries.id
   )`;
 
-/** The team's folder with all earlier states of its files. Files keep their ids when they move. */
+const isInFolder = `path_lower = ?1 OR substr(path_lower, 1, length(?1) + 1) = ?1 || '/'`;
+
+/**
+ * The team's folder with all earlier states of its files. Files keep their ids when they move, and when
+ * they come back from having been deleted.
+ */
 export class CloudFiles {
+  readonly history: FileHistory;
   readonly #store: Store;
 
   constructor(store: Store) {
     this.#store = store;
+    this.history = new FileHistory(store);
   }
 
   prepare(): void {
@@ -42,11 +52,14 @@ export class CloudFiles {
       );
       CREATE INDEX IF NOT EXISTS file_states_by_file ON file_states (file, revision);
     `);
+    prepareSharing(this.#store);
+    this.history.prepare();
     if (this.#store.prepare('SELECT 1 FROM file_entries LIMIT 1').get()) return;
-    for (const item of new Workspace(this.#store).files()) {
+    for (const item of new Workspace(this.#store).files().reverse()) {
       const { path = '', author, updatedAt } = item;
-      this.write(path, contentsOf(item), author.name, new Date(updatedAt));
+      this.write(path, contentsOf(item), { name: author.name }, { time: updatedAt });
     }
+    shareSampleFolder(this, this.#store);
   }
 
   /** By a path, or by "id:" and what follows it in an entry. */
@@ -96,26 +109,48 @@ export class CloudFiles {
     const row = this.#store
       .prepare('SELECT contents FROM file_states WHERE revision = ?')
       .get(BigInt(`0x${rev || 0}`));
-    if (!(row?.contents instanceof Uint8Array)) throw fileNotFound();
-    return new Uint8Array(row.contents);
+    return contentsIn(row) ?? fail();
   }
 
-  write(path: string, contents: Uint8Array, author: string, modified = new Date()): StoredEntry {
+  /** What a file held at a revision, whether it exists now or not. */
+  readAsOf(id: string, revision: bigint): Uint8Array<ArrayBuffer> | undefined {
+    const row = this.#store
+      .prepare(
+        `SELECT contents FROM file_states WHERE file = ? AND revision <= ?
+         ORDER BY revision DESC LIMIT 1`,
+      )
+      .get(id, revision);
+    return contentsIn(row);
+  }
+
+  write(
+    path: string,
+    contents: Uint8Array,
+    by: Author,
+    { time = Date.now(), operation }: { time?: number; operation?: FileOperation } = {},
+  ): StoredEntry {
     const present = this.find(path);
     if (present?.['.tag'] === 'folder') throw conflict('folder');
-    const id = present?.id ?? this.#create(path, 'file');
+    if (!present) this.#createParents(path, by, time);
+    const id = present?.id ?? this.#insert(path, 'file');
+    const revision = this.#store.nextRevision();
     this.#store
       .prepare('INSERT INTO file_states VALUES (?, ?, ?, ?, ?)')
-      .run(this.#store.nextRevision(), id, modified.toISOString(), author, contents);
+      .run(revision, id, new Date(time).toISOString(), by.name, contents);
+    this.history.add({
+      revision,
+      time,
+      operation: operation ?? (present ? 'edit' : 'add'),
+      ...{ file: id, kind: 'file', path: present?.path_display ?? path, by },
+    });
     return this.#open(id);
   }
 
   /** With `autorename`, "Notes" becomes "Notes (1)" when there is one already. */
-  createFolder(path: string, autorename = false): StoredEntry {
+  createFolder(path: string, by: Author, autorename = false): StoredEntry {
     const present = this.find(path);
     if (present && !autorename) throw conflict(present['.tag']);
-    const free = this.freePath(path);
-    return this.#open(this.#create(free, 'folder'));
+    return this.#open(this.#createFolder(this.freePath(path), by));
   }
 
   /** "Notes.md", or "Notes (1).md" when that is taken. */
@@ -126,51 +161,65 @@ export class CloudFiles {
     return free;
   }
 
-  /** With everything in it, and all earlier states. */
-  delete({ path_lower }: StoredEntry): void {
-    this.#store
-      .prepare(
-        `DELETE FROM file_entries
-         WHERE path_lower = ?1 OR substr(path_lower, 1, length(?1) + 1) = ?1 || '/'`,
-      )
-      .run(path_lower);
-    this.#store
-      .prepare('DELETE FROM file_states WHERE file NOT IN (SELECT id FROM file_entries)')
-      .run();
+  /** With everything in it. The states stay, so that it can be brought back. */
+  delete({ id, path_lower }: StoredEntry, by: Author): void {
+    for (const { id: file, kind, path } of this.#rowsIn(path_lower)) {
+      this.history.add({ operation: 'delete', file, kind, path, by, isPart: file !== id });
+    }
+    this.#store.prepare(`DELETE FROM file_entries WHERE ${isInFolder}`).run(path_lower);
   }
 
-  move(from: string, to: string): StoredEntry {
+  /** Undoes a deletion; under another name when the old one is taken. */
+  bringBack({ file, kind, path }: FileChange, by: Author): StoredEntry {
+    const free = this.freePath(path);
+    this.#createParents(free, by);
+    this.#insert(free, kind, file);
+    this.history.add({ operation: 'restore', file, kind, path: free, by });
+    return this.#open(file);
+  }
+
+  move(from: string, to: string, by: Author): StoredEntry {
     const entry = this.#findFor(from, to);
-    this.#createParents(to);
+    this.#createParents(to, by);
+    const before = this.#rowsIn(entry.path_lower);
     this.#store
       .prepare(
-        `UPDATE file_entries SET path = ?1 || substr(path, length(?2) + 1),
-           path_lower = ?3 || substr(path_lower, length(?4) + 1)
-         WHERE path_lower = ?4 OR substr(path_lower, 1, length(?4) + 1) = ?4 || '/'`,
+        `UPDATE file_entries SET path = ?2 || substr(path, length(?3) + 1),
+           path_lower = ?4 || substr(path_lower, length(?1) + 1)
+         WHERE ${isInFolder}`,
       )
-      .run(to, entry.path_display, keyOf(to), entry.path_lower);
+      .run(entry.path_lower, to, entry.path_display, keyOf(to));
+    const isSameFolder = keyOf(folderOf(to)) === folderOf(entry.path_lower);
+    for (const { id: file, kind, path: oldPath } of before) {
+      const path = to + oldPath.slice(entry.path_display.length);
+      const operation = isSameFolder ? 'rename' : 'move';
+      this.history.add({ operation, file, kind, path, oldPath, by, isPart: file !== entry.id });
+    }
     return this.#open(entry.id);
   }
 
-  copy(from: string, to: string): StoredEntry {
+  copy(from: string, to: string, by: Author): StoredEntry {
     const entry = this.#findFor(from, to);
     if (this.find(to)) throw conflict(entry['.tag']);
-    if (entry['.tag'] === 'file') {
-      return this.write(
-        to,
-        this.read(entry),
-        entry.sharing_info?.last_modifier?.display_name ?? '',
-      );
-    }
-    const id = this.#create(to, 'folder');
-    for (const child of this.list(entry.id) ?? []) this.copy(child.id, `${to}/${child.name}`);
-    return this.#open(id);
+    if (entry['.tag'] === 'file') return this.write(to, this.read(entry), by);
+    this.#createFolder(to, by);
+    for (const child of this.list(entry.id) ?? []) this.copy(child.id, `${to}/${child.name}`, by);
+    return this.#open(to);
+  }
+
+  #rowsIn(key: string): { id: string; kind: 'file' | 'folder'; path: string }[] {
+    return this.#store
+      .prepare(`SELECT id, kind, path FROM file_entries WHERE ${isInFolder} ORDER BY path_lower`)
+      .all(key)
+      .map(({ id, kind, path }) => ({
+        id: String(id),
+        kind: kind === 'folder' ? 'folder' : 'file',
+        path: String(path),
+      }));
   }
 
   #open(place: string): StoredEntry {
-    const entry = this.find(place);
-    if (!entry) throw fileNotFound();
-    return entry;
+    return this.find(place) ?? fail();
   }
 
   /** What is to be moved or copied, if it may come there. */
@@ -183,59 +232,34 @@ export class CloudFiles {
     return entry;
   }
 
-  #create(path: string, kind: 'file' | 'folder'): string {
+  #createFolder(path: string, by: Author, time?: number): string {
+    this.#createParents(path, by, time);
+    const id = this.#insert(path, 'folder');
+    this.history.add({ operation: 'add', file: id, kind: 'folder', path, by, time });
+    return id;
+  }
+
+  #createParents(path: string, by: Author, time?: number): void {
     checkPath(path);
-    this.#createParents(path);
-    const id = `id:${randomUUID()}`;
+    const parent = folderOf(path);
+    if (!parent) return;
+    const entry = this.find(parent);
+    if (entry?.['.tag'] === 'file') throw conflict('file');
+    if (!entry) this.#createFolder(parent, by, time);
+  }
+
+  #insert(path: string, kind: 'file' | 'folder', id = `id:${randomUUID()}`): string {
     this.#store
       .prepare('INSERT INTO file_entries VALUES (?, ?, ?, ?)')
       .run(id, path, keyOf(path), kind);
     return id;
   }
-
-  #createParents(path: string): void {
-    const parent = path.slice(0, path.lastIndexOf('/'));
-    if (!parent) return;
-    const entry = this.find(parent);
-    if (entry?.['.tag'] === 'file') throw conflict('file');
-    if (!entry) this.#create(parent, 'folder');
-  }
 }
 
-export function fileNotFound(): CloudError {
-  return new CloudError('path', 409, { path: { '.tag': 'not_found' } });
+function contentsIn(row: Record<string, unknown> | undefined): Uint8Array<ArrayBuffer> | undefined {
+  return row?.contents instanceof Uint8Array ? new Uint8Array(row.contents) : undefined;
 }
 
-function conflict(kind: 'file' | 'folder'): CloudError {
-  const reason = { '.tag': 'conflict', conflict: { '.tag': kind } };
-  return new CloudError('path', 409, { path: reason, reason });
-}
-
-function checkPath(path: string): void {
-  const isGood = typeof path === 'string' && /^(\/[^/]+)+$/.test(path);
-  checkArgument(isGood, 'A path is made of names, each with "/" before it');
-}
-
-function keyOf(path: string): string {
-  return path.toLowerCase();
-}
-
-function toEntry(row: Record<string, unknown>): StoredEntry {
-  const path = String(row.path);
-  const place = {
-    id: String(row.id),
-    name: path.slice(path.lastIndexOf('/') + 1),
-    path_display: path,
-    path_lower: keyOf(path),
-  };
-  if (row.kind === 'folder') return { '.tag': 'folder', ...place };
-  return {
-    '.tag': 'file',
-    ...place,
-    rev: BigInt(String(row.revision)).toString(16),
-    size: Number(row.size),
-    server_modified: String(row.modified),
-    client_modified: String(row.modified),
-    sharing_info: { last_modifier: { display_name: String(row.author) } },
-  };
+function fail(): never {
+  throw fileNotFound();
 }

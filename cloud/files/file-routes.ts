@@ -1,15 +1,17 @@
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
-import { fullNameOf } from '../sample-team.ts';
 import { toHeaderJson } from '../server/json.ts';
 import { followFolders } from '../stacks/folder-sections.ts';
 import { pictureOf } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
-import { CloudFiles, fileNotFound, type StoredEntry } from './cloud-files.ts';
+import { activityRoutes } from './activity-routes.ts';
+import { CloudFiles } from './cloud-files.ts';
 import { answerDownload, mediaTypeOf } from './downloads.ts';
+import { authorOf } from './file-history.ts';
 import { answerScrubber, previewRoutes } from './preview-routes.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
+import { fileNotFound, type StoredEntry } from './stored-entry.ts';
 import { transcriptRoutes } from './transcript-routes.ts';
 
 const entriesPerPage = 500;
@@ -28,7 +30,7 @@ export const files: CloudPart = {
       if (mode['.tag'] === 'update' && present?.rev !== mode.update) {
         throw new CloudError('path', 409, { reason: { '.tag': 'conflict' } });
       }
-      const file = all.write(path, contents, fullNameOf(user));
+      const file = all.write(path, contents, authorOf(user));
       if (!present) followFolders(context, [path]);
       return file;
     },
@@ -57,19 +59,19 @@ export const files: CloudPart = {
     },
 
     filesCopy({ from_path, to_path }, context) {
-      const copy = new CloudFiles(context.store).copy(from_path, to_path);
+      const copy = new CloudFiles(context.store).copy(from_path, to_path, authorOf(context.user));
       followFolders(context, [to_path]);
       return { metadata: copy };
     },
     filesMove({ from_path, to_path }, context) {
       const from = findEntry(from_path, context.store).path_display;
-      const moved = new CloudFiles(context.store).move(from_path, to_path);
+      const moved = new CloudFiles(context.store).move(from_path, to_path, authorOf(context.user));
       followFolders(context, [from, to_path]);
       return { metadata: moved };
     },
     filesDelete({ path }, context) {
       const entry = findEntry(path, context.store);
-      new CloudFiles(context.store).delete(entry);
+      new CloudFiles(context.store).delete(entry, authorOf(context.user));
       followFolders(context, [entry.path_display]);
       return { metadata: entry };
     },
@@ -91,11 +93,12 @@ export const files: CloudPart = {
     filesScrivoCreate({ path, contents = '' }, context) {
       const files = new CloudFiles(context.store);
       const free = files.freePath(path);
-      files.write(free, Buffer.from(contents), fullNameOf(context.user));
+      files.write(free, Buffer.from(contents), authorOf(context.user));
       followFolders(context, [free]);
       return { url: sharedLinkTo({ kind: 'file', path: free }), result_path: free };
     },
 
+    ...activityRoutes,
     ...previewRoutes,
     ...transcriptRoutes,
     mediaAddonGetFeatures: () => ({ frame_precise_comments: true }),
@@ -143,7 +146,8 @@ function findEntry(place: string, store: RequestContext['store']): StoredEntry {
 }
 
 function createFolder(path: string, autorename: boolean | undefined, context: RequestContext) {
-  const folder = new CloudFiles(context.store).createFolder(path, autorename);
+  const by = authorOf(context.user);
+  const folder = new CloudFiles(context.store).createFolder(path, by, autorename);
   followFolders(context, [folder.path_display]);
   return folder;
 }

@@ -1,0 +1,106 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { RouteClient } from '#api/route-client.ts';
+import { connectAs } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+import { Store } from '../store/store.ts';
+import { Workspace } from '../workspace/workspace.ts';
+import { CloudFiles } from './cloud-files.ts';
+import { undoChanges } from './undo-changes.ts';
+
+let cloud: Cloud;
+let client: RouteClient;
+beforeAll(async () => {
+  cloud = await startCloud();
+  client = await connectAs(cloud);
+});
+afterAll(() => cloud.close());
+
+it('tells what happened in a folder, page by page, also of what has left it', async () => {
+  const upload = (path: string) =>
+    client.callRoute('filesUpload', { path, contents: 'x', mode: { '.tag': 'overwrite' } });
+  await upload('/Log/One.md');
+  await upload('/Log/One.md');
+  await client.callRoute('filesMove', { from_path: '/Log/One.md', to_path: '/Log/Two.md' });
+  await client.callRoute('filesMove', { from_path: '/Log/Two.md', to_path: '/Elsewhere/Two.md' });
+  await upload('/Log/Deep/Three.md');
+  await client.callRoute('filesDelete', { path: '/Log/Deep' });
+  const read = async (path: string, cursor?: string) => {
+    const direction = { '.tag': 'past' } as const;
+    const argument = { path, direction, version: 2 as const, ...(cursor && { cursor }) };
+    return (await client.callRoute('velmorListEvents', argument)).result;
+  };
+  const { events = [] } = await read('/log');
+  const told = events.map(({ op_type, object_metadata: about }) => [
+    op_type?.['.tag'],
+    about?.name ?? `${about?.from_name} → ${about?.to_name}`,
+  ]);
+  expect(told).toEqual([
+    ['delete', 'Deep'],
+    ['add', 'Three.md'],
+    ['add', 'Deep'],
+    ['move_out', 'Two.md'],
+    ['rename', 'One.md → Two.md'],
+    ['edit', 'One.md'],
+    ['add', 'One.md'],
+    ['add', 'Log'],
+  ]);
+  expect(events[0]?.actor).toEqual({ display_name: 'Maya Lindqvist', account_id: 4_100_001 });
+
+  const first = await read('');
+  const second = await read('', first.cursor);
+  expect(first.has_more).toBe(true);
+  expect(second.events?.[0]).not.toEqual(first.events?.at(-1));
+  expect(second.events?.[0]?.timestamp_us).toBeLessThanOrEqual(
+    first.events?.at(-1)?.timestamp_us ?? 0,
+  );
+});
+
+it('takes back what an agent did, and leaves alone what others wrote', () => {
+  const store = new Store();
+  new Workspace(store).prepare(new Date());
+  const files = new CloudFiles(store);
+  files.prepare();
+  const maya = { name: 'Maya' };
+  const agent = { name: 'Maya', sessionId: 'session-1' };
+  const write = (path: string, text: string, by = maya) => files.write(path, Buffer.from(text), by);
+  const look = (folder: string): Record<string, unknown> =>
+    Object.fromEntries(
+      (files.list(folder) ?? []).map((entry) => [
+        entry.name,
+        entry['.tag'] === 'folder' ? look(entry.id) : Buffer.from(files.read(entry)).toString(),
+      ]),
+    );
+  for (const name of ['changed', 'deleted', 'moved', 'both', 'replaced']) {
+    write(`/Work/${name}.md`, name);
+  }
+  write('/Work/Old/kept.md', 'kept');
+  const before = look('/Work');
+  const { id } = write('/Work/changed.md', 'changed');
+  const start = store.nextRevision();
+
+  write('/Work/changed.md', 'worse', agent);
+  write('/Work/both.md', 'by the agent', agent);
+  write('/Work/both.md', 'by Maya', maya);
+  write('/Work/New/made.md', 'made', agent);
+  write('/Work/New/continued.md', 'begun', agent);
+  write('/Work/New/continued.md', 'ended', maya);
+  files.move('/Work/moved.md', '/Work/Sorted/moved.md', agent);
+  for (const path of ['/Work/deleted.md', '/Work/Old', '/Work/replaced.md']) {
+    const entry = files.find(path);
+    if (entry) files.delete(entry, agent);
+  }
+  write('/Work/replaced.md', 'by the agent', agent);
+  const [worked, restoring] = [look('/Work'), store.nextRevision()];
+  undoChanges(files, 'session-1', start, agent);
+  expect(look('/Work')).toEqual({
+    ...before,
+    'both.md': 'by Maya',
+    New: { 'continued.md': 'ended' },
+  });
+  expect(files.find('/Work/changed.md')?.id).toBe(id);
+
+  // That was a change like any other, and can be taken back itself.
+  undoChanges(files, 'session-1', restoring, agent);
+  expect(look('/Work')).toEqual(worked);
+  store.close();
+});

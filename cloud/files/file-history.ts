@@ -1,0 +1,125 @@
+import { type CloudUser, fullNameOf } from '../sample-team.ts';
+import type { Store } from '../store/store.ts';
+
+/** Who changes files: people, and agents in their name. */
+export interface Author {
+  name: string;
+  /** Of the account, a decimal number. */
+  uid?: string;
+  /** Of the agent, when it wasn't the person's own hand. */
+  sessionId?: string;
+}
+
+export function authorOf(user: CloudUser, sessionId?: string): Author {
+  return { name: fullNameOf(user), uid: user.uid, ...(sessionId && { sessionId }) };
+}
+
+export type FileOperation =
+  | 'add'
+  | 'edit'
+  | 'delete'
+  | 'move'
+  | 'rename'
+  | 'share'
+  /** A deleted entry is back. */
+  | 'restore'
+  /** A file has earlier contents again. */
+  | 'rollback';
+
+export interface FileChange {
+  revision: bigint;
+  operation: FileOperation;
+  /** The id of the entry. */
+  file: string;
+  kind: 'file' | 'folder';
+  /** Where it lies since then, or lay when it was deleted. */
+  path: string;
+  /** Where it lay before; only of what was moved. */
+  oldPath?: string;
+  /** Something around it was moved or deleted, which is a change of its own. */
+  isPart: boolean;
+  by: Author;
+  /** Milliseconds since the epoch. */
+  time: number;
+}
+
+/** What happened to files and folders. Nothing is ever taken away. */
+export class FileHistory {
+  readonly #store: Store;
+
+  constructor(store: Store) {
+    this.#store = store;
+  }
+
+  prepare(): void {
+    this.#store.database.exec(`
+      CREATE TABLE IF NOT EXISTS file_changes (
+        revision INTEGER PRIMARY KEY, operation TEXT NOT NULL, file TEXT NOT NULL, kind TEXT NOT NULL,
+        path TEXT NOT NULL, old_path TEXT, is_part INTEGER NOT NULL,
+        author TEXT NOT NULL, uid TEXT, session TEXT, time INTEGER NOT NULL
+      );
+      CREATE INDEX IF NOT EXISTS file_changes_by_session ON file_changes (session, revision);
+      CREATE INDEX IF NOT EXISTS file_changes_by_file ON file_changes (file, revision);
+    `);
+  }
+
+  add({
+    revision = this.#store.nextRevision(),
+    isPart = false,
+    time = Date.now(),
+    ...change
+  }: Omit<FileChange, 'revision' | 'isPart' | 'time'> & Partial<FileChange>): void {
+    const { operation, file, kind, path, oldPath = null, by } = change;
+    this.#store
+      .prepare('INSERT INTO file_changes VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)')
+      .run(
+        ...([revision, operation, file, kind, path, oldPath, isPart ? 1 : 0] as const),
+        ...([by.name, by.uid ?? null, by.sessionId ?? null, time] as const),
+      );
+  }
+
+  /** Newest first, beginning before a revision. */
+  *before(revision?: bigint): Iterable<FileChange> {
+    const rows = this.#store
+      .prepare('SELECT * FROM file_changes WHERE revision < ? ORDER BY revision DESC')
+      .iterate(revision ?? 2n ** 62n);
+    for (const row of rows) yield toChange(row);
+  }
+
+  /** What one agent did after a revision and up to another, oldest first. */
+  ofSession(sessionId: string, after: bigint, upTo = 2n ** 62n): FileChange[] {
+    return this.#store
+      .prepare(
+        `SELECT * FROM file_changes WHERE session = ? AND revision > ? AND revision <= ?
+         ORDER BY revision`,
+      )
+      .all(sessionId, after, upTo)
+      .map(toChange);
+  }
+
+  /** Oldest first. */
+  ofFile(id: string, after: bigint): FileChange[] {
+    return this.#store
+      .prepare('SELECT * FROM file_changes WHERE file = ? AND revision > ? ORDER BY revision')
+      .all(id, after)
+      .map(toChange);
+  }
+}
+
+function toChange(row: Record<string, unknown>): FileChange {
+  return {
+    revision: BigInt(String(row.revision)),
+    operation: row.operation as FileOperation,
+    file: String(row.file),
+    kind: row.kind === 'folder' ? 'folder' : 'file',
+    path: String(row.path),
+    ...(row.old_path !== null && { oldPath: String(row.old_path) }),
+    isPart: Number(row.is_part) === 1,
+    by: {
+      name: String(row.author),
+      ...(row.uid !== null && { uid: String(row.uid) }),
+      ...(row.session !== null && { sessionId: String(row.session) }),
+    },
+    time: Number(row.time),
+  };
+}
