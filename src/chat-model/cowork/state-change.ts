@@ -1,0 +1,105 @@
+import type { CoworkItem, CoworkSessionState, PlanStepReference } from './session-state.ts';
+
+type Followed = Pick<CoworkSessionState, 'items' | 'planStepByItem'>;
+
+/**
+ * What makes one state of a session, or of a turn, out of the one before: small, however much the agent
+ * has done. A stream of them begins with all that there is.
+ */
+export interface CoworkStateChange<State extends Followed> {
+  fields: Partial<Omit<State, keyof Followed>>;
+  /** Items are never taken away, and keep their places. */
+  items: ItemChange[];
+  planSteps: [itemId: string, step: PlanStepReference][];
+}
+
+type ItemChange =
+  | { type: 'item'; item: CoworkItem }
+  /** What the item says, or puts out, has only got longer. */
+  | { type: 'longer'; id: string; text: string };
+
+/** Values are compared by identity: whoever changes a record makes a new one. */
+export function diffCoworkState<State extends Followed>(
+  before: State | undefined,
+  after: State,
+): CoworkStateChange<State> {
+  const { items, planStepByItem, ...fields } = after;
+  const changed = Object.entries(fields).filter(
+    ([name, value]) => !before || value !== Reflect.get(before, name),
+  );
+  return {
+    // Picked from the fields of that type.
+    fields: Object.fromEntries(changed) as CoworkStateChange<State>['fields'],
+    items: changedEntries(before?.items, items).map(([id, item]) =>
+      diffItem(before?.items.get(id), item),
+    ),
+    planSteps: changedEntries(before?.planStepByItem, planStepByItem),
+  };
+}
+
+/** Undefined for the first change of a stream. What the change leaves as it was stays the same object. */
+export function applyCoworkChange<State extends Followed>(
+  before: State | undefined,
+  { fields, items, planSteps }: CoworkStateChange<State>,
+): State {
+  const known = before?.items ?? new Map<string, CoworkItem>();
+  const knownSteps = before?.planStepByItem ?? new Map<string, PlanStepReference>();
+  const changed = items.flatMap((change): [string, CoworkItem][] => {
+    const item = change.type === 'item' ? change.item : lengthen(known.get(change.id), change.text);
+    return item ? [[item.id, item]] : [];
+  });
+  // The first change brings all fields.
+  return {
+    ...before,
+    ...fields,
+    items: changed.length > 0 || !before ? new Map([...known, ...changed]) : known,
+    planStepByItem:
+      planSteps.length > 0 || !before ? new Map([...knownSteps, ...planSteps]) : knownSteps,
+  } as State;
+}
+
+function changedEntries<Value>(
+  before: ReadonlyMap<string, Value> | undefined,
+  after: ReadonlyMap<string, Value>,
+): [string, Value][] {
+  if (before === after) return [];
+  return Array.from(after).filter(([id, value]) => value !== before?.get(id));
+}
+
+function diffItem(before: CoworkItem | undefined, item: CoworkItem): ItemChange {
+  const field = growingField(item);
+  if (!field || !before || before.type !== item.type) return { type: 'item', item };
+  const [old, text] = [textIn(before, field), textIn(item, field)];
+  const isOnlyLonger =
+    text.startsWith(old) &&
+    Object.entries(item).every(
+      ([name, value]) => name === field || value === Reflect.get(before, name),
+    );
+  return isOnlyLonger
+    ? { type: 'longer', id: item.id, text: text.slice(old.length) }
+    : { type: 'item', item };
+}
+
+function lengthen(item: CoworkItem | undefined, more: string): CoworkItem | undefined {
+  const field = item && growingField(item);
+  return field ? { ...item, [field]: textIn(item, field) + more } : item;
+}
+
+/** The long text of an item, which arrives piece by piece. */
+function growingField(item: CoworkItem): string | undefined {
+  switch (item.type) {
+    case 'agentMessage':
+    case 'plan':
+      return 'text';
+    case 'commandExecution':
+      return 'aggregatedOutput';
+    case 'fileChange':
+      return 'streamingDiff';
+    default:
+      return undefined;
+  }
+}
+
+function textIn(item: CoworkItem, field: string): string {
+  return String(Reflect.get(item, field) ?? '');
+}
