@@ -10,8 +10,10 @@ interface AccountChanges {
 export class Accounts {
   readonly #changes;
   readonly #teams;
+  readonly #store: Store;
 
   constructor(store: Store) {
+    this.#store = store;
     this.#changes = store.records<AccountChanges>('account-changes');
     this.#teams = store.records<CloudTeam>('team');
   }
@@ -41,6 +43,13 @@ export class Accounts {
 
   change(accountId: string, changes: AccountChanges): void {
     this.#changes.put(accountId, { ...this.#changesOf(accountId), ...changes });
+  }
+
+  /** The page of the sign-in belongs to the web application, so this is their first look at that. */
+  noteWebSignIn({ accountId, firstSignIn }: CloudUser): void {
+    const metadata = this.#store.records<string>('user-metadata', accountId);
+    const key = 'VESK_WEB_FIRST_LOGIN_UTC_MS';
+    if (!firstSignIn && !metadata.get(key)) metadata.put(key, String(Date.now()));
   }
 
   renameTeam(name: string): void {

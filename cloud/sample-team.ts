@@ -12,6 +12,8 @@ export interface CloudUser {
   /** Two letters, as in ISO 3166. */
   country: string;
   isTeamAdmin: boolean;
+  /** A day. Whoever has none signs in for the first time, and has connected nothing yet. */
+  firstSignIn?: string;
 }
 
 export function fullNameOf({ givenName, surname }: CloudUser): string {
@@ -28,11 +30,8 @@ export const sampleTeam: CloudTeam = {
   name: 'Brightwater',
 };
 
-/**
- * Those of the sample company whom the sign-in page offers: one for every language that the
- * application speaks. The workspace has many more people.
- */
-export const sampleUsers: readonly CloudUser[] = [
+/** One for every language that the application speaks. The sample projects are theirs. */
+export const projectOwners: readonly CloudUser[] = [
   {
     accountId: 'account-maya-lindqvist',
     uid: '4100001',
@@ -43,6 +42,7 @@ export const sampleUsers: readonly CloudUser[] = [
     locale: 'en',
     country: 'US',
     isTeamAdmin: true,
+    firstSignIn: '2026-06-15',
   },
   {
     accountId: 'account-oliver-ashworth',
@@ -54,6 +54,7 @@ export const sampleUsers: readonly CloudUser[] = [
     locale: 'en-GB',
     country: 'GB',
     isTeamAdmin: false,
+    firstSignIn: '2026-06-15',
   },
   {
     accountId: 'account-elise-gagnon',
@@ -65,6 +66,7 @@ export const sampleUsers: readonly CloudUser[] = [
     locale: 'fr-CA',
     country: 'CA',
     isTeamAdmin: false,
+    firstSignIn: '2026-06-15',
   },
   {
     accountId: 'account-haruka-ishida',
@@ -76,5 +78,49 @@ export const sampleUsers: readonly CloudUser[] = [
     locale: 'ja',
     country: 'JP',
     isTeamAdmin: false,
+    firstSignIn: '2026-06-15',
   },
 ];
+
+/** They show what those see who have been here before something changed, and who begin today. */
+const others: readonly CloudUser[] = [
+  {
+    accountId: 'account-yara-mansour',
+    uid: '4100005',
+    givenName: 'Yara',
+    surname: 'Mansour',
+    email: 'yara.mansour@brightwater.example',
+    jobTitle: 'Office Manager',
+    locale: 'en',
+    country: 'US',
+    isTeamAdmin: false,
+    firstSignIn: '2025-10-06',
+  },
+  {
+    accountId: 'account-simon-achterberg',
+    uid: '4100006',
+    givenName: 'Simon',
+    surname: 'Achterberg',
+    email: 'simon.achterberg@brightwater.example',
+    jobTitle: 'IT Manager',
+    locale: 'en',
+    country: 'US',
+    isTeamAdmin: true,
+  },
+  {
+    accountId: 'account-imani-clarke',
+    uid: '4100007',
+    givenName: 'Imani',
+    surname: 'Clarke',
+    email: 'imani.clarke@brightwater.example',
+    jobTitle: 'Marketing Associate',
+    locale: 'en',
+    country: 'US',
+    isTeamAdmin: false,
+  },
+];
+
+/** Those of the sample company whom the sign-in page offers. The workspace has many more people. */
+export const sampleUsers: readonly CloudUser[] = [...projectOwners, ...others];
+
+export const settledUsers = sampleUsers.filter(({ firstSignIn }) => firstSignIn);

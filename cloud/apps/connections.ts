@@ -73,7 +73,9 @@ export function connectSampleApps(store: Store): void {
   for (const user of sampleUsers) {
     const records = store.records<StoredConnection>('connection', user.accountId);
     if (records.count() > 0 || store.records('connected-samples').get(user.accountId)) continue;
-    for (const type of Object.keys(workApps)) {
+    // The team's own storage is there for everybody.
+    const types = user.firstSignIn ? Object.keys(workApps) : ['havlund'];
+    for (const type of types) {
       records.put(`${type}-${user.uid}`, { type, account: user.email, connectedMs: 0 });
     }
     store.records('connected-samples').put(user.accountId, true);

@@ -1,5 +1,5 @@
 import type { ConversationMessageRecord, UserConversation } from '#api/records/conversation.ts';
-import { sampleUsers } from '../sample-team.ts';
+import { settledUsers } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
 import { type Project, projects } from '../workspace/projects.ts';
 
@@ -10,7 +10,7 @@ export function createSampleConversations(store: Store): void {
   if (store.records('sample-conversations').get('')) return;
   store.records('sample-conversations').put('', true);
   store.transaction(() => {
-    for (const [place, user] of sampleUsers.entries()) {
+    for (const [place, user] of settledUsers.entries()) {
       const conversations = store.records<UserConversation>('conversation', user.accountId);
       const messages = store.records<ConversationMessageRecord[]>(
         'conversation-messages',

@@ -39,6 +39,7 @@ function decide(
   if (decision.get('decision') !== 'allow' || !user) {
     return sendBack(redirectUri, query, { error: 'access_denied' });
   }
+  accounts.noteWebSignIn(user);
   const code = codes.create({
     accountId: user.accountId,
     clientId: client.id,

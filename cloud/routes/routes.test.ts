@@ -30,6 +30,16 @@ it('remembers the language, however its tag is written', async () => {
   ).rejects.toMatchObject({ status: 400 });
 });
 
+it('knows who begins today', async () => {
+  const keys = ['VESK_WEB_FIRST_LOGIN_UTC_MS', 'VESK_DESKTOP_FIRST_LOGIN_UTC_MS'];
+  const ask = (who: RouteClient) =>
+    who.callRoute('userMetadataUserMetadataGet', { metadata: keys });
+  const beginner = await connectAs(cloud, 'imani.clarke@brightwater.example');
+  const { metadata } = (await ask(beginner)).result;
+  expect(Object.keys(metadata ?? {})).toEqual(keys.slice(0, 1));
+  expect(Object.keys((await ask(client)).result.metadata ?? {})).toEqual(keys);
+});
+
 it('renames the team for those who may', async () => {
   const renaming = { new_team_name: 'Clearwater', set_havlund_team_name: true };
   const refused = await client.callRoute('veskAdminUpdateVeskTeamName', renaming);

@@ -7,6 +7,7 @@ import {
   readFeatureRing,
   setFeatureRing,
 } from '../feature-rings.ts';
+import type { CloudUser } from '../sample-team.ts';
 
 /** What the cloud remembers for each user: language, feature ring, and whatever clients tell it. */
 export const settings: CloudPart = {
@@ -37,12 +38,12 @@ export const settings: CloudPart = {
       };
     },
 
-    /** Answers only what was set, and what is true of everybody in the sample company. */
+    /** Answers only what was set, and what was true of the sample users before. */
     userMetadataUserMetadataGet: ({ metadata: keys }, { store, user }) => {
       checkArgument(Array.isArray(keys), 'metadata must be a list of keys');
       const records = store.records<string>('user-metadata', user.accountId);
       const found = keys.flatMap((key) => records.get(String(key)) ?? []);
-      const known = Object.entries(sampleMetadata).filter(([key]) => keys.includes(key));
+      const known = Object.entries(metadataOf(user)).filter(([key]) => keys.includes(key));
       const own = found.map(({ id, value }): [string, string] => [id, value]);
       return { metadata: Object.fromEntries([...known, ...own]) };
     },
@@ -62,8 +63,16 @@ export const settings: CloudPart = {
   },
 };
 
-/** They have been there for long: no tour lies over the page whenever one of them signs in. */
-const sampleMetadata = { VESK_ONBOARDING_SMART_CHIPS_TOUR_COMPLETED: 'true' };
+/** Of those who have been there for long: no tour lies over the page whenever one of them signs in. */
+function metadataOf({ firstSignIn }: CloudUser): Record<string, string> {
+  if (!firstSignIn) return {};
+  const time = String(Date.parse(firstSignIn));
+  return {
+    VESK_WEB_FIRST_LOGIN_UTC_MS: time,
+    VESK_DESKTOP_FIRST_LOGIN_UTC_MS: time,
+    VESK_ONBOARDING_SMART_CHIPS_TOUR_COMPLETED: 'true',
+  };
+}
 
 function isLocale(text: unknown): text is string {
   return typeof text === 'string' && /^[a-z]{2,3}([-_][A-Za-z\d]+)*$/.test(text);

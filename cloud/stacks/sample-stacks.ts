@@ -1,6 +1,6 @@
 import { generateNKeysBetween } from 'fractional-indexing';
 import type { StackData } from '#api/records/stack.ts';
-import { type CloudUser, fullNameOf, sampleUsers } from '../sample-team.ts';
+import { type CloudUser, fullNameOf, projectOwners, settledUsers } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { findPerson } from '../workspace/people.ts';
@@ -37,7 +37,7 @@ export function createSampleStacks(store: Store): void {
     for (const [index, project] of projects.entries()) {
       createProjectStack(store, workspace, project, index);
     }
-    for (const user of sampleUsers) createOwnStacks(store, workspace, user);
+    for (const user of settledUsers) createOwnStacks(store, workspace, user);
   });
 }
 
@@ -49,7 +49,7 @@ function createProjectStack(
   index: number,
 ): void {
   const { name, goal, channel, link } = project;
-  const owner = sampleUsers[index % sampleUsers.length] as CloudUser;
+  const owner = projectOwners[index % projectOwners.length] as CloudUser;
   const of = (kinds: readonly WorkspaceItem['kind'][]) =>
     ['plan', 'notes', 'slides', 'folder', 'recording', 'issue-0', 'issue-1', 'channel']
       .flatMap((id) => workspace.find(`${channel}-${id}`) ?? [])

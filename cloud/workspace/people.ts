@@ -1,4 +1,4 @@
-import { fullNameOf, sampleUsers } from '../sample-team.ts';
+import { type CloudUser, fullNameOf, sampleUsers, settledUsers } from '../sample-team.ts';
 import { withoutAccents } from './spelling.ts';
 
 /** Someone of the sample company. Only the sample users can sign in. */
@@ -33,14 +33,15 @@ const colleagues: readonly (readonly [name: string, jobTitle: string])[] = [
   ['Pavel Dvořák', 'Mobile Engineer'],
   ['Rosa Jiménez', 'Customer Trainer'],
   ['Callum Reid', 'Partner Manager'],
-  ['Yara Mansour', 'Office Manager'],
 ];
 
+const toPerson = (user: CloudUser): Person => {
+  const { accountId, email, jobTitle } = user;
+  return { accountId, name: fullNameOf(user), email, jobTitle };
+};
+
 export const people: readonly Person[] = [
-  ...sampleUsers.map((user) => {
-    const { accountId, email, jobTitle } = user;
-    return { accountId, name: fullNameOf(user), email, jobTitle };
-  }),
+  ...settledUsers.map(toPerson),
   ...colleagues.map(([name, jobTitle]) => {
     const id = withoutAccents(name).toLowerCase().replace(' ', '.');
     return {
@@ -50,6 +51,7 @@ export const people: readonly Person[] = [
       jobTitle,
     };
   }),
+  ...sampleUsers.filter((user) => !settledUsers.includes(user)).map(toPerson),
 ];
 
 export function findPerson(name: string): Person {
