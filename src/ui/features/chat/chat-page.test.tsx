@@ -17,10 +17,10 @@ import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { scroller as scrollerClass } from '#ui/thread/thread.css.ts';
 import { messageOptionsAtom } from './assistant/chat-state.ts';
 import { dailySummaryConversationIdAtom } from './assistant/daily-summary.ts';
 import { ConversationAssistantPage } from './chat-page.tsx';
-import { scroller as scrollerClass } from './pane/conversation-chat-pane.css.ts';
 import { createAnswer, createQuestion, provideConversations } from './testing/conversations.ts';
 
 const main = startTestProcess();

@@ -5,6 +5,7 @@
 export { AddSourceButton } from './chat/add-source-button.tsx';
 export { AttachedSources } from './chat/attached-sources.tsx';
 export { type ConversationSources, sourcesOf } from './chat/conversation-sources.ts';
+export { type PromptSources, usePromptSources } from './chat/use-prompt-sources.tsx';
 
 // Choosing them in dialogs
 

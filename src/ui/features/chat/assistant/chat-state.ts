@@ -1,9 +1,7 @@
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import type { UserMessageOptions } from '#chat-model/post-message.ts';
-import { stateByConversation } from '../state-by-conversation.ts';
+import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
 import type { KnownQuestions } from './known-questions.ts';
-
-export const unsentTextAtom = stateByConversation('');
 
 export const messageOptionsAtom = stateByConversation<UserMessageOptions>({});
 

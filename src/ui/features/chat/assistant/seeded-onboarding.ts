@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 
 /** Letters a second: as the assistant writes. */
 const speed = 600;

@@ -4,9 +4,9 @@ import type { Conversation, ConversationMessage } from '#chat-model/conversation
 import { isFromHere } from '#chat-model/conversation-info.ts';
 import { isQuestion } from '#chat-model/last-turn.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import type { Chat } from '../chat-part.ts';
-import { stateByConversation } from '../state-by-conversation.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
 import { hasNewQuestion, type KnownQuestions, noteQuestions } from './known-questions.ts';
 
 const log = tagged('useRetryMessage');

@@ -6,9 +6,9 @@ import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { followedBy } from '#ui/page/followed.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { messageOnItsWayAtom, messageOptionsAtom } from '../assistant/chat-state.ts';
 import { postToService } from '../assistant/submit-message.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
 import { compareModeAtom } from './compare-mode.ts';
 
 const log = tagged('chat-compare');

@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { ConnectorSuggestionBanners } from '#ui/features/suggestions/entry.ts';
 import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
-import { unsentTextAtom } from '../assistant/chat-state.ts';
+import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import * as styles from './chat-composer.css.ts';
 
 /** Above the field: apps that are still being read, and those that the user writes of and could connect. */

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { get } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { useConversation } from '../client/conversation-state.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
 import { useChatNavigation } from './use-chat-navigation.ts';
 import { forgetLastOpen } from './use-opening.ts';
 

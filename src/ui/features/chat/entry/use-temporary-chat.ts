@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { getp } from '#mesh/services.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import type { Chat } from '../chat-part.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
 import { forgetLastOpen } from './use-opening.ts';
 
 /**

@@ -1,6 +1,6 @@
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { normalizeConversationTitle } from '#chat-model/conversation-info.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { renameChat } from './chat-actions.tsx';
 
 /** Takes the name that the user has given a chat. A blank or the same one changes nothing. */

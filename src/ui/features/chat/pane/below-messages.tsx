@@ -1,12 +1,11 @@
 import type { ConversationMessage, SuggestedQuery } from '#chat-model/conversation.ts';
-import { useTranslation } from '#i18n/use-translation.ts';
-import { Button } from '#ui/design/button/button.tsx';
 import { SuggestedQueryChips } from '#ui/features/answers/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
   composePromptSentEvent,
   followUpSuggestionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
+import { Unanswered } from '#ui/thread/messages/failure.tsx';
 import { ask } from '../assistant/ask.ts';
 import type { Chat } from '../chat-part.ts';
 import { isForWriting } from '../empty/chat-beginning.tsx';
@@ -16,7 +15,6 @@ import type { ToolCallsRunner } from '../tools/use-tool-calls-runner.ts';
 import { DraftCard } from '../write/draft-card.tsx';
 import { ToneChips } from '../write/tone-chips.tsx';
 import type { WriteDraft } from '../write/use-write-draft.ts';
-import * as styles from './conversation-chat-pane.css.ts';
 import { SlowAnswer } from './slow-answer.tsx';
 
 export interface BelowMessagesProps {
@@ -48,7 +46,6 @@ export function BelowMessages({
   onRetry,
   onStop,
 }: BelowMessagesProps) {
-  const { t } = useTranslation();
   const { conversation, conversationId, messageOptions } = chat;
   const { logComposeEvent } = useComposeAnalyticsContext({
     conversationId,
@@ -70,13 +67,7 @@ export function BelowMessages({
     <>
       {last && <ToolCallsCard runner={toolCallsRunner} />}
       {conversation?.isSilent && isRunning && <SlowAnswer onStop={onStop} />}
-      {onRetry && isUnanswered(last) && (
-        <div className={styles.unanswered}>
-          <Button variant="opacity" size="small" onClick={onRetry}>
-            {t('retry')}
-          </Button>
-        </div>
-      )}
+      {onRetry && isUnanswered(last) && <Unanswered onRetry={onRetry} />}
       {!messageOptions.hideFollowUpSuggestions && (
         <SuggestedQueryChips
           suggestedQueries={hasAnswered ? (conversation?.suggestedQueries ?? []) : []}

@@ -4,12 +4,12 @@ import { untilLastQuestion } from '#chat-model/last-turn.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { ArrowDown } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { AnswerSelectionContext, ConversationMessageList } from '#ui/features/answers/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
+import { Thread } from '#ui/thread/thread.tsx';
+import type { ThreadHandle } from '#ui/thread/thread-handle.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { AgentOfChat } from '../agents/agent-of-chat.tsx';
 import { ask } from '../assistant/ask.ts';
 import { paneNeighbours } from '../assistant/chat-parts.ts';
@@ -20,8 +20,7 @@ import type { Chat, ChatPaneProps } from '../chat-part.ts';
 import { useConversation } from '../client/conversation-state.ts';
 import { useComparison } from '../compare/use-comparison.ts';
 import { AppNotices } from '../composer/app-notices.tsx';
-import { ChatComposer, type ChatComposerHandle } from '../composer/chat-composer.tsx';
-import { useFileDrop } from '../composer/use-file-drop.tsx';
+import { ChatComposer, fileDropOf } from '../composer/chat-composer.tsx';
 import { ChatIntroduction, ChatOffers, isForWriting } from '../empty/chat-beginning.tsx';
 import type { SharedChat } from '../entry/open-shared-chat.ts';
 import { useTemporaryChat } from '../entry/use-temporary-chat.ts';
@@ -30,20 +29,15 @@ import { useAnswerSelection } from '../selection/selected-answer-results.ts';
 import { SelectedSourcesSnackbar } from '../selection/selected-sources-snackbar.tsx';
 import { SharedLinkHeader } from '../sharing/shared-link-header.tsx';
 import { useSharing } from '../sharing/use-sharing.tsx';
-import { useStableCallback } from '../use-stable-callback.ts';
 import { useAnswerVersions } from '../write/use-answer-versions.tsx';
 import { useWriteDraft } from '../write/use-write-draft.ts';
 import { ChatOfAnswersContext } from './answer-ends.tsx';
 import { BelowMessages } from './below-messages.tsx';
 import { ChatTitle } from './chat-title.tsx';
 import * as styles from './conversation-chat-pane.css.ts';
-import { KeepPlace } from './keep-place.ts';
 import { useAnswerHandlers } from './use-answer-handlers.tsx';
 import { useFindBar } from './use-find-bar.tsx';
-import { useFollowEnd } from './use-follow-end.ts';
-import { useShownMessages } from './use-shown-messages.ts';
 import { useThread } from './use-thread.ts';
-import { useTypingAnywhere } from './use-typing-anywhere.ts';
 
 const writeAgents = ['write'];
 
@@ -89,13 +83,9 @@ function ChatPane({
 }: ConversationChatPaneProps) {
   const { t } = useTranslation();
   const { conversation } = useConversation(conversationId);
-  const composerRef = useRef<ChatComposerHandle>(null);
-  /** The keyboard has been in this chat. */
-  const isUsed = useRef(false);
-  const scrollerRef = useRef<HTMLDivElement>(null);
-  const threadRef = useRef<HTMLDivElement>(null);
-  const startRef = useRef<HTMLDivElement>(null);
-  const { isAway, scrollToEnd, followEnd } = useFollowEnd(scrollerRef, threadRef);
+  const threadRef = useRef<ThreadHandle>(null);
+  const contentRef = useRef<HTMLDivElement>(null);
+  const focusPrompt = () => threadRef.current?.focusPrompt();
   const { comparison, isAnswering, post } = useComparison(conversationId);
   // Of two answers each may have a draft of its own.
   const write = useWriteDraft(conversationId, comparison ? undefined : conversation);
@@ -107,7 +97,7 @@ function ChatPane({
   const { chat, toolCallsRunner } = useChat({
     conversationId,
     conversation,
-    focusInput: () => composerRef.current?.focus(),
+    focusInput: focusPrompt,
     shared,
     getAgentPayload: write.getAgentPayload,
     defaultAgentIds: isAboutDraft ? writeAgents : undefined,
@@ -115,12 +105,10 @@ function ChatPane({
   });
   const settledChat = useSettledChat(chat);
   const { retry, retriedPlaces } = useRetryMessage(chat, conversation);
-  const fileDrop = useFileDrop(chat);
   const answerSelection = useAnswerSelection(conversationId);
 
   const thread = useThread(conversationId, conversation);
   const { messages, sent } = thread;
-  const { firstShown, showFrom } = useShownMessages(messages.length, scrollerRef, startRef);
   const progress = useConversationProgress(
     conversationId,
     conversation && { ...conversation, messages },
@@ -133,27 +121,17 @@ function ChatPane({
   const shareChat = useStableCallback(() => sharing.shareChat?.());
   const { handlers, feedbackModal } = useAnswerHandlers(chat, retry, sharing, renderVersion);
   const { findBar, openFindBar } = useFindBar({
-    threadRef,
+    threadRef: contentRef,
     messages,
-    showAll: () => showFrom(0),
-    onClose: () => composerRef.current?.focus(),
+    showAll: () => threadRef.current?.showAll(),
+    onClose: focusPrompt,
   });
 
-  // What the user has pressed may be gone then, such as a suggestion: they go on at the field.
-  const keepKeyboard = useStableCallback(() => {
-    if (isUsed.current && !hasKeyboard(document.activeElement)) composerRef.current?.focus();
-  });
   useEffect(() => {
-    followEnd();
-    if (sent) keepKeyboard();
-  }, [followEnd, keepKeyboard, sent]);
-  useEffect(() => {
-    if (!write.isShown) keepKeyboard();
-  }, [keepKeyboard, write.isShown]);
-  // Beside a stack, what is typed nowhere may be meant for that.
-  useTypingAnywhere(conversationId, variant === 'default' ? keepKeyboard : undefined);
+    if (!write.isShown) threadRef.current?.keepKeyboard();
+  }, [write.isShown]);
   useOnce(() => {
-    if (!isQuiet) composerRef.current?.focus();
+    if (!isQuiet) focusPrompt();
     onOpen?.(chat);
     if (autoSubmitConfig) {
       const { message, attachments } = autoSubmitConfig;
@@ -168,7 +146,7 @@ function ChatPane({
     thread.showAll();
     sent?.stop.abort();
     void getp('conversation').cancelConversationRequest(conversationId);
-    composerRef.current?.focus();
+    focusPrompt();
   });
   return (
     <section
@@ -176,34 +154,65 @@ function ChatPane({
       aria-label={title || t('chat_label')}
       data-is-column={write.isShown || variant === 'stack-sidebar'}
       data-draft={write.isShown && (hasRoomForDraft ? 'beside' : 'over')}
-      onFocus={() => {
-        isUsed.current = true;
-      }}
     >
-      <div className={styles.pane} {...fileDrop.handlers}>
-        {fileDrop.overlay}
-        <ChatTitle
-          title={title}
-          serverConversationId={conversation?.serverConversationId}
-          isEmpty={isEmpty}
-          hasActions={variant === 'default'}
-          isTemporary={isTemporary}
-          onToggleTemporary={toggleTemporary}
-          onFind={isEmpty ? undefined : openFindBar}
-          onShare={sharing.shareChat && shareChat}
-          left={leftTitleActions}
-          right={rightTitleActions}
-        />
-        {findBar}
-        {sharing.banner}
-        {feedbackModal}
-        <div ref={scrollerRef} className={styles.scroller} data-compares={comparison !== undefined}>
-          <div ref={threadRef} className={styles.thread}>
+      <Thread
+        ref={threadRef}
+        className={styles.pane}
+        contentRef={contentRef}
+        messageCount={messages.length}
+        lastQuestion={sent}
+        attachments={fileDropOf(settledChat)}
+        hasWideContent={comparison !== undefined}
+        // Beside a stack, what is typed nowhere may be meant for that.
+        takesTyping={variant === 'default'}
+        header={
+          <>
+            <ChatTitle
+              title={title}
+              serverConversationId={conversation?.serverConversationId}
+              isEmpty={isEmpty}
+              hasActions={variant === 'default'}
+              isTemporary={isTemporary}
+              onToggleTemporary={toggleTemporary}
+              onFind={isEmpty ? undefined : openFindBar}
+              onShare={sharing.shareChat && shareChat}
+              left={leftTitleActions}
+              right={rightTitleActions}
+            />
+            {findBar}
+            {sharing.banner}
+            {feedbackModal}
+          </>
+        }
+        footer={
+          <>
+            <SelectedSourcesSnackbar chat={settledChat} />
+            {overrideFooter ?? (
+              <>
+                <AppNotices conversationId={conversationId} />
+                <ChatComposer
+                  chat={settledChat}
+                  isRunning={isRunning}
+                  placeholder={
+                    (isSomebodyElses && t('shared_chat_input_placeholder')) ||
+                    ((isForWriting(chat) || isAboutDraft) &&
+                      t('compose_prompt_vesk_placeholder')) ||
+                    (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
+                    undefined
+                  }
+                  onStop={stop}
+                />
+              </>
+            )}
+          </>
+        }
+        offers={isEmpty && !emptyState && <ChatOffers chat={chat} write={write} />}
+      >
+        {(firstShown) => (
+          <>
             {shared && <SharedLinkHeader owner={shared.owner} isCopy={!isSomebodyElses} />}
             {isEmpty && (emptyState ?? <ChatIntroduction chat={chat} write={write} />)}
             {firstShown === 0 && <AgentOfChat conversation={conversation} />}
-            <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
-            {!isEmpty && <div ref={startRef} className={styles.start} />}
             <ChatOfAnswersContext value={settledChat}>
               <AnswerSelectionContext value={answerSelection}>
                 <ConversationMessageList
@@ -243,50 +252,9 @@ function ChatPane({
               onStop={stop}
             />
             {afterMessagesNode}
-          </div>
-        </div>
-        <footer className={styles.foot}>
-          <SelectedSourcesSnackbar chat={settledChat} />
-          {isAway && (
-            <div className={styles.toEnd}>
-              <IconButton
-                shape="circular"
-                variant="transparent"
-                aria-label={t('cowork_scroll_to_bottom')}
-                className={styles.toEndButton}
-                onClick={() => {
-                  scrollToEnd();
-                  composerRef.current?.focus();
-                }}
-              >
-                <UIIcon src={ArrowDown} size="small" />
-              </IconButton>
-            </div>
-          )}
-          {overrideFooter ?? (
-            <>
-              <AppNotices conversationId={conversationId} />
-              <ChatComposer
-                ref={composerRef}
-                chat={settledChat}
-                isRunning={isRunning}
-                placeholder={
-                  (isSomebodyElses && t('shared_chat_input_placeholder')) ||
-                  ((isForWriting(chat) || isAboutDraft) && t('compose_prompt_vesk_placeholder')) ||
-                  (variant === 'stack-sidebar' && t('stack_chat_assistant_prompt')) ||
-                  undefined
-                }
-                onStop={stop}
-              />
-            </>
-          )}
-        </footer>
-        {!emptyState && (
-          <div className={styles.belowField}>
-            {isEmpty && <ChatOffers chat={chat} write={write} />}
-          </div>
+          </>
         )}
-      </div>
+      </Thread>
       {write.isShown && (
         <Suspense fallback={null}>
           <WritePane
@@ -308,10 +276,6 @@ function ChatPane({
 function FoldedNavigation() {
   useFoldedNavigation();
   return null;
-}
-
-function hasKeyboard(element: Element | null): boolean {
-  return element !== null && element !== document.body && !element.matches(':disabled');
 }
 
 /** Runs it when the condition holds for the first time. */

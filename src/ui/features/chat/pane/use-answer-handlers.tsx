@@ -1,10 +1,10 @@
 import { type ReactNode, useMemo } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import type { AnswerHandlers } from '#ui/features/answers/entry.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { ask } from '../assistant/ask.ts';
 import type { Chat } from '../chat-part.ts';
 import type { Sharing } from '../sharing/use-sharing.tsx';
-import { useStableCallback } from '../use-stable-callback.ts';
 import { renderAnswerEnds } from './answer-ends.tsx';
 import { useAnswerRating } from './use-answer-rating.tsx';
 

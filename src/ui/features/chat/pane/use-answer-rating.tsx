@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { AnswerFeedbackModal, toPlainText } from '#ui/features/answers/entry.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 
 /** What the user thinks of an answer. Who dislikes one is asked why. */
 export function useAnswerRating(conversation: Conversation | undefined): {

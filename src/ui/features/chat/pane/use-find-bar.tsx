@@ -1,8 +1,8 @@
 import { type ReactNode, type RefObject, useEffect, useState } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { FindBar } from '../find/find-bar.tsx';
-import { useStableCallback } from '../use-stable-callback.ts';
 
 export interface UseFindBarOptions {
   threadRef: RefObject<HTMLElement | null>;

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import type { ConversationMessage, ToolCall, ToolMessage } from '#chat-model/conversation.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { runFileOperationToolCall } from './run-file-operation.ts';
 
 const log = tagged('useToolCallsRunner');

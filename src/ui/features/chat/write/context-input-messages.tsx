@@ -12,10 +12,11 @@ import {
   addSourcesClickEvent,
   chatActionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
+import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { useAttachmentsState } from '../assistant/chat-parts.ts';
-import { afterChoiceAtom, unsentTextAtom } from '../assistant/chat-state.ts';
+import { afterChoiceAtom } from '../assistant/chat-state.ts';
 import type { Chat } from '../chat-part.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
 import * as styles from './context-input.css.ts';
 import { useTemplateSettingsModal } from './use-template-settings-modal.tsx';
 import type { WriteDraft } from './use-write-draft.ts';

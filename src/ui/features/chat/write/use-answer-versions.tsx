@@ -2,7 +2,7 @@ import { type ReactNode, useCallback, useEffect } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { conversationProgress } from '#chat-model/progress.ts';
 import { draftVersionsOf, VersionOfAnswer } from '#ui/features/compose/entry.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { readWrittenDrafts } from './read-written-drafts.ts';
 import type { WriteDraft } from './use-write-draft.ts';
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { isAnswerWritten } from '#chat-model/progress.ts';
 import { draftVersionsOf } from '#ui/features/compose/entry.ts';
-import { useStableCallback } from '../use-stable-callback.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { readToldDraft } from './read-written-drafts.ts';
 
 interface BrokenDraft {

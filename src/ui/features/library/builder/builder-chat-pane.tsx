@@ -11,8 +11,8 @@ import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { MarkdownResponse, SuggestedQueryChips } from '#ui/features/answers/entry.ts';
 import { ChatSourceIcon } from '#ui/features/sources/entry.ts';
-import { SendButton } from '#ui/page/prompt/send-button.tsx';
-import { sendOnEnter } from '#ui/page/prompt/send-on-enter.ts';
+import { SendButton } from '#ui/thread/prompt/send-button.tsx';
+import { sendOnEnter } from '#ui/thread/prompt/send-on-enter.ts';
 import * as styles from './builder.css.ts';
 
 export interface BuilderChatPaneProps {

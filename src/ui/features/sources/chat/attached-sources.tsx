@@ -3,6 +3,7 @@ import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import type { PendingUpload } from '#chat-model/attachment-rules.ts';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import type { Conversation } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
@@ -19,8 +20,15 @@ import { sourcesOf } from './conversation-sources.ts';
 /** More that hold for the whole chat, such as all of a stack, are one chip. */
 const mostScopedChips = 2;
 
+interface AttachedSourcesProps {
+  chat: Pick<Chat, 'conversationId'> & {
+    /** Its images count against the limit. */
+    conversation: Pick<Conversation, 'messages'> | undefined;
+  };
+}
+
 /** What the next message takes along, above the field that it is written in. */
-export function AttachedSources({ chat }: { chat: Pick<Chat, 'conversation' | 'conversationId'> }) {
+export function AttachedSources({ chat }: AttachedSourcesProps) {
   const { t } = useTranslation();
   const { conversation, conversationId } = chat;
   const { addedAtom, scopedAtom, uploads, remove, countImages } = sourcesOf(conversationId);

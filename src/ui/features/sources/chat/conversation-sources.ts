@@ -25,7 +25,7 @@ export interface ConversationSources {
   /** Undefined when there is nothing to wait for. Afterwards more may be expected. */
   getExpected: () => Promise<void> | undefined;
   /** The images in its messages, which have a limit. */
-  countImages: (conversation: Conversation | undefined) => void;
+  countImages: (conversation: Pick<Conversation, 'messages'> | undefined) => void;
   /** Who tells analytics of files that come. */
   setLogger: (logComposeEvent: LogComposeEvent) => void;
 }

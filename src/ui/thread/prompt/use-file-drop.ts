@@ -1,6 +1,5 @@
-import { type ClipboardEvent, type DragEvent, type ReactNode, useState } from 'react';
-import { chatAttachments } from '../assistant/chat-parts.ts';
-import type { Chat } from '../chat-part.ts';
+import { type ClipboardEvent, type DragEvent, useState } from 'react';
+import type { PromptAttachments } from './prompt-attachments.ts';
 
 interface FileDrop {
   /** For the element that takes the files. */
@@ -10,21 +9,24 @@ interface FileDrop {
     onDrop?: (event: DragEvent<HTMLElement>) => void;
     onPaste?: (event: ClipboardEvent<HTMLElement>) => void;
   };
-  /** Says what will happen while files are above the chat. */
-  overlay: ReactNode;
+  /** Files are above the element. */
+  isOver: boolean;
 }
 
-/** Files that are dropped on a chat or pasted into it go with the next message. */
-export function useFileDrop(chat: Chat): FileDrop {
+/** Files that are dropped on a conversation or pasted into it go with the next message. */
+export function useFileDrop(
+  attachments: Pick<PromptAttachments, 'addFiles'> | undefined,
+  onTaken: () => void,
+): FileDrop {
   const [isOver, setIsOver] = useState(false);
-  if (!chatAttachments) return { handlers: {}, overlay: undefined };
-  const { DropOverlay, addFiles } = chatAttachments;
+  const addFiles = attachments?.addFiles;
+  if (!addFiles) return { handlers: {}, isOver: false };
 
   const take = (event: DragEvent | ClipboardEvent, { files }: DataTransfer) => {
     if (files.length === 0) return;
     event.preventDefault();
-    addFiles(chat.conversationId, [...files]);
-    chat.focusInput();
+    addFiles([...files]);
+    onTaken();
   };
   return {
     handlers: {
@@ -47,7 +49,7 @@ export function useFileDrop(chat: Chat): FileDrop {
         if (!isTextWithPicture(event.clipboardData)) take(event, event.clipboardData);
       },
     },
-    overlay: isOver && DropOverlay && <DropOverlay chat={chat} />,
+    isOver,
   };
 }
 

@@ -1,27 +1,26 @@
-import { getDefaultStore } from 'jotai';
-import { useEffect } from 'react';
+import { type RefObject, useEffect } from 'react';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
-import { unsentTextAtom } from '../assistant/chat-state.ts';
+import type { PromptHandle } from '../thread-handle.ts';
 
 /**
  * A choice that was clicked in a menu leaves the keyboard nowhere. Whoever types on then means the field.
  *
- * @param focusField before the key is written, which therefore isn't lost. Absent where others want the key.
+ * @param focusPrompt before the key is written, which therefore isn't lost. Absent where others want the key.
  */
 export function useTypingAnywhere(
-  conversationId: string,
-  focusField: (() => void) | undefined,
+  promptRef: RefObject<PromptHandle | null>,
+  focusPrompt: (() => void) | undefined,
 ): void {
   useEffect(() => {
-    if (!focusField) return;
+    if (!focusPrompt) return;
     const takeKey = ({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
       // The space bar scrolls, unless a text has been begun.
-      const isWriting = getDefaultStore().get(unsentTextAtom(conversationId)) !== '';
+      const isWriting = promptRef.current?.hasText() ?? false;
       const isText = (isWriting ? /^.$/u : /^\S$/u).test(key) && !ctrlKey && !metaKey && !altKey;
       const isBelowDialog = document.body.classList.contains(openBodyClass);
-      if (isText && target === document.body && !isBelowDialog) focusField();
+      if (isText && target === document.body && !isBelowDialog) focusPrompt();
     };
     document.addEventListener('keydown', takeKey);
     return () => document.removeEventListener('keydown', takeKey);
-  }, [conversationId, focusField]);
+  }, [promptRef, focusPrompt]);
 }

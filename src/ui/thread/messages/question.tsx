@@ -1,0 +1,58 @@
+import { type ReactNode, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import * as styles from './messages.css.ts';
+
+export interface QuestionProps {
+  /** What the user has written, of which long ones are folded, or something drawn in its place. */
+  text?: ReactNode;
+  /** The passage that it is about. */
+  quote?: string | undefined;
+  /** Above the text, such as what was attached. */
+  children?: ReactNode;
+  /** Below the text. */
+  footer?: ReactNode;
+}
+
+/** What the user has said. */
+export function Question({ text, quote, children, footer }: QuestionProps) {
+  const { t } = useTranslation();
+  return (
+    <article className={styles.question} aria-label={t('message_author_aria_label_user')}>
+      {quote && <blockquote className={styles.quote}>{quote}</blockquote>}
+      {children}
+      {typeof text === 'string' && text !== '' ? (
+        <QuestionText text={text} />
+      ) : (
+        text && <div className={styles.questionText}>{text}</div>
+      )}
+      {footer}
+    </article>
+  );
+}
+
+/** More is folded: what was pasted into a question may fill screens. */
+const longest = { letters: 1000, lines: 12 };
+
+function QuestionText({ text }: { text: string }) {
+  const { t } = useTranslation();
+  const [isWhole, setIsWhole] = useState(false);
+  const isLong = text.length > longest.letters || text.split('\n').length > longest.lines;
+  return (
+    <>
+      <div className={styles.questionText} data-is-folded={isLong && !isWhole}>
+        {text}
+      </div>
+      {isLong && (
+        <Button
+          variant="borderless"
+          size="small"
+          aria-expanded={isWhole}
+          onClick={() => setIsWhole(!isWhole)}
+        >
+          {t(isWhole ? 'show_less_answer' : 'show_more_answer')}
+        </Button>
+      )}
+    </>
+  );
+}

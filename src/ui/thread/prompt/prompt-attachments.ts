@@ -1,0 +1,17 @@
+import type { ReactNode } from 'react';
+
+/** What the user gives the assistant to read. `usePromptSources` of the feature "sources" makes it. */
+export interface PromptAttachments {
+  /** Above the text: what is attached, how far uploads are, and what went wrong with them. */
+  list: ReactNode;
+  /** The button that attaches something. */
+  addButton: ReactNode;
+  /** Enough for a message without text. */
+  hasOwnContent?: boolean;
+  /** Nothing is sent meanwhile. */
+  isReading?: boolean;
+  /** Files that were dropped or pasted. */
+  addFiles?: (files: File[]) => void;
+  /** Lies over the conversation while files are dragged above it. */
+  dropOverlay?: ReactNode;
+}

@@ -1,0 +1,138 @@
+import { atom, useAtom } from 'jotai';
+import {
+  type ComponentType,
+  type ReactNode,
+  type RefObject,
+  useContext,
+  useImperativeHandle,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { PromptRefContext } from '../thread-handle.ts';
+import type { PromptAttachments } from './prompt-attachments.ts';
+import * as styles from './prompt-field.css.ts';
+import { SendButton } from './send-button.tsx';
+import { sendOnEnter } from './send-on-enter.ts';
+import { sendOrKeep } from './send-or-keep.ts';
+import { StopButton } from './stop-button.tsx';
+import { unsentTextAtom } from './unsent-text.ts';
+
+/** What `DictationControl` of the feature "dictation" takes. */
+export interface PromptDictationProps {
+  inputRef: RefObject<HTMLTextAreaElement | null>;
+  text: string;
+  setText: (text: string) => void;
+  containerKey?: string | undefined;
+  onActiveChange: (isActive: boolean) => void;
+}
+
+export interface PromptFieldProps {
+  /** What isn't sent yet is kept by it until the window closes. Without one it goes with the field. */
+  conversationId?: string;
+  placeholder: string;
+  /**
+   * The text has no spaces around it, and may be empty where something is attached. If this fails the message
+   * hasn't left: its text stands in the field again.
+   */
+  onSend: (text: string) => void | Promise<void>;
+  /** An answer is under way: the button stops it, and Enter waits for its end. */
+  isRunning: boolean;
+  /** Absent for answers that can't be stopped. */
+  onStop?: (() => void) | undefined;
+  attachments?: PromptAttachments | undefined;
+  /** Further buttons, at the left below the text. */
+  controls?: ReactNode;
+  /** The microphone. */
+  Dictation?: ComponentType<PromptDictationProps>;
+  /** Takes the keyboard when it appears. */
+  autoFocus?: boolean;
+}
+
+/** Where the user writes to the assistant. In the footer of a `Thread` it gets the keyboard from there. */
+export function PromptField({
+  conversationId,
+  placeholder,
+  onSend,
+  isRunning,
+  onStop,
+  attachments,
+  controls,
+  Dictation,
+  autoFocus,
+}: PromptFieldProps) {
+  const { t } = useTranslation();
+  const [text, setText] = useAtom(
+    useMemo(() => (conversationId ? unsentTextAtom(conversationId) : atom('')), [conversationId]),
+  );
+  const inputRef = useRef<HTMLTextAreaElement>(null);
+  useImperativeHandle(
+    useContext(PromptRefContext),
+    () => ({
+      focus: () => inputRef.current?.focus(),
+      hasText: () => inputRef.current?.value !== '',
+    }),
+    [],
+  );
+  const [isDictating, setIsDictating] = useState(false);
+  const hasContent = text.trim() !== '' || attachments?.hasOwnContent === true;
+  const isReady = hasContent && !attachments?.isReading && !isRunning;
+
+  const send = () => {
+    if (!isReady) return;
+    setText('');
+    void sendOrKeep(
+      () => onSend(text.trim()),
+      () => setText((typed) => typed || text),
+    );
+  };
+  return (
+    <div className={styles.field} data-is-line={!attachments && !controls && !Dictation}>
+      {attachments?.list}
+      <TextArea
+        ref={inputRef}
+        autoFocus={autoFocus}
+        isTransparent
+        maxRows={10}
+        className={styles.text}
+        aria-label={t('aria_chat_prompt_input')}
+        placeholder={placeholder}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        onKeyDown={sendOnEnter(send)}
+      />
+      <div className={styles.controls}>
+        {!isDictating && (
+          <>
+            {attachments?.addButton}
+            {controls}
+          </>
+        )}
+        <div className={styles.end} data-dictating={isDictating}>
+          {Dictation && (
+            <Dictation
+              inputRef={inputRef}
+              text={text}
+              setText={setText}
+              containerKey={conversationId}
+              onActiveChange={setIsDictating}
+            />
+          )}
+          {isDictating ? null : isRunning && onStop ? (
+            <StopButton
+              onStop={() => {
+                onStop();
+                // The button goes, and the user goes on writing.
+                inputRef.current?.focus();
+              }}
+            />
+          ) : (
+            <SendButton isReady={isReady} onSend={send} />
+          )}
+        </div>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,23 @@
+import { createContext, type RefObject } from 'react';
+
+/** What can be asked of a conversation that is on the screen. */
+export interface ThreadHandle {
+  focusPrompt: () => void;
+  /**
+   * Gives the keyboard to the field if it is nowhere: what the user has pressed may be gone. Does nothing in a
+   * conversation that they haven't used yet.
+   */
+  keepKeyboard: () => void;
+  /** Draws the earlier messages too, which otherwise come as the user gets near them. */
+  showAll: () => void;
+}
+
+export interface PromptHandle {
+  focus: () => void;
+  hasText: () => boolean;
+}
+
+/** How a conversation reaches the field in its footer, without its page in between. */
+export const PromptRefContext = createContext<RefObject<PromptHandle | null> | undefined>(
+  undefined,
+);

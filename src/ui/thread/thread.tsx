@@ -1,0 +1,133 @@
+import {
+  type ReactNode,
+  type Ref,
+  type RefObject,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+} from 'react';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import type { PromptAttachments } from './prompt/prompt-attachments.ts';
+import { useFileDrop } from './prompt/use-file-drop.ts';
+import { useTypingAnywhere } from './prompt/use-typing-anywhere.ts';
+import { KeepPlace } from './scrolling/keep-place.ts';
+import { ToEndButton } from './scrolling/to-end-button.tsx';
+import { useFollowEnd } from './scrolling/use-follow-end.ts';
+import { useShownMessages } from './scrolling/use-shown-messages.ts';
+import * as styles from './thread.css.ts';
+import { type PromptHandle, PromptRefContext, type ThreadHandle } from './thread-handle.ts';
+import { useStableCallback } from './use-stable-callback.ts';
+
+export interface ThreadProps {
+  ref?: Ref<ThreadHandle>;
+  /** Stays above the messages. */
+  header?: ReactNode;
+  /** The messages. A function draws long conversations from their end: it gets the first place to draw. */
+  children: ReactNode | ((firstShown: number) => ReactNode);
+  /** For such a function. */
+  messageCount?: number;
+  /** Stays below the messages: a `PromptField`, with what belongs above it. */
+  footer?: ReactNode;
+  /** Below the field, which stands in the middle as long as there is something. */
+  offers?: ReactNode;
+  /**
+   * Changes with each question, whichever way it was asked. The conversation then goes to its end; answers
+   * leave whoever has scrolled up where they are.
+   */
+  lastQuestion?: unknown;
+  /** Those of the field: the whole conversation takes files that are dropped or pasted. */
+  attachments?: Pick<PromptAttachments, 'addFiles' | 'dropOverlay'> | undefined;
+  /** What is typed while the keyboard is nowhere is meant for the field: there is no other thing on the page. */
+  takesTyping?: boolean;
+  /** The element around the messages, for those who look for something in it. */
+  contentRef?: RefObject<HTMLDivElement | null>;
+  /** Something in it is wider than the messages and asks how much room there is (`cqw`). */
+  hasWideContent?: boolean;
+  /** Its name, unless something around it has one. */
+  label?: string;
+  className?: string;
+}
+
+/** A conversation: what has been said, which the view follows, and the field to go on. */
+export function Thread({
+  ref,
+  header,
+  children,
+  messageCount = 0,
+  footer,
+  offers,
+  lastQuestion,
+  attachments,
+  takesTyping = false,
+  contentRef: givenRef,
+  hasWideContent = false,
+  label,
+  className,
+}: ThreadProps) {
+  const scrollerRef = useRef<HTMLDivElement>(null);
+  const startRef = useRef<HTMLDivElement>(null);
+  const ownRef = useRef<HTMLDivElement>(null);
+  const contentRef = givenRef ?? ownRef;
+  const promptRef = useRef<PromptHandle>(null);
+  /** The keyboard has been in this conversation. */
+  const isUsed = useRef(false);
+  const { isAway, scrollToEnd, followEnd } = useFollowEnd(scrollerRef, contentRef);
+  const { firstShown, showFrom } = useShownMessages(messageCount, scrollerRef, startRef);
+  const focusPrompt = useStableCallback(() => promptRef.current?.focus());
+  const keepKeyboard = useStableCallback(() => {
+    if (isUsed.current && !hasKeyboard(document.activeElement)) focusPrompt();
+  });
+  useTypingAnywhere(promptRef, takesTyping ? keepKeyboard : undefined);
+  const showAll = useStableCallback(() => showFrom(0));
+  useImperativeHandle(ref, () => ({ focusPrompt, keepKeyboard, showAll }), [
+    focusPrompt,
+    keepKeyboard,
+    showAll,
+  ]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each question
+  useLayoutEffect(followEnd, [followEnd, lastQuestion]);
+  useEffect(() => {
+    if (lastQuestion) keepKeyboard();
+  }, [keepKeyboard, lastQuestion]);
+  const fileDrop = useFileDrop(attachments, focusPrompt);
+
+  return (
+    <PromptRefContext value={promptRef}>
+      <section
+        className={joinClasses(styles.thread, className)}
+        aria-label={label}
+        onFocus={() => {
+          isUsed.current = true;
+        }}
+        {...fileDrop.handlers}
+      >
+        {fileDrop.isOver && attachments?.dropOverlay}
+        {header}
+        <div ref={scrollerRef} className={styles.scroller} data-is-measured={hasWideContent}>
+          <div ref={contentRef} className={styles.content}>
+            <KeepPlace scrollerRef={scrollerRef} firstShown={firstShown} />
+            <div ref={startRef} className={styles.start} />
+            {typeof children === 'function' ? children(firstShown) : children}
+          </div>
+        </div>
+        <footer className={styles.foot}>
+          {isAway && (
+            <ToEndButton
+              onClick={() => {
+                scrollToEnd();
+                focusPrompt();
+              }}
+            />
+          )}
+          {footer}
+        </footer>
+        <div className={styles.offers}>{offers}</div>
+      </section>
+    </PromptRefContext>
+  );
+}
+
+function hasKeyboard(element: Element | null): boolean {
+  return element !== null && element !== document.body && !element.matches(':disabled');
+}
