@@ -1463,6 +1463,7 @@ export interface Messages {
   cowork_activity_verb_unshared: never;
   cowork_agent_mode_label: never;
   cowork_agent_mode_tooltip: never;
+  cowork_agent_stopped: never;
   cowork_allow_for_session: never;
   cowork_allow_once: never;
   cowork_allowed_for_session: never;
@@ -1609,6 +1610,7 @@ export interface Messages {
   cowork_older_versions: never;
   cowork_open_folder_label: 'folderName';
   cowork_open_in_havlund: never;
+  cowork_over_quota: never;
   cowork_past_sessions: never;
   cowork_permission_enabled: never;
   cowork_plan_agent_mode_toggle_aria: never;
@@ -1693,6 +1695,7 @@ export interface Messages {
   cowork_tool_spawn_agent: never;
   cowork_tool_wait: never;
   cowork_turn_cancelled: never;
+  cowork_turn_failed: never;
   cowork_unknown_command: never;
   cowork_unknown_file_changes: never;
   cowork_user_input_dismiss: never;
