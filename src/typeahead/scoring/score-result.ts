@@ -1,11 +1,11 @@
 import {
-  type ResultType,
   SCORING_COMPONENT_KEYS,
   type ScoringComponentKey,
   type ScoringNotes,
   type TypeaheadResult,
   type UnscoredResult,
 } from '../model.ts';
+import { rulesOf } from '../row-rules.ts';
 import { getScoringWeights, type ScoringWeights } from './scoring-weights.ts';
 import { titleMatcher } from './title-match.ts';
 import {
@@ -15,28 +15,13 @@ import {
   lastClickedScore,
 } from './visit-scores.ts';
 
-/** Scores that are the same whatever is typed. */
-const pinnedScores: Partial<Record<ResultType, number>> = {
-  'suggested-query': 1,
-  'ask-user-query': 1,
-  'write-user-query': 1,
-  'organize-user-query': 1,
-  'math-calculation': Number.POSITIVE_INFINITY,
-  'search-filter': Number.POSITIVE_INFINITY,
-  'url-shortcut': Number.POSITIVE_INFINITY,
-  'recent-chat': Number.POSITIVE_INFINITY,
-  'previous-query': Number.POSITIVE_INFINITY,
-  'calendar-event': Number.POSITIVE_INFINITY,
-  'ui-element': Number.POSITIVE_INFINITY,
-};
-
 /** Gives rows their scores for a query. Make it once for all rows of a source. */
 export function scoreTypeaheadResult(query: string): (row: UnscoredResult) => TypeaheadResult {
   const matchTitle = titleMatcher(query);
   const weights = getScoringWeights(query.length);
   const now = Date.now();
   return (row) => {
-    const pinnedScore = pinnedScores[row.type];
+    const { fixedScore: pinnedScore } = rulesOf(row);
     if (pinnedScore !== undefined) {
       const scoringNotes = { pinned: true, scoringComponents: emptyScoringComponents() };
       return { ...row, score: pinnedScore, scoringNotes, sectionScore: 0 };
@@ -125,16 +110,7 @@ function fileTypeScore(row: UnscoredResult): number | null {
   return row.type === 'recommendation' && row.result.fileTypeInfo?.id === 'email' ? 0 : null;
 }
 
-const typesWithServerScore: ReadonlySet<ResultType> = new Set<ResultType>([
-  'answer-suggestion',
-  'draft-with-source',
-  'calendar-event',
-  'search-result',
-  'recommendation',
-  'native-recommendation',
-]);
-
-function serverScore({ type, result }: UnscoredResult): number | null {
-  if (!typesWithServerScore.has(type) || !('score' in result)) return null;
-  return result.score ?? null;
+function serverScore(row: UnscoredResult): number | null {
+  if (!rulesOf(row).hasServerScore || !('score' in row.result)) return null;
+  return row.result.score ?? null;
 }

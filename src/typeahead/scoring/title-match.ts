@@ -1,6 +1,7 @@
 import { tagged } from '#runtime/logging/logger.ts';
 import { tokenizeForMatch } from '../matching/fuzzy-words.ts';
 import { SourceId, type UnscoredResult } from '../model.ts';
+import { nameOfRow } from '../row-rules.ts';
 import { withoutMarkup } from '../without-markup.ts';
 
 const log = tagged('service-typeahead-search/scoring/title-match');
@@ -55,33 +56,19 @@ function earliness(typedWords: readonly string[], title: string): number {
   return positions.length && 1 - Math.min(...positions) / title.length;
 }
 
-function titleOf(row: UnscoredResult): string | null | undefined {
+function titleOf(row: UnscoredResult): string | undefined {
   switch (row.type) {
-    case 'previous-query':
-      return row.result.query;
     case 'search-result':
     case 'recommendation':
     case 'native-recommendation':
     case 'desktop-file':
-    case 'desktop-application':
       return messageTextOf(row.result) || row.result.title;
-    case 'stack': {
-      const name = row.result.stack_data?.name;
-      if (!name) void log.warnRemoteNoPii("Couldn't get title to score, Stack has no name");
-      return name;
-    }
-    case 'stack-item':
-      return row.result.name;
-    case 'draft-with-source':
-    case 'recent-chat':
-    case 'draft-from-template':
-    case 'draft-from-tone':
-    case 'add-apps':
-      return row.result.title;
-    case 'answer-suggestion':
-      return row.result.text;
+    case 'stack':
+      if (!row.result.stack_data?.name)
+        void log.warnRemoteNoPii("Couldn't get title to score, Stack has no name");
+      return row.result.stack_data?.name;
     default:
-      return undefined;
+      return nameOfRow(row);
   }
 }
 

@@ -30,7 +30,7 @@ export {
 
 // Where searches begin, and what opens of what they find
 
-export { openOutside } from './launch/launch-row.ts';
+export { openOutside } from './launch/launch-context.ts';
 export { openDocument } from './launch/open-document.ts';
 export { submissionTime } from './launch/submission-time.ts';
 export { firstLoginAtom } from './search/first-login.ts';

@@ -32,14 +32,8 @@ export {
   calendarEventPreview,
   fullResultsPreview,
   itemPreview,
-  previewOfRow,
   queryPreview,
 } from './preview/result-previews.tsx';
-export {
-  type DisplayResult,
-  getDisplayResult,
-  getFilterRowContent,
-} from './typeahead/display-result.tsx';
 export { eventToResult } from './typeahead/event-to-result.ts';
 export { newStackShortcutId, UrlShortcutIcon } from './typeahead/url-shortcut-icon.tsx';
 

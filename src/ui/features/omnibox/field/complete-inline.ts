@@ -1,8 +1,8 @@
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { isQueryRow } from '#typeahead/ranking/row-identity.ts';
+import { nameOfRow } from '#typeahead/row-rules.ts';
 import { parseFilterInProgress } from '#typeahead/search-filters/operators.ts';
-import { getInlineCtaText } from '../rows/row-call-to-action.ts';
-import { getAutocompleteText } from '../rows/row-name.ts';
+import { kindOf } from '../kinds/row-kinds.ts';
 
 export interface CompletionOptions {
   /** As typed. */
@@ -42,9 +42,9 @@ export function completeInline({
   hasPressEnterWording,
 }: CompletionOptions): InlineCompletion {
   if (!row || text.length < minTextLength) return nothing;
-  const callToAction = getInlineCtaText(row, hasPressEnterWording);
+  const callToAction = kindOf(row).callToAction(row, hasPressEnterWording);
   if (isQueryRow(row)) return { ...nothing, callToAction };
-  const name = getAutocompleteText(row);
+  const name = nameOfRow(row);
   const isFilter = row.type === 'search-filter';
   const { filterType, query: begun } = parseFilterInProgress(text);
   const typed = isFilter ? begun : text;

@@ -19,7 +19,7 @@ import type { InlineCompletion } from '../field/complete-inline.ts';
 import type { OmniboxInput } from '../field/omnibox-input.tsx';
 import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
 import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
-import { inBackground, type LaunchContext } from '../launch/launch-row.ts';
+import { inBackground, type LaunchContext } from '../launch/launch-context.ts';
 import { isScopedMode } from '../modes/modes.ts';
 import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';

@@ -12,7 +12,8 @@ import type { LaunchTrigger } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { noteUsedDemoSuggestion } from './demo-suggestions-used.ts';
-import { inBackground, type LaunchContext, launchRow } from './launch-row.ts';
+import { inBackground, type LaunchContext } from './launch-context.ts';
+import { launchRow } from './launch-row.ts';
 import { hasOwnPage } from './own-pages.ts';
 
 export interface LaunchOptions extends Pick<LaunchContext, 'attachedSources' | 'launchOverride'> {

@@ -9,7 +9,7 @@ import { getImageSearchCarryOver } from '#typeahead/search-filters/searched-imag
 import { knownFiltersAtom } from '../search/known-filters.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
-import { inBackground } from './launch-row.ts';
+import { inBackground } from './launch-context.ts';
 import { hasOwnPage } from './own-pages.ts';
 import { submissionTime } from './submission-time.ts';
 

@@ -7,6 +7,7 @@ import {
   countRowAt,
   useResultImpressionMetrics,
 } from '../analytics/use-result-impression-metrics.ts';
+import { kindOf } from '../kinds/row-kinds.ts';
 import type { LaunchTrigger, OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import type { OmniboxSurface } from '../surface.ts';
@@ -39,7 +40,7 @@ export function useTypeaheadResultClicks({
       if (result.keepTypeaheadOpen) return;
       if (trigger === 'click') holdDoubleClick();
       setIsOpen(false);
-      const reason = endReasonOf(result.type);
+      const reason = endReasonOf(kindOf(result).ending);
       if (reason) void searchAttemptSessionManager.endSession(reason);
       if (isStartPage) setText('');
       onRequestClose?.();

@@ -6,8 +6,8 @@ import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Keycap } from '#ui/design/keycap/keycap.tsx';
 import { getShortcutText } from '#ui/features/results/entry.ts';
+import { getDisplayResult } from '../kinds/row-kinds.ts';
 import * as styles from './list.css.ts';
-import { contentOfRow } from './row-content.tsx';
 
 export interface BaseResultRowProps {
   /** Of the element, by which the field names the chosen row. */
@@ -47,7 +47,7 @@ export const BaseResultRow = memo(function ResultRow({
   onRemove,
 }: BaseResultRowProps) {
   const { t } = useTranslation();
-  const { icon, title, details = [], side } = contentOfRow(row, text, filters);
+  const { icon, title, details = [], side } = getDisplayResult(row, text, filters);
   const shownDetails = details.filter(Boolean);
   const isWaiting = row.type === 'skeleton';
   return (

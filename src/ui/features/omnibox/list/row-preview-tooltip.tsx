@@ -1,5 +1,8 @@
+import { useAtomValue } from 'jotai';
 import { type RefObject, useLayoutEffect, useMemo, useState } from 'react';
 import { ResultPreviewTooltip } from '#ui/features/results/entry.ts';
+import { kindOf } from '../kinds/row-kinds.ts';
+import { chatPreviewsAtom } from '../search/recent-chats.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import { rowId } from './result-listbox.tsx';
 
@@ -17,11 +20,15 @@ export function RowPreviewTooltip({ omnibox }: { omnibox: Omnibox }) {
     [id],
   );
   const hasRoom = useHasRoomBeside(listRef);
+  const chats = useAtomValue(chatPreviewsAtom);
   if (!hasRoom) return null;
   return (
     <ResultPreviewTooltip
       typeaheadQuery={typeahead.text}
       row={result?.scoredResult}
+      previewOf={(row) =>
+        kindOf(row).preview?.(row, { text: typeahead.text, chats, isTooltip: true })
+      }
       rowRef={rowRef}
       containerRef={listRef}
       isModalSurface={surface.isModal}

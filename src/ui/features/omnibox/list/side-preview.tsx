@@ -1,19 +1,9 @@
 import { useAtomValue } from 'jotai';
-import type { ReactNode } from 'react';
-import { toPlainPreview } from '#chat-model/plain-preview.ts';
-import { t } from '#i18n/i18n.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { isQueryRow } from '#typeahead/ranking/row-identity.ts';
 import { shortestCloudQuery } from '#typeahead/typeahead-config.ts';
-import { PreviewPanel, type PreviewPanelProps } from '#ui/design/preview-panel/preview-panel.tsx';
-import {
-  formatTimeAgo,
-  fullResultsPreview,
-  previewOfRow,
-  queryPreview,
-  SearchResultIcon,
-} from '#ui/features/results/entry.ts';
-import { commandOf } from '../launch/commands.ts';
+import { PreviewPanel } from '#ui/design/preview-panel/preview-panel.tsx';
+import { kindOf } from '../kinds/row-kinds.ts';
 import { chatPreviewsAtom } from '../search/recent-chats.ts';
 import type { Omnibox } from '../use-omnibox.ts';
 import { NoResults } from './no-results.tsx';
@@ -30,7 +20,9 @@ export function SidePreview({ omnibox: { selected, results, typeahead } }: { omn
       </aside>
     );
   }
-  const preview = selected && describe(selected.scoredResult, typeahead.text, chats);
+  const row = selected?.scoredResult;
+  const preview =
+    row && kindOf(row).preview?.(row, { text: typeahead.text, chats, isTooltip: false });
   return (
     <aside className={styles.panel}>
       {preview && (
@@ -53,54 +45,3 @@ const plainTypes: ReadonlySet<TypeaheadResult['type']> = new Set<TypeaheadResult
   'url-shortcut',
   'search-filter',
 ]);
-
-function describe(
-  row: TypeaheadResult,
-  text: string,
-  chats: ReadonlyMap<string, string>,
-): PreviewPanelProps | undefined {
-  switch (row.type) {
-    case 'math-calculation':
-      return centered(row.result.answer, t('math_calculation_byline'));
-    case 'suggested-query':
-    case 'previous-query':
-      return fullResultsPreview(t('search_preview_tagline_serp_in_launcher'));
-    case 'answer-suggestion':
-      return queryPreview(row.result.text, t('omnibox_subtitle_ask_vesk'));
-    case 'recent-chat': {
-      const answer = toPlainPreview(chats.get(row.result.serverConversationId ?? row.uuid) ?? '');
-      // The cloud cuts it anywhere.
-      const isCut = /[^\p{P}]$/u.test(answer);
-      return { title: row.result.title, subtitle: isCut ? `${answer}…` : answer };
-    }
-    case 'desktop-application':
-      if (commandOf(row)) return undefined;
-      return centered(
-        <SearchResultIcon result={row.result} size="3xlarge" isBadgeHidden hidePopover />,
-        row.result.title,
-      );
-    case 'stack': {
-      const { stack_data: data, last_modified_time_utc_sec: changed } = row.result;
-      return {
-        title: data?.name || t('stacks_typeahead_default_title'),
-        subtitle: data?.description,
-        attributes: changed
-          ? [{ label: t('last_updated_label'), value: formatTimeAgo(changed * 1000) }]
-          : [],
-      };
-    }
-    case 'stack-item':
-      return { title: row.result.name, subtitle: row.result.description?.content };
-    default:
-      // The words are those of a tooltip: the label beside them says that it is about an update.
-      return { ...previewOfRow(row, text, true), isTooltip: false };
-  }
-}
-
-function centered(content: ReactNode, previewSubtitle: string): PreviewPanelProps {
-  return {
-    align: 'center',
-    contentPreview: <span className={styles.large}>{content}</span>,
-    previewSubtitle,
-  };
-}

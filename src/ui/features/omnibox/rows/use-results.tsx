@@ -4,9 +4,9 @@ import { getp } from '#mesh/services.ts';
 import { mergeDemoSuggestions } from '#typeahead/demo-suggestions.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { kindOf } from '../kinds/row-kinds.ts';
 import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
 import { withCommands } from '../launch/commands.ts';
-import { keepsOpen } from '../launch/launch-row.ts';
 import { IntentKeys } from '../list/intent-keys.tsx';
 import { JoinButton } from '../list/join-button.tsx';
 import type { Typeahead } from '../search/use-typeahead.ts';
@@ -31,35 +31,32 @@ export function useResults({
     (rows: readonly TypeaheadResult[], text: string): OmniboxResult[] => {
       const merged = mergeDemoSuggestions(text, demoRows, rows, mode, config.current);
       const all = isLauncher ? withCommands(merged, text) : merged;
-      return all.filter(isDrawn).map((row) => {
-        const copied = copiedTextOf(row);
-        const isWaiting = row.type === 'skeleton';
-        return {
-          type: row.type,
-          uuid: row.uuid,
-          scoredResult: row,
-          keepTypeaheadOpen: keepsOpen(row),
-          isUIElement: isWaiting,
-          ...(!isWaiting && { launchResult: (trigger: LaunchTrigger) => launch(row, trigger) }),
-          ...(copied && {
-            async copyResult() {
-              await getp('platform-actions').copyToClipboard(copied);
-              analytics.qepLogResultCopy(row);
-              showSnackbar({ title: t(linkOf(row) ? 'link_copied2' : 'copied_to_clipboard') });
-            },
-          }),
-          summarizable: summarizableOf(row),
-          accessory: accessoryOf(row, hasKeystrokeIntent),
-        };
-      });
+      return all
+        .filter((row) => kindOf(row).display)
+        .map((row) => {
+          const copied = copiedTextOf(row);
+          const isWaiting = row.type === 'skeleton';
+          return {
+            type: row.type,
+            uuid: row.uuid,
+            scoredResult: row,
+            keepTypeaheadOpen: kindOf(row).ending === 'list',
+            isUIElement: isWaiting,
+            ...(!isWaiting && { launchResult: (trigger: LaunchTrigger) => launch(row, trigger) }),
+            ...(copied && {
+              async copyResult() {
+                await getp('platform-actions').copyToClipboard(copied);
+                analytics.qepLogResultCopy(row);
+                showSnackbar({ title: t(linkOf(row) ? 'link_copied2' : 'copied_to_clipboard') });
+              },
+            }),
+            summarizable: summarizableOf(row),
+            accessory: accessoryOf(row, hasKeystrokeIntent),
+          };
+        });
     },
     [config, mode, isLauncher, hasKeystrokeIntent, demoRows, launch, analytics],
   );
-}
-
-/** The others only tell the omnibox something. */
-function isDrawn({ type }: TypeaheadResult): boolean {
-  return type !== 'loading-completion' && type !== 'ui-element';
 }
 
 function accessoryOf(row: TypeaheadResult, hasKeystrokeIntent: boolean): ReactNode {

@@ -4,12 +4,12 @@ import { makeQueryRows } from '#typeahead/query-rows.ts';
 import { rankRows } from '#typeahead/ranking/rank-rows.ts';
 import { isLiveRow } from '#typeahead/ranking/row-identity.ts';
 import { getTypeaheadResultCaps } from '#typeahead/result-caps.ts';
+import { nameOfRow } from '#typeahead/row-rules.ts';
 import { rescoreTypeaheadResult } from '#typeahead/scoring/score-result.ts';
 import { messageTextOf } from '#typeahead/scoring/title-match.ts';
 import { hasOperatorPrefix, parseFilterInProgress } from '#typeahead/search-filters/operators.ts';
 import { getTypeaheadSection } from '#typeahead/sections.ts';
 import { retypeUrlShortcut } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
-import { getAutocompleteText } from '../rows/row-name.ts';
 import type { TypeaheadQuery } from './typeahead-search.ts';
 
 /**
@@ -76,7 +76,7 @@ function fits(row: TypeaheadResult, query: string): boolean {
   // Calculations and meetings answer one query alone.
   if (row.type === 'math-calculation' || row.type === 'calendar-event') return false;
   if (row.type === 'url-shortcut') return false;
-  const name = getAutocompleteText(row);
+  const name = nameOfRow(row);
   if (row.type === 'search-filter') {
     const { filterType, query: begun } = parseFilterInProgress(query);
     return row.result.type === filterType && name.toLowerCase().includes(begun);

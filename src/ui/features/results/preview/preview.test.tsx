@@ -7,6 +7,7 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sampleResults } from '../testing/sample-results.ts';
 import { placePreview } from './place-preview.ts';
 import { ResultPreviewTooltip } from './result-preview-tooltip.tsx';
+import { fullResultsPreview, itemPreview } from './result-previews.tsx';
 
 const onboarding = { seen: 2 };
 const main = startTestProcess();
@@ -47,6 +48,9 @@ function List({ onShown }: { onShown: (row: TypeaheadResult) => void }) {
       </div>
       <ResultPreviewTooltip
         typeaheadQuery="budget"
+        previewOf={({ type, result }) =>
+          type === 'search-result' ? itemPreview(result, true) : fullResultsPreview()
+        }
         {...{ row, rowRef, onShown }}
         containerRef={listRef}
         isModalSurface

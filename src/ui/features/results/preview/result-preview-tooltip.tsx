@@ -4,15 +4,16 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { useIsSmallScreen } from '#ui/design/breakpoints/media-queries.ts';
 import { floatingElevation, Layer } from '#ui/design/layout/layer.tsx';
-import { PreviewPanel } from '#ui/design/preview-panel/preview-panel.tsx';
+import { PreviewPanel, type PreviewPanelProps } from '#ui/design/preview-panel/preview-panel.tsx';
 import { placePreview } from './place-preview.ts';
 import * as styles from './preview.css.ts';
-import { previewOfRow } from './result-previews.tsx';
 
 export interface ResultPreviewTooltipProps {
   typeaheadQuery: string;
   /** The row that it is about; none closes it. */
   row: TypeaheadResult | undefined;
+  /** What the card tells of a row. */
+  previewOf: (row: TypeaheadResult) => PreviewPanelProps | undefined;
   rowRef: RefObject<HTMLElement | null> | undefined;
   /** The list that scrolls. */
   containerRef: RefObject<HTMLElement | null>;
@@ -26,6 +27,7 @@ export interface ResultPreviewTooltipProps {
 export function ResultPreviewTooltip({
   typeaheadQuery,
   row,
+  previewOf,
   rowRef,
   containerRef,
   isModalSurface = false,
@@ -56,7 +58,7 @@ export function ResultPreviewTooltip({
     latest.current.onShown?.(row);
   }, [isShown, row, typeaheadQuery]);
 
-  const preview = isShown && row ? previewOfRow(row, typeaheadQuery, true) : undefined;
+  const preview = isShown && row ? previewOf(row) : undefined;
   if (!preview) return null;
   return (
     <Layer isPortaled _elevateByZ={floatingElevation}>

@@ -1,5 +1,4 @@
 import { t } from '#i18n/i18n.ts';
-import type { TypeaheadResult } from '#typeahead/model.ts';
 import { Keycap } from '#ui/design/keycap/keycap.tsx';
 import type {
   PreviewAttribute,
@@ -16,7 +15,6 @@ import { SnippetText } from '../matches/snippet-text.tsx';
 import { isNamed, type ShownResult } from '../shown-result.ts';
 import { getResultTypeLabel } from '../texts/result-type-label.ts';
 import { formatUpdatedAgo, getUpdateTime } from '../texts/update-times.ts';
-import { eventToResult } from '../typeahead/event-to-result.ts';
 import * as styles from './preview.css.ts';
 import { PreviewImage } from './preview-image.tsx';
 import {
@@ -25,34 +23,6 @@ import {
   PreviewPerson,
   PreviewValueText,
 } from './preview-parts.tsx';
-
-/**
- * What is told of the chosen row beside the list, to answer whether it is the right one. Undefined for
- * rows that say everything themselves.
- */
-export function previewOfRow(
-  row: TypeaheadResult,
-  query: string,
-  isTooltip: boolean,
-): PreviewPanelProps | undefined {
-  switch (row.type) {
-    case 'search-result':
-    case 'recommendation':
-    case 'native-recommendation':
-    case 'desktop-file':
-      return itemPreview(row.result, isTooltip);
-    case 'calendar-event':
-      return calendarEventPreview(eventToResult(row.result), isTooltip);
-    case 'suggested-query':
-      return fullResultsPreview();
-    case 'ask-user-query':
-      return queryPreview(query, t('omnibox_subtitle_ask_vesk'));
-    case 'write-user-query':
-      return queryPreview(query, t('omnibox_subtitle_draft_vesk'));
-    default:
-      return undefined;
-  }
-}
 
 export function queryPreview(inputText: string, previewSubtitle: string): PreviewPanelProps {
   return {

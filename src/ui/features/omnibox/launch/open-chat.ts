@@ -1,0 +1,34 @@
+import {
+  type ChatEntryPoint,
+  type ChatLaunchFields,
+  createChatLaunchRequest,
+} from '#chat-model/launch-request.ts';
+import { getp } from '#mesh/services.ts';
+import { inBackground, type LaunchContext } from './launch-context.ts';
+
+export function openChat(
+  entryPoint: ChatEntryPoint,
+  fields: ChatLaunchFields,
+  { navigate, isChatInPlace }: LaunchContext,
+): void {
+  const request = createChatLaunchRequest(entryPoint, fields);
+  const state = isChatInPlace ? { ...request, doNotIntercept: true, reset: true } : request;
+  void navigate('/chat', { state });
+}
+
+/** Starts a chat with what is typed. */
+export function askAssistant(message: string, context: LaunchContext): void {
+  const { attachedSources, searchIds } = context;
+  const fields = {
+    message,
+    ...searchIds,
+    ...(attachedSources.length > 0 && { chatSources: [...attachedSources] }),
+  };
+  noteFirstQuestion();
+  openChat('omnibox_ask_query', fields, context);
+}
+
+/** One of the first steps of new users. */
+export function noteFirstQuestion(): void {
+  inBackground(getp('continuous-onboarding').markChecklistMilestoneComplete(['asked_question']));
+}
