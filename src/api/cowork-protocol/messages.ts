@@ -31,7 +31,13 @@ export function readMessage(json: string): ProtocolMessage | undefined {
     : { kind: 'request', id, method, params };
 }
 
-export function writeMessage(message: ProtocolMessage): string {
+/** Parameters may have any type of their own. */
+export type WrittenMessage =
+  | { kind: 'request'; id: RequestId; method: string; params: object }
+  | { kind: 'notification'; method: string; params: object }
+  | Extract<ProtocolMessage, { kind: 'result' | 'failure' }>;
+
+export function writeMessage(message: WrittenMessage): string {
   switch (message.kind) {
     case 'failure':
       return JSON.stringify({ id: message.id, error: { message: message.message } });
