@@ -4,9 +4,9 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireNonEmpty } from '#runtime/present-values.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
+import { callAssistantForJson } from '#ui/page/assistant/call-assistant-for-json.ts';
 import { addToStack } from '../add/add-to-stack.ts';
 import { planPlaces } from '../add/plan-places.ts';
-import { callAssistantForJson } from '../assistant/call-assistant-for-json.ts';
 import { toWebLink } from '../links/web-link.ts';
 
 const log = tagged('useStackCreationFromPrompt');

@@ -7,7 +7,6 @@ import type { Stack } from '#api/records/stack.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { NewStackLink } from '#services/stacks/contract.ts';
 import { openStackPage, StackPage, sampleStack } from '../../stacks/testing/stack-page.tsx';
-import { jsonIn } from '../assistant/call-assistant-for-json.ts';
 import { readProposal } from './create-stack-from-prompt.ts';
 import { StackCreationProgressPage } from './stack-creation-progress-page.tsx';
 import { StackPromptField } from './stack-prompt-field.tsx';
@@ -95,10 +94,7 @@ test('when nothing comes of it, the prompt is there again', async () => {
   expect(run.createStack).not.toHaveBeenCalled();
 });
 
-test('the JSON in an answer is found, and nothing else is trusted', () => {
-  expect(jsonIn('So:\n```json\n[1]\n``` Good?')).toBe('[1]');
-  expect(jsonIn('It is [1, [2]] then')).toBe('[1, [2]]');
-  expect(jsonIn(' {"a":1} ')).toBe('{"a":1}');
+test('of an answer only what can be used counts', () => {
   expect(readProposal([])).toBeUndefined();
   expect(readProposal([{ name: 5, documents: 'x' }])).toEqual({ links: [] });
   const documents = [null, { url: 5 }, { url: 'https://a.com' }, { url: 'https://a.com' }];

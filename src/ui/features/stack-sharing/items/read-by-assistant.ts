@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { type ChatSource, chatSourceToDocument } from '#chat-model/chat-source.ts';
-import { get } from '#mesh/services.ts';
 import type { ConversationSnapshot } from '#services/hvk-api/contract.ts';
+import { askAssistant } from '#ui/page/assistant/ask-assistant.ts';
 
 interface Reading {
   question: string;
@@ -17,14 +17,14 @@ interface Reading {
  */
 export function readByAssistant(reading: Reading): Observable<string> {
   const { question, sources, scenario, scenarioId } = reading;
-  const documents = sources.map(chatSourceToDocument);
-  const answers = get('hvk-api').grpc.getConversationResponse(
-    ...[question, undefined, undefined, undefined, scenario, undefined, undefined, documents],
-    ...[['summarize'], undefined],
-    { clientScenario: scenario, clientScenarioId: scenarioId },
-    { searchTarget: { case: 'noSearch', value: {} } },
-    true,
-  );
+  const answers = askAssistant({
+    prompt: question,
+    source: scenario,
+    attachments: sources.map(chatSourceToDocument),
+    agentIds: ['summarize'],
+    clientContext: { clientScenario: scenario, clientScenarioId: scenarioId },
+    searchParams: { searchTarget: { case: 'noSearch', value: {} } },
+  });
   return answers.pipe(
     map((answer) => {
       if ('error' in answer) throw new Error(`No answer for ${scenario}`, { cause: answer.error });
