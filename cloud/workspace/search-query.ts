@@ -66,7 +66,7 @@ function conditionOfFilter({ filter }: SearchHitFilter): Condition | undefined {
     case 'person_filter': {
       // Users write as much of a name as they need.
       const names = Array.isArray(filter.names) ? filter.names.map(String).filter(Boolean) : [];
-      const isNamed = names.map(() => ' OR instr(lower(person), lower(?))').join('');
+      const isNamed = names.map(() => ' OR instr(folded(person), folded(?))').join('');
       const email = typeof filter.email === 'string' ? filter.email.toLowerCase() : '';
       return { sql: `email = ?${isNamed}`, values: [email, ...names] };
     }

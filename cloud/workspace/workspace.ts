@@ -1,7 +1,7 @@
 import type { Store } from '../store/store.ts';
 import { contentTypeOf, generateItems, type WorkspaceItem } from './generate-items.ts';
 import { type Condition, conditionOf, type SearchOptions } from './search-query.ts';
-import { correctSpelling } from './spelling.ts';
+import { correctSpelling, withoutAccents } from './spelling.ts';
 
 export interface Found {
   item: WorkspaceItem;
@@ -27,6 +27,10 @@ export class Workspace {
 
   constructor(store: Store) {
     this.#store = store;
+    // Whoever writes a name without its accents means the same person.
+    store.database.function('folded', { deterministic: true }, (text) =>
+      withoutAccents(String(text)).toLowerCase(),
+    );
   }
 
   /** Times are relative to today, so a new day makes new contents. */

@@ -10,7 +10,7 @@ import {
   toPageResult,
 } from '#services/browser-data/history/history-results.ts';
 import { isIngestibleBrowserUrl } from '#services/browser-data/history/ingestible-page.ts';
-import { textForIndex } from '#services/native/linux/file-index/folded-text.ts';
+import { textForIndex } from '#typeahead/matching/folded-text.ts';
 import { tokenizeForMatch } from '#typeahead/matching/fuzzy-words.ts';
 import type { LocalIndexDocument, LocalIndexSearchOptions } from './contract.ts';
 import { highlight } from './highlight.ts';

@@ -15,7 +15,7 @@ export function tokenizeForMatch(text: string): string[] {
 
 /**
  * The words of a query that are looked for when its text as a whole isn't found; none when they are
- * all too short or too common to tell anything. Expects lower case, like all functions here.
+ * all too short or too common to tell anything. Expects folded texts, like all functions here.
  */
 export function searchableWords(queryWords: readonly string[]): readonly string[] {
   const words = withoutStopWords(queryWords);

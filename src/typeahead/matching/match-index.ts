@@ -1,3 +1,4 @@
+import { foldText } from './folded-text.ts';
 import { searchableWords, tokenizeForMatch, withoutStopWords } from './fuzzy-words.ts';
 import type { MatchCandidate, MatchOptions } from './two-stage-match.ts';
 import { WordList } from './word-list.ts';
@@ -11,7 +12,7 @@ const separator = '\u0000';
  */
 export class MatchIndex<Item> {
   readonly #items: readonly Item[];
-  /** All texts in lower case, each with a separator before it. */
+  /** All texts without capitals and accents, each with a separator before it. */
   readonly #text: string;
   /** Where in that text the item's own begin. */
   readonly #starts: Uint32Array;
@@ -28,7 +29,7 @@ export class MatchIndex<Item> {
       starts[place] = length;
       for (const text of searchableStrings) {
         if (!text) continue;
-        const part = separator + text.toLowerCase();
+        const part = separator + foldText(text);
         parts.push(part);
         length += part.length;
       }
@@ -43,7 +44,7 @@ export class MatchIndex<Item> {
   /** Like `twoStageMatch`. */
   match(query: string, options: MatchOptions = {}): Item[] {
     const { limit = Number.POSITIVE_INFINITY, isRecents, isPeopleSearch } = options;
-    const typed = query.toLowerCase();
+    const typed = foldText(query);
     const found = new Set<number>();
     const isAtStart = isRecents || isPeopleSearch;
     const places = isAtStart

@@ -19,6 +19,8 @@ test.each<[query: string, text: string, isFound: boolean, options?: MatchOptions
   ['', 'Anything', true],
   ['', '', false],
   ['straße', 'Neue Straße', true],
+  ['ubersicht', 'Neue Übersicht', true],
+  ['équipe', 'Mon Equipe', true],
   ['отчёт', 'Годовой отчёт', true],
   ['budget', 'budget', false, { isRecents: true }],
   ['budget', 'Budget Q3', true, { isRecents: true }],

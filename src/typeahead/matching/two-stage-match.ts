@@ -1,3 +1,4 @@
+import { foldText } from './folded-text.ts';
 import { fuzzyTokensMatch, tokenizeForMatch } from './fuzzy-words.ts';
 
 export interface MatchCandidate<Item> {
@@ -28,7 +29,7 @@ export function twoStageMatch<Item>(
   options: MatchOptions = {},
 ): Item[] {
   const { limit = Number.POSITIVE_INFINITY, isRecents, isPeopleSearch } = options;
-  const typed = query.toLowerCase();
+  const typed = foldText(query);
   const found = new Set<MatchCandidate<Item>>();
 
   const collect = (matches: (text: string) => boolean) => {
@@ -37,7 +38,7 @@ export function twoStageMatch<Item>(
       const { searchableStrings, shouldBypassTwoStageSearch } = candidate;
       const isFound =
         shouldBypassTwoStageSearch ||
-        searchableStrings.some((text) => text && matches(text.toLowerCase()));
+        searchableStrings.some((text) => text && matches(foldText(text)));
       if (isFound) found.add(candidate);
     }
   };

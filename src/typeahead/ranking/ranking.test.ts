@@ -94,14 +94,15 @@ test('of one title three rows stay, and those of another app', () => {
 test('the same document shows once, as its best row', () => {
   const mail = (id: string) => ({ url: `https://mail.google.com/mail/u/0/#inbox/${id}` });
   const rows = [
-    found('a', { url: 'https://x.example/doc?from=mail', score: 0.2 }),
-    found('b', { url: 'https://x.example/doc?from=chat', score: 0.4 }),
-    known('c', { url: 'https://x.example/doc', score: 0.4 }),
+    found('a', { url: 'https://x.example/doc?id=1', score: 0.2 }),
+    found('b', { url: 'https://x.example/doc?id=1#top', score: 0.4 }),
+    known('c', { url: 'https://x.example/doc?id=1', score: 0.4 }),
+    found('other', { url: 'https://x.example/doc?id=2', score: 0.3 }),
     found('d', mail('FMfc1')),
     found('e', mail('FMfc2')),
     found('broken', { url: 'no address' }),
   ];
-  expect(ids(rank(rows, { config: { liveResultsLimit: 9 } }))).toBe('d e b');
+  expect(ids(rank(rows, { config: { liveResultsLimit: 9 } }))).toBe('d e b other');
 });
 
 test('a stack that the cloud finds as well shows once', () => {

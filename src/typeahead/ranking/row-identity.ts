@@ -63,8 +63,7 @@ function documentKey(url: string): string | undefined {
 function makeDocumentKey(url: string): string | undefined {
   const key = canonicalizeUrl(url);
   if (!key.startsWith('web:')) return key;
-  if (!URL.canParse(url)) return undefined;
-  // What other addresses have behind their path mostly tells only how one came there.
-  const { protocol, hostname, pathname } = new URL(url);
-  return `${protocol}//${hostname}${pathname}`;
+  // Only the place within the page says nothing: an invoice may be told from the next by its query.
+  const address = URL.parse(url);
+  return address ? `${address.origin}${address.pathname}${address.search}` : undefined;
 }

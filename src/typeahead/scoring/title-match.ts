@@ -1,4 +1,5 @@
 import { tagged } from '#runtime/logging/logger.ts';
+import { foldText } from '../matching/folded-text.ts';
 import { tokenizeForMatch } from '../matching/fuzzy-words.ts';
 import { SourceId, type UnscoredResult } from '../model.ts';
 import { nameOfRow } from '../row-rules.ts';
@@ -8,7 +9,7 @@ const log = tagged('service-typeahead-search/scoring/title-match');
 
 /** Tells how well a row's title fits the query, from 0 to 1. */
 export function titleMatcher(query: string): (row: UnscoredResult) => number {
-  const typed = query.toLowerCase();
+  const typed = foldText(query);
   const typedWords = tokenizeForMatch(typed);
   return (row) => {
     if (!query) return 0;
@@ -17,7 +18,7 @@ export function titleMatcher(query: string): (row: UnscoredResult) => number {
       const { relevanceScore } = row.result;
       if (relevanceScore != null) return relevanceScore;
     }
-    const title = titleOf(row)?.toLowerCase();
+    const title = foldText(titleOf(row) ?? '');
     if (!title) return 0;
     return row.type === 'desktop-application'
       ? matchApplicationName(typed, typedWords, title)
@@ -25,7 +26,7 @@ export function titleMatcher(query: string): (row: UnscoredResult) => number {
   };
 }
 
-/** Everything in lower case. */
+/** Everything folded. */
 function matchTitle(typed: string, typedWords: readonly string[], title: string): number {
   if (typed === title) return 1;
   const titleWords = tokenizeForMatch(title);

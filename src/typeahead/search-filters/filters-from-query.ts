@@ -1,4 +1,5 @@
 import type { SearchFilter } from '#api/search-filter.ts';
+import { foldText } from '../matching/folded-text.ts';
 import { lastUpdatedRanges, timeRangeToFilter } from './filter-options.ts';
 import {
   type FilterKeyword,
@@ -43,8 +44,8 @@ export function filtersFromQuery(
 }
 
 function isTypedAs(filter: SearchFilter, value: string): boolean {
-  const typed = value.toLowerCase();
-  return [filterTokenValue(filter), filter.id].some((text) => text.toLowerCase() === typed);
+  const typed = foldText(value);
+  return [filterTokenValue(filter), filter.id].some((text) => foldText(text) === typed);
 }
 
 /** What is known may be days old, and "last 24 hours" would have ended then. */

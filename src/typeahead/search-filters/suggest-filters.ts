@@ -1,6 +1,7 @@
 import type { ConnectorRecord } from '#api/records/connection.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { getUiLocale } from '#i18n/i18n.ts';
+import { foldText } from '../matching/folded-text.ts';
 import {
   connectionToFilter,
   contentTypeOptions,
@@ -56,9 +57,9 @@ function filtersOfType(
 
 /** By what is typed for the filter, or by any word of its name. */
 function begins(filter: SearchFilter, typed: string): boolean {
-  const words = nameOf(filter).toLowerCase().split(/\s+/);
-  const texts = [filterTokenValue(filter).toLowerCase(), words.join('_'), ...words];
-  return texts.some((text) => text.startsWith(typed));
+  const words = foldText(nameOf(filter)).split(/\s+/);
+  const texts = [foldText(filterTokenValue(filter)), words.join('_'), ...words];
+  return texts.some((text) => text.startsWith(foldText(typed)));
 }
 
 function nameOf(filter: SearchFilter): string {

@@ -119,7 +119,7 @@ test.each([
   ['https://notes.example/plan', title, true],
   ['https://notes.example.evil.example/plan', title, false],
   ['https://evil.example/notes.example/plan', title, false],
-  ['https://notes.example/whatever', title, false],
+  ['https://notes.example/whatever', title, true],
   ['https://notes.example/plan', 'Sign-in to notes', false],
   ['https://notes.example/plan', 'Please log in', false],
   ['https://notes.example/plan', 'Designing logins', true],
@@ -134,7 +134,7 @@ test.each([
 
 test('without being strict, only site and words count', () => {
   expect(isIngestibleBrowserUrl('https://notes.example/')).toBe(true);
-  expect(isIngestibleBrowserUrl('https://notes.example/sex')).toBe(false);
+  expect(isIngestibleBrowserUrl('https://notes.example/a%20sex%20b')).toBe(false);
   expect(isIngestibleBrowserUrl('https://private.example/')).toBe(false);
 });
 

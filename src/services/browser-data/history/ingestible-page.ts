@@ -2,8 +2,9 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { patternsOfHost } from './work-sites.ts';
 
-/** Wherever they stand in an address: rather too few pages than one that is nobody's business. */
-const privateWords = /adult|porn|sex|drugs|violence|hate|gambling|alcohol|tobacco|weapons|oauth/i;
+/** As whole words of an address, not within "Essex" or "whatever". */
+const privateWords =
+  /(?<!\p{L})(?:adult|porn|sex|drugs|violence|hate|gambling|alcohol|tobacco|weapons|oauth)(?!\p{L})/iu;
 
 /** "Log in", "Sign-up", "Signing in", but not "Designing". */
 const signInTitle = /\b(?:sign|signing|log|logging)\s?-?(?:in|up)\b/i;
@@ -15,7 +16,7 @@ const metrics = createMetrics('browser-history');
  * those that somebody may look for again.
  */
 export function isIngestibleBrowserUrl(url: string, title = '', strict = false): boolean {
-  if (!url || privateWords.test(url) || signInTitle.test(title)) return false;
+  if (!url || hasPrivateWord(url) || signInTitle.test(title)) return false;
   const address = URL.parse(url);
   if (!address) {
     metrics.recordCountRemote('ingestion/invalid-url', 1);
@@ -28,4 +29,9 @@ export function isIngestibleBrowserUrl(url: string, title = '', strict = false):
   const isBareName = !/\s/.test(title) && title.includes('.');
   const isNewDocument = url.toLowerCase().includes(`${buildSettings.makerWebHost}/scrivo/new`);
   return title !== '' && !isBareName && !isNewDocument && address.pathname !== '/';
+}
+
+/** Escaped characters part words: "%20". */
+function hasPrivateWord(url: string): boolean {
+  return privateWords.test(url.replaceAll(/%[0-9a-f]{2}/gi, ' '));
 }

@@ -31,9 +31,13 @@ export function findResults(trie: QueryTrie, query: string): ReadonlySet<string>
 
 /** Forgets results, and the queries that have none left. */
 export function cleanTrie(trie: QueryTrie, removed: ReadonlySet<string>): void {
-  for (const [letter, { children, results }] of trie) {
-    for (const id of removed) results.delete(id);
-    cleanTrie(children, removed);
-    if (results.size === 0 && children.size === 0) trie.delete(letter);
+  const waiting = [trie];
+  for (let level = waiting.pop(); level; level = waiting.pop()) {
+    for (const [letter, { children, results }] of level) {
+      for (const id of removed) results.delete(id);
+      // It has what all longer queries have found: they have none left either.
+      if (results.size === 0) level.delete(letter);
+      else waiting.push(children);
+    }
   }
 }

@@ -33,6 +33,8 @@ test('what was found is there again with the first letters, for a while', () => 
     Array.from({ length: 1000 }, (_, index) => ({ uuid: String(index) })),
   );
   expect(recall('bu')).toBe('');
+  answers.remember('x'.repeat(60_000), [{ uuid: 'pasted' }]);
+  expect(recall('x')).toBe('');
   answers.flush();
   expect(recall('many')).toBe('');
 });

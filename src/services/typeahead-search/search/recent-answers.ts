@@ -4,6 +4,8 @@ import { cleanTrie, findResults, insertQuery, type QueryTrie } from './query-tri
 const lifetimeMs = 15 * 60_000;
 const sweepIntervalMs = 5 * 60_000;
 const mostResults = 1000;
+/** Characters. Each has a place of its own in memory, and nobody types a pasted text again. */
+const longestQuery = 200;
 
 /**
  * What the cloud has found lately, by the beginnings of the queries: whoever looks for something again
@@ -21,6 +23,7 @@ export class RecentAnswers<Result extends { uuid: string }> {
   }
 
   remember(query: string, results: readonly Result[]): void {
+    if (query.length > longestQuery) return;
     const expiry = Date.now() + lifetimeMs;
     for (const result of results) {
       this.#results.delete(result.uuid);

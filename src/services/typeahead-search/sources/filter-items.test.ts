@@ -19,7 +19,7 @@ const documents: RecommendedDocument[] = [
     },
     fileTypeInfo: { id: 'spreadsheet' },
     providerUpdateAtMs: march,
-    creator: { email: 'Ann@acme.example', displayName: 'Ann Lee' },
+    creator: { email: 'Ann@acme.example', displayName: 'Ann Nováková' },
   },
   { uuid: 'note', title: 'Note', logicalType: 'message', sender: { email: 'zoe@acme.example' } },
 ];
@@ -54,7 +54,7 @@ test.each<[SearchFilter[], string]>([
   [[ofType('spreadsheet')], 'sheet'],
   [[ofType('message')], 'note'],
   [[from({ email: 'ann@acme.example' })], 'sheet'],
-  [[from({ displayName: 'ann' })], 'sheet'],
+  [[from({ displayName: 'novakova' })], 'sheet'],
   [[from({ email: 'ann@acme.example' }), ofType('message')], ''],
   [[updated(undefined, march)], 'sheet'],
   [[updated(march + 1)], ''],

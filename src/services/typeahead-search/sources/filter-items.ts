@@ -1,5 +1,6 @@
 import type { SearchHitFilter } from '#api/records/search-hit.ts';
 import type { Stack } from '#api/records/stack.ts';
+import { foldText } from '#typeahead/matching/folded-text.ts';
 import type { FoundDocument, RecommendedDocument, StackItemRecord } from '#typeahead/model.ts';
 
 type WireFilter = SearchHitFilter['filter'];
@@ -62,11 +63,11 @@ interface Somebody {
 /** By e-mail address or, when only a name was typed, by that. */
 function isPerson(person: Somebody | null | undefined, { email, names }: WireFilter): boolean {
   if (typeof email === 'string') return person?.email?.toLowerCase() === email.toLowerCase();
-  const name = person?.displayName?.toLowerCase();
+  const name = foldText(person?.displayName ?? '');
   return (
     Boolean(name) &&
     Array.isArray(names) &&
-    names.some((typed) => name?.includes(String(typed).toLowerCase()))
+    names.some((typed) => name.includes(foldText(String(typed))))
   );
 }
 

@@ -7,7 +7,7 @@ export interface SqlCondition {
   values: SQLInputValue[];
 }
 
-/** For the column "metadata". Paths and values are bound: conditions come from other processes. */
+/** For the column "metadata" of an engine's database. Paths and values are bound: conditions come from other processes. */
 export function toSqlCondition(condition: JsonCondition): SqlCondition {
   switch (condition.type) {
     case 'presence':
@@ -36,7 +36,7 @@ type Comparison = Extract<JsonCondition, { type: 'comparison' }>;
 const comparisons: Readonly<Record<Comparison['operator'], string>> = {
   Equals: 'json_extract(metadata, ?) = ? COLLATE NOCASE',
   NotEquals: 'json_extract(metadata, ?) IS NOT ?',
-  Contains: 'instr(lower(json_extract(metadata, ?)), lower(?)) > 0',
+  Contains: 'instr(folded(json_extract(metadata, ?)), folded(?)) > 0',
   GreaterThanOrEquals: 'json_extract(metadata, ?) >= ?',
   LessThanOrEquals: 'json_extract(metadata, ?) <= ?',
 };

@@ -1,5 +1,6 @@
 import type { DatabaseSync } from 'node:sqlite';
 import { openVersionedDatabase } from '#runtime/storage/node/versioned-database.ts';
+import { foldText } from '#typeahead/matching/folded-text.ts';
 
 /** Raised whenever the tables or the vectors change: then the index begins anew. */
 const schemaVersion = 2;
@@ -36,5 +37,7 @@ const schema = `
 `;
 
 export function openEngineDatabase(path: string): DatabaseSync {
-  return openVersionedDatabase(path, { version: schemaVersion, schema });
+  const database = openVersionedDatabase(path, { version: schemaVersion, schema });
+  database.function('folded', { deterministic: true }, (text) => foldText(String(text ?? '')));
+  return database;
 }

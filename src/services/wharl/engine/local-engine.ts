@@ -3,7 +3,7 @@ import { setImmediate as nextTurn } from 'node:timers/promises';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { inTransaction } from '#runtime/storage/node/in-transaction.ts';
 import type { JsonCondition } from '#services/connectors/update-time-conditions.ts';
-import { textForIndex } from '#services/native/linux/file-index/folded-text.ts';
+import { textForIndex } from '#typeahead/matching/folded-text.ts';
 import { isMistypedWord } from '#typeahead/matching/fuzzy-words.ts';
 import { toSqlCondition } from './condition-sql.ts';
 import type { EmbeddingEngine, EngineHit } from './embedding-engine.ts';

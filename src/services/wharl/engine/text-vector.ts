@@ -1,4 +1,4 @@
-import { textForIndex } from '#services/native/linux/file-index/folded-text.ts';
+import { textForIndex } from '#typeahead/matching/folded-text.ts';
 import { tokenizeForMatch, withoutStopWords } from '#typeahead/matching/fuzzy-words.ts';
 
 /** Numbers of a vector. Twice as many would find little more and take twice the memory and time. */

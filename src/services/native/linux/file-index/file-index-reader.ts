@@ -1,10 +1,10 @@
 import { statSync } from 'node:fs';
 import type { DatabaseSync, SQLInputValue } from 'node:sqlite';
 import { fileExtension } from '#runtime/text/file-name.ts';
+import { foldText, textForIndex } from '#typeahead/matching/folded-text.ts';
 import type { LocalFileEntry } from '../../contract.ts';
 import { type FileSearch, searchableWords } from '../../file-search.ts';
 import { fileKindOf, folderKind, knownKinds } from './file-kinds.ts';
-import { foldText, textForIndex } from './folded-text.ts';
 import { openIndexForReading, pathsBelow } from './index-database.ts';
 
 /** Most files that one search gives. */

@@ -1,9 +1,9 @@
 import { join } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
 import { inTransaction } from '#runtime/storage/node/in-transaction.ts';
+import { foldText, textForIndex } from '#typeahead/matching/folded-text.ts';
 import { isWithin } from '../../search-folders.ts';
 import { fileKindOf, folderKind } from './file-kinds.ts';
-import { foldText, textForIndex } from './folded-text.ts';
 import { openIndexDatabase, pathsBelow } from './index-database.ts';
 import { hasReadableText } from './read-text.ts';
 

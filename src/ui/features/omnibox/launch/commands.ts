@@ -1,4 +1,5 @@
 import { t } from '#i18n/i18n.ts';
+import { foldText } from '#typeahead/matching/folded-text.ts';
 import { makeTypeaheadResult, type TypeaheadResult } from '#typeahead/model.ts';
 import { isQueryRow } from '#typeahead/ranking/row-identity.ts';
 import { scoreTypeaheadResult } from '#typeahead/scoring/score-result.ts';
@@ -33,13 +34,13 @@ export function withCommands(
   rows: readonly TypeaheadResult[],
   query: string,
 ): readonly TypeaheadResult[] {
-  const typed = query.toLocaleLowerCase().split(/\s+/).filter(Boolean);
+  const typed = foldText(query).split(/\s+/).filter(Boolean);
   // One letter means nearly everything.
   if (typed.join('').length < 2) return rows;
   const score = scoreTypeaheadResult(query);
   const found = commands()
     .filter(({ title }) => {
-      const words = title.toLocaleLowerCase().split(/\s+/);
+      const words = foldText(title).split(/\s+/);
       return typed.every((text) => words.some((word) => word.startsWith(text)));
     })
     .slice(0, mostCommands)

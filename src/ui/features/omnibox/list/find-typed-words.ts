@@ -1,3 +1,4 @@
+import { foldText } from '#typeahead/matching/folded-text.ts';
 import {
   isMistypedWord,
   tokenizeForMatch,
@@ -12,7 +13,7 @@ import { type ChunkFinder, findTexts } from '#ui/features/results/entry.ts';
  * capitals write no spaces, so there everything counts anywhere.
  */
 export function findTypedWords(query: string): ChunkFinder {
-  const typed = query.trim().toLowerCase();
+  const typed = foldText(query.trim());
   const all = tokenizeForMatch(typed);
   const telling = withoutStopWords(all);
   const words = telling.length > 0 ? telling : all;
@@ -21,12 +22,12 @@ export function findTypedWords(query: string): ChunkFinder {
     const isInWord = (place: number) => /[\p{Lu}\p{Ll}]/u.test(text.charAt(place));
     const found = find(text).filter(({ start, end }) => {
       if (end - start > 2 && telling.length > 0) return true;
-      const isLast = text.slice(start, end).toLowerCase() === words.at(-1);
+      const isLast = foldText(text.slice(start, end)) === words.at(-1);
       return !isInWord(start - 1) && (isLast || !isInWord(end));
     });
     if (found.length > 0) return found;
     return [...text.matchAll(/[\p{L}\p{N}]+/gu)]
-      .filter(([word]) => words.some((it) => isMistypedWord(it, word.toLowerCase())))
+      .filter(([word]) => words.some((it) => isMistypedWord(it, foldText(word))))
       .map(({ 0: word, index }) => ({ start: index, end: index + word.length }));
   };
 }

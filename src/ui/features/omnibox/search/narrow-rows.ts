@@ -1,3 +1,4 @@
+import { foldText } from '#typeahead/matching/folded-text.ts';
 import { twoStageMatch } from '#typeahead/matching/two-stage-match.ts';
 import type { TypeaheadConfig, TypeaheadResult } from '#typeahead/model.ts';
 import { makeQueryRows } from '#typeahead/query-rows.ts';
@@ -79,7 +80,7 @@ function fits(row: TypeaheadResult, query: string): boolean {
   const name = nameOfRow(row);
   if (row.type === 'search-filter') {
     const { filterType, query: begun } = parseFilterInProgress(query);
-    return row.result.type === filterType && name.toLowerCase().includes(begun);
+    return row.result.type === filterType && foldText(name).includes(foldText(begun));
   }
   if (!name) return isLiveRow(row);
   const isRecents = row.type === 'previous-query' || row.type === 'recent-chat';

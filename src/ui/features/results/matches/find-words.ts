@@ -1,3 +1,4 @@
+import { foldText, foldWithPlaces } from '#typeahead/matching/folded-text.ts';
 import { tokenizeForMatch } from '#typeahead/matching/fuzzy-words.ts';
 import type { TextPiece } from './marked-text.ts';
 
@@ -18,13 +19,13 @@ const unspaced =
  * languages that don't separate them are found anywhere.
  */
 export function makeWordChunkFinder(query: string): ChunkFinder {
-  const words = new Set(tokenizeForMatch(query.toLowerCase()));
+  const words = new Set(tokenizeForMatch(foldText(query)));
   if (words.size === 0) return () => [];
   const findWithin = findTexts([...words].filter((word) => unspaced.test(word)));
   return (text) =>
     [...text.matchAll(/[\p{L}\p{N}]+/gu)].flatMap((match) => {
       const chunk = toChunk(match);
-      if (words.has(match[0].toLowerCase())) return [chunk];
+      if (words.has(foldText(match[0]))) return [chunk];
       return findWithin(match[0]).map(({ start, end }) => ({
         start: chunk.start + start,
         end: chunk.start + end,
@@ -36,12 +37,17 @@ export function makeWordChunkFinder(query: string): ChunkFinder {
 export function findTexts(texts: readonly string[]): ChunkFinder {
   const patterns = texts
     // Nobody types more, but things are pasted.
-    .map((text) => text.slice(0, 250).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'))
+    .map((text) => foldText(text.slice(0, 250)).replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'))
     .filter(Boolean)
     .sort((one, other) => other.length - one.length);
   if (patterns.length === 0) return () => [];
-  const pattern = new RegExp(patterns.join('|'), 'gi');
-  return (text) => [...text.matchAll(pattern)].map(toChunk);
+  const pattern = new RegExp(patterns.join('|'), 'g');
+  return (text) => {
+    const { folded, placeOf } = foldWithPlaces(text);
+    return [...folded.matchAll(pattern)]
+      .map(toChunk)
+      .map(({ start, end }) => ({ start: placeOf(start), end: placeOf(end) }));
+  };
 }
 
 function toChunk({ 0: found, index }: RegExpExecArray): Chunk {

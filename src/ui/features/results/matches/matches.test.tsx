@@ -14,7 +14,7 @@ it.each([
   ['Q3 plan', 'plan', ['plan']],
   ['planning notes', 'plan', []],
   ['What is C++ (2027)?', 'c++ (2027', ['C', '2027']],
-  ['Élan vital', 'élan', ['Élan']],
+  ['Élan vital', 'elan', ['Élan']],
   // Nothing stands between words there.
   ['予算会議の資料', '会議 資料', ['会議', '資料']],
 ])('the title "%s" shows the words of "%s"', async (title, query, found) => {
@@ -40,11 +40,11 @@ it('a row highlights texts anywhere, of long ones the beginning', async () => {
   const long = 'a'.repeat(300);
   const { container } = await renderInTheme(
     <>
-      <TitleHighlight title="2+2 = 4" highlightWords={['= 4']} />
+      <TitleHighlight title="Übung = 4" highlightWords={['ung = 4']} />
       <TitleHighlight title={long} highlightWords={[long]} />
     </>,
   );
-  expect(matches(container)).toEqual(['= 4', 'a'.repeat(250)]);
+  expect(matches(container)).toEqual(['ung = 4', 'a'.repeat(250)]);
 });
 
 it.each<[string, string, string[]]>([
