@@ -8,6 +8,9 @@ export interface CloudPart {
   /** Runs at each start, before the first request: makes tables and first contents if missing. */
   prepare?(store: Store, options: PrepareOptions): void | Promise<void>;
 
+  /** The last thing that happens, before the store closes. */
+  close?(): void;
+
   /** By the names of the route table. A name without handler is answered "not_implemented_here". */
   routes?: RouteHandlers;
 

@@ -3,6 +3,7 @@ import { answerConsent } from './apps/consent.ts';
 import type { CloudPart } from './cloud-part.ts';
 import type { CloudState } from './cloud-state.ts';
 import { contentParts } from './content-parts.ts';
+import { coworkPart } from './cowork/cowork-part.ts';
 import { flagPages } from './flags/flag-pages.ts';
 import { subscribe } from './notifications/subscribe.ts';
 import { oauthPart } from './oauth/oauth-part.ts';
@@ -36,5 +37,6 @@ export function partsOf(state: CloudState): readonly CloudPart[] {
     telemetry,
     updates,
     ...contentParts,
+    coworkPart(state),
   ];
 }

@@ -1,5 +1,6 @@
 import { Accounts } from './accounts.ts';
 import { Faults } from './control/faults.ts';
+import { Pace } from './cowork/pace.ts';
 import { Flags } from './flags/flags.ts';
 import { Channels } from './notifications/channels.ts';
 import { AuthorizationCodes } from './oauth/authorization-codes.ts';
@@ -37,5 +38,6 @@ export function createCloudState({
     channels: new Channels(store, key),
     flags: new Flags(store),
     faults: new Faults(),
+    coworkPace: new Pace(),
   };
 }

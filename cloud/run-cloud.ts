@@ -37,6 +37,7 @@ export async function runCloud({
   let closing: Promise<void> | undefined;
   const close = async () => {
     await server.close();
+    for (const part of parts) part.close?.();
     state.store.close();
   };
   return {

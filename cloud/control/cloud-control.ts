@@ -29,6 +29,13 @@ export interface CloudControl {
   /** Lets the user's connections of a type end, until they are connected again. */
   expireConnections(email: string, connectorType: string): Promise<void>;
 
+  /**
+   * How fast cowork agents work: milliseconds between two pieces of a text, and eight times as long
+   * between two steps. The usual pace without them. With the method of a message, such as
+   * "item/agentMessage/delta", agents stop right after one, until the pace is set again.
+   */
+  setCoworkPace(milliseconds?: number, stopAfter?: string): Promise<void>;
+
   /** As if someone else had changed what is behind the channel. */
   advanceChannel(channel: ChannelId): Promise<ChannelState>;
 

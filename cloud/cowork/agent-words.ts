@@ -1,0 +1,140 @@
+import type { KindOfFile } from './tasks/tidy-folder.ts';
+
+/** What the agent says and how it names things, in the language of a user. */
+export interface AgentWords {
+  lookFirst: string;
+  lookStep: string;
+  searchStep: string;
+  writeStep(name: string): string;
+  readStep(count: number): string;
+  changeStep(name: string): string;
+  moveStep(count: number): string;
+  deleteStep(names: readonly string[]): string;
+  renameStep(from: string, to: string): string;
+
+  wrote(name: string): string;
+  toFillIn: string;
+  changed(name: string): string;
+  tidied(files: number, folders: number): string;
+  isTidy: string;
+  deleted(names: readonly string[]): string;
+  renamed(from: string, to: string): string;
+  mayNotSearch: string;
+  noted(answers: string): string;
+
+  summaryName: string;
+  kindsOfFiles: Readonly<Record<KindOfFile, string>>;
+  /** What it offers to do in a folder; `prompt` is what it is then asked. */
+  suggestions: readonly { label: string; prompt: string }[];
+}
+
+const english: AgentWords = {
+  lookFirst: 'First I look at what is in the folder, so that nothing is written twice.',
+  lookStep: 'Look at what is in the folder',
+  searchStep: 'Find what the team knows about it',
+  writeStep: (name) => `Write “${name}”`,
+  readStep: (count) => (count === 1 ? 'Read the file' : `Read ${count} files`),
+  changeStep: (name) => `Change “${name}”`,
+  moveStep: (count) => `Move ${count} files into folders`,
+  deleteStep: (names) => `Delete ${names.join(', ')}`,
+  renameStep: (from, to) => `Rename “${from}” to “${to}”`,
+  wrote: (name) => `**${name}** is in the folder.`,
+  toFillIn: 'What only you know stands in brackets.',
+  changed: (name) => `I have changed **${name}**.`,
+  tidied: (files, folders) => `${files} files lie in ${folders} folders now, by what they are.`,
+  isTidy: 'There is nothing to tidy up: no file lies around.',
+  deleted: (names) => `Deleted: ${names.join(', ')}.`,
+  renamed: (from, to) => `“${from}” is called **${to}** now.`,
+  mayNotSearch:
+    'I couldn’t look for documents, so I have written nothing. Let me find documents, and ask again.',
+  noted: (answers) => `Thank you. This is what I go by:\n\n${answers}`,
+  summaryName: 'Summary',
+  kindsOfFiles: {
+    text: 'Documents',
+    table: 'Tables',
+    picture: 'Pictures',
+    recording: 'Recordings',
+    other: 'Other files',
+  },
+  suggestions: [
+    { label: 'Summarize the folder', prompt: 'Summarize the files in this folder' },
+    { label: 'Tidy up', prompt: 'Tidy up this folder' },
+    { label: 'Write a status report', prompt: 'Write a status report' },
+  ],
+};
+
+const french: AgentWords = {
+  lookFirst: 'Je regarde d’abord ce que contient le dossier, pour ne rien écrire en double.',
+  lookStep: 'Regarder ce que contient le dossier',
+  searchStep: 'Trouver ce que l’équipe en sait',
+  writeStep: (name) => `Écrire « ${name} »`,
+  readStep: (count) => (count === 1 ? 'Lire le fichier' : `Lire ${count} fichiers`),
+  changeStep: (name) => `Modifier « ${name} »`,
+  moveStep: (count) => `Ranger ${count} fichiers dans des dossiers`,
+  deleteStep: (names) => `Supprimer ${names.join(', ')}`,
+  renameStep: (from, to) => `Renommer « ${from} » en « ${to} »`,
+  wrote: (name) => `**${name}** se trouve dans le dossier.`,
+  toFillIn: 'Ce que vous seul savez figure entre crochets.',
+  changed: (name) => `J’ai modifié **${name}**.`,
+  tidied: (files, folders) => `${files} fichiers sont maintenant rangés dans ${folders} dossiers.`,
+  isTidy: 'Il n’y a rien à ranger : aucun fichier ne traîne.',
+  deleted: (names) => `Supprimé : ${names.join(', ')}.`,
+  renamed: (from, to) => `« ${from} » s’appelle maintenant **${to}**.`,
+  mayNotSearch:
+    'Je n’ai pas pu chercher de documents, je n’ai donc rien écrit. Autorisez-moi à trouver des documents, puis redemandez.',
+  noted: (answers) => `Merci. Voici ce que je retiens :\n\n${answers}`,
+  summaryName: 'Résumé',
+  kindsOfFiles: {
+    text: 'Documents',
+    table: 'Tableaux',
+    picture: 'Images',
+    recording: 'Enregistrements',
+    other: 'Autres fichiers',
+  },
+  suggestions: [
+    { label: 'Résumer le dossier', prompt: 'Résumez les fichiers de ce dossier' },
+    { label: 'Ranger', prompt: 'Rangez ce dossier' },
+    { label: 'Rédiger un rapport d’étape', prompt: 'Rédigez un rapport d’étape' },
+  ],
+};
+
+const japanese: AgentWords = {
+  lookFirst: '同じものを二度書かないように、まずフォルダーの中身を確認します。',
+  lookStep: 'フォルダーの中身を確認する',
+  searchStep: 'チームが知っていることを探す',
+  writeStep: (name) => `「${name}」を書く`,
+  readStep: (count) => `${count} 件のファイルを読む`,
+  changeStep: (name) => `「${name}」を変更する`,
+  moveStep: (count) => `${count} 件のファイルをフォルダーに移す`,
+  deleteStep: (names) => `${names.join('、')} を削除する`,
+  renameStep: (from, to) => `「${from}」の名前を「${to}」に変える`,
+  wrote: (name) => `**${name}** をフォルダーに保存しました。`,
+  toFillIn: 'ご本人しか知らないことは角かっこで示しています。',
+  changed: (name) => `**${name}** を変更しました。`,
+  tidied: (files, folders) =>
+    `${files} 件のファイルを種類ごとに ${folders} 個のフォルダーに分けました。`,
+  isTidy: '片付けるものはありません。',
+  deleted: (names) => `削除しました：${names.join('、')}`,
+  renamed: (from, to) => `「${from}」の名前は **${to}** になりました。`,
+  mayNotSearch:
+    'ドキュメントを探せなかったため、何も書いていません。検索を許可してから、もう一度お試しください。',
+  noted: (answers) => `ありがとうございます。次の内容で進めます。\n\n${answers}`,
+  summaryName: '要約',
+  kindsOfFiles: {
+    text: 'ドキュメント',
+    table: '表',
+    picture: '画像',
+    recording: '録音',
+    other: 'その他',
+  },
+  suggestions: [
+    { label: 'フォルダーを要約', prompt: 'このフォルダーのファイルを要約してください' },
+    { label: '片付ける', prompt: 'このフォルダーを片付けてください' },
+    { label: '進捗報告を書く', prompt: '進捗報告を書いてください' },
+  ],
+};
+
+export function agentWords(locale: string): AgentWords {
+  const [language] = locale.split('-');
+  return { fr: french, ja: japanese }[language ?? ''] ?? english;
+}

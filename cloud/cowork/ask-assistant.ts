@@ -1,0 +1,30 @@
+import { create } from '@bufbuild/protobuf';
+import { DocumentInfoSchema, UserMessageProtoSchema } from '#schemas/conversation.ts';
+import { answerQuestion } from '../assistant/answer-question.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
+import type { RequestContext } from '../request-context.ts';
+
+/**
+ * What the assistant of the chats says. With a draft, which may be empty, it writes; with a folder, it
+ * speaks of what is in there.
+ */
+export function askAssistant(
+  text: string,
+  context: RequestContext,
+  { draft, folder }: { draft?: string; folder?: string } = {},
+): { text: string; draft?: string } {
+  const entry = folder ? new CloudFiles(context.store).find(folder) : undefined;
+  const message = create(UserMessageProtoSchema, {
+    text,
+    agentIds: draft === undefined ? [] : ['write'],
+    attachments: entry ? [create(DocumentInfoSchema, { uuid: entry.id })] : [],
+  });
+  const question = { text, message, history: [], draft: draft ?? '', cardTypes: [] };
+  const answer = answerQuestion(question, context);
+  return { ...answer, text: withoutMarks(answer.text) };
+}
+
+/** Nobody sees here which documents the numbers stand for. */
+function withoutMarks(text: string): string {
+  return text.replace(/ ?\[\d+\]/g, '');
+}

@@ -1,0 +1,113 @@
+import type { UserInputQuestion } from '#api/cowork-protocol/agent-requests.ts';
+import type { AgentItem } from '#api/cowork-protocol/items.ts';
+import { record } from '#api/readers/fields.ts';
+import type { Consent } from './steps.ts';
+import { TurnEnd, type TurnWork } from './turn-work.ts';
+
+interface Asked {
+  item: AgentItem;
+  consent: Consent;
+  command?: string;
+  cwd?: string;
+}
+
+/** Of all sessions of a user, what they have allowed for good. */
+const alwaysAllowed = 'cowork-always-allowed';
+
+/** Whether the user lets the agent do it, now or since an earlier time. */
+export async function askFor(
+  kind: 'command' | 'file',
+  { item, consent, command = '', cwd = '' }: Asked,
+  work: TurnWork,
+): Promise<boolean> {
+  const { turnId, session, context } = work;
+  const always = context.store.records<true>(alwaysAllowed, context.user.accountId);
+  if (session.allowed.includes(kind) || always.get(kind)) return true;
+  const isBlank = consent === 'blank';
+  const subject = { turnId, itemId: isBlank ? '' : item.id };
+  const amendment = [command.split(' ')[0]];
+  const result = await work.ask(
+    kind === 'file'
+      ? {
+          method: 'item/fileChange/requestApproval',
+          params: { ...subject, reason: 'This changes what others read.', grantRoot: null },
+        }
+      : {
+          method: 'item/commandExecution/requestApproval',
+          params: {
+            ...subject,
+            command: isBlank ? null : consent === 'hidden' ? hideIn(command) : command,
+            cwd,
+            reason: 'I want to see what is there.',
+            availableDecisions: [
+              'accept',
+              'acceptForSession',
+              { acceptWithExecpolicyAmendment: { execpolicy_amendment: amendment } },
+              'decline',
+              'cancel',
+            ],
+            proposedExecpolicyAmendment: amendment,
+          },
+        },
+  );
+  const decision = decisionIn(result);
+  if (decision === 'acceptForSession') work.changeSession({ allowed: [...session.allowed, kind] });
+  if (decision === 'acceptAlways') always.put(kind, true);
+  return decision !== 'decline';
+}
+
+export async function askForAccess(
+  folder: string,
+  consent: Consent,
+  work: TurnWork,
+): Promise<void> {
+  const { turnId } = work;
+  const wanted = {
+    network: { enabled: true },
+    fileSystem: { read: [folder || '/'], write: [folder || '/'] },
+  };
+  const result = await work.ask({
+    method: 'item/permissions/requestApproval',
+    params: {
+      turnId,
+      itemId: '',
+      reason: 'Other folders may know more about it.',
+      permissions: consent === 'blank' ? {} : wanted,
+    },
+  });
+  if (decisionIn(result) === 'decline') throw new TurnEnd('interrupted');
+}
+
+/** What the user said, as a list. */
+export async function askQuestions(
+  questions: UserInputQuestion[],
+  work: TurnWork,
+): Promise<string> {
+  const { turnId } = work;
+  const result = await work.ask({
+    method: 'item/tool/requestUserInput',
+    params: { turnId, itemId: '', questions },
+  });
+  const answers = record(record(result)?.answers);
+  return questions
+    .map(({ id, question }) => {
+      const said = record(answers?.[id])?.answers;
+      return `- ${question} ${(Array.isArray(said) && said.join(', ')) || '…'}`;
+    })
+    .join('\n');
+}
+
+type Decision = 'accept' | 'acceptForSession' | 'acceptAlways' | 'decline';
+
+/** Another program wrote it: whatever isn't a consent is none. */
+function decisionIn(result: unknown): Decision {
+  const { decision, permissions } = record(result) ?? {};
+  if (decision === 'accept' || decision === 'acceptForSession') return decision;
+  if (record(decision)?.acceptWithExecpolicyAmendment) return 'acceptAlways';
+  return permissions ? 'accept' : 'decline';
+}
+
+/** With characters that nobody sees, as a malicious document might make an agent write them. */
+function hideIn(command: string): string {
+  return command.replace(' ', '\u200b \u202e');
+}

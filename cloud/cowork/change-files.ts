@@ -1,0 +1,94 @@
+import { create } from '@bufbuild/protobuf';
+import type { AgentItem, FileChange } from '#api/cowork-protocol/items.ts';
+import { RestorationEventDetailsSchema, RestorationStatus } from '#schemas/coding-agent.ts';
+import { toTaggedJson } from '#schemas/tagged-json.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
+import { authorOf } from '../files/file-history.ts';
+import { undoChanges } from '../files/undo-changes.ts';
+import { followFolders } from '../stacks/folder-sections.ts';
+import { askFor } from './ask-user.ts';
+import { revisionAt } from './checkpoints.ts';
+import { readText } from './folder-contents.ts';
+import type { Consent } from './steps.ts';
+import { TurnEnd, type TurnWork } from './turn-work.ts';
+
+type FileWork =
+  | { kind: 'write'; path: string; contents: string; consent?: Consent }
+  | { kind: 'delete'; path: string; consent?: undefined };
+
+/** Writes or deletes a file, if the user lets the agent. */
+export async function changeFile(change: FileWork, work: TurnWork): Promise<void> {
+  const { turnId, context } = work;
+  const files = new CloudFiles(context.store);
+  const before = readText(change.path, context.store);
+  const contents = change.kind === 'write' ? change.contents : '';
+  const diff = [...diffLines('-', before), ...diffLines('+', contents)].join('\n');
+  const type = change.kind === 'delete' ? 'delete' : before === undefined ? 'add' : 'update';
+  const changes: FileChange[] = [{ path: change.path, kind: { type }, diff }];
+  const item: Extract<AgentItem, { type: 'fileChange' }> = await work.begin({
+    type: 'fileChange',
+    ...{ changes, status: 'inProgress', streamingDiff: '' },
+  });
+  const { consent } = change;
+  if (consent && !(await askFor('file', { item, consent }, work))) {
+    await work.end({ ...item, status: 'declined' });
+    throw new TurnEnd('interrupted');
+  }
+  await work.stream(
+    contents,
+    (delta) => ({
+      method: 'item/fileChange/outputDelta',
+      params: { turnId, itemId: item.id, delta },
+    }),
+    (streamingDiff) => ({ ...item, streamingDiff }),
+  );
+  const by = authorOf(context.user, work.job.sessionId);
+  const entry = files.find(change.path);
+  if (change.kind === 'write') files.write(change.path, Buffer.from(contents), by);
+  else if (entry) files.delete(entry, by);
+  followFolders(context, [change.path]);
+  await work.end({ ...item, status: 'completed' });
+}
+
+/** Answers what a shell would say. Somebody may have changed the folder since the agent looked. */
+export function moveEntry(
+  { from, to }: { from: string; to: string },
+  { context, job }: TurnWork,
+): string {
+  const files = new CloudFiles(context.store);
+  if (!files.find(from)) return 'No such file\n';
+  files.move(from, files.freePath(to), authorOf(context.user, job.sessionId));
+  followFolders(context, [from, to]);
+  return '';
+}
+
+/** Takes back what the session did; how far it is, the session's events tell. */
+export async function restoreFolder(timeUs: number, work: TurnWork): Promise<void> {
+  const { context, session, job } = work;
+  const tell = (status: RestorationStatus) => {
+    const details = create(RestorationEventDetailsSchema, { status });
+    const message = JSON.stringify(toTaggedJson(RestorationEventDetailsSchema, details));
+    work.append({ type: 'restoration_event', message });
+  };
+  tell(RestorationStatus.RESTORATION_STARTED);
+  await work.pause();
+  tell(RestorationStatus.RESTORATION_IN_PROGRESS);
+  await work.pause();
+  const files = new CloudFiles(context.store);
+  const folder = session.havlund_path;
+  if (folder && !files.find(folder)) return tell(RestorationStatus.RESTORATION_FAILED);
+  const revision = revisionAt(session, timeUs, files.history);
+  const by = authorOf(context.user, job.sessionId);
+  const changed = undoChanges(files, job.sessionId, revision, by);
+  followFolders(context, changed);
+  tell(RestorationStatus.RESTORATION_COMPLETED);
+}
+
+function diffLines(sign: string, text = ''): string[] {
+  return text
+    ? text
+        .replace(/\n$/, '')
+        .split('\n')
+        .map((line) => sign + line)
+    : [];
+}

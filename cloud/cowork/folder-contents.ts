@@ -1,0 +1,25 @@
+import { CloudFiles, type StoredEntry } from '../files/cloud-files.ts';
+import type { Store } from '../store/store.ts';
+
+export function isText({ name }: StoredEntry): boolean {
+  return /\.(?:csv|md|txt)$/i.test(name);
+}
+
+/** Undefined when there is no such file, or no text in it. */
+export function readText(path: string, store: Store): string | undefined {
+  const files = new CloudFiles(store);
+  const entry = files.find(path);
+  if (entry?.['.tag'] !== 'file' || !isText(entry)) return undefined;
+  return Buffer.from(files.read(entry)).toString();
+}
+
+/** A line for each entry: size in bytes, day of the last change and name. */
+export function listLines(folder: string, store: Store): string {
+  const entries = new CloudFiles(store).list(folder) ?? [];
+  const lines = entries.map(({ '.tag': kind, name, size = 0, server_modified = '' }) =>
+    kind === 'folder'
+      ? `${'-'.padStart(9)}  ${' '.repeat(10)}  ${name}/\n`
+      : `${String(size).padStart(9)}  ${server_modified.slice(0, 10)}  ${name}\n`,
+  );
+  return lines.join('') || 'total 0\n';
+}

@@ -1,0 +1,111 @@
+import { intoEnglish } from '../assistant/into-english.ts';
+import type { RequestContext } from '../request-context.ts';
+import { agentWords } from './agent-words.ts';
+import { mayCall } from './api-permissions.ts';
+import { askAssistant } from './ask-assistant.ts';
+import type { CoworkSession } from './sessions.ts';
+import { specialSteps, wantedConsent } from './special-wishes.ts';
+import type { Step } from './steps.ts';
+import { deleteFiles, renameFile } from './tasks/named-files.ts';
+import type { Task, TaskMaker, Wish } from './tasks/task.ts';
+import { tidyFolder } from './tasks/tidy-folder.ts';
+import { changeFile, summarizeFolder, writeFile } from './tasks/write-file.ts';
+
+/** The first that takes a wish fulfils it. */
+const taskMakers: readonly TaskMaker[] = [
+  tidyFolder,
+  renameFile,
+  deleteFiles,
+  changeFile,
+  summarizeFolder,
+];
+
+/** What the agent does about a prompt. */
+export function planTurn(
+  prompt: string,
+  mode: string,
+  session: CoworkSession,
+  context: RequestContext,
+): Step[] {
+  const { file, text } = readPrompt(prompt);
+  const words = agentWords(context.user.locale);
+  const folder = session.havlund_path;
+  const special = specialSteps(text, folder);
+  if (special) return special;
+
+  const { plannedWish } = session;
+  const isExecuting = plannedWish !== undefined && mode !== 'plan' && asksToExecute.test(text);
+  const [, modification] = (plannedWish && asksToModify.exec(text)) || [];
+  const wishText = isExecuting
+    ? plannedWish
+    : modification
+      ? `${plannedWish}\n${modification}`
+      : text;
+  const wish: Wish = { text: intoEnglish(wishText), file, session, context, words };
+  const look: Step[] = [
+    { does: 'think', text: words.lookFirst },
+    { does: 'list', folder, consent: wantedConsent(wishText, 'running') },
+  ];
+  if (!isExecuting && !modification && isQuestion.test(wish.text)) {
+    const answer = askAssistant(
+      wish.text,
+      context,
+      isAboutFolder.test(wish.text) ? { folder } : {},
+    );
+    return [...look, { does: 'say', text: answer.text }];
+  }
+
+  const task = findTask(wish);
+  if (mode === 'plan') {
+    const steps = task.parts.map(({ name }, place) => `${place + 1}. ${name}`);
+    return [...look, { does: 'propose', wish: wishText, text: steps.join('\n') }];
+  }
+  const consents = {
+    list: wantedConsent(wishText, 'running'),
+    write: wantedConsent(wishText, 'changing'),
+  };
+  const names = task.parts.map(({ name }) => name);
+  const work = task.parts.flatMap(({ steps }, done): Step[] => [
+    ...(isExecuting ? [{ does: 'tick', steps: names, done } as const] : []),
+    ...steps.map((step) =>
+      step.does === 'list' || step.does === 'write'
+        ? { ...step, consent: consents[step.does] }
+        : step,
+    ),
+  ]);
+  const isDenied = work.some(({ does }) => does === 'search') && !mayCall(session, '/2/nzq/search');
+  if (isDenied) {
+    const end = work.findIndex(({ does }) => does === 'search') + 1;
+    return [...work.slice(0, end), { does: 'say', text: words.mayNotSearch }];
+  }
+  return [
+    ...(isExecuting ? [] : look.slice(0, 1)),
+    ...work,
+    ...(isExecuting ? [{ does: 'tick', steps: names, done: names.length } as const] : []),
+    { does: 'say', text: task.answer },
+  ];
+}
+
+function findTask(wish: Wish): Task {
+  for (const make of taskMakers) {
+    const task = make(wish);
+    if (task) return task;
+  }
+  return writeFile(wish);
+}
+
+/** Clients put the file that the user is looking at above the prompt. */
+function readPrompt(prompt: string): { file?: string; text: string } {
+  const [header = '', file] =
+    /^\[[^\]\n]+\]\nFile: (\/.*)\n(?:Lines: .*\n)?\[[^\]\n]+\]\n+/.exec(prompt) ?? [];
+  return { ...(file && { file }), text: prompt.slice(header.length).trim() };
+}
+
+/** As clients say it for the user, in their languages. */
+const asksToExecute = /^(?:execute|exécutez|go ahead|start|do it)\b|計画を実行/i;
+const asksToModify =
+  /^(?:I[’']d like to modify the plan|J[’']aimerais modifier le plan|計画を次のように変更してください)\s*[:：]\s*(.+)$/is;
+
+const isQuestion =
+  /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have)\b|\?\s*$|^\W*(?:hello|hi|thanks|thank you)\b/i;
+const isAboutFolder = /\b(?:folder|here|files?)\b/i;

@@ -1,0 +1,109 @@
+import { randomUUID } from 'node:crypto';
+import type { TokenCounts } from '#api/cowork-protocol/notifications.ts';
+import type { CodingSessionRecord, RestrictedApiProvider } from '#api/records/cowork.ts';
+import { CloudError } from '../cloud-error.ts';
+import type { Records } from '../store/records.ts';
+import type { Store } from '../store/store.ts';
+
+/** The folder as it was at the end of a turn. */
+export interface Checkpoint {
+  /** Microseconds since the epoch. */
+  timeUs: number;
+  revision: string;
+}
+
+export interface CoworkSession extends CodingSessionRecord {
+  session_id: string;
+  title: string;
+  havlund_path: string;
+  created_at: number;
+  last_updated: number;
+  /** Of what the agent has asked. */
+  lastRequestId: number;
+  checkpoints: Checkpoint[];
+  /** What the plan is for that waits for the user's consent. */
+  plannedWish?: string;
+  /** Kinds of requests that the user has allowed for the whole session. */
+  allowed: string[];
+  /** Only what the user has decided. */
+  restrictedApis: RestrictedApiProvider[];
+  usage: TokenCounts;
+}
+
+export const noTokens: TokenCounts = {
+  totalTokens: 0,
+  inputTokens: 0,
+  cachedInputTokens: 0,
+  outputTokens: 0,
+  reasoningOutputTokens: 0,
+};
+
+/** The cowork sessions of one user. */
+export class Sessions {
+  readonly #records: Records<CoworkSession>;
+
+  constructor(store: Store, accountId: string) {
+    this.#records = store.records<CoworkSession>('cowork-session', accountId);
+  }
+
+  create(
+    folder: string,
+    { time = Date.now(), ...details }: Partial<CoworkSession> & { time?: number } = {},
+  ): CoworkSession {
+    const seconds = Math.floor(time / 1000);
+    return this.save({
+      session_id: randomUUID(),
+      title: '',
+      havlund_path: folder,
+      created_at: seconds,
+      last_updated: seconds,
+      lastRequestId: 0,
+      checkpoints: [],
+      allowed: [],
+      restrictedApis: [],
+      usage: noTokens,
+      ...details,
+    });
+  }
+
+  /** Those that were used last come first. */
+  list(): CoworkSession[] {
+    const sessions = this.#records.list().map(({ value }) => value);
+    return sessions.reverse().sort((one, other) => other.last_updated - one.last_updated);
+  }
+
+  find(id: string): CoworkSession | undefined {
+    return this.#records.get(id)?.value;
+  }
+
+  open(id: unknown): CoworkSession {
+    const session = typeof id === 'string' && this.find(id);
+    if (!session) throw new CloudError('session_not_found');
+    return session;
+  }
+
+  /** Undefined when it has been deleted meanwhile. */
+  change(id: string, changes: Partial<CoworkSession>): CoworkSession | undefined {
+    const session = this.find(id);
+    return session && this.save({ ...session, ...changes });
+  }
+
+  save(session: CoworkSession): CoworkSession {
+    return this.#records.put(session.session_id, session).value;
+  }
+
+  delete(id: string): void {
+    this.#records.delete(id);
+  }
+}
+
+/** What clients may know of it. */
+export function toRecord(session: CoworkSession): CodingSessionRecord {
+  const { session_id, title, havlund_path, created_at, last_updated } = session;
+  const { agent_runtime, agent_model } = session;
+  return {
+    ...{ session_id, title, havlund_path, created_at, last_updated },
+    ...(agent_runtime && { agent_runtime }),
+    ...(agent_model && { agent_model }),
+  };
+}

@@ -1,0 +1,55 @@
+import type { UserInputQuestion } from '#api/cowork-protocol/agent-requests.ts';
+import type { AgentItem } from '#api/cowork-protocol/items.ts';
+
+/**
+ * Whether the user has to allow something first. "hidden" requests have characters that nobody sees;
+ * "blank" ones don't tell what it is about.
+ */
+export type Consent = 'asked' | 'hidden' | 'blank';
+
+/** One thing that an agent does. Kept as it is, so that a turn goes on after a restart of the cloud. */
+export type Step =
+  | { does: 'think'; text: string }
+  /** Shows what is in the folder. */
+  | { does: 'list'; folder: string; consent?: Consent }
+  | { does: 'read'; path: string }
+  | { does: 'run'; command: string; output: string; exitCode: number }
+  | { does: 'write'; path: string; contents: string; consent?: Consent }
+  | { does: 'move'; from: string; to: string }
+  | { does: 'delete'; path: string }
+  /** Fails when the user doesn't let the agent search. */
+  | { does: 'search'; query: string }
+  /** Ends the turn with a plan that waits for the user's consent. */
+  | { does: 'propose'; wish: string; text: string }
+  /** The first `done` steps are ticked off, and the agent is at the next one. */
+  | { does: 'tick'; steps: string[]; done: number; explanation?: string }
+  | { does: 'say'; text: string }
+  /** "{answers}" in later steps stands for what the user says. */
+  | { does: 'ask'; questions: UserInputQuestion[] }
+  | { does: 'askForAccess'; folder: string; consent: Consent }
+  | { does: 'show'; items: ItemFields[] }
+  | { does: 'showMany'; count: number }
+  | { does: 'fail'; message: string }
+  /** The session stops without a word of the agent. */
+  | { does: 'break'; event: 'over_quota' | 'shutdown' }
+  | { does: 'restore'; timeUs: number };
+
+type WithoutId<Item> = Item extends unknown ? Omit<Item, 'id'> : never;
+export type ItemFields = WithoutId<AgentItem>;
+
+/** What an agent has to do, and how far it is. A session has one at most. */
+export interface Job {
+  sessionId: string;
+  accountId: string;
+  /** Where the cloud was when it was told so. */
+  origin: string;
+  /** None while the folder is restored. */
+  turnId?: string;
+  steps: Step[];
+  position: number;
+  /** Without pauses, as if it had been done some time ago. */
+  hurries?: boolean;
+  /** What the agent waits for. */
+  request?: { id: number; result?: unknown };
+  answers?: string;
+}

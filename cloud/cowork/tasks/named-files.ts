@@ -1,0 +1,54 @@
+import { CloudFiles, type StoredEntry } from '../../files/cloud-files.ts';
+import { folderOf } from '../../files/stored-entry.ts';
+import type { TaskMaker, Wish } from './task.ts';
+
+/** "Delete Old notes.md" */
+export const deleteFiles: TaskMaker = (wish) => {
+  const { text, session, words } = wish;
+  if (!/\b(?:delete|remove)\b/i.test(text)) return undefined;
+  const entries = namedFiles(wish);
+  if (entries.length === 0) return undefined;
+  const names = entries.map(({ name }) => name);
+  return {
+    parts: [
+      { name: words.lookStep, steps: [{ does: 'list', folder: session.havlund_path }] },
+      {
+        name: words.deleteStep(names),
+        steps: entries.map(({ path_display: path }) => ({ does: 'delete', path })),
+      },
+    ],
+    answer: words.deleted(names),
+  };
+};
+
+/** "Rename Notes.md to Decisions.md" */
+export const renameFile: TaskMaker = (wish) => {
+  const { text, words } = wish;
+  const [, newName = ''] =
+    /\brename\b.+\b(?:to|into|as)\s+["“«]?([^"”»/]+?)["”».!]*$/i.exec(text) ?? [];
+  const entry = newName && namedFiles({ ...wish, text: text.slice(0, -newName.length) })[0];
+  if (!entry) return undefined;
+  const extension = /\.\w+$/.exec(entry.name)?.[0] ?? '';
+  const name = /\.\w+$/.test(newName) ? newName : newName + extension;
+  const from = entry.path_display;
+  return {
+    parts: [
+      {
+        name: words.renameStep(entry.name, name),
+        steps: [{ does: 'move', from, to: `${folderOf(from)}/${name}` }],
+      },
+    ],
+    answer: words.renamed(entry.name, name),
+  };
+};
+
+/** Files of the folder whose names stand in the wish, or the one that the user was looking at. */
+export function namedFiles({ text, file, session, context }: Wish): StoredEntry[] {
+  const files = new CloudFiles(context.store);
+  const wanted = text.toLowerCase();
+  const named = (files.list(session.havlund_path) ?? []).filter(
+    (entry) => entry['.tag'] === 'file' && wanted.includes(entry.name.toLowerCase()),
+  );
+  const seen = file ? files.find(file) : undefined;
+  return named.length === 0 && seen?.['.tag'] === 'file' ? [seen] : named;
+}

@@ -1,0 +1,100 @@
+import { CloudFiles } from '../../files/cloud-files.ts';
+import { nameOf } from '../../files/stored-entry.ts';
+import { askAssistant } from '../ask-assistant.ts';
+import { isText, readText } from '../folder-contents.ts';
+import type { Step } from '../steps.ts';
+import { namedFiles } from './named-files.ts';
+import type { Task, TaskMaker, Wish } from './task.ts';
+
+const mostRead = 6;
+
+/** Reads what is in the folder, and writes it down in short. */
+export const summarizeFolder: TaskMaker = (wish) => {
+  const { text, session, context, words } = wish;
+  const folder = session.havlund_path;
+  if (
+    !/\bsummar/i.test(text) ||
+    /\bsummary (?:of|about|on) (?!.*\b(?:folder|files|documents)\b)/i.test(text)
+  ) {
+    return undefined;
+  }
+  const entries = (new CloudFiles(context.store).list(folder) ?? []).filter(isText);
+  const { text: summary } = askAssistant(text, context, { folder });
+  const read = entries
+    .slice(0, mostRead)
+    .map(({ path_display: path }): Step => ({ does: 'read', path }));
+  return write(wish, `${words.summaryName}.md`, `# ${words.summaryName}\n\n${summary}`, [
+    { name: words.readStep(read.length), steps: [{ does: 'list', folder }, ...read] },
+  ]);
+};
+
+/** "Make Notes.md shorter" */
+export const changeFile: TaskMaker = (wish) => {
+  const { text, context, words } = wish;
+  const entry = namedFiles(wish).find(isText);
+  const before = entry && readText(entry.path_display, context.store);
+  if (!entry || !before?.trim()) return undefined;
+  const { draft } = askAssistant(text.replace(entry.name, 'it'), context, { draft: before });
+  if (!draft || draft === before) return undefined;
+  const path = entry.path_display;
+  return {
+    parts: [
+      { name: words.readStep(1), steps: [{ does: 'read', path }] },
+      { name: words.changeStep(entry.name), steps: [{ does: 'write', path, contents: draft }] },
+    ],
+    answer: words.changed(entry.name),
+  };
+};
+
+/** Everything else that isn't a question becomes a new document. */
+export const writeFile = (wish: Wish): Task => {
+  const { text, session, context, words } = wish;
+  const folder = session.havlund_path;
+  const place = nameOf(folder);
+  const isAboutFolder =
+    place && !place.startsWith('temp_') && !/\b(?:about|on|for|of)\b/i.test(text);
+  const asked = isAboutFolder ? `${text.replace(/[.!]+$/, '')} about ${place}` : text;
+  const { draft = '' } = askAssistant(asked, context, { draft: '' });
+  const [, title = ''] = /^(?:# (.+)|\*\*(.+)\*\*)$/m.exec(draft)?.filter(Boolean) ?? [];
+  const [named] = /[\p{L}\p{N}_-]+\.(?:md|txt)\b/iu.exec(text) ?? [];
+  const name =
+    named ??
+    `${
+      title
+        .replace(/[\\/:*?"<>|]/g, ' ')
+        .trim()
+        .slice(0, 60) || 'Notes'
+    }.md`;
+  return write(wish, name, draft, [
+    { name: words.lookStep, steps: [{ does: 'list', folder }] },
+    { name: words.searchStep, steps: [{ does: 'search', query: title || text }] },
+  ]);
+};
+
+function write(
+  { session, context, words }: Wish,
+  name: string,
+  contents: string,
+  before: Task['parts'],
+): Task {
+  const path = new CloudFiles(context.store).freePath(`${session.havlund_path}/${name}`);
+  const isOpen = contents.includes('[');
+  return {
+    parts: [
+      ...before,
+      {
+        name: words.writeStep(nameOf(path)),
+        steps: [{ does: 'write', path, contents: `${contents.trim()}\n` }],
+      },
+    ],
+    answer: [words.wrote(nameOf(path)), ...(isOpen ? [words.toFillIn] : firstLines(contents))].join(
+      '\n\n',
+    ),
+  };
+}
+
+/** Some lines that say what it is about. */
+function firstLines(contents: string): string[] {
+  const lines = contents.split('\n').filter((line) => /^- /.test(line));
+  return lines.length > 0 ? [lines.slice(0, 3).join('\n')] : [];
+}
