@@ -1,0 +1,16 @@
+/** What the cloud starts by itself: runs of agents, turns of cowork sessions. */
+
+export type { AgentRunSchedule } from './agents/use-agent-schedules.ts';
+export { useAgentSchedules } from './agents/use-agent-schedules.ts';
+export type { ScheduleApiConfig } from './client/schedule-api.ts';
+export {
+  type ScheduleList,
+  useCreateScheduleMutation,
+  useDeleteScheduleMutation,
+  useScheduleList,
+  useUpdateScheduleMutation,
+} from './client/use-schedules.ts';
+export type { ScheduleCopy } from './manager/schedule-copy.ts';
+export type { ScheduleManagerModalProps, ScheduleView } from './manager/schedule-manager-props.ts';
+export { describeScheduleFrequency } from './model/describe-frequency.ts';
+export type { AgentSchedule, ScheduleChanges, ScheduleFrequency } from './model/schedule.ts';

@@ -1,0 +1,31 @@
+/** How often something runs, as far as pages understand it. Hours and days are those of the user. */
+export type ScheduleFrequency =
+  /** Either never, or by a rule that only the cloud understands. */
+  | { kind: 'none' }
+  | { kind: 'hourly' }
+  /** At least 30. */
+  | { kind: 'every_n_minutes'; minutes: number }
+  /** On the hour: 0 to 23. */
+  | { kind: 'daily'; hourOfDay: number }
+  /** From 0 for Sunday to 6, in the order in which they were chosen; never empty. */
+  | { kind: 'weekly'; daysOfWeek: readonly number[]; hourOfDay: number };
+
+/** Something that the cloud starts by itself. */
+export interface AgentSchedule<Payload = unknown> {
+  id: string;
+  /** Whose schedule it is: of agents, or of cowork sessions. */
+  collection: string;
+  schedule: ScheduleFrequency;
+  /** Nothing runs until it is taken up again. */
+  paused: boolean;
+  /** What runs. */
+  payload: Payload;
+}
+
+/** What is absent stays as it is. */
+export type ScheduleChanges<Payload = unknown> = Partial<
+  Pick<AgentSchedule<Payload>, 'schedule' | 'paused' | 'payload'>
+>;
+
+/** What the editor starts with. */
+export const defaultFrequency: ScheduleFrequency = { kind: 'daily', hourOfDay: 9 };
