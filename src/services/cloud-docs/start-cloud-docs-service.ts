@@ -1,3 +1,4 @@
+import { getAccountPathContext } from '#api/account-path-context.ts';
 import { isApiResponseError } from '#api/api-response-error.ts';
 import { getp, provide } from '#mesh/services.ts';
 import type { CloudDocsService, CloudDocument, CloudDocumentOptions } from './contract.ts';
@@ -43,11 +44,10 @@ function toFileName(title: string): string {
 }
 
 async function ensureFolder(): Promise<void> {
-  const account = await getp('vesk-auth').getCurrentAccount();
-  const home = typeof account?.home_path === 'string' ? account.home_path : '';
+  const { homePath } = await getAccountPathContext();
   try {
     await cloud.callApiV2('filesGetFileInfo', {
-      file: { '.tag': 'fq_path', fq_path: `${home}${scrivoFolder}` },
+      file: { '.tag': 'fq_path', fq_path: `${homePath}${scrivoFolder}` },
     });
   } catch (error) {
     if (!isApiResponseError(error) || error.status !== 409) throw error;

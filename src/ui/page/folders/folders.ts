@@ -1,3 +1,4 @@
+import { getAccountPathContext } from '#api/account-path-context.ts';
 import { isApiResponseError } from '#api/api-response-error.ts';
 import type { FileEntry } from '#api/records/file.ts';
 import { isRecord } from '#mesh/is-record.ts';
@@ -122,8 +123,6 @@ function linkThatExists(error: unknown): string | undefined {
 
 /** Paths count from the team's folder, where the user's account has one. */
 async function callForWholeTeam(): Promise<[CallAuth, ExtraInit?]> {
-  const info = (await getp('vesk-auth').getCurrentAccount())?.root_info;
-  const id = isRecord(info) ? info.root_namespace_id : undefined;
-  if (!id) return ['user'];
-  return ['user', { pathRoot: JSON.stringify({ '.tag': 'namespace_id', namespace_id: `${id}` }) }];
+  const { pathRoot } = await getAccountPathContext();
+  return pathRoot ? ['user', { pathRoot }] : ['user'];
 }

@@ -1,9 +1,9 @@
+import { getAccountPathContext } from '#api/account-path-context.ts';
 import { isApiResponseError } from '#api/api-response-error.ts';
 import type { RouteArgument, RouteName, RouteResult } from '#api/route-table.ts';
 import type { ToolCall } from '#chat-model/conversation.ts';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
-import type { Account } from '#services/vesk-auth/contract.ts';
 
 export interface FilePair {
   from_path: string;
@@ -93,16 +93,8 @@ async function callFiles<Name extends RouteName>(
   route: Name,
   argument: RouteArgument<Name>,
 ): Promise<RouteResult<Name>> {
-  const pathRoot = pathRootOf(await getp('vesk-auth').getCurrentAccount());
+  const { pathRoot } = await getAccountPathContext();
   return getp('hvk-api').callApiV2(route, argument, 'user', pathRoot ? { pathRoot } : {});
-}
-
-/** Members of a team see the team's folders from its root. */
-function pathRootOf(account: Account | undefined): string | undefined {
-  const info = account && 'root_info' in account ? account.root_info : undefined;
-  const id = isRecord(info) ? info.root_namespace_id : undefined;
-  if (typeof id !== 'string') return undefined;
-  return JSON.stringify({ '.tag': 'namespace_id', namespace_id: id });
 }
 
 /** Another folder is there, which is as good; a file isn't. */
