@@ -1698,6 +1698,7 @@ export interface Messages {
   cowork_turn_failed: never;
   cowork_unknown_command: never;
   cowork_unknown_file_changes: never;
+  cowork_untitled_session: never;
   cowork_user_input_dismiss: never;
   cowork_user_input_next_question: never;
   cowork_user_input_other_placeholder: never;
