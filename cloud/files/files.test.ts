@@ -84,10 +84,12 @@ it('shows what files and recordings look like, also to players that send no toke
     scrubber_resolution: { '.tag': 'res_248_140' },
   });
   const [video, note, unknown] = result.results ?? [];
-  const frames = await fetch(String(video?.preview?.content?.thumb_scrubber_vtt_url));
+  const [film, memo] = [video?.preview?.content, note?.preview?.content];
+  if (film?.['.tag'] !== 'video' || memo?.['.tag'] !== 'audio') throw new Error('Other kinds');
+  const frames = await fetch(String(film.thumb_scrubber_vtt_url));
   const [sprite] = /http\S+\.png/.exec(await frames.text()) ?? [];
   expect((await fetch(sprite ?? '')).headers.get('content-type')).toBe('image/png');
-  const sound = await fetch(String(note?.preview?.content?.transcode_url));
+  const sound = await fetch(String(memo.transcode_url));
   expect((await sound.arrayBuffer()).byteLength).toBe(audio.size);
   expect(unknown?.err).toEqual({ '.tag': 'not_found' });
 

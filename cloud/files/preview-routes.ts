@@ -1,4 +1,4 @@
-import type { PreviewFileReference, PreviewRecord } from '#api/records/file.ts';
+import type { PreviewFileReference, PreviewRecord } from '#api/records/preview.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { PageHandler, RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';

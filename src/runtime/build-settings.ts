@@ -180,6 +180,8 @@ const defaults = {
    * cloud's own host of contents always may.
    */
   previewHost: '',
+  /** Milliseconds after which the file viewer asks for new addresses of contents. They end after an hour. */
+  previewRenewalIntervalMs: 45 * 60_000,
   /** Stretches the time that the cloud has for its answers, for slow networks. */
   routeTimeLimitFactor: 1,
   /** Bytes a second: whoever sends to the cloud at this pace isn't interrupted. */
@@ -192,10 +194,28 @@ const defaults = {
   answerSilenceNoticeMs: 60_000,
   /** … and after which its connection counts as dead: some of its steps take long. */
   answerPauseLimitMs: 5 * 60_000,
+  /** Milliseconds of silence after which the connection to a cowork session is opened anew… */
+  coworkSilenceLimitMs: 60_000,
+  /** … between two looks for news of one that can't stream… */
+  coworkPollIntervalMs: 5000,
+  /** … and for which its agent may take to answer a request. */
+  coworkAnswerLimitMs: 60_000,
   /** Milliseconds until a question is asked again that the cloud couldn't take. */
   answerRetryDelayMs: 2000,
   /** Milliseconds for a call of the server-side store of small objects. */
   storeTimeLimitMs: 30_000,
+  /** Milliseconds until what the cloud didn't take is sent again, doubled with every failure… */
+  resendDelayMs: 1000,
+  /** … up to this many. */
+  longestResendDelayMs: 30_000,
+  /** Milliseconds between two looks at the cloud's drafts while the user writes… */
+  draftSendIntervalMs: 2000,
+  /** … and how many times longer than a look itself the time until the next one is, at least. */
+  draftSendRestFactor: 20,
+  /** Milliseconds after which texts sent last are looked for again, before the user signs out. */
+  draftSettleMs: 1500,
+  /** Milliseconds that unsent changes have to get to the cloud before the user signs out. */
+  lastSendTimeLimitMs: 10_000,
   /** Milliseconds between two looks for changes of the stacks: most are told at once. */
   stacksSyncIntervalMs: 5 * 60_000,
   /** Milliseconds until the stacks are compared with the cloud's after the user changed one. */

@@ -23,14 +23,3 @@ export interface FilePage {
   cursor: string;
   has_more: boolean;
 }
-
-/** Names a file to the preview routes: by id, or by a shared link. */
-export type PreviewFileReference = { file_id: string } | { url: string };
-
-export interface PreviewRecord {
-  preview_url?: string;
-  /** With its leading dot. */
-  file_type_extension?: string;
-  /** The tag tells the kind of preview; the addresses of its parts stand beside it. */
-  content?: Tagged & Record<string, unknown>;
-}

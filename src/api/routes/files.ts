@@ -1,10 +1,7 @@
-import type {
-  FileEntry,
-  FilePage,
-  FileRecord,
-  PreviewFileReference,
-  PreviewRecord,
-} from '#api/records/file.ts';
+import { needed, recordOf } from '#api/readers/fields.ts';
+import { readArchiveFiles, readPreviewResults } from '#api/readers/preview.ts';
+import type { FileEntry, FilePage, FileRecord } from '#api/records/file.ts';
+import type { ArchiveFile, PreviewData, PreviewFileReference } from '#api/records/preview.ts';
 import type { TranscriptSegment } from '#api/records/search-hit.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import { route, routeWithoutArgument } from '#api/route.ts';
@@ -15,6 +12,8 @@ const readMetadata = { auth: 'user', scope: 'files.metadata.read' } as const;
 const readSharing = { auth: 'user', scope: 'sharing.read' } as const;
 /** Files on a shared page may be seen by people who aren't signed in. */
 const eitherReadsMetadata = { auth: 'app, user', scope: 'private:files.metadata.read' } as const;
+
+const archiveAnswer = recordOf({ archive_files: needed(readArchiveFiles) });
 
 /** The user's cloud files: contents, revisions, sharing, previews, transcripts. */
 export const fileRoutes = {
@@ -79,26 +78,18 @@ export const fileRoutes = {
     scope: 'private:files.metadata.read',
   }),
 
-  'previews/get_archive_files': route<ArchiveRequest, ArchiveAnswer>({
-    auth: 'user',
-    scope: 'private:files.metadata.read',
-  }),
+  'previews/get_archive_files': route<ArchiveRequest, ArchiveAnswer>(
+    { auth: 'user', scope: 'private:files.metadata.read' },
+    archiveAnswer,
+  ),
   'previews/get_preview_data_batch': route<
     { files: PreviewFileReference[]; scrubber_resolution?: Tagged<'res_248_140'> },
-    {
-      results: {
-        file?: { file_id?: string } & Record<string, unknown>;
-        /** Bytes. */
-        file_size?: number;
-        preview?: PreviewRecord;
-        err?: Tagged;
-      }[];
-    }
-  >(eitherReadsMetadata),
-  'previews/logged_out/get_archive_files': route<ArchiveRequest, ArchiveAnswer>({
-    auth: 'app',
-    scope: 'private:files.metadata.read',
-  }),
+    { results: PreviewData[] }
+  >(eitherReadsMetadata, recordOf({ results: needed(readPreviewResults) })),
+  'previews/logged_out/get_archive_files': route<ArchiveRequest, ArchiveAnswer>(
+    { auth: 'app', scope: 'private:files.metadata.read' },
+    archiveAnswer,
+  ),
   'previews/set_video_thumbnail_timestamp': route<{
     ns_id: string | number;
     /** Seconds into the video. */
@@ -156,7 +147,7 @@ interface ArchiveRequest {
 }
 
 interface ArchiveAnswer {
-  archive_files: { subpath?: string; filename?: string; preview?: PreviewRecord }[];
+  archive_files: ArchiveFile[];
 }
 
 export type SharingTarget =

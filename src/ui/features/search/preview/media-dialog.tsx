@@ -148,8 +148,8 @@ function useVideoSource({ url }: PageResult, isVideo: boolean) {
       const { results = [] } = await getp('hvk-api').callApiV2('previewsGetPreviewDataBatch', {
         files: [{ url: url ?? '' }],
       });
-      const address = results[0]?.preview?.content?.transcode_url;
-      return typeof address === 'string' ? address : null;
+      const content = results[0]?.preview?.content;
+      return (content && 'transcode_url' in content && content.transcode_url) || null;
     },
     enabled: isVideo && Boolean(url),
   });

@@ -1,0 +1,34 @@
+import { useEffect } from 'react';
+import { FilePreviewLifecycleEvent } from '../logging/lifecycle-event.ts';
+import { useLogLifecycleEvent } from '../logging/use-lifecycle-log.ts';
+import type { FileConfig } from '../preview/renderer-props.ts';
+import type { PreviewKey } from '../state/preview-key.ts';
+import { type FilePreviewError, PreviewErrorCategory } from './file-preview-error.ts';
+
+export interface PreviewErrorProps {
+  error: FilePreviewError;
+  /** Undefined when it failed before the file was known. */
+  previewKey: PreviewKey | undefined;
+  /** "" when it failed before there was one. */
+  previewSessionId: string;
+  fileConfig: FileConfig;
+  /** The host may show something in the place of the viewer. */
+  onRenderFailed: ((error: FilePreviewError) => void) | undefined;
+}
+
+/** Tells why a file isn't shown, and logs that. */
+export function PreviewError({ error, previewSessionId, onRenderFailed }: PreviewErrorProps) {
+  const log = useLogLifecycleEvent();
+  useEffect(() => {
+    log(previewSessionId, failureEvents[error.lifecycle], { error_code: error.type });
+    onRenderFailed?.(error);
+  }, [log, previewSessionId, error, onRenderFailed]);
+  return <p role="alert">{error.type}</p>;
+}
+
+const failureEvents = {
+  [PreviewErrorCategory.Support]: FilePreviewLifecycleEvent.FilePreviewSupportDenied,
+  [PreviewErrorCategory.Download]: FilePreviewLifecycleEvent.FilePreviewDownloadFailed,
+  [PreviewErrorCategory.Render]: FilePreviewLifecycleEvent.FilePreviewRenderFailed,
+  [PreviewErrorCategory.Unknown]: FilePreviewLifecycleEvent.FilePreviewRenderFailed,
+} as const;

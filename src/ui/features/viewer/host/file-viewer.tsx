@@ -1,0 +1,93 @@
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { i18n } from '#i18n/i18n.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import { useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
+import { FileViewerToolbar } from '../controls/file-viewer-toolbar.tsx';
+import { createFileViewerLogger } from '../logging/create-file-viewer-logger.ts';
+import { loadViewerIntl, type ViewerIntl } from '../messages/load-viewer-intl.ts';
+import { Preview } from '../preview/preview.tsx';
+import { createApiV2ClientShim } from '../queries/viewer-api.ts';
+import type { FeatureConfig } from '../state/feature-config.ts';
+import { FileViewerRoot } from '../state/file-viewer-root.tsx';
+import { PreviewType } from '../state/preview-type.ts';
+import type { ToolbarProps } from './async-file-viewer.tsx';
+import * as styles from './host.css.ts';
+
+const log = tagged('FileViewer');
+
+export interface FileViewerProps extends ToolbarProps {
+  /** Hears why a file isn't shown. Keep it the same. */
+  reportError: (error: { type: string }) => void;
+  sourceContext: string;
+  toolbarPlacement: 'top' | 'bottom';
+  renderToolbar: ((props: ToolbarProps) => ReactNode) | undefined;
+}
+
+/** The viewer with what this application has for it. */
+export function FileViewer(props: FileViewerProps) {
+  const { sharedLinkUrl, fileName, onClose, reportError, toolbarPlacement, renderToolbar } = props;
+  const config = useHostConfig(props);
+  const sharedLinkInfo = useMemo(
+    () => ({ url: sharedLinkUrl, displayName: displayNameOf(sharedLinkUrl, fileName) }),
+    [sharedLinkUrl, fileName],
+  );
+  const callbacks = useMemo(() => ({ onRenderFailed: reportError }), [reportError]);
+  const toolbarProps = { onClose, sharedLinkUrl, fileName };
+  const toolbar =
+    renderToolbar?.(toolbarProps) ??
+    (renderToolbar ? null : <FileViewerToolbar {...toolbarProps} />);
+  return (
+    <div className={styles.frame}>
+      {config && (
+        <FileViewerRoot key={sharedLinkUrl} {...config}>
+          {toolbarPlacement === 'top' && toolbar}
+          <Preview sharedLinkInfo={sharedLinkInfo} callbacks={callbacks} />
+          {toolbarPlacement === 'bottom' && toolbar}
+        </FileViewerRoot>
+      )}
+    </div>
+  );
+}
+
+const featureConfig: Partial<FeatureConfig> = {
+  enable_fullscreen: false,
+  keyboard_shortcuts: false,
+  cloud_doc_preview_mode: 'preview',
+  preview_types: { [PreviewType.SsrDoc]: { scaleToFit: 'width' } },
+};
+
+/** Undefined until the texts are there and it's known whether somebody is signed in. */
+function useHostConfig({ sourceContext, reportError }: FileViewerProps) {
+  const { reportQepEvent } = useAnalytics();
+  const isLoggedIn = useIsSignedIn();
+  const intl = useViewerIntl(reportError);
+  const logger = useMemo(() => createFileViewerLogger(reportQepEvent), [reportQepEvent]);
+  return useMemo(() => {
+    if (!intl || isLoggedIn === undefined) return undefined;
+    return {
+      ...{ intl, logger, isLoggedIn, featureConfig },
+      apiV2ClientShim: createApiV2ClientShim(isLoggedIn),
+      optionalIOClients: { navigationClient: { openUrl: openExternalUrl } },
+      sourceSession: { source_context: sourceContext, page_start_ts: Date.now() },
+    };
+  }, [intl, logger, isLoggedIn, sourceContext]);
+}
+
+function useViewerIntl(reportError: FileViewerProps['reportError']): ViewerIntl | undefined {
+  const [intl, setIntl] = useState<ViewerIntl>();
+  useEffect(() => {
+    loadViewerIntl(i18n.language).then(setIntl, (error: unknown) => {
+      void log.errorRemoteNoPii(`Failed to fetch File Viewer intl: ${String(error)}`);
+      reportError({ type: 'unknown' });
+    });
+  }, [reportError]);
+  return intl;
+}
+
+/** Documents of the cloud's own are known by their ending, which people don't see. */
+function displayNameOf(sharedLinkUrl: string, fileName: string): string {
+  const isDocument = URL.parse(sharedLinkUrl)?.pathname.endsWith('.scrivo') ?? false;
+  return isDocument && !fileName.endsWith('.scrivo') ? `${fileName}.scrivo` : fileName;
+}

@@ -1,0 +1,93 @@
+import { useEffect, useLayoutEffect, useRef } from 'react';
+import type { PreviewedFile, PreviewRecord } from '#api/records/preview.ts';
+import type { Tagged } from '#api/records/tagged.ts';
+import { previewDataQuery } from '../queries/preview-data-query.ts';
+import {
+  type FileMetadata,
+  givenFileAtom,
+  givenMetadataAtom,
+  previewFileInfoArg,
+  type SharedLinkInfo,
+  sharedLinkInfoAtom,
+  useCurrentFile,
+} from '../state/current-file.ts';
+import { useActiveEditPlugin } from '../state/edit-plugin.ts';
+import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { useViewerStore } from '../state/viewer-store.ts';
+import { ErrorBoundary } from './error-boundary.tsx';
+import { usePreviewContentFrame } from './layout-slots.ts';
+import { PreviewRenderer } from './preview-renderer.tsx';
+import type { FileConfig, OverlayEditor, PreviewCallbacks } from './renderer-props.ts';
+import { ViewerLoading } from './viewer-loading.tsx';
+
+export interface PreviewWithSizeProps {
+  /** The file, when the host knows it. A shared link is enough. */
+  fileInfo?: PreviewedFile | undefined;
+  fileMetadata?: FileMetadata | undefined;
+  sharedLinkInfo?: SharedLinkInfo | undefined;
+  /** What the host already holds of the cloud's answer: a preview, or why there is none. */
+  prewarmedPreviewMetadata?: PreviewRecord | Tagged | undefined;
+  fileConfig?: FileConfig | undefined;
+  /** By the names of edit plugins. */
+  editors?: Readonly<Record<string, OverlayEditor>> | undefined;
+  callbacks?: PreviewCallbacks | undefined;
+  ssrDocJumpToPageIndex?: number | undefined;
+  /** Pixels. */
+  width: number;
+  height: number;
+}
+
+export function PreviewWithSize(props: PreviewWithSizeProps) {
+  const { fileConfig = {}, editors, callbacks = {}, ssrDocJumpToPageIndex, width, height } = props;
+  useGivenFile(props);
+  const { root, preview } = useCurrentFile();
+  const Frame = usePreviewContentFrame();
+  const editor = editors?.[useActiveEditPlugin() ?? ''];
+  const isKnown = (root.file && root.metadata) || preview.error;
+  return (
+    <Frame>
+      <ErrorBoundary>
+        {isKnown ? (
+          <PreviewRenderer
+            {...{ fileConfig, callbacks, ssrDocJumpToPageIndex, width, height }}
+            activeOverlayEditor={editor?.editUI ? editor : undefined}
+          />
+        ) : (
+          <ViewerLoading />
+        )}
+      </ErrorBoundary>
+    </Frame>
+  );
+}
+
+/** Hands what the host gives to everything in the viewer. */
+function useGivenFile(props: PreviewWithSizeProps): void {
+  const { fileInfo, fileMetadata, sharedLinkInfo, prewarmedPreviewMetadata: prewarmed } = props;
+  const { apiV2ClientShim: api, sourceSession } = useFileViewerContext();
+  const store = useViewerStore();
+  const last = useRef(fileInfo);
+
+  useLayoutEffect(() => {
+    if (sharedLinkInfo) store.set(sharedLinkInfoAtom, sharedLinkInfo);
+  }, [store, sharedLinkInfo]);
+  useLayoutEffect(() => {
+    if (fileInfo) store.set(givenFileAtom, fileInfo);
+  }, [store, fileInfo]);
+  useLayoutEffect(() => store.set(givenMetadataAtom, fileMetadata), [store, fileMetadata]);
+
+  useEffect(() => {
+    const { file_id, url } = last.current ?? {};
+    if (last.current && fileInfo && (fileInfo.file_id !== file_id || fileInfo.url !== url)) {
+      sourceSession.was_flipped = true;
+    }
+    if (fileInfo) last.current = fileInfo;
+  }, [fileInfo, sourceSession]);
+
+  const size = fileMetadata?.size;
+  useLayoutEffect(() => {
+    const file = previewFileInfoArg(fileInfo, sharedLinkInfo);
+    if (!file || !fileInfo || !prewarmed || !size) return;
+    const answer = '.tag' in prewarmed ? { err: prewarmed } : { preview: prewarmed };
+    previewDataQuery.setQueryData({ file, api }, { file: fileInfo, file_size: size, ...answer });
+  }, [api, fileInfo, sharedLinkInfo, prewarmed, size]);
+}

@@ -1,0 +1,50 @@
+import type { PreviewedFile } from '#api/records/preview.ts';
+import type { FilePreviewError } from '../errors/file-preview-error.ts';
+import type { FileMetadata } from '../state/current-file.ts';
+import type { FeatureConfig } from '../state/feature-config.ts';
+import type { PreviewKey } from '../state/preview-key.ts';
+import type { PreviewState } from '../state/preview-state.ts';
+
+/** What every kind of preview gets. Another file is another instance. */
+export interface RendererProps {
+  previewKey: PreviewKey;
+  /** What the cloud says of the file. Its addresses are renewed while it's shown. */
+  previewMetadata: PreviewState;
+  /** For the logs. */
+  previewSessionId: string;
+  fileInfo: PreviewedFile | undefined;
+  fileMetadata: FileMetadata;
+  fileConfig: FileConfig;
+  featureConfig: FeatureConfig;
+  /** Pixels of the room that the preview has. */
+  width: number;
+  height: number;
+  /** Call it once what the user came for is on screen. */
+  onRenderSucceeded: () => void;
+  /** Gives up: the error page takes the preview's place. Undefined tries again. */
+  setLocalError: (error: FilePreviewError | undefined) => void;
+  activeOverlayEditor: OverlayEditor | undefined;
+  /** A document opens on this page. */
+  ssrDocJumpToPageIndex: number | undefined;
+}
+
+/** What a host allows with one file. */
+export interface FileConfig {
+  download_button?: {
+    enable_download_button?: boolean;
+    can_download?: boolean;
+    copy_targets?: readonly { text: string; isDisabled?: boolean; role?: string }[];
+  };
+  enable_view_on_havlund_button?: boolean;
+}
+
+/** An editor that a host lays over previews. */
+export interface OverlayEditor {
+  editUI?: unknown;
+}
+
+export interface PreviewCallbacks {
+  onPreviewSessionInitialized?: (previewSessionId: string) => void;
+  onRenderSucceeded?: () => void;
+  onRenderFailed?: (error: FilePreviewError) => void;
+}
