@@ -1,5 +1,6 @@
 import type { Host } from '#host/host.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { agenticAppsRow } from '#services/agentic-apps/row.ts';
 import { auditLoggingRow } from '#services/audit-logging/row.ts';
 import { browserDataRow } from '#services/browser-data/row.ts';
 import { localSearchRow } from '#services/browser-history/row.ts';
@@ -124,6 +125,7 @@ const phases: readonly Phase<Surroundings>[] = [
       kqzBridgeRow,
       conversationRow,
       composeRow,
+      agenticAppsRow,
       cloudDocsRow,
       speechToTextRow,
       transcriptsRow,
