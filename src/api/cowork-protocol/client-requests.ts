@@ -1,5 +1,7 @@
+import { number, type Reader, record, text } from '../readers/fields.ts';
 import type { TextInput } from './items.ts';
-import type { AgentTurn } from './notifications.ts';
+import { type AgentTurn, readTurn } from './notifications.ts';
+import { list, or, wholeRecord } from './whole-record.ts';
 
 /** "plan" lets the agent propose what it would do; with "default" it does it. */
 export type CoworkMode = 'plan' | 'default';
@@ -54,3 +56,34 @@ export interface FoundFile {
   file_name: string;
   score: number;
 }
+
+/** Undefined for answers that make no sense. */
+export const resultReaders: {
+  readonly [Method in keyof ClientRequests]: Reader<ClientRequests[Method]['result']>;
+} = {
+  'turn/start': (result) => {
+    const turn = readTurn(record(result)?.turn);
+    return turn && { turn };
+  },
+  'turn/interrupt': () => ({}),
+  'skills/list': wholeRecord({
+    data: list(
+      wholeRecord<FolderSkills>({
+        cwd: or(text, ''),
+        skills: list(
+          wholeRecord({ name: or(text, ''), description: or(text, ''), path: or(text, '') }),
+        ),
+      }),
+    ),
+  }),
+  fuzzyFileSearch: wholeRecord({
+    files: list(
+      wholeRecord<FoundFile>({
+        root: or(text, ''),
+        path: or(text, ''),
+        file_name: or(text, ''),
+        score: or(number, 0),
+      }),
+    ),
+  }),
+};

@@ -11,6 +11,7 @@ import { composeRow } from '#services/compose/row.ts';
 import { connectorDesktopAuthRow, connectorsRow } from '#services/connectors/row.ts';
 import { continuousOnboardingRow } from '#services/continuous-onboarding/row.ts';
 import { conversationRow } from '#services/conversation/row.ts';
+import { coworkAgentRow } from '#services/cowork-agent/row.ts';
 import { discoveryProfilerRow } from '#services/discovery-profiler/row.ts';
 import { experimentationRow } from '#services/experimentation/row.ts';
 import { featureRingsRow } from '#services/feature-rings/row.ts';
@@ -127,6 +128,7 @@ const phases: readonly Phase<Surroundings>[] = [
       composeRow,
       agenticAppsRow,
       cloudDocsRow,
+      coworkAgentRow,
       speechToTextRow,
       transcriptsRow,
       urlMetadataRow,

@@ -7,10 +7,12 @@ import { buildSettings } from '#runtime/build-settings.ts';
  * with it. A connection that is dead without saying so fails as one that took too long.
  *
  * @param firstLimitMs for the first response.
+ * @param pauseLimitMs between two of them.
  */
 export function readGrpcStream<Response>(
   open: (signal: AbortSignal) => Promise<AsyncIterable<Response>>,
   firstLimitMs: number,
+  pauseLimitMs = buildSettings.answerPauseLimitMs,
 ): Observable<Response> {
   const responses = new Observable<Response>((subscriber) => {
     const controller = new AbortController();
@@ -26,7 +28,7 @@ export function readGrpcStream<Response>(
   return responses.pipe(
     timeout({
       first: firstLimitMs,
-      each: buildSettings.answerPauseLimitMs,
+      each: pauseLimitMs,
       with: () => throwError(() => new ConnectError('No response in time', Code.DeadlineExceeded)),
     }),
   );

@@ -1,0 +1,78 @@
+import { type ClientRequests, resultReaders } from '#api/cowork-protocol/client-requests.ts';
+import {
+  type RequestId,
+  type WrittenMessage,
+  writeMessage,
+} from '#api/cowork-protocol/messages.ts';
+import { getp } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
+import { type AgentAnswer, readSignals, type SessionSignal } from './session-events.ts';
+
+/** Gives messages to the agent of one session, and matches what it answers with what it was asked. */
+export class AgentConnection {
+  readonly #sessionId: string;
+  readonly #onSignal: (signal: SessionSignal) => void;
+  readonly #pending = new Map<RequestId, PromiseWithResolvers<unknown>>();
+  #lastRequestId = 0;
+  #isClosed = false;
+
+  /** @param onSignal gets what the agent says at once, when it is given something. */
+  constructor(sessionId: string, onSignal: (signal: SessionSignal) => void) {
+    this.#sessionId = sessionId;
+    this.#onSignal = onSignal;
+  }
+
+  /** Fails with what the agent objects, and when it doesn't answer in time. */
+  async request<Method extends keyof ClientRequests>(
+    method: Method,
+    params: ClientRequests[Method]['params'],
+  ): Promise<ClientRequests[Method]['result']> {
+    this.#lastRequestId += 1;
+    const id = this.#lastRequestId;
+    const answer = Promise.withResolvers<unknown>();
+    // It may fail while the message is still on its way.
+    answer.promise.catch(() => {});
+    this.#pending.set(id, answer);
+    try {
+      await this.#send({ kind: 'request', id, method, params });
+      const limitMs = buildSettings.coworkAnswerLimitMs;
+      const result = resultReaders[method](await withTimeLimit(answer.promise, limitMs));
+      if (!result) throw new Error(`The agent didn't answer "${method}" as it should`);
+      return result;
+    } finally {
+      this.#pending.delete(id);
+    }
+  }
+
+  /** Answers a request of the agent. Fails when that didn't arrive: the agent would wait for ever. */
+  async answer(id: RequestId, result: unknown): Promise<void> {
+    await this.#send({ kind: 'result', id, result });
+  }
+
+  /** The same answer may come from the route and among the events: the first one counts. */
+  settle(answer: AgentAnswer): void {
+    const pending = this.#pending.get(answer.id);
+    if (answer.kind === 'result') pending?.resolve(answer.result);
+    else pending?.reject(new Error(answer.message));
+  }
+
+  /** New requests get ids that the session hasn't seen. */
+  noteRequestId(id: RequestId): void {
+    if (Number.isSafeInteger(id)) this.#lastRequestId = Math.max(this.#lastRequestId, Number(id));
+  }
+
+  close(): void {
+    this.#isClosed = true;
+    for (const { reject } of this.#pending.values()) reject(new Error('Transport disconnected'));
+  }
+
+  async #send(message: WrittenMessage): Promise<void> {
+    if (this.#isClosed) throw new Error('Transport not connected');
+    const { agent_message } = await getp('hvk-api').callApiV2('codingAgentUserInteraction', {
+      session_id: this.#sessionId,
+      user_message: writeMessage(message),
+    });
+    for (const signal of readSignals(agent_message ?? '', false)) this.#onSignal(signal);
+  }
+}

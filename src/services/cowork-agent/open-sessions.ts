@@ -1,0 +1,105 @@
+import {
+  asyncScheduler,
+  distinctUntilChanged,
+  map,
+  Subject,
+  type Subscription,
+  throttleTime,
+} from 'rxjs';
+import { agentStatusOf, type CoworkAgentStatus } from '#chat-model/cowork/agent-status.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { type OpenSession, resumeSession, type SessionPlace } from './open-session.ts';
+
+const log = tagged('cowork-agent');
+
+/** Milliseconds. Lists needn't follow each step of an agent. */
+const statusIntervalMs = 200;
+
+interface Entry {
+  session: OpenSession;
+  status: CoworkAgentStatus;
+  following: Subscription;
+}
+
+/** The sessions that this application has open, for all its windows. */
+export class OpenSessions {
+  readonly #entries = new Map<string, Entry>();
+  readonly #starting = new Map<string, Promise<OpenSession>>();
+  readonly #changes = new Subject<void>();
+
+  /** Sessions open, close, or have another status. */
+  get changes() {
+    return this.#changes.asObservable();
+  }
+
+  has(id: string): boolean {
+    return this.#entries.has(id);
+  }
+
+  /** Fails when it isn't open. */
+  get(id: string): OpenSession {
+    const entry = this.#entries.get(id);
+    if (!entry) throw new Error(`Session ${id} is not open`);
+    return entry.session;
+  }
+
+  statusOf(id: string): CoworkAgentStatus {
+    return this.#entries.get(id)?.status ?? 'offline';
+  }
+
+  /** Two windows that open a session at the same time share its start. */
+  async resume(place: SessionPlace): Promise<OpenSession> {
+    const { sessionId: id } = place;
+    const open = this.#entries.get(id)?.session ?? this.#starting.get(id);
+    if (open) return open;
+    const starting = resumeSession(place);
+    this.#starting.set(id, starting);
+    try {
+      const session = await starting;
+      if (this.#starting.get(id) !== starting) {
+        session.close();
+        throw new Error(`Session ${id} was closed before it was open`);
+      }
+      this.add(session);
+      return session;
+    } finally {
+      if (this.#starting.get(id) === starting) this.#starting.delete(id);
+    }
+  }
+
+  add(session: OpenSession): void {
+    const entry: Entry = {
+      session,
+      status: agentStatusOf(session.state),
+      following: session.changes
+        .pipe(
+          throttleTime(statusIntervalMs, asyncScheduler, { leading: true, trailing: true }),
+          map(() => agentStatusOf(session.state)),
+          distinctUntilChanged(),
+        )
+        .subscribe((status) => {
+          const known = this.#entries.get(session.id);
+          if (!known || known.status === status) return;
+          known.status = status;
+          this.#changes.next();
+        }),
+    };
+    this.#entries.set(session.id, entry);
+    this.#changes.next();
+  }
+
+  close(id: string): void {
+    this.#starting.delete(id);
+    const entry = this.#entries.get(id);
+    if (!entry) return;
+    this.#entries.delete(id);
+    entry.following.unsubscribe();
+    entry.session.close();
+    void log.infoRemoteNoPii(`Session ${id} closed`);
+    this.#changes.next();
+  }
+
+  closeAll(): void {
+    for (const id of [...this.#starting.keys(), ...this.#entries.keys()]) this.close(id);
+  }
+}
