@@ -918,6 +918,8 @@ export interface Messages {
   compose_num_steps_one: 'count';
   compose_num_steps_other: 'count';
   compose_open_draft: never;
+  compose_other_texts: never;
+  compose_other_texts_hint: never;
   compose_personal_tones_section: never;
   compose_preset_analytical_tones_label_description: never;
   compose_preset_analytical_tones_label_title: never;
@@ -3394,6 +3396,11 @@ export interface Messages {
   sign_in_with_havlund: never;
   sign_out: never;
   sign_out_of_vesk: never;
+  sign_out_unsent_body: 'count';
+  sign_out_unsent_body_one: 'count';
+  sign_out_unsent_body_other: 'count';
+  sign_out_unsent_confirm: never;
+  sign_out_unsent_title: never;
   similar_files_count: 'count';
   similar_files_count_one: never;
   similar_files_count_other: never;
