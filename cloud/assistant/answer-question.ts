@@ -6,6 +6,7 @@ import { catchUp } from './skills/catch-up.ts';
 import { compareDocuments } from './skills/compare-documents.ts';
 import { describePerson } from './skills/describe-person.ts';
 import { answerToolResults, operateFiles } from './skills/file-operations.ts';
+import { handToAgent } from './skills/hand-to-agent.ts';
 import { proposeStacks } from './skills/propose-stacks.ts';
 import { quoteDocuments } from './skills/quote-documents.ts';
 import { answerAction, showCards } from './skills/show-cards.ts';
@@ -22,6 +23,7 @@ import { writeReport } from './skills/write-report.ts';
 const skills: readonly Skill[] = [
   answerAction,
   answerToolResults,
+  handToAgent,
   proposeStacks,
   compareDocuments,
   summarize,

@@ -8,6 +8,7 @@ import {
   Conversations,
   type ConversationsUserRequestSchema,
 } from '#schemas/conversation.ts';
+import { TestSession } from '../cowork/testing/test-session.ts';
 import { connectAs, signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 
@@ -151,6 +152,19 @@ it('shows cards to who can draw them, and acts on their buttons', async () => {
     case: 'confirmPrompt',
     value: { state: 5 },
   });
+});
+
+it('hands work in a folder to an agent, and shows where it is done', async () => {
+  await cloud.control.setCoworkPace(0);
+  const text = 'Tidy up the Beacon mobile alerts folder in the background';
+  const flairCapabilities = ['flair.component.cowork_background_task.v1'];
+  const answer = answerOf((await ask({ flairCapabilities, userMessage: { text } })).at(-1));
+  const component = answer?.flair[0]?.payloadOrEmpty.value?.component;
+  if (component?.case !== 'coworkBackgroundTask') throw new Error('There is no card');
+  const { sessionId, folderPath } = component.value;
+  const session = new TestSession(maya, sessionId);
+  expect(await session.untilIdle()).toMatchObject({ id: component.value.turnId });
+  expect(await session.list(folderPath)).toContain('Pictures');
 });
 
 async function ask(

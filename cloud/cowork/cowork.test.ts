@@ -60,3 +60,151 @@ it('writes a file, and tells of it step by step to those who ask and those who l
   const grown = await session.notifications('item/agentMessage/delta');
   expect(grown.map(({ delta }) => delta).join('')).toBe(items[5]?.text);
 });
+
+it('plans first when it is told to, ticks the steps off, and lets the user take all of it back', async () => {
+  const session = await TestSession.create(maya, '/Plans');
+  const write = (path: string, contents: string) =>
+    maya.callRoute('filesUpload', { path, contents, mode: { '.tag': 'overwrite' } });
+  for (const name of ['a.md', 'b.md', 'c.png']) await write(`/Plans/${name}`, name);
+  const planned = await session.work('Tidy up this folder', 'plan');
+  expect((await session.items()).at(-1)).toMatchObject({ type: 'plan' });
+  expect(await session.list('/Plans')).toEqual(['a.md', 'b.md', 'c.png']);
+
+  const done = await session.work('Exécutez le plan.');
+  expect(await session.list('/Plans')).toEqual(['Documents', 'Pictures']);
+  const plans = await session.notifications('turn/plan/updated');
+  expect(plans.at(-1)?.plan).toEqual([
+    { step: 'Look at what is in the folder', status: 'completed' },
+    { step: 'Move 3 files into folders', status: 'completed' },
+  ]);
+
+  const { result: page } = await maya.callRoute('codingAgentListSessionFolderChanges', {
+    session_id: session.id,
+    start_timestamp_us: 0,
+    end_timestamp_us: done?.completedAtUs ?? 0,
+  });
+  expect(page.changes).toContainEqual({
+    path: '/Plans/Pictures/c.png',
+    is_dir: false,
+    reason: { '.tag': 'revision_reason_move' },
+  });
+  await write('/Plans/Documents/mine.md', 'mine');
+  const timestamp_us = planned?.completedAtUs ?? 0;
+  const control = { '.tag': 'restore', timestamp_us } as const;
+  await maya.callRoute('codingAgentControl', { session_id: session.id, control });
+  const status = async () => {
+    const argument = { session_id: session.id };
+    const { result } = await maya.callRoute('codingAgentGetRestoreStatus', argument);
+    return result.status;
+  };
+  await expect.poll(status).toEqual({ '.tag': 'restoration_completed' });
+  expect(await session.list('/Plans')).toEqual(['Documents', 'a.md', 'b.md', 'c.png']);
+  expect(await session.list('/Plans/Documents')).toEqual(['mine.md']);
+});
+
+it('waits for what it has asked, and goes by the first answer', async () => {
+  const session = await TestSession.create(maya, '/Questions');
+  await session.prompt('Ask me three questions');
+  const { id, params } = await session.question();
+  expect(params.questions).toHaveLength(3);
+  await session.answer('another id', {});
+  await session.answer(id, { answers: { reader: { answers: ['Customers'] } } });
+  await session.answer(id, { answers: { reader: { answers: ['My team'] } } });
+  await session.untilIdle();
+  expect((await session.items()).at(-1)?.text).toContain('Who is going to read it? Customers');
+});
+
+it.each([
+  ['Ask before running commands. Tidy up.', { decision: 'accept' }, 'completed'],
+  ['Ask before running commands. Tidy up.', { decision: 'decline' }, 'interrupted'],
+  ['Ask before changing files. Write a report.', { decision: 'acceptForSession' }, 'completed'],
+  ['Ask before changing files. Write a report.', { decision: 'cancel' }, 'interrupted'],
+  ['Ask me for access', { permissions: {}, scope: 'session' }, 'completed'],
+  ['Ask me for access', { decision: 'decline' }, 'interrupted'],
+])('%s: %o', async (prompt, result, status) => {
+  const { id: folder } = await TestSession.create(maya, `/Consent ${crypto.randomUUID()}`);
+  const session = new TestSession(maya, folder);
+  await session.prompt(prompt);
+  await session.answer((await session.question()).id, result);
+  expect(await session.untilIdle()).toMatchObject({ status });
+});
+
+it.each([
+  ['Fail on purpose', 'turn/completed'],
+  ['Use up your quota', 'over_quota'],
+  ['Shut yourself down', 'shutdown'],
+])('%s: the turn ends, and the next one begins', async (prompt, end) => {
+  const session = await TestSession.create(maya, `/Ends ${end.replace('/', ' ')}`);
+  await session.prompt(prompt);
+  const lastEvent = async () => {
+    const { event } = (await session.events()).at(-1) ?? {};
+    return event?.message_type || event?.event_type?.['.tag'];
+  };
+  await expect.poll(lastEvent).toBe(end);
+  await session.prompt('Hello');
+  await expect.poll(async () => (await session.items()).at(-1)?.text).toContain('Hello Maya');
+});
+
+it('shows items of every kind, and as many as somebody wants', async () => {
+  const session = await TestSession.create(maya, '/Items');
+  await session.work('Show every kind of item');
+  expect(new Set((await session.items()).map(({ type }) => type)).size).toBe(14);
+  await session.work('Show 2000 items');
+  expect((await session.items()).filter(({ type }) => type === 'webSearch')).toHaveLength(2001);
+});
+
+it('finds no documents when the user doesn’t let it, and says so', async () => {
+  const session = await TestSession.create(maya, '/Denied');
+  const provider = { '.tag': 'api_provider_havlund' };
+  const search = {
+    api_path: '/2/nzq/search',
+    approval_status: { '.tag': 'not_approved' },
+  } as const;
+  await maya.callRoute('codingAgentUpdateRestrictedApis', {
+    session_id: session.id,
+    providers: [{ provider, restricted_apis: [search] }],
+  });
+  await session.work('Write a report about the harbor buoy');
+  const types = (await session.events()).map(({ event }) => event?.event_type?.['.tag']);
+  expect(types).toContain('restricted_api_denied');
+  expect(await session.list('/Denied')).toEqual([]);
+  const { result } = await maya.callRoute('codingAgentGetRestrictedApis', {
+    session_id: session.id,
+  });
+  expect(result.providers?.find((known) => known.provider['.tag'] === provider['.tag'])).toEqual({
+    provider,
+    restricted_apis: expect.arrayContaining([search]),
+  });
+});
+
+it('stops when the user says so, with what it has said so far', async () => {
+  const session = await TestSession.create(maya, '/Stopped');
+  await cloud.control.setCoworkPace(0, 'item/agentMessage/delta');
+  const { id: turnId } = await session.prompt('What does the harbor buoy measure?');
+  const said = async () => (await session.notifications('item/agentMessage/delta')).length;
+  await expect.poll(said).toBe(1);
+  await expect(session.prompt('And now?')).rejects.toThrow('at work');
+  await session.request('turn/interrupt', { threadId: '', turnId });
+  expect(await session.untilIdle()).toMatchObject({ id: turnId, status: 'interrupted' });
+  const [delta] = await session.notifications('item/agentMessage/delta');
+  expect((await session.items()).at(-1)?.text).toBe(delta?.delta);
+  await cloud.control.setCoworkPace(0);
+});
+
+it('belongs to one user, who finds there what was done lately', async () => {
+  const oliver = await connectAs(cloud, 'oliver.ashworth@brightwater.example');
+  const { result } = await oliver.callRoute('codingAgentListSessions', {});
+  const sessions = (result.sessions ?? []).map(
+    ({ session_id = '' }) => new TestSession(oliver, session_id),
+  );
+  const [asking, planning, finished] = sessions;
+  expect(await asking?.question()).toMatchObject({
+    method: 'item/commandExecution/requestApproval',
+  });
+  await planning?.untilIdle();
+  expect((await planning?.items())?.at(-1)?.type).toBe('plan');
+  expect(await finished?.untilIdle()).toMatchObject({ status: 'completed' });
+  await expect(new TestSession(maya, finished?.id ?? '').events()).rejects.toMatchObject({
+    status: 409,
+  });
+});

@@ -1,7 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
-import type { TextInput } from '#api/cowork-protocol/items.ts';
 import { type ProtocolMessage, readMessage, writeMessage } from '#api/cowork-protocol/messages.ts';
-import { record } from '#api/readers/fields.ts';
+import { record, text } from '#api/readers/fields.ts';
 import type { GetSessionEventsStreamRequest } from '#schemas/coding-agent.ts';
 import {
   GetSessionEventsStreamResponseSchema,
@@ -13,7 +12,7 @@ import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { Agents } from './agents.ts';
 import { findFiles, listSkills } from './folder-search.ts';
-import { planTurn } from './plan-turn.ts';
+import { promptSession } from './give-work.ts';
 import { channelOf } from './session-journal.ts';
 import { openSession } from './session-routes.ts';
 import type { CoworkSession } from './sessions.ts';
@@ -92,7 +91,7 @@ export async function* streamEvents(
 
 function takeMessage(
   message: ProtocolMessage,
-  text: string,
+  written: string,
   session: CoworkSession,
   agents: Agents,
   context: RequestContext,
@@ -100,7 +99,7 @@ function takeMessage(
   const { session_id: sessionId } = session;
   const keep = () => {
     const messageType = 'method' in message ? message.method : '';
-    const entry = { type: 'user_message', message: text, messageType } as const;
+    const entry = { type: 'user_message', message: written, messageType } as const;
     agents.journal.append(sessionId, context.user.accountId, entry);
   };
   if (message.kind === 'result') {
@@ -116,11 +115,9 @@ function takeMessage(
         return { kind: 'failure', id, message: 'The agent is still at work' };
       }
       keep();
-      const input = readInput(params.input);
-      const prompt = input.map((part) => part.text).join('\n');
-      const mode = String(record(params.collaborationMode)?.mode ?? 'plan');
-      const steps = planTurn(prompt, mode, session, context);
-      const turn = agents.start(session, { input, steps, requestId: id }, context);
+      const mode = text(record(params.collaborationMode)?.mode) ?? 'plan';
+      const prompt = { text: readInput(params.input), mode, requestId: id };
+      const turn = promptSession(agents, session, prompt, context);
       return { kind: 'result', id, result: { turn } };
     }
     case 'turn/interrupt':
@@ -136,18 +133,19 @@ function takeMessage(
   }
 }
 
-function readInput(value: unknown): TextInput[] {
-  checkArgument(Array.isArray(value), 'input must be a list');
-  return value.map((part) => {
-    const { text } = record(part) ?? {};
-    checkArgument(typeof text === 'string', 'Each input needs a text');
-    return { type: 'text', text, text_elements: [] };
-  });
+function readInput(input: unknown): string {
+  checkArgument(Array.isArray(input), 'input must be a list');
+  const texts = input.map((part) => text(record(part)?.text));
+  checkArgument(
+    texts.every((part) => part !== undefined),
+    'Each input needs a text',
+  );
+  return texts.join('\n');
 }
 
-function parse(text: unknown): ProtocolMessage {
+function parse(written: unknown): ProtocolMessage {
   try {
-    const message = readMessage(String(text));
+    const message = readMessage(String(written));
     if (message) return message;
   } catch {
     // Told below, as for what is no message.
@@ -155,7 +153,7 @@ function parse(text: unknown): ProtocolMessage {
   checkArgument(false, 'user_message must be a message as JSON text');
 }
 
-function readRevision(text = ''): bigint {
-  checkArgument(/^\d{0,18}$/.test(text), 'A revision is a decimal number');
-  return BigInt(text || 0);
+function readRevision(revision = ''): bigint {
+  checkArgument(/^\d{0,18}$/.test(revision), 'A revision is a decimal number');
+  return BigInt(revision || 0);
 }

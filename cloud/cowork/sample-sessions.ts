@@ -1,6 +1,6 @@
 import type { RequestContext } from '../request-context.ts';
 import type { Agents } from './agents.ts';
-import { planTurn } from './plan-turn.ts';
+import { promptSession } from './give-work.ts';
 import { Sessions } from './sessions.ts';
 
 const hour = 60 * 60_000;
@@ -14,9 +14,7 @@ export function createSampleSessions(agents: Agents, context: RequestContext): v
   const sessions = new Sessions(store, user.accountId);
   for (const { folder, title, prompt, mode, hoursAgo } of samples) {
     const session = sessions.create(folder, { title, time: Date.now() - hoursAgo * hour });
-    const steps = planTurn(prompt, mode, session, context);
-    const input = [{ type: 'text' as const, text: prompt, text_elements: [] }];
-    agents.start(session, { input, steps, hurries: true }, context);
+    promptSession(agents, session, { text: prompt, mode, hurries: true }, context);
   }
 }
 

@@ -1,6 +1,6 @@
 import type { AgentRequest } from '#api/cowork-protocol/agent-requests.ts';
 import type { AgentItem } from '#api/cowork-protocol/items.ts';
-import { type ProtocolMessage, writeMessage } from '#api/cowork-protocol/messages.ts';
+import { type WrittenMessage, writeMessage } from '#api/cowork-protocol/messages.ts';
 import type { AgentNotification } from '#api/cowork-protocol/notifications.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { Pace } from './pace.ts';
@@ -64,9 +64,8 @@ export class TurnWork {
 
   async tell(notification: AgentNotification): Promise<void> {
     this.#tools.signal.throwIfAborted();
-    const { method, params } = notification;
-    this.append(toEntry({ kind: 'notification', method, params: { ...params } }));
-    await this.#hold(method);
+    this.append(toEntry({ kind: 'notification', ...notification }));
+    await this.#hold(notification.method);
   }
 
   async pause(length = stepLength): Promise<void> {
@@ -127,9 +126,8 @@ export class TurnWork {
       this.changeSession({ lastRequestId: id });
       job.request = { id };
       this.#tools.saveJob(job);
-      const { method } = request;
-      this.append(toEntry({ kind: 'request', id, method, params: { ...request.params } }));
-      await this.#hold(method);
+      this.append(toEntry({ kind: 'request', id, ...request }));
+      await this.#hold(request.method);
     }
     while (!('result' in job.request)) await this.#tools.waitForChange();
     return job.request.result;
@@ -150,7 +148,7 @@ type DistributiveOmit<Value, Key extends PropertyKey> = Value extends unknown
   ? Omit<Value, Key>
   : never;
 
-export function toEntry(message: ProtocolMessage): JournalEntry {
+export function toEntry(message: WrittenMessage): JournalEntry {
   const messageType = 'method' in message ? message.method : '';
   return { type: 'system_event', message: writeMessage(message), messageType };
 }

@@ -5,6 +5,17 @@ import { CloudError } from '../cloud-error.ts';
 const requiredFields: {
   readonly [Name in RouteName]?: readonly (keyof RouteArgument<Name> & string)[];
 } = {
+  codingAgentControl: ['session_id', 'control'],
+  codingAgentDeleteSession: ['session_id'],
+  codingAgentGetFolderMetadataBatch: ['paths'],
+  codingAgentGetRestrictedApis: ['session_id'],
+  codingAgentGetSessionEvents: ['session_id', 'limit'],
+  codingAgentListSessionFolderChanges: ['session_id', 'start_timestamp_us', 'end_timestamp_us'],
+  codingAgentListSessionFolderChangesContinue: ['cursor'],
+  codingAgentResumeSession: ['session_id'],
+  codingAgentUpdateRestrictedApis: ['session_id', 'providers'],
+  codingAgentUpdateSessionMetadata: ['session_id', 'title'],
+  codingAgentUserInteraction: ['session_id', 'user_message'],
   contextEngineAgenticAppsCreateApp: ['title', 'summary'],
   contextEngineAgenticAppsDeleteApp: ['app_id'],
   contextEngineAgenticAppsGetApp: ['app_id'],
@@ -104,6 +115,7 @@ const requiredFields: {
   comments2ListComments: ['stream'],
   comments2LoggedOutListComments: ['stream'],
   comments2MarkThreadRead: ['id', 'stream'],
+  velmorListEvents: ['path', 'direction'],
 };
 
 const fieldsByRoute: ReadonlyMap<string, readonly string[]> = new Map(

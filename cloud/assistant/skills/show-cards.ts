@@ -81,11 +81,12 @@ const cards: readonly {
   { asks: /\b(find|show me|list) /i, show: showResults },
 ];
 
-function canDraw({ cardTypes }: Question, name: ComponentName | undefined): boolean {
+/** Whether the client can show such a card. */
+export function canDraw({ cardTypes }: Question, name: ComponentName | undefined): boolean {
   return name !== undefined && cardTypes.includes(typeUriOf(name));
 }
 
-function toCard(component: Component, text: string): CardInit {
+export function toCard(component: Component, text: string): CardInit {
   return {
     envelopeId: randomUUID(),
     typeUri: typeUriOf(component.case as ComponentName),

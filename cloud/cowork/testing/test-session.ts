@@ -58,7 +58,7 @@ export class TestSession {
   async question(): Promise<{ id: unknown; method: string; params: Params }> {
     const find = async () =>
       (await this.messages()).findLast((message) => message.kind === 'request');
-    await expect.poll(find, { timeout: 60_000 }).toBeDefined();
+    await expect.poll(find).toBeDefined();
     const question = await find();
     if (question?.kind !== 'request') throw new Error('Nothing is asked');
     return question;
@@ -68,9 +68,7 @@ export class TestSession {
   async untilIdle(): Promise<AgentTurn | undefined> {
     const count = async (method: string) => (await this.notifications(method)).length;
     await expect
-      .poll(async () => (await count('turn/started')) - (await count('turn/completed')), {
-        timeout: 60_000,
-      })
+      .poll(async () => (await count('turn/started')) - (await count('turn/completed')))
       .toBe(0);
     return readTurn((await this.notifications('turn/completed')).at(-1)?.turn);
   }

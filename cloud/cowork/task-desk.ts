@@ -1,0 +1,36 @@
+import type { RequestContext } from '../request-context.ts';
+import type { Store } from '../store/store.ts';
+
+export interface GivenTask {
+  title: string;
+  text: string;
+  /** Without one, the agent gets a folder of its own. */
+  folder?: string;
+}
+
+/** What other parts of a cloud may want of its agents. They work in the name of the context's user. */
+export interface TaskDesk {
+  /** In a new session, which begins at once. */
+  begin(task: GivenTask, context: RequestContext): StartedTask;
+  /** False when the session is gone or still at work. */
+  prompt(sessionId: string, text: string, context: RequestContext): boolean;
+}
+
+export interface StartedTask {
+  sessionId: string;
+  turnId: string;
+  folder: string;
+}
+
+const desks = new WeakMap<Store, TaskDesk>();
+
+/** Agents ask the assistant, and it hands work to them: neither module can import the other. */
+export function openTaskDesk(store: Store, desk: TaskDesk): void {
+  desks.set(store, desk);
+}
+
+export function taskDeskOf({ store }: RequestContext): TaskDesk {
+  const desk = desks.get(store);
+  if (!desk) throw new Error('This cloud has no agents');
+  return desk;
+}
