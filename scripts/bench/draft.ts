@@ -14,7 +14,9 @@ const measureDraft: Measurement = async () => {
   const launcher = await application.page('launcher');
   await takeMesh(launcher);
   const sessions = [toSession('long', 2 * pages), toSession('short', 1)];
-  await launcher.evaluate((all) => testMesh.getp('compose').saveComposeSessions(all), sessions);
+  await launcher.evaluate(async (all) => {
+    for (const session of all) await testMesh.getp('compose').saveComposeSession(session);
+  }, sessions);
 
   const times: Record<string, { text: number[]; table: number[]; undo: number[] }> = {};
   for (const { id } of sessions) {

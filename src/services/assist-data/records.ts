@@ -12,6 +12,26 @@ export interface AssistRecord {
   rev?: number | undefined;
 }
 
+/** What a page gets to know of records on this machine and in the cloud. */
+export interface RecordChanges<Item> {
+  records: ShownRecord<Item>[];
+  deletedIds: string[];
+  /** These are all that there are. */
+  isWhole?: boolean;
+}
+
+export interface ShownRecord<Item> {
+  item: Item;
+  /** Goes up with each change. */
+  step: number;
+}
+
+/** Who hands in a record, and the last step of it that they have seen. */
+export interface PageView {
+  page: string;
+  step: number;
+}
+
 /** A conversation with the writing assistant, and what it has written. */
 export interface ComposeSession extends AssistRecord {
   /** Milliseconds since the epoch. */
@@ -20,6 +40,23 @@ export interface ComposeSession extends AssistRecord {
   sources: ChatSource[];
   artifacts: unknown[];
   customMode?: unknown;
+  edits?: SessionEdits;
+  /** What was written elsewhere at the same time as the draft, the oldest first. */
+  otherTexts?: OtherText[];
+}
+
+/** Tells whether one copy of a session has grown out of another. */
+export interface SessionEdits {
+  /** How often each machine has changed it, by an id that the machine has until it ends. */
+  counts: Readonly<Record<string, number>>;
+  /** The session's `lastUpdated`. Where the two differ, an older version has written without counting. */
+  at: number;
+}
+
+export interface OtherText {
+  markdown: string;
+  /** Milliseconds since the epoch. */
+  time: number;
 }
 
 interface SharedRecord extends AssistRecord {

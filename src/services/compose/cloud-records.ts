@@ -8,32 +8,48 @@ import {
 } from '#services/assist-data/list-assist-user-data.ts';
 import type { AssistRecord } from '#services/assist-data/records.ts';
 import { saveAssistUserData } from '#services/assist-data/save-assist-user-data.ts';
+import type { CloudCopies } from '#services/assist-data/synced-records.ts';
 
 const log = tagged('compose-service');
 const cloud = getp('hvk-api');
 
-/** The cloud's copies of one kind of record. Its refusals reach the caller. */
-export function createCloudRecords<Item extends AssistRecord>(
-  type: AssistUserDataType,
+interface CloudRecordsOptions<Item> {
+  type: AssistUserDataType;
   /** For the log. */
-  name: string,
-  parse: ParseAssistUserData<Item>,
-) {
-  const list = (access: AssistAccess) => listAssistUserData(type, parse, access);
+  name: string;
+  parse: ParseAssistUserData<Item>;
+  /** Whose records there are. Those listed last win where both have one. */
+  access: readonly AssistAccess[];
+  /** Of one that is saved. Without it, the cloud takes it for the user's own. */
+  getAccess?: (item: Item) => AssistAccess;
+}
+
+/** The cloud's copies of one kind of record. Its refusals reach the caller. */
+export function createCloudRecords<Item extends AssistRecord>({
+  type,
+  name,
+  parse,
+  access,
+  getAccess,
+}: CloudRecordsOptions<Item>): CloudCopies<Item> {
   return {
-    list,
-    /** The team's first. */
-    async listShared(): Promise<Item[]> {
-      const [shared, own] = await Promise.all([list('team'), list('individual')]);
-      return [...shared, ...own];
+    async list() {
+      const keys = new Set<string>();
+      const noteKey: ParseAssistUserData<Item> = (entry, whose) => {
+        keys.add(entry.key);
+        return parse(entry, whose);
+      };
+      const lists = await Promise.all(
+        access.map((whose) => listAssistUserData(type, noteKey, whose)),
+      );
+      return { items: lists.flat(), keys };
     },
-    /** Gives the record as it was, with its key in the cloud. */
-    async save(item: Item, access?: AssistAccess): Promise<Item> {
-      const dataId = await saveAssistUserData(type, item, access);
+    async save(item) {
+      const dataId = await saveAssistUserData(type, item, getAccess?.(item));
       void log.infoRemoteNoPii(`saved ${name}`, item.id);
       return dataId ? { ...item, dataId } : item;
     },
-    async delete({ id, dataId }: Item): Promise<void> {
+    async delete({ id, dataId }) {
       if (!dataId) return;
       await cloud.callApiV2('contextEngineAssistApiDeleteUserData', { data_id: dataId });
       void log.infoRemoteNoPii(`deleted ${name}`, id);

@@ -1,5 +1,6 @@
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import type { RouteName } from '#api/route-table.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
@@ -10,6 +11,7 @@ import { startComposeService } from './start-compose-service.ts';
 
 interface SavedData {
   data_id?: string;
+  access_type?: { '.tag': string };
   data_item?: { user_data_key: string };
 }
 const call = vi.fn<(route: RouteName, argument: SavedData) => Promise<unknown>>();
@@ -43,75 +45,48 @@ const session = (id: string, more: Partial<ComposeSession> = {}): ComposeSession
   artifacts: [],
   ...more,
 });
-const savedIds = () =>
+const voice: ComposeVoice = { id: 'v', name: 'Brief', description: '', sources: [] };
+const saved = () =>
   call.mock.calls
     .filter(([route]) => route === 'contextEngineAssistApiSaveUserData')
-    .map(([, { data_item, data_id }]) => [data_item?.user_data_key, data_id]);
+    .map(([, argument]) => argument);
+const savedIds = () => saved().map(({ data_item }) => [data_item?.user_data_key]);
 
-test('what was changed last wins on both sides, whatever the revisions say', async () => {
-  const local = [
-    session('offline', { dataId: 'a', rev: 1, lastUpdated: 20 }),
-    session('elsewhere', { dataId: 'b', rev: 1, lastUpdated: 10 }),
-    session('same', { dataId: 'c', rev: 2, lastUpdated: 10 }),
-    session('unread', { dataId: 'd' }),
-    session('new 1'),
-    session('new 2'),
-    session('gone', { dataId: 'e' }),
-  ];
-  const fetched = [
-    session('offline', { dataId: 'a', rev: 5, lastUpdated: 10 }),
-    session('elsewhere', { dataId: 'b', rev: 2, lastUpdated: 20 }),
-    session('same', { dataId: 'c', rev: 2, lastUpdated: 10 }),
-    session('unread', { dataId: 'd', rev: 0 }),
-    session('theirs', { dataId: 'f', rev: 1 }),
-  ];
-  const { updated, deletedIds } = await compose.syncComposeSessions(local, fetched);
-  expect(updated).toEqual([
-    { ...local[0], dataId: 'key' },
-    fetched[1],
-    { ...local[4], dataId: 'key' },
-    { ...local[5], dataId: 'key' },
-    fetched[4],
-  ]);
-  expect(deletedIds).toEqual([]);
-  expect(savedIds()).toEqual([
-    ['offline', 'a'],
-    ['new 1', undefined],
-    ['new 2', undefined],
-  ]);
-});
-
-test('lists are kept on this machine until the user signs out; other versions read as none', async () => {
-  const voice: ComposeVoice = { id: 'v', name: 'Brief', description: '', sources: [] };
-  await compose.saveComposeSessions([session('s')]);
-  await compose.saveComposeVoices([voice]);
-  expect(await compose.loadComposeSessions()).toEqual([session('s')]);
+test('the lists of older versions are taken over and sent, until the user signs out', async () => {
+  await namespaces.sessions.set('sessions', { rows: [session('s')], version: 1 });
+  await namespaces.voices.set('voices', [voice]);
+  expect(await compose.loadComposeSessions()).toMatchObject([session('s')]);
   expect(await compose.loadComposeVoices()).toEqual([voice]);
-  await namespaces.sessions.set('sessions', { rows: [session('s')], version: 2 });
-  expect(await compose.loadComposeSessions()).toEqual([]);
+  await vi.waitFor(() => expect(savedIds().toSorted()).toEqual([['s'], ['v']]), 20_000);
+  expect(Object.keys((await namespaces.sessions.getAll()) ?? {})).toEqual(['record/s']);
   await compose.tearDown();
   expect(await compose.loadComposeVoices()).toEqual([]);
 });
 
-test('the cloud keeps each record under its own access and tells of refusals', async () => {
-  const voice: ComposeVoice = { id: 'v', name: 'Brief', description: '', sources: [] };
-  expect(await compose.saveComposeApiVoice({ ...voice, accessType: 'team' })).toMatchObject({
-    dataId: 'key',
-  });
-  await compose.saveComposeApiVoice(voice);
-  await compose.saveComposeApiSession(session('s', { dataId: 'known' }));
-  expect(call.mock.calls.map(([, argument]) => argument)).toMatchObject([
-    { access_type: { '.tag': 'team' } },
-    { access_type: { '.tag': 'individual' } },
-    { data_id: 'known', data_item: { user_data_type: 'sessions', user_data_key: 's' } },
-  ]);
-  expect(call.mock.calls[2]?.[1]).not.toHaveProperty('access_type');
+test('tones have their own access; a refused change is taken back, a new tone stays', async () => {
+  await compose.saveComposeVoice({ ...voice, accessType: 'team' });
+  await compose.saveComposeVoice({ ...voice, id: 'own', name: 'Own' });
+  expect(saved().map(({ access_type }) => access_type?.['.tag'])).toEqual(['team', 'individual']);
 
-  call.mockClear();
-  await compose.deleteComposeApiVoice(voice);
-  expect(call).not.toHaveBeenCalled();
-  call.mockRejectedValue(new Error('refused'));
-  await expect(compose.deleteComposeApiVoice({ ...voice, dataId: 'key' })).rejects.toThrow();
+  const items = { key: { user_data: JSON.stringify({ ...voice, accessType: 'team' }) } };
+  call.mockImplementation(async (route, { access_type }) => {
+    if (route !== 'contextEngineAssistApiListUserData') throw new ApiResponseError(route, 403, {});
+    return { items: access_type?.['.tag'] === 'team' ? items : {} };
+  });
+  const renamed = { ...voice, name: 'Renamed' };
+  await expect(compose.saveComposeVoice(renamed)).rejects.toMatchObject({ status: 403 });
+  await expect(compose.deleteComposeVoice('v')).rejects.toMatchObject({ status: 403 });
+  await expect(compose.saveComposeVoice({ ...renamed, id: 'new' })).rejects.toThrow();
+  const names = (await compose.loadComposeVoices()).map(({ name }) => name);
+  expect(names).toEqual(['Brief', 'Own', 'Renamed']);
+  expect(await compose.sendUnsent()).toBe(1);
+});
+
+test('without the cloud, saving succeeds and the change waits', async () => {
+  call.mockRejectedValue(new Error('offline'));
+  await compose.saveComposeVoice(voice);
+  expect(await compose.sendUnsent()).toBe(1);
+  expect(await compose.loadComposeVoices()).toEqual([voice]);
 });
 
 test('settings that are changed at once are all kept, those of tabs until the end', async () => {

@@ -4,6 +4,8 @@ import type {
   AssistCustomTemplate,
   ComposeSession,
   ComposeVoice,
+  PageView,
+  RecordChanges,
 } from '#services/assist-data/records.ts';
 
 export type {
@@ -11,6 +13,9 @@ export type {
   AssistCustomTemplate,
   ComposeSession,
   ComposeVoice,
+  OtherText,
+  PageView,
+  RecordChanges,
 } from '#services/assist-data/records.ts';
 
 /** A template or a tone for drafts, as far as lists show it. */
@@ -18,39 +23,49 @@ export type DraftPreset = Pick<AssistCustomTemplate, 'id' | 'name' | 'descriptio
 
 /**
  * What the writing assistant keeps between runs: sessions, the user's tones and templates, and actions for
- * pages. Each has a copy on this machine and one in the cloud, which methods with "Api" in their name
- * reach. Those give back what they have saved, with its key in the cloud, and fail when the cloud does.
+ * pages. Each has a copy on this machine and one in the cloud, which gets every change as soon as it can be
+ * reached, also after a restart.
  */
 export interface ComposeService {
+  /** What this machine knows. */
   loadComposeSessions(): Promise<ComposeSession[]>;
-  loadComposeApiSessions(): Promise<ComposeSession[]>;
-  /** Replaces the whole list. */
-  saveComposeSessions(sessions: ComposeSession[]): Promise<void>;
-  saveComposeApiSession(session: ComposeSession): Promise<ComposeSession>;
-  /** Does nothing for one that the cloud never had; so do the others. */
-  deleteComposeApiSession(session: ComposeSession): Promise<void>;
-  /** Saves in the cloud what is newer here, and gives what is newer there or has a new key. */
-  syncComposeSessions(local: ComposeSession[], fetched: ComposeSession[]): Promise<SessionSync>;
+  /** Everything first, then each change: of this page and others, and of other machines. */
+  composeSessionsObservable(): Observable<RecordChanges<ComposeSession>>;
+  /** Takes what has changed elsewhere. Fails when the cloud can't be reached; so do the others. */
+  syncComposeSessions(): Promise<void>;
+  /**
+   * Resolves when it is on the disk.
+   *
+   * @param view of a page that may not have seen the latest state: what it doesn't know stays.
+   */
+  saveComposeSession(session: ComposeSession, view?: PageView): Promise<void>;
+  /** Resolves when it is noted on the disk. */
+  deleteComposeSession(id: string): Promise<void>;
+
+  /** Tones. */
+  loadComposeVoices(): Promise<ComposeVoice[]>;
+  composeVoicesObservable(): Observable<RecordChanges<ComposeVoice>>;
+  syncComposeVoices(): Promise<void>;
+  /**
+   * Resolves when the cloud has it, or can't be reached. Fails when it refuses the change, which is taken back
+   * then; a new tone stays. Deletions and templates do the same.
+   */
+  saveComposeVoice(voice: ComposeVoice): Promise<void>;
+  deleteComposeVoice(id: string): Promise<void>;
+
+  loadAssistTemplates(): Promise<AssistCustomTemplate[]>;
+  assistTemplatesObservable(): Observable<RecordChanges<AssistCustomTemplate>>;
+  syncAssistTemplates(): Promise<void>;
+  saveAssistTemplate(template: AssistCustomTemplate): Promise<void>;
+  deleteAssistTemplate(id: string): Promise<void>;
+
+  /** Before the user signs out. Tells how many changes the cloud hasn't taken; they end with the sign-in. */
+  sendUnsent(): Promise<number>;
 
   /** What answers have made of a draft. Only this machine has it. */
   loadDraftVersions(draftId: string): Promise<KeptDraftVersions>;
   /** Replaces them all. */
   saveDraftVersions(draftId: string, kept: KeptDraftVersions): Promise<void>;
-
-  /** Tones. The list on this machine only holds what older versions left. */
-  loadComposeVoices(): Promise<ComposeVoice[]>;
-  /** The team's first. */
-  loadComposeApiVoices(): Promise<ComposeVoice[]>;
-  saveComposeVoices(voices: ComposeVoice[]): Promise<void>;
-  saveComposeApiVoice(voice: ComposeVoice): Promise<ComposeVoice>;
-  deleteComposeApiVoice(voice: ComposeVoice): Promise<void>;
-
-  loadAssistTemplates(): Promise<AssistCustomTemplate[]>;
-  /** The team's first. */
-  loadAssistApiTemplates(): Promise<AssistCustomTemplate[]>;
-  saveAssistTemplates(templates: AssistCustomTemplate[]): Promise<void>;
-  saveAssistApiTemplate(template: AssistCustomTemplate): Promise<AssistCustomTemplate>;
-  deleteAssistApiTemplate(template: AssistCustomTemplate): Promise<void>;
 
   /** The built-in ones first. */
   loadAssistActions(): Promise<AssistAction[]>;
@@ -92,13 +107,6 @@ export interface KeptDraftVersions {
   versions: DraftVersion[];
   /** The last answer after which the user has gone on with the draft by hand. */
   passedId?: string | undefined;
-}
-
-export interface SessionSync {
-  /** To be put into the list, by id. */
-  updated: ComposeSession[];
-  /** Always empty so far: a session that the cloud lacks may have been made offline. */
-  deletedIds: string[];
 }
 
 /** The values belong to those who save them. */

@@ -5,7 +5,11 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
-import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
+import type {
+  AssistCustomTemplate,
+  ComposeVoice,
+  RecordChanges,
+} from '#services/compose/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
@@ -40,22 +44,34 @@ let templates: AssistCustomTemplate[] = [
   shared,
   { ...shared, id: 'plan', name: 'Plan', isOwned: true, sources: [gone('one'), gone('two')] },
 ];
-const saveTemplate = vi.fn<(template: AssistCustomTemplate) => Promise<AssistCustomTemplate>>();
-const saveVoice = vi.fn<(voice: ComposeVoice) => Promise<ComposeVoice>>();
+const saveTemplate = vi.fn<(template: AssistCustomTemplate) => Promise<void>>();
+const saveVoice = vi.fn<(voice: ComposeVoice) => Promise<void>>();
 
 const others = startTestProcess();
+const list = <Item,>(items: readonly Item[]): RecordChanges<Item> => ({
+  records: items.map((item) => ({ item, step: 0 })),
+  deletedIds: [],
+  isWhole: true,
+});
+const templates$ = new BehaviorSubject(list(templates));
+const voices$ = new BehaviorSubject(list(voices));
 others.provide('compose', {
-  loadAssistTemplates: async () => [],
-  saveAssistTemplates: async () => {},
-  loadAssistApiTemplates: async () => templates,
-  saveAssistApiTemplate: (template) => saveTemplate(template),
-  deleteAssistApiTemplate: async () => {
+  assistTemplatesObservable: () => templates$,
+  syncAssistTemplates: async () => {},
+  async saveAssistTemplate(template) {
+    await saveTemplate(template);
+    templates$.next(list(templates));
+  },
+  async deleteAssistTemplate() {
+    templates$.next(list(templates));
     throw new Error('refused');
   },
-  loadComposeVoices: async () => [],
-  saveComposeVoices: async () => {},
-  loadComposeApiVoices: async () => voices,
-  saveComposeApiVoice: (voice) => saveVoice(voice),
+  composeVoicesObservable: () => voices$,
+  syncComposeVoices: async () => {},
+  async saveComposeVoice(voice) {
+    await saveVoice(voice);
+    voices$.next(list(voices));
+  },
 });
 others.provide('hvk-api', {
   callApiV2: (async (route: string, request: ModifyRequest) => {
@@ -121,11 +137,9 @@ beforeEach(() => {
   vi.clearAllMocks();
   saveTemplate.mockImplementation(async (template) => {
     templates = [...templates.filter(({ id }) => id !== template.id), template];
-    return template;
   });
   saveVoice.mockImplementation(async (voice) => {
     voices = [...voices.filter(({ id }) => id !== voice.id), voice];
-    return voice;
   });
 });
 

@@ -1,21 +1,34 @@
 import { atom, getDefaultStore } from 'jotai';
 import { getp } from '#mesh/services.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
+import { askToLoseChanges, sendUnsentChanges } from './sign-out-question.tsx';
 
 type ExitKind = 'restart' | 'quit' | 'logout' | 'quit_and_reset';
 
 /** For what this window is about to go. */
 export const leavingAtom = atom<ExitKind>();
 
-/** Signing out on the desktop also empties the stores and starts the application again. */
+/**
+ * Signing out on the desktop also empties the stores and starts the application again. What the cloud hasn't got
+ * yet is sent before; if that fails, the user may stay.
+ */
 export function exitApp(kind: 'restart' | 'quit'): Promise<void>;
 export function exitApp(kind: 'logout' | 'quit_and_reset', reason: LogoutReason): Promise<void>;
 export async function exitApp(kind: ExitKind, reason: LogoutReason | '' = ''): Promise<void> {
-  getDefaultStore().set(leavingAtom, kind);
+  const store = getDefaultStore();
+  store.set(leavingAtom, kind);
+  if (kind === 'logout' || kind === 'quit_and_reset') {
+    const unsentCount = await sendUnsentChanges();
+    if (unsentCount > 0) {
+      store.set(leavingAtom, undefined);
+      if (!(await askToLoseChanges(unsentCount))) return;
+      store.set(leavingAtom, kind);
+    }
+  }
   try {
     await getp('setting-actions').exit(kind, reason as LogoutReason);
   } catch (error) {
-    getDefaultStore().set(leavingAtom, undefined);
+    store.set(leavingAtom, undefined);
     throw error;
   }
 }

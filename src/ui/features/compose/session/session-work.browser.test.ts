@@ -4,6 +4,7 @@ import type { ComposeCompletion } from '#api/routes/assistant.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { ComposeSession } from '#services/compose/contract.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { createSession } from './assistant-state.ts';
 import { SessionWork } from './session-work.ts';
@@ -35,7 +36,7 @@ const write = (content: string, changes = '') =>
   ['write_doc', { content, draft_modifications: changes, follow_up_suggestions: [] }] as ToolCall;
 const read = (source_index: number) => ['read_source', { source_index }] as ToolCall;
 
-const save = vi.fn();
+const save = vi.fn<(session: ComposeSession) => Promise<void>>(async () => {});
 const file = (name: string): ChatSource => ({
   type: 'local_file_content',
   uuid: name,
@@ -173,18 +174,26 @@ test('what the user chose and wrote meanwhile goes along', async () => {
   });
 });
 
-test('a session is saved when something changes in it, not when its key arrives', () => {
+test('a session is saved when something changes in it, also when all of it is deleted', () => {
   const work = open();
   work.dispatch({ type: 'setDraftConfig', config: { voiceID: 'preset_informal' } });
   work.dispatch({ type: 'setInputContext', context: { type: 'selection', selectedText: 'a' } });
   expect(save).not.toHaveBeenCalled();
-  work.dispatch({ type: 'setMarkdownContent', content: 'a' });
-  work.dispatch({ type: 'setMarkdownContent', content: 'a' });
-  expect(save).toHaveBeenCalledTimes(1);
-  const [, onKey] = save.mock.lastCall ?? [];
-  work.dispatch({ type: 'setMarkdownContent', content: 'newer' });
-  onKey('key');
+  for (const content of ['a', 'a', '']) work.write(content);
   expect(save).toHaveBeenCalledTimes(2);
-  expect(work.state$.value.currentSession).toMatchObject({ dataId: 'key' });
-  expect(draftOf(work)).toBe('newer');
+});
+
+test('a text from elsewhere that came while the user wrote stays beside theirs', () => {
+  const work = open();
+  work.write('Mine');
+  const { currentSession } = work.state$.value;
+  const [text] = currentSession.artifacts as [object];
+  work.takeOver({ ...currentSession, artifacts: [{ ...text, markdownContent: 'Theirs' }] });
+  work.write('Mine, and more', 'Theirs');
+  const lastSaved = () => save.mock.lastCall?.[0];
+  expect(draftOf(work)).toBe('Mine, and more');
+  expect(lastSaved()?.otherTexts).toMatchObject([{ markdown: 'Theirs' }]);
+  work.openOtherText('Theirs');
+  expect(draftOf(work)).toBe('Theirs');
+  expect(lastSaved()?.otherTexts).toMatchObject([{}, { markdown: 'Mine, and more' }]);
 });

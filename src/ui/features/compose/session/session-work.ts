@@ -1,5 +1,7 @@
+import { deepEqual } from 'fast-equals';
 import { BehaviorSubject } from 'rxjs';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import type { ComposeSession } from '#services/compose/contract.ts';
 import { reportTruncationMarkerLeak } from '../completion/report-answer-errors.ts';
 import {
@@ -8,7 +10,7 @@ import {
   sendComposeMessage,
 } from '../completion/send-message.ts';
 import { SourceContents } from '../sources/source-contents.ts';
-import { hasSameContent, type SessionsStore } from '../stores/sessions-store.ts';
+import type { RecordsStore } from '../stores/records-store.ts';
 import { draftVersionsOf, forgetDraftVersions } from '../versions/draft-versions.ts';
 import {
   type AssistantAction,
@@ -19,10 +21,13 @@ import {
   reduceAssistant,
 } from './assistant-state.ts';
 
+type SessionsStore = RecordsStore<ComposeSession>;
 type PostSurroundings = Pick<
   SendSurroundings,
   'transientSources' | 'voices' | 'templates' | 'logComposeEvent'
 >;
+
+const log = tagged('compose/session');
 
 /**
  * A session that is open. It goes on when the user looks at another one: a running answer writes into the
@@ -37,6 +42,8 @@ export class SessionWork {
   #stop = new AbortController();
   /** The draft before the last answer. */
   #draftBefore = '';
+  /** The draft that has last come from elsewhere. */
+  #arrived: string | undefined;
 
   constructor(session: ComposeSession, store: Pick<SessionsStore, 'save'>) {
     this.#store = store;
@@ -62,16 +69,33 @@ export class SessionWork {
       ]);
     }
     if (session.sources !== before.sources) this.#contents.follow(session.sources);
-    if (session === before || isEmptySession(session) || hasSameContent(session, before)) return;
-    this.#store.save(session, (dataId) => this.#takeKey(dataId));
+    if (session === before || hasSameContent(session, before)) return;
+    // Who deletes all that there was means it.
+    if (isEmptySession(session) && isEmptySession(before)) return;
+    this.#store.save(session).catch((error: unknown) => {
+      void log.errorRemoteNoPii('A change of a draft could not be stored', error);
+    });
   };
 
-  /** Another machine has gone on with the session. */
+  /** Another machine or window has gone on with the session. */
   takeOver(stored: ComposeSession): void {
-    const isNewer = (stored.lastUpdated ?? 0) > (this.#session.lastUpdated ?? 0);
-    if (!isNewer || hasSameContent(stored, this.#session)) return;
+    const before = this.#session;
+    if (stored === before || hasSameContent(stored, before)) return;
+    if (draftOf(stored) !== draftOf(before)) this.#arrived = draftOf(stored);
     this.state$.next({ ...this.state$.value, currentSession: stored });
     this.#contents.follow(stored.sources);
+  }
+
+  /** What the user writes. `unseen` is a draft that came while they were writing, and was never shown. */
+  write(content: string, unseen?: string): void {
+    if (unseen !== undefined && unseen === this.#arrived) this.#keepBeside(unseen);
+    this.dispatch({ type: 'setMarkdownContent', content });
+  }
+
+  /** Another text takes the place of the draft, which stays beside it. */
+  openOtherText(markdown: string): void {
+    this.#keepBeside(draftOf(this.#session));
+    this.dispatch({ type: 'setMarkdownContent', content: markdown });
   }
 
   /** What was asked last, once more. */
@@ -108,9 +132,22 @@ export class SessionWork {
     });
   }
 
-  #takeKey(dataId: string): void {
-    this.state$.next({ ...this.state$.value, currentSession: { ...this.#session, dataId } });
+  /** It is stored with the next change. */
+  #keepBeside(markdown: string): void {
+    if (!markdown.trim()) return;
+    const { otherTexts = [] } = this.#session;
+    const currentSession = {
+      ...this.#session,
+      otherTexts: [...otherTexts, { markdown, time: Date.now() }],
+    };
+    this.state$.next({ ...this.state$.value, currentSession });
   }
+}
+
+/** Keys, revisions and times change by saving alone. */
+function hasSameContent(one: ComposeSession, other: ComposeSession): boolean {
+  const fields = ['messagesHistory', 'sources', 'artifacts', 'customMode', 'otherTexts'] as const;
+  return fields.every((field) => deepEqual(one[field], other[field]));
 }
 
 function draftOf({ artifacts }: ComposeSession): string {
@@ -125,7 +162,7 @@ export class OpenSessions {
 
   constructor(store: SessionsStore) {
     this.#store = store;
-    store.sessions$.subscribe((sessions) => {
+    store.items$.subscribe((sessions) => {
       if (!sessions) return;
       const ids = new Set(sessions.map(({ id }) => id));
       for (const id of this.#knownIds) {
@@ -146,7 +183,7 @@ export class OpenSessions {
   open(id: string): SessionWork {
     const known = this.#open.get(id);
     if (known) return known;
-    const stored = this.#store.sessions$.value?.find((session) => session.id === id);
+    const stored = this.#store.items$.value?.find((session) => session.id === id);
     const work = new SessionWork(stored ?? createSession(id), this.#store);
     this.#open.set(id, work);
     return work;

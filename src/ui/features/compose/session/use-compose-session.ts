@@ -29,8 +29,10 @@ export interface ComposeSessionView extends AssistantState {
   addRawMessage: (message: ChatMessage) => void;
   addSource: (source: ChatSource) => void;
   removeSource: (sourceUUID: string) => void;
-  /** What the user writes. */
-  setMarkdownContent: (content: string) => void;
+  /** What the user writes. `unseen` is a draft that came meanwhile and was never shown. */
+  setMarkdownContent: (content: string, unseen?: string) => void;
+  /** One of the session's other texts takes the place of the draft, which stays beside it. */
+  openOtherText: (markdown: string) => void;
   /** The draft as an answer has left it takes the place of the current one. */
   openVersion: (answerId: string) => void;
   setDraftConfig: (config: DraftConfig) => void;
@@ -103,8 +105,9 @@ export function useComposeSession(
         dispatch({ type: 'addSource', source });
       },
       removeSource: (sourceUUID: string) => dispatch({ type: 'removeSource', sourceUUID }),
-      setMarkdownContent(content: string) {
-        dispatch({ type: 'setMarkdownContent', content });
+      openOtherText: (markdown: string) => work.openOtherText(markdown),
+      setMarkdownContent(content: string, unseen?: string) {
+        work.write(content, unseen);
         clearTimeout(editTimer);
         editTimer = setTimeout(
           () =>
@@ -144,9 +147,14 @@ export function beginComposeSession(): string {
 /** Whether a session can be opened. One that may be elsewhere must not be begun anew under its id. */
 export function useSessionAvailability(id: string) {
   const status = useSubjectValue(sessionsStore.status$);
-  const sessions = useSubjectValue(sessionsStore.sessions$);
-  const loadAgain = useCallback(() => void sessionsStore.load(), []);
-  useEffect(loadAgain, [loadAgain]);
+  const sessions = useSubjectValue(sessionsStore.items$);
+  const loadAgain = useCallback(() => void sessionsStore.refresh(), []);
+  // Other machines may have gone on with it, now and while the user was elsewhere.
+  useEffect(() => {
+    loadAgain();
+    addEventListener('focus', loadAgain);
+    return () => removeEventListener('focus', loadAgain);
+  }, [loadAgain]);
   const isHere = openSessions.has(id) || sessions?.some((session) => session.id === id);
   const availability: 'loading' | 'available' | 'failed' =
     isHere || status === 'complete' ? 'available' : status;

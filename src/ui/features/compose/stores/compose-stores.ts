@@ -1,50 +1,46 @@
 import { useEffect, useMemo } from 'react';
 import type { BehaviorSubject } from 'rxjs';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { getp } from '#mesh/services.ts';
+import { get, getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import type {
   AssistCustomTemplate,
   ComposeSession,
   ComposeVoice,
 } from '#services/compose/contract.ts';
 import { type BuiltInTemplate, getBuiltInTemplates } from '#typeahead/draft-presets.ts';
-import { SessionsStore } from './sessions-store.ts';
-import { SharedListStore } from './shared-list-store.ts';
+import { RecordsStore } from './records-store.ts';
 import { useSubjectValue } from './use-subject-value.ts';
 
+const log = tagged('compose/stores');
 const service = getp('compose');
 
-export const sessionsStore = new SessionsStore(service);
-
-const voicesStore = new SharedListStore<ComposeVoice>({
-  name: 'voice',
-  local: { load: service.loadComposeVoices, save: service.saveComposeVoices },
-  cloud: {
-    load: service.loadComposeApiVoices,
-    save: service.saveComposeApiVoice,
-    delete: service.deleteComposeApiVoice,
-  },
+export const sessionsStore = new RecordsStore<ComposeSession>({
+  follow: () => get('compose').composeSessionsObservable(),
+  sync: service.syncComposeSessions,
+  save: service.saveComposeSession,
+  delete: service.deleteComposeSession,
 });
 
-const templatesStore = new SharedListStore<AssistCustomTemplate>({
-  name: 'template',
-  local: { load: service.loadAssistTemplates, save: service.saveAssistTemplates },
-  cloud: {
-    load: service.loadAssistApiTemplates,
-    save: service.saveAssistApiTemplate,
-    delete: service.deleteAssistApiTemplate,
-  },
-  sort: sortTemplates,
+const voicesStore = new RecordsStore<ComposeVoice>({
+  follow: () => get('compose').composeVoicesObservable(),
+  sync: service.syncComposeVoices,
+  save: (voice) => service.saveComposeVoice(voice),
+  delete: service.deleteComposeVoice,
+});
+
+const templatesStore = new RecordsStore<AssistCustomTemplate>({
+  follow: () => get('compose').assistTemplatesObservable(),
+  sync: service.syncAssistTemplates,
+  save: (template) => service.saveAssistTemplate(template),
+  delete: service.deleteAssistTemplate,
 });
 
 /** Lists are undefined until they have been loaded. */
 export interface ComposeSessions {
   sessions: readonly ComposeSession[] | undefined;
-  /**
-   * On this machine at once, in the cloud as soon as the save before it has ended. `onKey` gets the key
-   * that the first save there gives.
-   */
-  saveSession: (session: ComposeSession, onKey?: (dataId: string) => void) => void;
+  /** On this machine at once, in the cloud as soon as that can be reached. */
+  saveSession: (session: ComposeSession) => void;
   deleteSession: (session: ComposeSession) => void;
 }
 
@@ -52,10 +48,10 @@ export interface ComposeVoices {
   /** The team's tones first. The built-in ones aren't among them. */
   voices: readonly ComposeVoice[] | undefined;
   /**
-   * The list shows it at once. Fails when the cloud refuses: a new tone is kept on this machine all the
-   * same, and a changed one is as it was.
+   * The list shows it at once, and the cloud gets it as soon as it can be reached. Fails when the cloud
+   * refuses: a new tone is kept on this machine all the same, and a changed one is as it was.
    */
-  saveVoice: (voice: ComposeVoice) => Promise<ComposeVoice>;
+  saveVoice: (voice: ComposeVoice) => Promise<void>;
   /** Fails when the cloud refuses, and the tone is back. */
   deleteVoice: (id: string) => Promise<void>;
 }
@@ -64,21 +60,23 @@ export interface AssistTemplates {
   /** The team's templates first, then by name. */
   templates: readonly AssistCustomTemplate[] | undefined;
   /** As with tones. */
-  saveTemplate: (template: AssistCustomTemplate) => Promise<AssistCustomTemplate>;
+  saveTemplate: (template: AssistCustomTemplate) => Promise<void>;
   deleteTemplate: (id: string) => Promise<void>;
   /** The built-in ones, in the user's language. */
   defaultTemplates: readonly BuiltInTemplate[];
 }
 
-/** Whether the list is without what the cloud has, and what tries to get it again. */
+/** Whether the list may lack what the cloud has, and what tries to get it again. */
 export function useSharedListFailure(kind: 'templates' | 'tones') {
   const store = kind === 'templates' ? templatesStore : voicesStore;
-  const hasFailed = useSubjectValue(store.hasFailed$);
-  return { hasFailed, loadAgain: () => void store.load() };
+  const hasFailed = useSubjectValue(store.status$) === 'failed';
+  // Colleagues may have added some.
+  useEffect(() => void store.refresh(), [store]);
+  return { hasFailed, loadAgain: () => void store.refresh() };
 }
 
 export function useComposeSessions(): ComposeSessions {
-  const sessions = useLoaded(sessionsStore.sessions$, sessionsStore);
+  const sessions = useLoaded(sessionsStore.items$, sessionsStore);
   return useMemo(() => ({ sessions, saveSession, deleteSession }), [sessions]);
 }
 
@@ -88,7 +86,8 @@ export function useComposeVoices(): ComposeVoices {
 }
 
 export function useAssistTemplates(): AssistTemplates {
-  const templates = useLoaded(templatesStore.items$, templatesStore);
+  const known = useLoaded(templatesStore.items$, templatesStore);
+  const templates = useMemo(() => known && sortTemplates(known), [known]);
   const translation = useTranslation();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts are those of the language.
   const defaultTemplates = useMemo(getBuiltInTemplates, [translation]);
@@ -98,14 +97,17 @@ export function useAssistTemplates(): AssistTemplates {
   );
 }
 
-const saveSession: ComposeSessions['saveSession'] = (session, onKey) =>
-  sessionsStore.save(session, onKey);
-const deleteSession: ComposeSessions['deleteSession'] = (session) =>
-  void sessionsStore.delete(session);
-const saveVoice: ComposeVoices['saveVoice'] = (voice) => voicesStore.save(voice);
-const deleteVoice: ComposeVoices['deleteVoice'] = (id) => voicesStore.delete(id);
-const saveTemplate: AssistTemplates['saveTemplate'] = (template) => templatesStore.save(template);
-const deleteTemplate: AssistTemplates['deleteTemplate'] = (id) => templatesStore.delete(id);
+const saveSession: ComposeSessions['saveSession'] = (session) =>
+  void sessionsStore.save(session).catch(reportLoss);
+const deleteSession: ComposeSessions['deleteSession'] = ({ id }) =>
+  void sessionsStore.delete(id).catch(reportLoss);
+const { save: saveVoice, delete: deleteVoice } = voicesStore;
+const { save: saveTemplate, delete: deleteTemplate } = templatesStore;
+
+/** The disk is full, or the main process gone. */
+function reportLoss(error: unknown): void {
+  void log.errorRemoteNoPii('A change of a draft could not be stored', error);
+}
 
 /** The first component that reads a list has it loaded. */
 function useLoaded<List>(list$: BehaviorSubject<List>, store: { load(): Promise<void> }): List {
@@ -113,7 +115,7 @@ function useLoaded<List>(list$: BehaviorSubject<List>, store: { load(): Promise<
   return useSubjectValue(list$);
 }
 
-function sortTemplates(templates: AssistCustomTemplate[]): AssistCustomTemplate[] {
+function sortTemplates(templates: readonly AssistCustomTemplate[]): AssistCustomTemplate[] {
   const rank = ({ accessType }: AssistCustomTemplate) => (accessType === 'team' ? 0 : 1);
   return templates.toSorted((a, b) => rank(a) - rank(b) || a.name.localeCompare(b.name));
 }

@@ -23,8 +23,8 @@ export interface ComposeEditorPaneProps
   /** The draft. When absent, it is the one among the artifacts. */
   markdownDraft?: string | undefined;
   artifacts?: readonly unknown[];
-  /** Gets what the user writes. */
-  setMarkdownContent: (markdown: string) => void;
+  /** Gets what the user writes, and a draft that came meanwhile and was never shown. */
+  setMarkdownContent: (markdown: string, unseen?: string) => void;
   /** The compose session or the chat that the draft belongs to. */
   currentSessionID: string;
 }

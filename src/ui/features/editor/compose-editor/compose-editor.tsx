@@ -27,7 +27,7 @@ import { useFreshWords } from './use-fresh-words.ts';
 
 export interface ComposeEditorProps {
   markdownContent: string;
-  onChangeContent: (markdown: string) => void;
+  onChangeContent: (markdown: string, unseen?: string) => void;
   /** Nobody but the assistant changes the draft while it thinks. */
   isWaitingForResponse: boolean;
   /** The assistant is writing. */

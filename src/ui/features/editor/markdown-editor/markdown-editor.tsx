@@ -35,7 +35,7 @@ export interface MarkdownEditorProps {
   /** The text that the owner holds. Give each document its own `key`. */
   content?: string;
   /** Gets what the user writes, as soon as they pause for 150 ms. */
-  onChangeContent?: (content: string) => void;
+  onChangeContent?: (content: string, unseen?: string) => void;
   /** For owners that save or cancel. What was written reaches the owner too when the editor goes. */
   ref?: Ref<MarkdownEditorHandle>;
   editable?: boolean;

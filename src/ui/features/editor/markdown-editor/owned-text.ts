@@ -32,7 +32,8 @@ export interface TextOwner {
   content: string;
   /** The owner is writing, word by word. */
   isStreaming: boolean;
-  onChangeContent: (content: string) => void;
+  /** @param unseen what the owner has said meanwhile, and the user was writing too fast to see. */
+  onChangeContent: (content: string, unseen?: string) => void;
 }
 
 /**
@@ -128,7 +129,8 @@ export class OwnedText {
     this.#told = text;
     // Also what the owner never heard of, such as a step back that was written over at once.
     this.#remember();
-    if (isNew) this.#owner.onChangeContent(text);
+    const unseen = this.#isHeldBack ? this.#owner.content : undefined;
+    if (isNew) this.#owner.onChangeContent(text, unseen);
   }
 
   /** The document shows the owner's text again. */
@@ -141,6 +143,7 @@ export class OwnedText {
     const { content, isStreaming } = this.#owner;
     if (content === this.#taken) return;
     if (content === this.#told) {
+      this.#isHeldBack = false;
       this.#taken = content;
       return;
     }
