@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { TextInput } from '#api/cowork-protocol/items.ts';
 import type { RequestId } from '#api/cowork-protocol/messages.ts';
-import type { AgentTurn, TokenCounts } from '#api/cowork-protocol/notifications.ts';
+import type { AgentTurn } from '#api/cowork-protocol/notifications.ts';
 import type { CloudState } from '../cloud-state.ts';
 import type { RequestContext } from '../request-context.ts';
 import { nextCheckpoint } from './checkpoints.ts';
@@ -9,6 +9,7 @@ import { performStep } from './perform-step.ts';
 import { SessionJournal } from './session-journal.ts';
 import { type CoworkSession, Sessions } from './sessions.ts';
 import type { Job, Step } from './steps.ts';
+import { addTokens, countTokens } from './token-counts.ts';
 import { TurnEnd, TurnWork, toEntry } from './turn-work.ts';
 
 type AgentsState = Pick<CloudState, 'accounts' | 'channels' | 'coworkPace' | 'store'>;
@@ -34,6 +35,7 @@ export class Agents {
   readonly journal: SessionJournal;
   readonly #state: AgentsState;
   readonly #running = new Map<string, Running>();
+  readonly #next = new Map<string, () => void>();
 
   constructor(state: AgentsState) {
     this.#state = state;
@@ -53,6 +55,12 @@ export class Agents {
 
   isAtWork(sessionId: string): boolean {
     return this.#running.has(sessionId);
+  }
+
+  /** At once, or after what the session is doing. Of several, only the last one counts. */
+  whenIdle(sessionId: string, begin: () => void): void {
+    if (this.isAtWork(sessionId)) this.#next.set(sessionId, begin);
+    else begin();
   }
 
   /** Begins a turn. The session must have none. */
@@ -104,16 +112,20 @@ export class Agents {
     running.changed.resolve();
   }
 
+  /** Whatever turn it is, unless told. A restore goes on to its end. */
   interrupt(sessionId: string, turnId?: unknown): void {
     const running = this.#running.get(sessionId);
-    if (!running || (turnId !== undefined && running.job.turnId !== turnId)) return;
-    running.stop.abort(new TurnEnd('interrupted'));
+    const current = running?.job.turnId;
+    if (current && (turnId === undefined || turnId === current)) {
+      running.stop.abort(new TurnEnd('interrupted'));
+    }
   }
 
   /** Without a word to anybody, as the session is deleted. */
   forget(sessionId: string): void {
     this.#running.get(sessionId)?.stop.abort(new TurnEnd('broken'));
     this.#running.delete(sessionId);
+    this.#next.delete(sessionId);
     this.#jobs.delete(sessionId);
   }
 
@@ -164,6 +176,9 @@ export class Agents {
     this.#running.delete(job.sessionId);
     this.#jobs.delete(job.sessionId);
     if (job.turnId && end.status !== 'broken') this.#finish(work, end.status, end.message);
+    const next = this.#next.get(job.sessionId);
+    this.#next.delete(job.sessionId);
+    next?.();
   }
 
   #finish(work: TurnWork, status: AgentTurn['status'], message: string): void {
@@ -198,23 +213,4 @@ export class Agents {
 
 function secondsNow(): number {
   return Math.floor(Date.now() / 1000);
-}
-
-/** About four letters each, as with real models. */
-function countTokens(steps: readonly Step[]): TokenCounts {
-  const outputTokens = Math.ceil(JSON.stringify(steps).length / 4);
-  const [inputTokens, cachedInputTokens] = [outputTokens * 3 + 900, 900];
-  const reasoningOutputTokens = Math.floor(outputTokens / 5);
-  const totalTokens = inputTokens + outputTokens;
-  return { totalTokens, inputTokens, cachedInputTokens, outputTokens, reasoningOutputTokens };
-}
-
-function addTokens(one: TokenCounts, other: TokenCounts): TokenCounts {
-  return {
-    totalTokens: one.totalTokens + other.totalTokens,
-    inputTokens: one.inputTokens + other.inputTokens,
-    cachedInputTokens: one.cachedInputTokens + other.cachedInputTokens,
-    outputTokens: one.outputTokens + other.outputTokens,
-    reasoningOutputTokens: one.reasoningOutputTokens + other.reasoningOutputTokens,
-  };
 }

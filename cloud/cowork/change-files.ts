@@ -77,10 +77,15 @@ export async function restoreFolder(timeUs: number, work: TurnWork): Promise<voi
   const files = new CloudFiles(context.store);
   const folder = session.havlund_path;
   if (folder && !files.find(folder)) return tell(RestorationStatus.RESTORATION_FAILED);
-  const revision = revisionAt(session, timeUs, files.history);
   const by = authorOf(context.user, job.sessionId);
-  const changed = undoChanges(files, job.sessionId, revision, by);
-  followFolders(context, changed);
+  try {
+    const revision = revisionAt(session, timeUs, files.history);
+    const undo = () => undoChanges(files, job.sessionId, revision, by);
+    followFolders(context, context.store.transaction(undo));
+  } catch (error) {
+    tell(RestorationStatus.RESTORATION_FAILED);
+    throw error;
+  }
   tell(RestorationStatus.RESTORATION_COMPLETED);
 }
 

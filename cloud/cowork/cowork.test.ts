@@ -90,16 +90,23 @@ it('plans first when it is told to, ticks the steps off, and lets the user take 
   });
   await write('/Plans/Documents/mine.md', 'mine');
   const timestamp_us = planned?.completedAtUs ?? 0;
-  const control = { '.tag': 'restore', timestamp_us } as const;
-  await maya.callRoute('codingAgentControl', { session_id: session.id, control });
+  const restore = async () => {
+    const control = { '.tag': 'restore', timestamp_us } as const;
+    await maya.callRoute('codingAgentControl', { session_id: session.id, control });
+  };
   const status = async () => {
     const argument = { session_id: session.id };
     const { result } = await maya.callRoute('codingAgentGetRestoreStatus', argument);
     return result.status;
   };
+  await restore();
   await expect.poll(status).toEqual({ '.tag': 'restoration_completed' });
   expect(await session.list('/Plans')).toEqual(['Documents', 'a.md', 'b.md', 'c.png']);
   expect(await session.list('/Plans/Documents')).toEqual(['mine.md']);
+
+  await maya.callRoute('filesDelete', { path: '/Plans' });
+  await restore();
+  await expect.poll(status).toEqual({ '.tag': 'restoration_failed' });
 });
 
 it('waits for what it has asked, and goes by the first answer', async () => {

@@ -41,11 +41,10 @@ export function createTaskDesk(agents: Agents): TaskDesk {
       return { sessionId: session.session_id, turnId, folder: place };
     },
     prompt(sessionId, text, context) {
-      const { store, user } = context;
-      const session = new Sessions(store, user.accountId).find(sessionId);
-      if (!session || agents.isAtWork(sessionId)) return false;
-      promptSession(agents, session, { text }, context);
-      return true;
+      agents.whenIdle(sessionId, () => {
+        const session = new Sessions(context.store, context.user.accountId).find(sessionId);
+        if (session) promptSession(agents, session, { text }, context);
+      });
     },
   };
 }

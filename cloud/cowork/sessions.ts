@@ -4,6 +4,7 @@ import type { CodingSessionRecord, RestrictedApiProvider } from '#api/records/co
 import { CloudError } from '../cloud-error.ts';
 import type { Records } from '../store/records.ts';
 import type { Store } from '../store/store.ts';
+import { noTokens } from './token-counts.ts';
 
 /** The folder as it was at the end of a turn. */
 export interface Checkpoint {
@@ -29,14 +30,6 @@ export interface CoworkSession extends CodingSessionRecord {
   restrictedApis: RestrictedApiProvider[];
   usage: TokenCounts;
 }
-
-export const noTokens: TokenCounts = {
-  totalTokens: 0,
-  inputTokens: 0,
-  cachedInputTokens: 0,
-  outputTokens: 0,
-  reasoningOutputTokens: 0,
-};
 
 /** The cowork sessions of one user. */
 export class Sessions {

@@ -1,3 +1,4 @@
+import { record, text } from '#api/readers/fields.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { Store } from '../store/store.ts';
 
@@ -12,8 +13,8 @@ export interface GivenTask {
 export interface TaskDesk {
   /** In a new session, which begins at once. */
   begin(task: GivenTask, context: RequestContext): StartedTask;
-  /** False when the session is gone or still at work. */
-  prompt(sessionId: string, text: string, context: RequestContext): boolean;
+  /** As soon as the session has nothing else to do. Nothing happens when it is gone. */
+  prompt(sessionId: string, text: string, context: RequestContext): void;
 }
 
 export interface StartedTask {
@@ -33,4 +34,11 @@ export function taskDeskOf({ store }: RequestContext): TaskDesk {
   const desk = desks.get(store);
   if (!desk) throw new Error('This cloud has no agents');
   return desk;
+}
+
+/** What schedules of the collection "cowork" do. */
+export function promptBySchedule(payload: unknown, context: RequestContext): void {
+  const { session_id, user_message } = record(payload) ?? {};
+  const prompt = text(user_message);
+  if (prompt) taskDeskOf(context).prompt(text(session_id) ?? '', prompt, context);
 }
