@@ -1,18 +1,14 @@
-import type { Observable } from 'rxjs';
-import { getp } from '#mesh/services.ts';
-import { getCachedOrFetchFeatureValue } from '#runtime/flags/client.ts';
+import { concatMap, type Observable, skip } from 'rxjs';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
-import { createApiDataSync, type DataSyncOptions } from './api-data-sync.ts';
-import { listAssistUserData } from './list-assist-user-data.ts';
+import { createCloudRecords } from './cloud-records.ts';
+import { createFormerList } from './former-list.ts';
+import { createLastSaveRules } from './last-save-rules.ts';
 import { parseAssistAction } from './parse-assist-user-data.ts';
 import type { AssistAction } from './records.ts';
-import { saveAssistUserData } from './save-assist-user-data.ts';
+import { SyncedRecords } from './synced-records.ts';
 
 const log = tagged('compose-service');
-const cloud = getp('hvk-api');
-const userDataType = 'assist-actions';
-const storageKey = 'actions';
 
 /** What everybody has, before their own. */
 const presetActions: readonly AssistAction[] = [
@@ -34,51 +30,38 @@ export interface AssistActionsList {
   /** Takes what has changed elsewhere. */
   syncAssistActions(): Promise<void>;
   assistActionsObservable(): Observable<AssistAction[]>;
-  tearDownAssistActions(): void;
 }
 
 /** @param namespace "assist-actions". */
-export function createAssistActionsList(namespace: KvNamespace): AssistActionsList {
-  const sync = createApiDataSync<AssistAction>({
-    local: {
-      load: async () => ((await namespace.get(storageKey)) ?? []) as AssistAction[],
-      save: (actions) => namespace.set(storageKey, actions),
-    },
-    server,
-    present: (actions) => [...presetActions, ...actions],
-    getDeletionMode: () =>
-      getCachedOrFetchFeatureValue('vesk_2025_03_19_assist_kv_sync_server_deletions'),
+export function createAssistActionsList(namespace: KvNamespace) {
+  const records = new SyncedRecords<AssistAction>({
+    namespace,
+    cloud: createCloudRecords({
+      type: 'assist-actions',
+      name: 'AssistAction',
+      parse: parseAssistAction,
+      access: ['team', 'individual'],
+      getAccess: ({ accessConfig }) => (accessConfig.type === 'team' ? 'team' : 'individual'),
+    }),
+    rules: createLastSaveRules(),
+    former: createFormerList(namespace, 'actions'),
   });
-  return {
-    loadAssistActions: sync.getItems,
-    saveAssistAction: sync.saveItem,
-    deleteAssistAction: sync.deleteItem,
-    syncAssistActions: sync.checkForNewAPIItems,
-    assistActionsObservable: sync.itemsObservable,
-    tearDownAssistActions: sync.tearDown,
+  const getAll = async () => [...presetActions, ...(await records.getItems())];
+  let firstLook: Promise<void> | undefined;
+  const methods: AssistActionsList = {
+    async loadAssistActions() {
+      // Without the cloud there is what this machine knows.
+      firstLook ??= records.look().catch((error: unknown) => {
+        firstLook = undefined;
+        void log.warnRemoteNoPii('The assist actions of the cloud are missing', error);
+      });
+      await firstLook;
+      return getAll();
+    },
+    saveAssistAction: (action) => records.put(action),
+    deleteAssistAction: ({ id }) => records.delete(id),
+    syncAssistActions: records.look,
+    assistActionsObservable: () => records.observe().pipe(skip(1), concatMap(getAll)),
   };
+  return { records, methods };
 }
-
-const server: DataSyncOptions<AssistAction>['server'] = {
-  async load() {
-    const [shared, own] = await Promise.all([
-      listAssistUserData(userDataType, parseAssistAction, 'team'),
-      listAssistUserData(userDataType, parseAssistAction, 'individual'),
-    ]);
-    return [...shared, ...own];
-  },
-
-  async save(action) {
-    const { isDirty: _, ...stored } = action;
-    const access = action.accessConfig.type === 'team' ? 'team' : 'individual';
-    const dataId = await saveAssistUserData(userDataType, stored, access);
-    void log.infoLocal('saved AssistAction', action.id);
-    return dataId ? { ...action, dataId, isDirty: false } : { ...action };
-  },
-
-  async delete({ id, dataId }) {
-    if (!dataId) return;
-    await cloud.callApiV2('contextEngineAssistApiDeleteUserData', { data_id: dataId });
-    void log.infoLocal('deleted AssistAction', id);
-  },
-};

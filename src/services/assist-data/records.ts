@@ -89,8 +89,6 @@ export interface AssistAction extends AssistRecord {
   condition: AssistActionCondition;
   instruction: { type: 'single_message'; message: string };
   accessConfig: { type: 'user' } | { type: 'team'; isOwned: boolean };
-  /** The cloud hasn't taken the latest change yet. */
-  isDirty?: boolean;
 }
 
 export type AssistActionCondition =

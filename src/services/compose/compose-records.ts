@@ -1,15 +1,14 @@
-import { isRecord } from '#mesh/is-record.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { createCloudRecords } from '#services/assist-data/cloud-records.ts';
+import { createFormerList } from '#services/assist-data/former-list.ts';
+import { createLastSaveRules } from '#services/assist-data/last-save-rules.ts';
 import {
   parseAssistCustomTemplate,
   parseComposeSession,
   parseComposeVoice,
 } from '#services/assist-data/parse-assist-user-data.ts';
-import type { AssistRecord } from '#services/assist-data/records.ts';
-import { isKept, SyncedRecords } from '#services/assist-data/synced-records.ts';
-import { createCloudRecords } from './cloud-records.ts';
+import { SyncedRecords } from '#services/assist-data/synced-records.ts';
 import type { AssistCustomTemplate, ComposeSession, ComposeVoice } from './contract.ts';
-import { createPresetRules } from './preset-rules.ts';
 import { createSessionRules } from './session-rules.ts';
 
 interface ComposeRecords {
@@ -34,7 +33,7 @@ export function openComposeRecords(
         access: ['individual'],
       }),
       rules: createSessionRules(),
-      former: formerList<ComposeSession>(namespaces.sessions, 'sessions'),
+      former: createFormerList<ComposeSession>(namespaces.sessions, 'sessions'),
     }),
     voices: new SyncedRecords<ComposeVoice>({
       namespace: namespaces.voices,
@@ -45,8 +44,8 @@ export function openComposeRecords(
         access,
         getAccess: ({ accessType = 'individual' }) => accessType,
       }),
-      rules: createPresetRules(),
-      former: formerList<ComposeVoice>(namespaces.voices, 'voices'),
+      rules: createLastSaveRules(),
+      former: createFormerList<ComposeVoice>(namespaces.voices, 'voices'),
     }),
     templates: new SyncedRecords<AssistCustomTemplate>({
       namespace: namespaces.templates,
@@ -57,21 +56,8 @@ export function openComposeRecords(
         access,
         getAccess: ({ accessType = 'individual' }) => accessType,
       }),
-      rules: createPresetRules(),
-      former: formerList<AssistCustomTemplate>(namespaces.templates, 'templates'),
+      rules: createLastSaveRules(),
+      former: createFormerList<AssistCustomTemplate>(namespaces.templates, 'templates'),
     }),
-  };
-}
-
-/** Older versions kept all records of a kind as one list, and didn't note which of them the cloud had. */
-function formerList<Item extends AssistRecord>(namespace: KvNamespace, key: string) {
-  return {
-    async load() {
-      const stored = await namespace.get(key);
-      const list: unknown = isRecord(stored) && 'rows' in stored ? stored.rows : stored;
-      const items: unknown[] = Array.isArray(list) ? list : [];
-      return items.map((item): unknown => ({ item, isUnsent: true })).filter(isKept<Item>);
-    },
-    clear: () => namespace.delete(key),
   };
 }

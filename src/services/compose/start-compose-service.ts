@@ -23,8 +23,8 @@ export interface ComposeNamespaces {
 
 export function startComposeService(namespaces: ComposeNamespaces): Readonly<ComposeService> {
   const { sessions, voices, templates } = openComposeRecords(namespaces);
-  const all = [sessions, voices, templates];
-  const { tearDownAssistActions, ...actions } = createAssistActionsList(namespaces.actions);
+  const actions = createAssistActionsList(namespaces.actions);
+  const all = [sessions, voices, templates, actions.records];
   const settings = createAssistActionSettingsStore(namespaces.actions);
 
   // What the last run could not send.
@@ -37,8 +37,6 @@ export function startComposeService(namespaces: ComposeNamespaces): Readonly<Com
   const tearDown = async () => {
     for (const each of all) await each.clear();
     await namespaces.draftVersions.clear();
-    tearDownAssistActions();
-    await namespaces.actions.clear();
   };
 
   registerLogoutCallback('compose', async () => {
@@ -73,7 +71,7 @@ export function startComposeService(namespaces: ComposeNamespaces): Readonly<Com
         return counts.reduce((sum, count) => sum + count, 0);
       },
       ...createDraftVersions(namespaces.draftVersions),
-      ...actions,
+      ...actions.methods,
       ...settings,
       tearDown,
     },

@@ -5,10 +5,10 @@ import {
   type AssistUserDataType,
   listAssistUserData,
   type ParseAssistUserData,
-} from '#services/assist-data/list-assist-user-data.ts';
-import type { AssistRecord } from '#services/assist-data/records.ts';
-import { saveAssistUserData } from '#services/assist-data/save-assist-user-data.ts';
-import type { CloudCopies } from '#services/assist-data/synced-records.ts';
+} from './list-assist-user-data.ts';
+import type { AssistRecord } from './records.ts';
+import { saveAssistUserData } from './save-assist-user-data.ts';
+import type { CloudCopies } from './synced-records.ts';
 
 const log = tagged('compose-service');
 const cloud = getp('hvk-api');

@@ -1,9 +1,9 @@
 import { deepEqual } from 'fast-equals';
-import type { AssistRecord } from '#services/assist-data/records.ts';
-import type { RecordRules } from '#services/assist-data/synced-records.ts';
+import type { AssistRecord } from './records.ts';
+import type { RecordRules } from './synced-records.ts';
 
-/** Of tones and templates the state that was saved last counts, as with all that a team changes together. */
-export function createPresetRules<Item extends AssistRecord>(): RecordRules<Item> {
+/** The state that was saved last counts, as with most that a team changes together. */
+export function createLastSaveRules<Item extends AssistRecord>(): RecordRules<Item> {
   return {
     looksBeforeSaving: false,
     change: (item, known) => ({ ...item, dataId: item.dataId || known?.dataId }),
