@@ -1,4 +1,4 @@
-import { createContext, type RefObject } from 'react';
+import { createContext, type RefObject, useCallback, useContext } from 'react';
 
 /** What can be asked of a conversation that is on the screen. */
 export interface ThreadHandle {
@@ -21,3 +21,9 @@ export interface PromptHandle {
 export const PromptRefContext = createContext<RefObject<PromptHandle | null> | undefined>(
   undefined,
 );
+
+/** For what stands in a conversation: the user goes on at the field. */
+export function useFocusPrompt(): () => void {
+  const promptRef = useContext(PromptRefContext);
+  return useCallback(() => promptRef?.current?.focus(), [promptRef]);
+}

@@ -1,5 +1,4 @@
-import { TriangleAlert } from 'lucide-react';
-import { memo, useContext, useMemo, useRef, useState } from 'react';
+import { memo, useContext, useMemo, useRef } from 'react';
 import type {
   AssistantMessage,
   ConversationMessage,
@@ -9,10 +8,11 @@ import { type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
-import { Button } from '#ui/design/button/button.tsx';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Refresh } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Answer } from '#ui/thread/messages/answer.tsx';
+import { Failure } from '#ui/thread/messages/failure.tsx';
+import { Question } from '#ui/thread/messages/question.tsx';
 import { AnswerActions } from '../actions/answer-actions.tsx';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import { AnswerCard, AnswerCards } from '../cards/answer-cards.tsx';
@@ -23,8 +23,6 @@ import type { GlossaryTerm } from '../glossary/mark-terms.ts';
 import { MarkdownResponse } from '../markdown/markdown-response.tsx';
 import { ThoughtSummary } from '../progress/thought-summary.tsx';
 import * as styles from './message-list.css.ts';
-
-const Warning = createGlyph(TriangleAlert);
 
 export interface ConversationMessageRowProps {
   message: ConversationMessage;
@@ -47,22 +45,26 @@ export const ConversationMessageRow = memo(function ConversationMessageRow({
 }: ConversationMessageRowProps) {
   const { messageType, status } = message;
   if (messageType.case === 'userMessage') {
-    return <Question value={messageType.value} attachments={attachments} isRetry={isRetry} />;
+    return <UserQuestion value={messageType.value} attachments={attachments} isRetry={isRetry} />;
   }
   if (messageType.case !== 'assistantMessage') return null;
-  if (status === 'error') return <Failure text={messageType.value.text} isLast={isLast} />;
-  return <Answer message={message} cards={cards} answer={messageType.value} isLast={isLast} />;
+  if (status === 'error') return <FailedAnswer text={messageType.value.text} isLast={isLast} />;
+  return (
+    <AssistantAnswer message={message} cards={cards} answer={messageType.value} isLast={isLast} />
+  );
 });
 
-interface QuestionProps extends Pick<ConversationMessageRowProps, 'attachments'> {
+interface UserQuestionProps extends Pick<ConversationMessageRowProps, 'attachments'> {
   value: UserMessage;
   isRetry: boolean;
 }
 
-function Question({ value, attachments = [], isRetry }: QuestionProps) {
+function UserQuestion({ value, attachments = [], isRetry }: UserQuestionProps) {
   const { t } = useTranslation();
+  const { text, flairAction } = value;
   return (
-    <article className={styles.question} aria-label={t('message_author_aria_label_user')}>
+    // What was chosen on a card comes with its questions.
+    <Question text={flairAction && text ? <MarkdownResponse text={text} /> : text}>
       {isRetry && (
         <span className={styles.retrySign}>
           <UIIcon src={Refresh} width={12} height={12} />
@@ -70,40 +72,7 @@ function Question({ value, attachments = [], isRetry }: QuestionProps) {
         </span>
       )}
       <DocumentChips documents={attachments} />
-      {value.text &&
-        // What was chosen on a card comes with its questions.
-        (value.flairAction ? (
-          <MarkdownResponse text={value.text} className={styles.questionText} />
-        ) : (
-          <QuestionText text={value.text} />
-        ))}
-    </article>
-  );
-}
-
-/** More is folded: what was pasted into a question may fill screens. */
-const longest = { letters: 1000, lines: 12 };
-
-function QuestionText({ text }: { text: string }) {
-  const { t } = useTranslation();
-  const [isWhole, setIsWhole] = useState(false);
-  const isLong = text.length > longest.letters || text.split('\n').length > longest.lines;
-  return (
-    <>
-      <div className={styles.questionText} data-is-folded={isLong && !isWhole}>
-        {text}
-      </div>
-      {isLong && (
-        <Button
-          variant="borderless"
-          size="small"
-          aria-expanded={isWhole}
-          onClick={() => setIsWhole(!isWhole)}
-        >
-          {t(isWhole ? 'show_less_answer' : 'show_more_answer')}
-        </Button>
-      )}
-    </>
+    </Question>
   );
 }
 
@@ -113,8 +82,7 @@ interface AnswerProps extends ConversationMessageRowProps {
 
 const noCards: readonly FlairEnvelope[] = [];
 
-function Answer({ message, answer, cards = noCards, isLast }: AnswerProps) {
-  const { t } = useTranslation();
+function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerProps) {
   const { renderWork } = useContext(AnswerHandlersContext);
   const textRef = useRef<HTMLDivElement>(null);
   const isStreaming = message.status !== 'success';
@@ -124,7 +92,7 @@ function Answer({ message, answer, cards = noCards, isLast }: AnswerProps) {
   const parts = splitAnswerText(typeof content === 'string' && content ? content : answer.text);
   const placed = new Set(parts.flatMap((part) => (part.type === 'card' ? part.envelopeId : [])));
   return (
-    <article className={styles.answer} aria-label={t('message_author_aria_label_assistant')}>
+    <Answer>
       {!isStreaming && <ThoughtSummary answer={answer} />}
       {/* Read aloud once it is whole, to those who can't see it grow. */}
       <div
@@ -163,7 +131,7 @@ function Answer({ message, answer, cards = noCards, isLast }: AnswerProps) {
           )}
         </>
       )}
-    </article>
+    </Answer>
   );
 }
 
@@ -177,18 +145,7 @@ function findTerms(cards: readonly FlairEnvelope[]): GlossaryTerm[] {
   });
 }
 
-function Failure({ text, isLast }: { text: string; isLast: boolean }) {
-  const { t } = useTranslation();
+function FailedAnswer({ text, isLast }: { text: string; isLast: boolean }) {
   const { retry } = useContext(AnswerHandlersContext);
-  return (
-    <div className={styles.failure} role="alert">
-      <UIIcon src={Warning} size="small" className={styles.failureIcon} />
-      <span className={styles.failureText}>{text}</span>
-      {retry && isLast && (
-        <Button variant="opacity" size="small" onClick={retry}>
-          {t('retry')}
-        </Button>
-      )}
-    </div>
-  );
+  return <Failure text={text} onRetry={isLast ? retry : undefined} />;
 }

@@ -1,32 +1,10 @@
 import { globalStyle, style } from '@vanilla-extract/css';
-import { saidText } from '#ui/design/tokens/conversation-look.ts';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 
 const { Color, Radius, Type } = designTokens;
 
 export const list = style({ display: 'flex', flexDirection: 'column', gap: 24, minWidth: 0 });
-
-export const question = style({
-  display: 'flex',
-  flexDirection: 'column',
-  alignItems: 'flex-end',
-  gap: 6,
-  minWidth: 0,
-});
-
-export const questionText = style({
-  ...saidText,
-  maxWidth: '78%',
-  selectors: {
-    '&[data-is-folded="true"]': {
-      maxHeight: 180,
-      // Not a clamp: a search in the chat can scroll to what it has found.
-      overflow: 'hidden',
-      maskImage: 'linear-gradient(#000 calc(100% - 48px), transparent)',
-    },
-  },
-});
 
 export const retrySign = style({
   display: 'flex',
@@ -51,8 +29,6 @@ export const divider = style({
     },
   },
 });
-
-export const answer = style({ display: 'flex', flexDirection: 'column', gap: 12, minWidth: 0 });
 
 export const answerParts = style({ display: 'contents' });
 
@@ -116,19 +92,3 @@ export const moreSources = style([
     fontSize: Type.Size['Text Small'],
   },
 ]);
-
-export const failure = style({
-  display: 'flex',
-  alignItems: 'center',
-  gap: 10,
-  minHeight: 40,
-  padding: '0 8px 0 12px',
-  borderRadius: Radius.Medium,
-  boxShadow: `inset 0 0 0 1px ${Color['Border Subtle']}`,
-  color: Color['Text Base'],
-  fontSize: Type.Size['Text Small'],
-});
-
-export const failureIcon = style({ flexShrink: 0, color: Color['Alert Base'] });
-
-export const failureText = style({ flex: 1, padding: '8px 0' });

@@ -12,6 +12,7 @@ import {
   addSourcesClickEvent,
   chatActionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
+import { Question } from '#ui/thread/messages/question.tsx';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { useAttachmentsState } from '../assistant/chat-parts.ts';
@@ -103,7 +104,7 @@ export function ContextInputMessages({ chat, write }: ContextInputMessagesProps)
   });
   return (
     <>
-      <div className={styles.choice}>{choice}</div>
+      <Question text={choice} />
       <ContextInputMessageWrapper text={t('compose_sources_question')} onType={focusInput}>
         <div className={styles.chips}>
           <Chip

@@ -1,5 +1,4 @@
 import { style } from '@vanilla-extract/css';
-import { saidText } from '#ui/design/tokens/conversation-look.ts';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Type } = designTokens;
@@ -13,8 +12,6 @@ export const greeting = style({
   letterSpacing: '-0.015em',
   lineHeight: Type.Lineheight['Title Large'],
 });
-
-export const choice = style({ ...saidText, alignSelf: 'flex-end' });
 
 export const question = style({
   display: 'flex',

@@ -40,8 +40,6 @@ export const title = style({
   whiteSpace: 'nowrap',
 });
 
-export const foot = style({ flexShrink: 0, padding: '0 12px 12px' });
-
 export const waiting = style({ maxWidth: 560, margin: '72px auto' });
 
 export const failure = style({

@@ -9,6 +9,8 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { ComposeEditorPane, type MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
 import { useAIToolLibrary } from '#ui/features/library/entry.ts';
 import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
+import { Thread } from '#ui/thread/thread.tsx';
+import type { ThreadHandle } from '#ui/thread/thread-handle.ts';
 import type { ComposePostRequest } from '../completion/send-message.ts';
 import { getComposeSessionTitle } from '../session/session-title.ts';
 import { useComposeSession } from '../session/use-compose-session.ts';
@@ -26,7 +28,7 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
   const session = useComposeSession(sessionId);
   const { currentSession, isWaitingForResponse, inputContext, postUserMessage } = session;
   const editor = useRef<MarkdownEditorHandle>(null);
-  const input = useRef<HTMLTextAreaElement>(null);
+  const thread = useRef<ThreadHandle>(null);
   const isNarrow = useIsNarrowWindow();
   const [isDraftInFront, setIsDraftInFront] = useState(false);
   const [wasNarrow, setWasNarrow] = useState(isNarrow);
@@ -35,6 +37,8 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
     // Whoever is writing in the draft stays there.
     setIsDraftInFront(Boolean(document.activeElement?.closest('[data-lexical-editor]')));
   }
+  const title = getComposeSessionTitle(currentSession);
+  const questions = currentSession.messagesHistory.filter(({ role }) => role === 'user');
   const found = findMarkdownDraft(currentSession.artifacts);
   const draft = found?.markdownContent ?? '';
   const { voiceID, templateID } = found?.draftConfig ?? {};
@@ -81,55 +85,62 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
   return (
     <div className={styles.panes}>
       {!(isNarrow && isDraftInFront) && (
-        <section className={styles.chat} data-is-alone={isNarrow}>
-          <header className={styles.head}>
-            <h1 className={styles.title}>{getComposeSessionTitle(currentSession)}</h1>
-            {toggle}
-          </header>
-          <SessionMessages
-            session={session}
-            beginning={
-              !draft.trim() && (
-                <SessionBeginning
-                  sessionId={sessionId}
-                  currentTemplate={templateID}
-                  onChooseTemplate={(id) => {
-                    session.setDraftConfig({ ...found?.draftConfig, templateID: id });
-                    input.current?.focus();
-                  }}
-                  openLibrary={openLibrary}
-                />
-              )
+        <div className={styles.chat} data-is-alone={isNarrow}>
+          <Thread
+            ref={thread}
+            label={title}
+            lastQuestion={questions.length}
+            header={
+              <header className={styles.head}>
+                <h1 className={styles.title}>{title}</h1>
+                {toggle}
+              </header>
             }
-            isDraftShown={!isNarrow}
-            onSubmit={post}
-            onTryAgain={() => {
-              editor.current?.flushEdits();
-              session.postAgain();
-              input.current?.focus();
-            }}
-            onChooseTone={chooseTone}
-            onOpenVersion={(answerId) => {
-              editor.current?.flushEdits();
-              session.openVersion(answerId);
-              setIsDraftInFront(true);
-            }}
-          />
-          <footer className={styles.foot}>
-            <SessionComposer
-              inputRef={input}
-              sessionId={sessionId}
-              sources={currentSession.sources}
-              onAddSource={session.addSource}
-              onRemoveSource={session.removeSource}
-              inputContext={inputContext}
-              onRemoveContext={() => session.setInputContext(undefined)}
-              isWaiting={isWaitingForResponse}
+            footer={
+              <SessionComposer
+                sessionId={sessionId}
+                sources={currentSession.sources}
+                onAddSource={session.addSource}
+                onRemoveSource={session.removeSource}
+                inputContext={inputContext}
+                onRemoveContext={() => session.setInputContext(undefined)}
+                isWaiting={isWaitingForResponse}
+                onSubmit={post}
+                onStop={session.stop}
+              />
+            }
+          >
+            <SessionMessages
+              session={session}
+              beginning={
+                !draft.trim() && (
+                  <SessionBeginning
+                    sessionId={sessionId}
+                    currentTemplate={templateID}
+                    onChooseTemplate={(id) => {
+                      session.setDraftConfig({ ...found?.draftConfig, templateID: id });
+                      thread.current?.focusPrompt();
+                    }}
+                    openLibrary={openLibrary}
+                  />
+                )
+              }
+              isDraftShown={!isNarrow}
               onSubmit={post}
-              onStop={session.stop}
+              onRetry={() => {
+                editor.current?.flushEdits();
+                session.postAgain();
+                thread.current?.focusPrompt();
+              }}
+              onChooseTone={chooseTone}
+              onOpenVersion={(answerId) => {
+                editor.current?.flushEdits();
+                session.openVersion(answerId);
+                setIsDraftInFront(true);
+              }}
             />
-          </footer>
-        </section>
+          </Thread>
+        </div>
       )}
       {!(isNarrow && !isDraftInFront) && (
         // Who presses into the draft wants to write there.

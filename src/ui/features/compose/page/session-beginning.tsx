@@ -2,7 +2,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useAssistTemplates } from '../stores/compose-stores.ts';
 import { TemplateChips, type TemplateChipsProps } from '../templates/template-chips.tsx';
-import * as styles from './session-messages.css.ts';
+import * as styles from './session-beginning.css.ts';
 
 interface SessionBeginningProps
   extends Pick<TemplateChipsProps, 'currentTemplate' | 'openLibrary'> {
@@ -26,7 +26,7 @@ export function SessionBeginning({
   });
   return (
     <>
-      <p className={styles.answer}>{t('compose_assistant_message_generic')}</p>
+      <p className={styles.text}>{t('compose_assistant_message_generic')}</p>
       <TemplateChips
         currentTemplate={currentTemplate}
         onTemplateChange={onChooseTemplate}
@@ -35,7 +35,7 @@ export function SessionBeginning({
         openLibrary={openLibrary}
       />
       {currentTemplate !== undefined && (
-        <p className={styles.answer} role="status">
+        <p className={styles.text} role="status">
           {t('compose_sources_question')}
         </p>
       )}

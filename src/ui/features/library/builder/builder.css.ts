@@ -1,5 +1,4 @@
 import { style } from '@vanilla-extract/css';
-import { composerFrame, saidText } from '#ui/design/tokens/conversation-look.ts';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 
@@ -134,46 +133,7 @@ export const top = style({
   padding: '0 60px 0 24px',
 });
 
-export const thread = style({
-  display: 'flex',
-  flexDirection: 'column',
-  gap: 18,
-  flex: 1,
-  minHeight: 0,
-  padding: '4px 24px 16px',
-  overflowY: 'auto',
-});
-
 export const chips = style({ display: 'flex', flexWrap: 'wrap', gap: 6 });
-export const chip = style({ maxWidth: '100%' });
-export const chipIcon = style({ selectors: { '&&': { display: 'flex', marginInlineEnd: 6 } } });
-
-export const question = style({ ...saidText, alignSelf: 'flex-end', maxWidth: '88%' });
-
-export const answer = style({ display: 'flex', flexDirection: 'column', gap: 8 });
-
-export const outcome = style({
-  display: 'flex',
-  alignItems: 'center',
-  gap: 8,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Text Small'],
-  lineHeight: Type.Lineheight['Text Small'],
-});
-export const good = style({ color: Color['Success Base'] });
-
-export const input = style({
-  ...composerFrame,
-  display: 'flex',
-  alignItems: 'flex-end',
-  flexShrink: 0,
-  margin: '0 12px 12px',
-  padding: 6,
-});
-
-export const inputText = style({
-  selectors: { '&&': { padding: '6px 8px', fontSize: Type.Size['Text Medium'] } },
-});
 
 export const skeleton = style({ display: 'flex', flexDirection: 'column', gap: 14 });
 export const skeletonPart = style({

@@ -11,7 +11,7 @@ import * as styles from './builder.css.ts';
 import { BuilderChatPane, type BuilderChatPaneProps } from './builder-chat-pane.tsx';
 import { BuilderSteps } from './builder-steps.tsx';
 
-export interface PreviewStepProps extends Omit<BuilderChatPaneProps, 'onOpenDraft'> {
+export interface PreviewStepProps extends BuilderChatPaneProps {
   title: string;
   /** Each time that the user comes here. */
   onShown: () => void;
@@ -48,11 +48,13 @@ export function PreviewStep({
     <div className={styles.panes}>
       {!(isNarrow && isPreviewInFront) && (
         <section className={styles.chat} data-is-alone={isNarrow}>
-          <div className={styles.top}>
-            <Modal.Title size="small">{title}</Modal.Title>
-          </div>
           <BuilderChatPane
             {...chat}
+            header={
+              <div className={styles.top}>
+                <Modal.Title size="small">{title}</Modal.Title>
+              </div>
+            }
             onOpenDraft={isNarrow ? () => setIsPreviewInFront(true) : undefined}
           />
           {isNarrow && (

@@ -14,10 +14,6 @@ export const list = style({
 
 export const chips = style({ display: 'flex', flexWrap: 'wrap', gap: 6 });
 
-export const chip = style({ maxWidth: 240 });
-
-export const icon = style({ selectors: { '&&': { display: 'flex', marginInlineEnd: 6 } } });
-
 export const percent = style({
   ...tabularFigures,
   selectors: { '&&': { marginInlineStart: 6, color: Color['Text Subtle'] } },

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import type { PendingUpload } from '#chat-model/attachment-rules.ts';
-import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
@@ -12,8 +12,9 @@ import { FileUploadErrors } from '#ui/features/attachments/entry.ts';
 import type { Chat } from '#ui/features/chat/entry.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
 import { unreadableFiles } from '../contents/file-checks.ts';
-import { ChatSourceIcon } from '../rows/chat-source-icon.tsx';
 import { nameOfSource } from '../rows/shown-source.ts';
+import * as chipStyles from '../rows/source-chips.css.ts';
+import { SourceChips } from '../rows/source-chips.tsx';
 import * as styles from './attached-sources.css.ts';
 import { sourcesOf } from './conversation-sources.ts';
 
@@ -46,7 +47,7 @@ export function AttachedSources({ chat }: AttachedSourcesProps) {
         <div className={styles.chips}>
           {isSummed && (
             <Chip
-              className={styles.chip}
+              className={chipStyles.chip}
               title={scoped.map(nameOfSource).join('\n')}
               onDelete={() => {
                 for (const source of scoped) remove(getChatSourceUuid(source) ?? '');
@@ -55,17 +56,7 @@ export function AttachedSources({ chat }: AttachedSourcesProps) {
               <Chip.Content>{t('compose_num_sources', { count: scoped.length })}</Chip.Content>
             </Chip>
           )}
-          {sources.map((source) => {
-            const uuid = getChatSourceUuid(source) ?? '';
-            return (
-              <SourceChip
-                key={uuid}
-                source={source}
-                isUnreadable={unreadable?.has(uuid) ?? false}
-                onRemove={() => remove(uuid)}
-              />
-            );
-          })}
+          <SourceChips sources={sources} onRemove={remove} unreadable={unreadable} />
           {pending.map((upload) => (
             <UploadChip
               key={upload.id}
@@ -81,41 +72,16 @@ export function AttachedSources({ chat }: AttachedSourcesProps) {
   );
 }
 
-interface SourceChipProps {
-  source: ChatSource;
-  /** It stays here when the message goes. */
-  isUnreadable: boolean;
-  onRemove: () => void;
-}
-
-function SourceChip({ source, isUnreadable, onRemove }: SourceChipProps) {
-  const { t } = useTranslation();
-  const title = nameOfSource(source);
-  return (
-    <Chip
-      className={styles.chip}
-      variant={isUnreadable ? 'alert' : 'standard'}
-      title={isUnreadable ? `${title}: ${t('compose_source_unsupported_error')}` : title}
-      onDelete={onRemove}
-    >
-      <Chip.Accessory className={styles.icon}>
-        <ChatSourceIcon source={source} size={16} />
-      </Chip.Accessory>
-      <Chip.Content>{title}</Chip.Content>
-    </Chip>
-  );
-}
-
 function UploadChip({ upload, onCancel }: { upload: PendingUpload; onCancel: () => void }) {
   const { t } = useTranslation();
   const { file, progress } = upload;
   return (
     <Chip
-      className={styles.chip}
+      className={chipStyles.chip}
       title={`${t('compose_assistant_file_uploading')} ${file.name}`}
       onDelete={onCancel}
     >
-      <Chip.Accessory className={styles.icon}>
+      <Chip.Accessory className={chipStyles.icon}>
         <FileExtensionIcon extension={fileExtension(file.name)} size={16} />
       </Chip.Accessory>
       <Chip.Content>{file.name}</Chip.Content>

@@ -1,9 +1,9 @@
 import { useAtomValue } from 'jotai';
-import { memo, useContext, useMemo } from 'react';
+import { memo, useMemo } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { ComposeFileDropOverlay } from '#ui/features/attachments/entry.ts';
 import type { PromptAttachments } from '#ui/thread/prompt/prompt-attachments.ts';
-import { PromptRefContext } from '#ui/thread/thread-handle.ts';
+import { useFocusPrompt } from '#ui/thread/thread-handle.ts';
 import { AddSourceButton } from './add-source-button.tsx';
 import { AttachedSources } from './attached-sources.tsx';
 import { sourcesOf } from './conversation-sources.ts';
@@ -45,7 +45,6 @@ export function usePromptSources(conversationId: string, messages = none): Promp
 }
 
 const AddButton = memo(function AddButton({ conversationId }: { conversationId: string }) {
-  const prompt = useContext(PromptRefContext);
-  const focusInput = () => prompt?.current?.focus();
+  const focusInput = useFocusPrompt();
   return <AddSourceButton chat={{ conversationId, focusInput }} isDisabled={false} />;
 });

@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { expect, it } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { Answer } from './messages/answer.tsx';
+import { Question } from './messages/question.tsx';
+import { PromptField, type PromptFieldProps } from './prompt/prompt-field.tsx';
+import { scroller } from './thread.css.ts';
+import { Thread } from './thread.tsx';
+
+const field = page.getByRole('textbox');
+const button = (name: string) => page.getByRole('button', { name });
+
+/** Answers each question by one that grows when its own button is pressed. */
+function Conversation(props: Partial<PromptFieldProps>) {
+  const [questions, setQuestions] = useState<string[]>(['First']);
+  const [lines, setLines] = useState(60);
+  return (
+    <div style={{ display: 'flex', height: 400 }}>
+      <Thread
+        lastQuestion={questions.length}
+        header={
+          <button type="button" onClick={() => setLines(lines + 20)}>
+            Grow
+          </button>
+        }
+        footer={
+          <PromptField
+            placeholder="Ask"
+            isRunning={false}
+            onSend={(text) => setQuestions([...questions, text])}
+            {...props}
+          />
+        }
+      >
+        <Answer>
+          {Array.from({ length: lines }, (_, line) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: lines are only added
+            <p key={line}>Line {line}</p>
+          ))}
+        </Answer>
+        {questions.map((text) => (
+          <Question key={text} text={text} />
+        ))}
+      </Thread>
+    </div>
+  );
+}
+
+function findScroller(): HTMLElement {
+  const element = document.querySelector<HTMLElement>(`.${scroller}`);
+  if (!element) throw new Error('There is no conversation');
+  return element;
+}
+
+const toEnd = ({ scrollHeight, scrollTop, clientHeight }: HTMLElement) =>
+  Math.round(scrollHeight - scrollTop - clientHeight);
+
+it('follows what grows, leaves who reads above alone, and goes to the end with their question', async () => {
+  await renderInTheme(<Conversation />);
+  const element = findScroller();
+  await expect.poll(() => toEnd(element)).toBe(0);
+  const before = element.scrollHeight;
+  await button('Grow').click();
+  await expect.poll(() => element.scrollHeight).toBeGreaterThan(before);
+  await expect.poll(() => toEnd(element)).toBe(0);
+
+  element.scrollTop = 200;
+  await expect.element(button('Scroll to bottom')).toBeVisible();
+  const later = element.scrollHeight;
+  await button('Grow').click();
+  await expect.poll(() => element.scrollHeight).toBeGreaterThan(later);
+  // Whoever would follow has done so by then.
+  await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+  expect(element.scrollTop).toBe(200);
+
+  await field.fill('Second');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Second')).toBeVisible();
+  await expect.poll(() => toEnd(element)).toBe(0);
+  await expect.element(field).toHaveValue('');
+});
+
+it('gives back a text that could not be sent, and keeps one for its conversation', async () => {
+  const onSend = () => Promise.reject(new Error('no network'));
+  const props = { conversationId: 'kept', onSend };
+  const screen = await renderInTheme(<Conversation {...props} />);
+  await field.fill('  An important question ');
+  await button('Send').click();
+  await expect.element(page.getByRole('alert').or(page.getByRole('status'))).toBeVisible();
+  await expect.element(field).toHaveValue('  An important question ');
+  await screen.rerender(<p>Elsewhere</p>);
+  await screen.rerender(<Conversation {...props} />);
+  await expect.element(field).toHaveValue('  An important question ');
+});
