@@ -20,7 +20,7 @@ export interface AgentWords {
   deleted(names: readonly string[]): string;
   renamed(from: string, to: string): string;
   mayNotSearch: string;
-  noted(answers: string): string;
+  contents(names: readonly string[]): string;
 
   summaryName: string;
   kindsOfFiles: Readonly<Record<KindOfFile, string>>;
@@ -47,7 +47,8 @@ const english: AgentWords = {
   renamed: (from, to) => `“${from}” is called **${to}** now.`,
   mayNotSearch:
     'I couldn’t look for documents, so I have written nothing. Let me find documents, and ask again.',
-  noted: (answers) => `Thank you. This is what I go by:\n\n${answers}`,
+  contents: (names) =>
+    names.length > 0 ? `This is in the folder:\n\n${toList(names)}` : 'The folder is empty.',
   summaryName: 'Summary',
   kindsOfFiles: {
     text: 'Documents',
@@ -82,7 +83,8 @@ const french: AgentWords = {
   renamed: (from, to) => `« ${from} » s’appelle maintenant **${to}**.`,
   mayNotSearch:
     'Je n’ai pas pu chercher de documents, je n’ai donc rien écrit. Autorisez-moi à trouver des documents, puis redemandez.',
-  noted: (answers) => `Merci. Voici ce que je retiens :\n\n${answers}`,
+  contents: (names) =>
+    names.length > 0 ? `Le dossier contient :\n\n${toList(names)}` : 'Le dossier est vide.',
   summaryName: 'Résumé',
   kindsOfFiles: {
     text: 'Documents',
@@ -118,7 +120,10 @@ const japanese: AgentWords = {
   renamed: (from, to) => `「${from}」の名前は **${to}** になりました。`,
   mayNotSearch:
     'ドキュメントを探せなかったため、何も書いていません。検索を許可してから、もう一度お試しください。',
-  noted: (answers) => `ありがとうございます。次の内容で進めます。\n\n${answers}`,
+  contents: (names) =>
+    names.length > 0
+      ? `フォルダーの中身は次のとおりです。\n\n${toList(names)}`
+      : 'フォルダーは空です。',
   summaryName: '要約',
   kindsOfFiles: {
     text: 'ドキュメント',
@@ -133,6 +138,10 @@ const japanese: AgentWords = {
     { label: '進捗報告を書く', prompt: '進捗報告を書いてください' },
   ],
 };
+
+function toList(names: readonly string[]): string {
+  return names.map((name) => `- ${name}`).join('\n');
+}
 
 export function agentWords(locale: string): AgentWords {
   const [language] = locale.split('-');

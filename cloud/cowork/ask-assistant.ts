@@ -1,17 +1,22 @@
 import { create } from '@bufbuild/protobuf';
-import { DocumentInfoSchema, UserMessageProtoSchema } from '#schemas/conversation.ts';
+import {
+  type ConversationMessageProto,
+  ConversationMessageProtoSchema,
+  DocumentInfoSchema,
+  UserMessageProtoSchema,
+} from '#schemas/conversation.ts';
 import { answerQuestion } from '../assistant/answer-question.ts';
 import { CloudFiles } from '../files/cloud-files.ts';
 import type { RequestContext } from '../request-context.ts';
 
 /**
  * What the assistant of the chats says. With a draft, which may be empty, it writes; with a folder, it
- * speaks of what is in there.
+ * speaks of what is in there; with a topic, it takes that for what the talk is about.
  */
 export function askAssistant(
   text: string,
   context: RequestContext,
-  { draft, folder }: { draft?: string; folder?: string } = {},
+  { draft, folder, topic }: { draft?: string; folder?: string; topic?: string } = {},
 ): { text: string; draft?: string } {
   const entry = folder ? new CloudFiles(context.store).find(folder) : undefined;
   const message = create(UserMessageProtoSchema, {
@@ -19,9 +24,16 @@ export function askAssistant(
     agentIds: draft === undefined ? [] : ['write'],
     attachments: entry ? [create(DocumentInfoSchema, { uuid: entry.id })] : [],
   });
-  const question = { text, message, history: [], draft: draft ?? '', cardTypes: [] };
+  const history = topic ? [speakOf(topic)] : [];
+  const question = { text, message, history, draft: draft ?? '', cardTypes: [] };
   const answer = answerQuestion(question, context);
   return { ...answer, text: withoutMarks(answer.text) };
+}
+
+function speakOf(topic: string): ConversationMessageProto {
+  const cited = [{ parent: { displayName: topic } }];
+  const messageType = { case: 'assistantMessage', value: { cited } } as const;
+  return create(ConversationMessageProtoSchema, { messageType });
 }
 
 /** Nobody sees here which documents the numbers stand for. */

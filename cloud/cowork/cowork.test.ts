@@ -51,7 +51,7 @@ it('writes a file, and tells of it step by step to those who ask and those who l
     'fileChange',
     'agentMessage',
   ]);
-  const path = '/Journey/The harbor buoy.md';
+  const path = '/Journey/Report about the harbor buoy.md';
   expect(items[4]).toMatchObject({
     status: 'completed',
     changes: [{ path, kind: { type: 'add' } }],

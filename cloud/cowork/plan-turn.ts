@@ -1,4 +1,5 @@
 import { intoEnglish } from '../assistant/into-english.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
 import type { RequestContext } from '../request-context.ts';
 import { agentWords } from './agent-words.ts';
 import { mayCall } from './api-permissions.ts';
@@ -9,7 +10,7 @@ import type { Step } from './steps.ts';
 import { deleteFiles, renameFile } from './tasks/named-files.ts';
 import type { Task, TaskMaker, Wish } from './tasks/task.ts';
 import { tidyFolder } from './tasks/tidy-folder.ts';
-import { changeFile, summarizeFolder, writeFile } from './tasks/write-file.ts';
+import { changeFile, summarizeFolder, topicOf, writeFile } from './tasks/write-file.ts';
 
 /** The first that takes a wish fulfils it. */
 const taskMakers: readonly TaskMaker[] = [
@@ -41,18 +42,17 @@ export function planTurn(
     : modification
       ? `${plannedWish}\n${modification}`
       : text;
-  const wish: Wish = { text: intoEnglish(wishText), file, session, context, words };
+  const wish: Wish = {
+    ...{ text: intoEnglish(wishText), ownWords: wishText },
+    ...{ file, session, context, words },
+  };
   const look: Step[] = [
     { does: 'think', text: words.lookFirst },
     { does: 'list', folder, consent: wantedConsent(wishText, 'running') },
   ];
   if (!isExecuting && !modification && isQuestion.test(wish.text)) {
-    const answer = askAssistant(
-      wish.text,
-      context,
-      isAboutFolder.test(wish.text) ? { folder } : {},
-    );
-    return [...look, { does: 'say', text: answer.text }];
+    const isSmallTalk = smallTalk.test(wish.text);
+    return [...(isSmallTalk ? [] : look), { does: 'say', text: answerQuestion(wish) }];
   }
 
   const task = findTask(wish);
@@ -94,6 +94,16 @@ function findTask(wish: Wish): Task {
   return writeFile(wish);
 }
 
+function answerQuestion({ text, session, context, words }: Wish): string {
+  const folder = session.havlund_path;
+  if (/\bwhat\b.*\b(?:folder|here)\W*$/i.test(text)) {
+    return words.contents(
+      (new CloudFiles(context.store).list(folder) ?? []).map(({ name }) => name),
+    );
+  }
+  return askAssistant(text, context, { topic: topicOf(session) }).text;
+}
+
 /** Clients put the file that the user is looking at above the prompt. */
 function readPrompt(prompt: string): { file?: string; text: string } {
   const [header = '', file] =
@@ -106,6 +116,6 @@ const asksToExecute = /^(?:execute|exécutez|go ahead|start|do it)\b|計画を�
 const asksToModify =
   /^(?:I[’']d like to modify the plan|J[’']aimerais modifier le plan|計画を次のように変更してください)\s*[:：]\s*(.+)$/is;
 
+const smallTalk = /^\W*(?:hello|hi|thanks|thank you)\b/i;
 const isQuestion =
-  /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have)\b|\?\s*$|^\W*(?:hello|hi|thanks|thank you)\b/i;
-const isAboutFolder = /\b(?:folder|here|files?)\b/i;
+  /^\W*(?:who|what|when|where|why|how|which|is|are|does|do|did|has|have|find|show|list|tell|explain|hello|hi|thanks|thank you)\b|\?\s*$/i;

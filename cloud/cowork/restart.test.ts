@@ -21,7 +21,7 @@ it('goes on with its work after a restart of the cloud', async () => {
   await second.control.setCoworkPace(0);
   const continued = new TestSession(await connectAs(second), session.id);
   expect(await continued.untilIdle()).toMatchObject({ status: 'completed' });
-  expect(await continued.list('/Work')).toEqual(['The harbor buoy.md']);
+  expect(await continued.list('/Work')).toEqual(['Report about the harbor buoy.md']);
   await second.close();
   await rm(folder, { recursive: true });
 });

@@ -1,4 +1,3 @@
-import { record, text } from '#api/readers/fields.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { Store } from '../store/store.ts';
 
@@ -34,11 +33,4 @@ export function taskDeskOf({ store }: RequestContext): TaskDesk {
   const desk = desks.get(store);
   if (!desk) throw new Error('This cloud has no agents');
   return desk;
-}
-
-/** What schedules of the collection "cowork" do. */
-export function promptBySchedule(payload: unknown, context: RequestContext): void {
-  const { session_id, user_message } = record(payload) ?? {};
-  const prompt = text(user_message);
-  if (prompt) taskDeskOf(context).prompt(text(session_id) ?? '', prompt, context);
 }

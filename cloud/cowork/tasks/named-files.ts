@@ -42,13 +42,21 @@ export const renameFile: TaskMaker = (wish) => {
   };
 };
 
-/** Files of the folder whose names stand in the wish, or the one that the user was looking at. */
+/**
+ * Files of the folder whose names stand in the wish, or the one that the user was looking at. When a wish
+ * was changed, the last line that names some counts: "Delete that one instead" must not delete both.
+ */
 export function namedFiles({ text, file, session, context }: Wish): StoredEntry[] {
   const files = new CloudFiles(context.store);
-  const wanted = text.toLowerCase();
-  const named = (files.list(session.havlund_path) ?? []).filter(
-    (entry) => entry['.tag'] === 'file' && wanted.includes(entry.name.toLowerCase()),
-  );
+  const present = (files.list(session.havlund_path) ?? []).filter(isFile);
+  for (const line of text.toLowerCase().split('\n').reverse()) {
+    const named = present.filter(({ name }) => line.includes(name.toLowerCase()));
+    if (named.length > 0) return named;
+  }
   const seen = file ? files.find(file) : undefined;
-  return named.length === 0 && seen?.['.tag'] === 'file' ? [seen] : named;
+  return seen && isFile(seen) ? [seen] : [];
+}
+
+function isFile(entry: StoredEntry): boolean {
+  return entry['.tag'] === 'file';
 }

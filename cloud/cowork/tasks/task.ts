@@ -14,6 +14,7 @@ export interface Task {
 export interface Wish {
   /** In English, as far as we understand it. */
   text: string;
+  ownWords: string;
   /** The file that the user was looking at. */
   file?: string;
   session: CoworkSession;

@@ -2,6 +2,7 @@ import { CloudFiles } from '../../files/cloud-files.ts';
 import { nameOf } from '../../files/stored-entry.ts';
 import { askAssistant } from '../ask-assistant.ts';
 import { isText, readText } from '../folder-contents.ts';
+import type { CoworkSession } from '../sessions.ts';
 import type { Step } from '../steps.ts';
 import { namedFiles } from './named-files.ts';
 import type { Task, TaskMaker, Wish } from './task.ts';
@@ -48,28 +49,41 @@ export const changeFile: TaskMaker = (wish) => {
 
 /** Everything else that isn't a question becomes a new document. */
 export const writeFile = (wish: Wish): Task => {
-  const { text, session, context, words } = wish;
+  const { text, ownWords, session, context, words } = wish;
   const folder = session.havlund_path;
-  const place = nameOf(folder);
-  const isAboutFolder =
-    place && !place.startsWith('temp_') && !/\b(?:about|on|for|of)\b/i.test(text);
-  const asked = isAboutFolder ? `${text.replace(/[.!]+$/, '')} about ${place}` : text;
+  const topic = topicOf(session);
+  const isAboutFolder = topic && isGeneral.test(text);
+  const asked = isAboutFolder ? `${text.replace(/[.!]+$/, '')} about ${topic}` : text;
   const { draft = '' } = askAssistant(asked, context, { draft: '' });
-  const [, title = ''] = /^(?:# (.+)|\*\*(.+)\*\*)$/m.exec(draft)?.filter(Boolean) ?? [];
+  const title = titleOf(ownWords);
   const [named] = /[\p{L}\p{N}_-]+\.(?:md|txt)\b/iu.exec(text) ?? [];
-  const name =
-    named ??
-    `${
-      title
-        .replace(/[\\/:*?"<>|]/g, ' ')
-        .trim()
-        .slice(0, 60) || 'Notes'
-    }.md`;
-  return write(wish, name, draft, [
+  return write(wish, named ?? `${title}.md`, draft.replace(/^# An update$/m, `# ${title}`), [
     { name: words.lookStep, steps: [{ does: 'list', folder }] },
-    { name: words.searchStep, steps: [{ does: 'search', query: title || text }] },
+    { name: words.searchStep, steps: [{ does: 'search', query: isAboutFolder ? topic : title }] },
   ]);
 };
+
+/** "Write a status report", without a word about what. */
+const isGeneral = /\b(?:report|update|overview|newsletter|status|briefing)\W*$/i;
+
+/** The folder of a project is called like the project. */
+export function topicOf({ havlund_path }: CoworkSession): string {
+  const name = nameOf(havlund_path);
+  return name.startsWith('temp_') ? '' : name;
+}
+
+/** "Write a report about the buoy." is called "Report about the buoy". */
+function titleOf(wish: string): string {
+  const [line = ''] = wish.split('\n');
+  const subject = line
+    .replace(/^\W*(?:please\s+)?(?:write|create|make|prepare|draft|plan|outline)\s+/i, '')
+    .replace(/^\W*(?:écri|rédig|cré|prépar)\p{L}*\s+/iu, '')
+    .replace(/^(?:me\s+)?(?:(?:an?|the|our|my|une?|le|la|les|notre|mon)\s+|l[’'])/i, '')
+    .replace(/を(?:書|作|まとめ)\S*$/, '')
+    .replace(/[.!?。]+$|[\\/:*?"<>|]/g, ' ')
+    .trim();
+  return subject.charAt(0).toUpperCase() + subject.slice(1, 60).trimEnd() || 'Notes';
+}
 
 function write(
   { session, context, words }: Wish,
