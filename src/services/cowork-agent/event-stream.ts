@@ -1,4 +1,15 @@
-import { catchError, defer, EMPTY, mergeMap, type Observable, of, repeat, timer } from 'rxjs';
+import {
+  catchError,
+  concat,
+  defer,
+  EMPTY,
+  map,
+  mergeMap,
+  type Observable,
+  of,
+  repeat,
+  timer,
+} from 'rxjs';
 import type { CodingSessionEvent, CodingSessionEventType } from '#api/records/cowork.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -6,7 +17,6 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { Backoff } from '#runtime/retry-with-backoff.ts';
 import {
   CodingAgent,
-  type GetSessionEventsStreamResponse,
   type VersionedSessionEvent,
   VersionedSessionEventSchema,
 } from '#schemas/coding-agent.ts';
@@ -14,6 +24,7 @@ import { toTaggedJson } from '#schemas/tagged-json.ts';
 import { readGrpcStream } from '#services/hvk-api/answers/read-grpc-stream.ts';
 import { createGrpcClient } from '#services/hvk-api/grpc-client.ts';
 import { type FeedSignal, failuresUntilLost } from './feed-signal.ts';
+import { drainEvents } from './session-history.ts';
 
 const log = tagged('cowork-agent');
 
@@ -29,39 +40,45 @@ export function streamEvents(sessionId: string, after: string | undefined): Obse
     const backoff = new Backoff(smallestDelayMs, largestDelayMs);
     let revision = after ?? '';
     let failures = 0;
-    let openedAt = 0;
-    const read = ({ event }: GetSessionEventsStreamResponse): FeedSignal[] => {
-      backoff.reset();
-      failures = 0;
-      // Without an event, the cloud only says that it's still there.
-      if (!event) return [connected];
-      revision = event.revision || revision;
-      return [connected, { type: 'event', event: toEventRecord(event) }];
+    let openedAt: number | undefined;
+    let isInDoubt = false;
+
+    const pass = (event: CodingSessionEvent): FeedSignal => {
+      revision = event.revision ?? revision;
+      return { type: 'event', event };
     };
-    const attempt = defer(() => {
+    /** A stream with nothing to tell is silent, also about being there. An answer tells. */
+    const catchUp = defer(async () => {
+      const events = await drainEvents(sessionId, undefined, revision);
+      failures = 0;
+      return [connected, ...events.map(pass)];
+    });
+    const stream = defer(() => {
       void log.infoRemoteNoPii('Opening event stream');
       openedAt = performance.now();
-      const limitMs = buildSettings.coworkSilenceLimitMs;
-      return readGrpcStream(
-        async (signal) =>
-          createGrpcClient(CodingAgent).getSessionEventsStream({ sessionId, revision }, { signal }),
-        limitMs,
-        limitMs,
-      );
-    });
-    return attempt.pipe(
-      mergeMap(read),
-      catchError((error: unknown) => {
-        // Sessions in which nothing happens are silent.
-        if (performance.now() - openedAt >= buildSettings.coworkSilenceLimitMs) {
-          backoff.reset();
-          failures = 0;
-          return of(connected);
-        }
-        void log.errorRemoteNoPii('Event stream error', error);
-        failures += 1;
-        return failures < failuresUntilLost ? EMPTY : of(lost);
+      return openStream(sessionId, revision);
+    }).pipe(
+      map(({ event }) => {
+        backoff.reset();
+        failures = 0;
+        return event ? [connected, pass(toEventRecord(event))] : [connected];
       }),
+    );
+    const recover = (error: unknown) => {
+      const openMs = openedAt === undefined ? 0 : performance.now() - openedAt;
+      openedAt = undefined;
+      isInDoubt = true;
+      // Nothing has happened in the session, or the connection is dead without saying so.
+      if (openMs >= buildSettings.coworkSilenceLimitMs) {
+        backoff.reset();
+        return EMPTY;
+      }
+      void log.errorRemoteNoPii('Event stream error', error);
+      failures += 1;
+      return failures < failuresUntilLost ? EMPTY : of([lost]);
+    };
+    return defer(() => concat(isInDoubt ? catchUp : EMPTY, stream)).pipe(
+      catchError(recover),
       repeat({
         delay: () => {
           const delayMs = backoff.millis;
@@ -69,15 +86,23 @@ export function streamEvents(sessionId: string, after: string | undefined): Obse
           return timer(delayMs);
         },
       }),
+      mergeMap((signals) => signals),
     );
   });
+}
+
+function openStream(sessionId: string, revision: string) {
+  const limitMs = buildSettings.coworkSilenceLimitMs;
+  const open = async (signal: AbortSignal) =>
+    createGrpcClient(CodingAgent).getSessionEventsStream({ sessionId, revision }, { signal });
+  return readGrpcStream(open, limitMs, limitMs);
 }
 
 const connected: FeedSignal = { type: 'connection', isLost: false };
 const lost: FeedSignal = { type: 'connection', isLost: true };
 
 /** In the form in which the routes give events. */
-export function toEventRecord(message: VersionedSessionEvent): CodingSessionEvent {
+function toEventRecord(message: VersionedSessionEvent): CodingSessionEvent {
   const { event, revision = '' } = toTaggedJson(VersionedSessionEventSchema, message);
   const { event_type, message_format, ...fields } = event ?? {};
   return {
