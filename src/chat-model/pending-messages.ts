@@ -7,7 +7,7 @@ export interface PendingTurn {
   pendingToolMessages: ConversationMessage[];
 }
 
-export function createPendingMessages(request: PostMessageRequest): PendingTurn {
+export function buildPendingMessages(request: PostMessageRequest): PendingTurn {
   const now = new Date();
   const id = `pending-${now.getTime()}`;
   const pending = (messageId: string, messageType: MessageType): ConversationMessage => ({

@@ -3,7 +3,7 @@ import type {
   ConversationMessage,
   MessageStatus,
 } from '#chat-model/conversation.ts';
-import { createPendingMessages } from '#chat-model/pending-messages.ts';
+import { buildPendingMessages } from '#chat-model/pending-messages.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { AgenticAppEvent, BuildSnapshot, ReadyVersion, RefinementHint } from './contract.ts';
@@ -51,7 +51,7 @@ export class BuildAppAccumulator {
       return this.getSnapshot();
     }
     if (text || includeHiddenUserMessage) {
-      const { pendingMessage: message } = createPendingMessages({
+      const { pendingMessage: message } = buildPendingMessages({
         conversationId: '',
         message: text,
         attachments,
@@ -61,7 +61,7 @@ export class BuildAppAccumulator {
     }
     this.#isStreaming = true;
     this.#replyIndex = this.#messages.length;
-    const { pendingMessage: reply } = createPendingMessages({
+    const { pendingMessage: reply } = buildPendingMessages({
       conversationId: '',
       messageType: 'assistantMessage',
     });

@@ -9,7 +9,7 @@ import type {
 import { isFromHere } from '#chat-model/conversation-info.ts';
 import { findLastTurn } from '#chat-model/last-turn.ts';
 import { messageFromProto, progressUpdateFromProto } from '#chat-model/message-conversion.ts';
-import { createPendingMessages, type PendingTurn } from '#chat-model/pending-messages.ts';
+import { buildPendingMessages, type PendingTurn } from '#chat-model/pending-messages.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { isAnswerWritten } from '#chat-model/progress.ts';
 import { hideSecretAnswers } from '#chat-model/secret-answers.ts';
@@ -132,7 +132,7 @@ export class Turn {
     this.#hadServerId = Boolean(conversation.serverConversationId);
     this.#title = conversation.title;
     try {
-      this.#pending = createPendingMessages(this.#request);
+      this.#pending = buildPendingMessages(this.#request);
       this.#posted = withPendingTurn(this.#existing, this.#pending);
       await this.#apply(this.#posted, { shouldSave: true });
       const question = await this.#createQuestion(conversation);
