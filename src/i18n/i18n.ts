@@ -6,7 +6,7 @@ import {
   type SupportedLocale,
   type UiLocale,
 } from './locales.ts';
-import type { MessageCatalog } from './message-catalog.ts';
+import { loadAllEnglish, type MessageCatalog } from './message-catalog.ts';
 import { addPseudoLocale, createTranslationLibrary, namespace } from './translation-library.ts';
 import { highlightUnlocalizedStrings } from './unlocalized-highlight.ts';
 
@@ -54,7 +54,11 @@ export const i18n = {
   /** The same for a key that is put together while running. An unknown key answers itself. */
   unchecked: lookUp,
 
-  exists: (key: string): boolean => library.exists(key),
+  exists(key: string): boolean {
+    const isThere = library.exists(key);
+    if (!isThere) void completeEnglish();
+    return isThere;
+  },
 
   get language(): string {
     return library.language;
@@ -64,7 +68,10 @@ export const i18n = {
   async changeLanguage(code: string): Promise<void> {
     choices += 1;
     if (typeof document !== 'undefined') document.documentElement.lang = code;
-    if (isPseudoLocale(code)) addPseudoLocale(library);
+    if (isPseudoLocale(code)) {
+      await completeEnglish();
+      addPseudoLocale(library);
+    }
     await library.changeLanguage(code);
     highlightUnlocalizedStrings(isPseudoLocale(library.language));
     announceChange();
@@ -115,7 +122,19 @@ export function getUiLocale(): UiLocale {
 }
 
 function lookUp(key: string, values?: MessageValues): string {
-  return library.t(key, { ...values });
+  const text = library.t(key, { ...values });
+  if (text === key) void completeEnglish();
+  return text;
+}
+
+let completion: Promise<void> | undefined;
+
+/** Whoever follows the texts draws itself anew when they have come. */
+function completeEnglish(): Promise<void> {
+  completion ??= loadAllEnglish().then(announceChange, () => {
+    completion = undefined;
+  });
+  return completion;
 }
 
 function announceChange(): void {

@@ -3,7 +3,16 @@ import english from './catalog/en.json' with { type: 'json' };
 /** Message key to text, in one language. An empty text counts as missing. */
 export type MessageCatalog = Readonly<Record<string, string>>;
 
+/**
+ * A built page has the texts of the code that it has loaded: each file brings its own
+ * (`scripts/pages/texts-of-chunks.ts`). All others have the whole catalog.
+ */
 export const englishMessageCatalog: MessageCatalog = english;
+
+/** For texts that no code of the page names, such as one that another process asks it to show. */
+export async function loadAllEnglish(): Promise<void> {
+  Object.assign(english, (await import('./languages/en.ts')).default);
+}
 
 /** Invisible sign (zero-width space) that a text on screen came from the catalog. */
 export const catalogMark = '\u200b';

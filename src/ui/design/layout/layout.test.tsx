@@ -33,7 +33,9 @@ describe('atoms', () => {
     expect(getComputedStyle(button.element()).padding).toBe('0px 8px 8px');
     await button.click();
     const reference = page.getByText('reference').element();
-    expect(getComputedStyle(button.element()).color).toBe(getComputedStyle(reference).color);
+    await expect
+      .poll(() => getComputedStyle(button.element()).color)
+      .toBe(getComputedStyle(reference).color);
   });
 
   it('refuses names and values that no class stands for', () => {

@@ -1,19 +1,14 @@
-/** One rule after the other has the next number, in the order of these lists. */
-export type AtomGroup = {
-  /** Each value has a class for each of them; plain values mean the first. */
-  conditions: string[];
-  /** By property. */
-  values: Record<string, string[]>;
-};
-
-/** Thousands of classes, told by what their names have in common. */
+/** Hundreds of classes, told by what their names have in common. */
 export type AtomClasses = {
   /** What stands before and after the number in a name. */
   before: string;
   after: string;
-  groups: AtomGroup[];
+  /** By property. One value after the other has the next number. */
+  values: Record<string, string[]>;
+  /** Of wider windows and of states. Their classes come later, see `atom-conditions.css.ts`. */
+  conditions: string[];
   /** Later ones win over earlier ones. */
-  shorthands: Record<string, string[]>;
+  shorthands: Readonly<Record<string, readonly string[]>>;
 };
 
 type AtomsFunction<Props> = ((props: Props) => string) & { properties: Set<string> };
@@ -24,24 +19,26 @@ type AtomValue = string | number | Readonly<Record<string, string | number>> | n
 export function createAtoms<Props extends object>({
   before,
   after,
-  groups,
+  values,
+  conditions,
   shorthands,
 }: AtomClasses): AtomsFunction<Props> {
-  const properties = new Map<string, { first: number; values: string[]; conditions: string[] }>();
+  const properties = new Map<string, { first: number; names: string[] }>();
   let next = 0;
-  for (const { conditions, values: byName } of groups) {
-    for (const [name, values] of Object.entries(byName)) {
-      properties.set(name, { first: next, values, conditions });
-      next += values.length * conditions.length;
-    }
+  for (const [property, names] of Object.entries(values)) {
+    properties.set(property, { first: next, names });
+    next += names.length;
   }
 
-  const nameClass = (name: string, value: string | number, condition?: string): string => {
-    const { first, values, conditions } = properties.get(name) ?? unknown(name);
-    const row = values.indexOf(String(value));
-    const column = condition === undefined ? 0 : conditions.indexOf(condition);
-    if (row < 0 || column < 0) unknown(`${name}: ${value} ${condition ?? ''}`);
-    return before + (first + row * conditions.length + column).toString(36) + after;
+  const nameClass = (property: string, value: string | number, condition?: string): string => {
+    const { first, names } = properties.get(property) ?? unknown(property);
+    const index = names.indexOf(String(value));
+    if (index < 0) unknown(`${property}: ${value}`);
+    const name = before + (first + index).toString(36) + after;
+    if (!condition || unconditional.has(condition)) return name;
+    if (!conditions.includes(condition)) unknown(`${property} ${condition}`);
+    loadConditions();
+    return `${name}-${condition}`;
   };
 
   const atoms = (props: Props) => {
@@ -66,6 +63,17 @@ export function createAtoms<Props extends object>({
   };
   return Object.assign(atoms, {
     properties: new Set([...Object.keys(shorthands), ...properties.keys()]),
+  });
+}
+
+const unconditional = new Set(['xsmall', 'default']);
+let areConditionsLoaded = false;
+
+function loadConditions(): void {
+  if (areConditionsLoaded) return;
+  areConditionsLoaded = true;
+  import('./atom-conditions.css.ts').catch(() => {
+    areConditionsLoaded = false;
   });
 }
 

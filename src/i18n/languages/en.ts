@@ -1,0 +1,3 @@
+import texts from '../catalog/en.json' with { type: 'json' };
+
+export default texts;
