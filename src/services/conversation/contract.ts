@@ -39,6 +39,13 @@ export interface ConversationService {
    * follow it like this, as whole conversations take too long to travel with each word of an answer.
    */
   followConversation(id: string): Observable<ConversationChange>;
+  /**
+   * For an answer that somebody else brings by `replaceConversationMessages`, such as the run of an agent: it
+   * counts as a turn as long as this is listened to, and no older copy of the cloud takes its place. What is
+   * unfinished when its bringer leaves is taken from the cloud, or ends like an interrupted answer. Completes
+   * when the user stops the answer.
+   */
+  bringAnswer(id: string): Observable<never>;
   /** True when an answer was running. What it had said stays. Ends both answers that are compared. */
   cancelConversationRequest(id: string): boolean;
 

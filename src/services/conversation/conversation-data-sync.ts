@@ -12,6 +12,7 @@ import type { ConversationListCache } from './conversation-list-cache.ts';
 import type { ConversationStorage } from './conversation-storage.ts';
 import {
   foldMessages,
+  isUnfinished,
   mergeServerCopy,
   settleInterrupted,
   type UpdateOptions,
@@ -146,6 +147,17 @@ export class ConversationDataSync {
       if (this.#turnCount === 0 && this.#current?.isDirty) this.#pushDraft(this.#current);
       if (this.#isRefreshDue && !this.isHeld) this.#refreshInBackground();
     };
+  }
+
+  /** Whoever has brought an answer has gone. It may go on in the cloud. */
+  async endBroughtAnswer(): Promise<void> {
+    const { messages } = await this.get();
+    if (!messages.some(isUnfinished)) return;
+    await this.refresh().catch((error: unknown) => {
+      void log.warnRemoteNoPii(`Failed to refresh conversation ${this.id}`, error);
+    });
+    // Another answer may have begun.
+    if (!this.isHeld) await this.#change(settleInterrupted);
   }
 
   updateMessages(

@@ -10,6 +10,7 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { AnswerComparisons } from './answer-comparisons.ts';
 import { askAssistant } from './ask-assistant.ts';
+import { BroughtAnswers } from './brought-answers.ts';
 import { ChatDiagnostics } from './chat-diagnostics.ts';
 import type { ConversationService, DeletedConversations } from './contract.ts';
 import { ConversationBroadcaster } from './conversation-broadcaster.ts';
@@ -60,6 +61,7 @@ export function startConversationService(namespace: KvNamespace) {
       await registry.discard(id);
     },
   });
+  const broughtAnswers = new BroughtAnswers(registry);
   const post = async (request: PostMessageRequest, what: string) => {
     const { conversationId: id } = request;
     if (comparisons.othersOf(id).length > 0) await comparisons.settle(id);
@@ -97,8 +99,12 @@ export function startConversationService(namespace: KvNamespace) {
           }),
         );
       }),
+    bringAnswer: (id) => broughtAnswers.begin(id),
     cancelConversationRequest: (id) =>
-      [id, ...comparisons.othersOf(id)].map((it) => turns.cancel(it)).includes(true),
+      [
+        broughtAnswers.stop(id),
+        ...[id, ...comparisons.othersOf(id)].map((it) => turns.cancel(it)),
+      ].includes(true),
 
     postComparedMessage: (request, second) => comparisons.ask(request, second),
     observeComparison: (id) => comparisons.observe(id),

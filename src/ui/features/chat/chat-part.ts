@@ -96,17 +96,29 @@ export interface SubmitOptions {
   request?: Partial<Omit<PostMessageRequest, 'conversationId'>>;
 }
 
+export type PostMessage = (request: PostMessageRequest, stop: AbortSignal) => void | Promise<void>;
+
 /** A chat in a place of its own, such as the column beside a stack or the preview of an agent. */
 export interface ChatPaneProps {
-  /** The column beside a stack has its own title row. */
+  /**
+   * The column beside a stack has its own title row. For building and trying agents there is only the
+   * conversation: no title, greeting, suggestions or tools for writing, and questions are markdown.
+   */
   variant?: 'default' | 'stack-sidebar' | 'workflow-agent-preview';
-  /** Gets each message in place of the conversation service. */
-  overridePostUserMessage?: (request: PostMessageRequest) => void | Promise<void>;
+  /**
+   * Gets each message in place of the conversation service, and brings question and answer into the
+   * conversation. The signal comes when the user stops the answer: what it has said stays, settled.
+   */
+  overridePostUserMessage?: PostMessage;
   /** Leaves the keyboard where it is: the chat has opened by itself. */
   isQuiet?: boolean;
-  /** Is sent once when the chat opens, even without text. */
+  /** Is sent once, even without text: when the chat opens, or when this comes later. */
   autoSubmitConfig?: { message: string; attachments: SourceDocument[] };
   emptyState?: ReactNode;
+  /** Of the field. */
+  placeholder?: string;
+  /** There is nobody yet who could answer. */
+  isInputDisabled?: boolean;
   /** In place of the composer. */
   overrideFooter?: ReactNode;
   leftTitleActions?: ReactNode;

@@ -47,6 +47,8 @@ export interface PromptFieldProps {
   controls?: ReactNode;
   /** The microphone. */
   Dictation?: ComponentType<PromptDictationProps>;
+  /** There is nobody yet who could answer. */
+  isDisabled?: boolean;
   /** Takes the keyboard when it appears. */
   autoFocus?: boolean;
 }
@@ -61,6 +63,7 @@ export function PromptField({
   attachments,
   controls,
   Dictation,
+  isDisabled = false,
   autoFocus,
 }: PromptFieldProps) {
   const { t } = useTranslation();
@@ -78,7 +81,7 @@ export function PromptField({
   );
   const [isDictating, setIsDictating] = useState(false);
   const hasContent = text.trim() !== '' || attachments?.hasOwnContent === true;
-  const isReady = hasContent && !attachments?.isReading && !isRunning;
+  const isReady = !isDisabled && hasContent && !attachments?.isReading && !isRunning;
 
   const send = () => {
     if (!isReady) return;
@@ -94,6 +97,7 @@ export function PromptField({
       <TextArea
         ref={inputRef}
         autoFocus={autoFocus}
+        disabled={isDisabled}
         isTransparent
         maxRows={10}
         className={styles.text}
@@ -104,14 +108,14 @@ export function PromptField({
         onKeyDown={sendOnEnter(send)}
       />
       <div className={styles.controls}>
-        {!isDictating && (
+        {!isDictating && !isDisabled && (
           <>
             {attachments?.addButton}
             {controls}
           </>
         )}
         <div className={styles.end} data-dictating={isDictating}>
-          {Dictation && (
+          {Dictation && !isDisabled && (
             <Dictation
               inputRef={inputRef}
               text={text}

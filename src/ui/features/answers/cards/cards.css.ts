@@ -141,3 +141,14 @@ export const playSign = style({
 });
 
 export const question = style({ minWidth: 0, margin: 0, padding: 0, border: 0 });
+
+/** Its first two lines. */
+export const outcome = style({
+  display: '-webkit-box',
+  overflow: 'hidden',
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Small'],
+  lineHeight: Type.Lineheight['Text Small'],
+  WebkitBoxOrient: 'vertical',
+  WebkitLineClamp: 2,
+});

@@ -1,20 +1,30 @@
+import { useAtomValue } from 'jotai';
 import { useNavigate } from 'react-router';
+import { agentMessagesOf } from '#chat-model/cowork/turn-state.ts';
 import type { FlairComponent } from '#chat-model/flair.ts';
+import { toPlainPreview } from '#chat-model/plain-preview.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronRight } from '#ui/design/icons/component-glyphs.ts';
 import { Folder } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import * as styles from './cards.css.ts';
+import { coworkTurnAtom } from './cowork-turn.ts';
+import { useTurnProgressText } from './use-turn-progress-text.ts';
 
-/** Work that goes on elsewhere. */
+/** Work that an agent does in a cloud folder: how far it is, and then what came of it. */
 export function CoworkTaskCard({
   task,
 }: {
   task: Extract<FlairComponent, { '.tag': 'cowork_background_task' }>;
 }) {
   const navigate = useNavigate();
-  const { session_id: sessionId, title, folder_path: folder } = task;
+  const { session_id: sessionId = '', turn_id: turnId = '', title, folder_path: folder } = task;
+  const turn = useAtomValue(coworkTurnAtom(JSON.stringify([sessionId, turnId])));
+  const progress = useTurnProgressText(turn);
   if (!sessionId) return null;
+  const isAtWork = turn === undefined || turn?.status === 'loading' || turn?.status === 'live';
+  const outcome = turn && !isAtWork && agentMessagesOf(turn.items.values()).final;
   return (
     <StylelessButton
       className={styles.play}
@@ -25,7 +35,10 @@ export function CoworkTaskCard({
       </span>
       <span className={styles.texts}>
         <span className={styles.title}>{title}</span>
-        {folder && <span className={styles.text}>{folder}</span>}
+        {outcome && <span className={styles.outcome}>{toPlainPreview(outcome)}</span>}
+        {progress && isAtWork && <ShimmerText>{progress}</ShimmerText>}
+        {progress && !isAtWork && <span className={styles.text}>{progress}</span>}
+        {!progress && folder && <span className={styles.text}>{folder}</span>}
       </span>
       <UIIcon src={ChevronRight} size="small" />
     </StylelessButton>

@@ -25,6 +25,8 @@ export interface ConversationMessageListProps {
   /** What the assistant does now, before the answer that it writes. Cards wait for its end. */
   progressComponent?: ReactNode;
   hideFirstUserMessage?: boolean;
+  /** What users have chosen, such as answers to questions, is put into words for them. */
+  hasMarkdownQuestions?: boolean;
   /** Keep the object: another one draws all messages anew. */
   handlers?: AnswerHandlers;
 }
@@ -39,6 +41,7 @@ export function ConversationMessageList({
   retriedPlaces,
   progressComponent,
   hideFirstUserMessage = false,
+  hasMarkdownQuestions = false,
   handlers = noHandlers,
 }: ConversationMessageListProps) {
   const first = hideFirstUserMessage ? messages.findIndex(isQuestion) : -1;
@@ -57,6 +60,7 @@ export function ConversationMessageList({
             cards={cards[index]}
             attachments={attachments[index]}
             isLast={index === last}
+            isMarkdown={hasMarkdownQuestions}
             isRetry={retriedPlaces?.has(index) ?? false}
           />,
         ]

@@ -33,6 +33,8 @@ export interface ConversationMessageRowProps {
   isLast: boolean;
   /** The user has asked the same before. */
   isRetry?: boolean;
+  /** Of questions; answers always are. */
+  isMarkdown?: boolean;
 }
 
 /** One message. It is drawn anew only when it has changed. */
@@ -42,10 +44,18 @@ export const ConversationMessageRow = memo(function ConversationMessageRow({
   attachments,
   isLast,
   isRetry = false,
+  isMarkdown = false,
 }: ConversationMessageRowProps) {
   const { messageType, status } = message;
   if (messageType.case === 'userMessage') {
-    return <UserQuestion value={messageType.value} attachments={attachments} isRetry={isRetry} />;
+    return (
+      <UserQuestion
+        value={messageType.value}
+        attachments={attachments}
+        isRetry={isRetry}
+        isMarkdown={isMarkdown}
+      />
+    );
   }
   if (messageType.case !== 'assistantMessage') return null;
   if (status === 'error') return <FailedAnswer text={messageType.value.text} isLast={isLast} />;
@@ -57,14 +67,15 @@ export const ConversationMessageRow = memo(function ConversationMessageRow({
 interface UserQuestionProps extends Pick<ConversationMessageRowProps, 'attachments'> {
   value: UserMessage;
   isRetry: boolean;
+  isMarkdown: boolean;
 }
 
-function UserQuestion({ value, attachments = [], isRetry }: UserQuestionProps) {
+function UserQuestion({ value, attachments = [], isRetry, isMarkdown }: UserQuestionProps) {
   const { t } = useTranslation();
   const { text, flairAction } = value;
   return (
     // What was chosen on a card comes with its questions.
-    <Question text={flairAction && text ? <MarkdownResponse text={text} /> : text}>
+    <Question text={(flairAction || isMarkdown) && text ? <MarkdownResponse text={text} /> : text}>
       {isRetry && (
         <span className={styles.retrySign}>
           <UIIcon src={Refresh} width={12} height={12} />

@@ -7,11 +7,12 @@ import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { findPendingToolCalls } from '#chat-model/pending-tool-calls.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { drawnCardTypes } from '#ui/features/answers/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { messageSentEvent } from '../chat-events.ts';
-import type { Chat, SubmitOptions } from '../chat-part.ts';
+import type { Chat, PostMessage, SubmitOptions } from '../chat-part.ts';
 import { chatPreferences, useSelectedModel } from '../preferences/chat-preferences.ts';
 import { type ToolCallsRunner, useToolCallsRunner } from '../tools/use-tool-calls-runner.ts';
 import { messageOnItsWayAtom, messageOptionsAtom } from './chat-state.ts';
@@ -19,6 +20,8 @@ import { useDailySummary } from './daily-summary.ts';
 import { noteQuestions } from './known-questions.ts';
 import { useResponseTimingMarks } from './response-timing.ts';
 import { postToService, type Submission, submitMessage } from './submit-message.ts';
+
+const log = tagged('chat-assistant');
 
 export interface UseChatOptions {
   conversationId: string;
@@ -29,7 +32,7 @@ export interface UseChatOptions {
   getAgentPayload: () => string | undefined;
   /** Answer unless the user or the message names others. */
   defaultAgentIds?: string[] | undefined;
-  overridePostUserMessage?: ((request: PostMessageRequest) => void | Promise<void>) | undefined;
+  overridePostUserMessage?: PostMessage | undefined;
 }
 
 /** A chat on the screen, as everything in it uses it. */
@@ -40,9 +43,19 @@ export function useChat({
   shared,
   getAgentPayload,
   defaultAgentIds,
-  overridePostUserMessage: post = postToService,
+  overridePostUserMessage = postToService,
 }: UseChatOptions): { chat: Chat; toolCallsRunner: ToolCallsRunner } {
   const store = useStore();
+  const onItsWay = messageOnItsWayAtom(conversationId);
+  const post = (request: PostMessageRequest) => {
+    const { signal } = store.get(onItsWay)?.stop ?? new AbortController();
+    const posted = (async () => overridePostUserMessage(request, signal))();
+    posted.catch((error: unknown) => {
+      void log.errorRemoteNoPii('A message could not be posted', error);
+      // The chat would wait for its answer.
+      store.set(onItsWay, undefined);
+    });
+  };
   const { reportQepEvent } = useAnalytics();
   const { markNewUserMessage } = useResponseTimingMarks(conversation);
   useDailySummary(conversation);
@@ -76,7 +89,6 @@ export function useChat({
   );
 
   const send = useStableCallback(async (text: string, options: SubmitOptions = {}) => {
-    const onItsWay = messageOnItsWayAtom(conversationId);
     const stop = new AbortController();
     const { signal } = stop;
     // The user sees it at once, however long its attachments take.

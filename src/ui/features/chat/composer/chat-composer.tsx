@@ -17,6 +17,9 @@ export interface ChatComposerProps {
   isRunning: boolean;
   onStop: () => void;
   placeholder?: string | undefined;
+  /** Where to search, whom to ask and what to write. */
+  hasTools: boolean;
+  isDisabled: boolean;
 }
 
 /** Where the user writes to the assistant, with what the features bring. */
@@ -25,6 +28,8 @@ export const ChatComposer = memo(function ChatComposer({
   isRunning,
   onStop,
   placeholder,
+  hasTools,
+  isDisabled,
 }: ChatComposerProps) {
   const { t } = useTranslation();
   const isTemporary = chat.messageOptions.skipPersistence ?? false;
@@ -47,13 +52,16 @@ export const ChatComposer = memo(function ChatComposer({
       isRunning={isRunning}
       onStop={onStop}
       attachments={useAttachments(chat)}
+      isDisabled={isDisabled}
       controls={
-        <>
-          {!isContextHidden && <ContextPicker chat={chat} />}
-          {inputControls.map(({ id, Component }) => (
-            <Component key={id} chat={chat} />
-          ))}
-        </>
+        hasTools && (
+          <>
+            {!isContextHidden && <ContextPicker chat={chat} />}
+            {inputControls.map(({ id, Component }) => (
+              <Component key={id} chat={chat} />
+            ))}
+          </>
+        )
       }
       Dictation={DictationControl}
     />

@@ -76,6 +76,8 @@ function ChatPane({
   isQuiet = false,
   autoSubmitConfig,
   emptyState,
+  placeholder,
+  isInputDisabled = false,
   overrideFooter,
   leftTitleActions,
   rightTitleActions,
@@ -87,8 +89,10 @@ function ChatPane({
   const contentRef = useRef<HTMLDivElement>(null);
   const focusPrompt = () => threadRef.current?.focusPrompt();
   const { comparison, isAnswering, post } = useComparison(conversationId);
+  const isForAgent = variant === 'workflow-agent-preview';
   // Of two answers each may have a draft of its own.
-  const write = useWriteDraft(conversationId, comparison ? undefined : conversation);
+  const hasDraft = !comparison && !isForAgent;
+  const write = useWriteDraft(conversationId, hasDraft ? conversation : undefined);
   const isNarrow = useIsNarrowWindow();
   const hasRoomForDraft = !isNarrow && variant !== 'stack-sidebar';
   // What is said beside an open draft is about it. One that lies over the chat has to be closed first.
@@ -117,7 +121,7 @@ function ChatPane({
   const isEmpty = conversation !== undefined && messages.length === 0;
   const last = isRunning || comparison ? undefined : messages.at(-1);
   const { isTemporary, toggleTemporary } = useTemporaryChat(chat, isEmpty);
-  const sharing = useSharing(conversationId, conversation, isTemporary);
+  const sharing = useSharing(conversationId, conversation, isTemporary || isForAgent);
   const shareChat = useStableCallback(() => sharing.shareChat?.());
   const { handlers, feedbackModal } = useAnswerHandlers(chat, retry, sharing, renderVersion);
   const { findBar, openFindBar } = useFindBar({
@@ -133,11 +137,14 @@ function ChatPane({
   useOnce(() => {
     if (!isQuiet) focusPrompt();
     onOpen?.(chat);
-    if (autoSubmitConfig) {
-      const { message, attachments } = autoSubmitConfig;
-      void ask(chat, message, { attachments });
-    }
   }, conversation !== undefined);
+  useOnce(
+    () => {
+      const { message = '', attachments = [] } = autoSubmitConfig ?? {};
+      void ask(chat, message, { attachments });
+    },
+    conversation !== undefined && autoSubmitConfig !== undefined,
+  );
 
   const title = normalizeConversationTitle(conversation?.title || shared?.title);
   // With the first answer the user has a copy of their own.
@@ -167,18 +174,20 @@ function ChatPane({
         takesTyping={variant === 'default'}
         header={
           <>
-            <ChatTitle
-              title={title}
-              serverConversationId={conversation?.serverConversationId}
-              isEmpty={isEmpty}
-              hasActions={variant === 'default'}
-              isTemporary={isTemporary}
-              onToggleTemporary={toggleTemporary}
-              onFind={isEmpty ? undefined : openFindBar}
-              onShare={sharing.shareChat && shareChat}
-              left={leftTitleActions}
-              right={rightTitleActions}
-            />
+            {!isForAgent && (
+              <ChatTitle
+                title={title}
+                serverConversationId={conversation?.serverConversationId}
+                isEmpty={isEmpty}
+                hasActions={variant === 'default'}
+                isTemporary={isTemporary}
+                onToggleTemporary={toggleTemporary}
+                onFind={isEmpty ? undefined : openFindBar}
+                onShare={sharing.shareChat && shareChat}
+                left={leftTitleActions}
+                right={rightTitleActions}
+              />
+            )}
             {findBar}
             {sharing.banner}
             {feedbackModal}
@@ -189,11 +198,14 @@ function ChatPane({
             <SelectedSourcesSnackbar chat={settledChat} />
             {overrideFooter ?? (
               <>
-                <AppNotices conversationId={conversationId} />
+                {!isForAgent && <AppNotices conversationId={conversationId} />}
                 <ChatComposer
                   chat={settledChat}
                   isRunning={isRunning}
+                  hasTools={!isForAgent}
+                  isDisabled={isInputDisabled}
                   placeholder={
+                    placeholder ||
                     (isSomebodyElses && t('shared_chat_input_placeholder')) ||
                     ((isForWriting(chat) || isAboutDraft) &&
                       t('compose_prompt_vesk_placeholder')) ||
@@ -206,18 +218,20 @@ function ChatPane({
             )}
           </>
         }
-        offers={isEmpty && !emptyState && <ChatOffers chat={chat} write={write} />}
+        offers={isEmpty && !emptyState && !isForAgent && <ChatOffers chat={chat} write={write} />}
       >
         {(firstShown) => (
           <>
             {shared && <SharedLinkHeader owner={shared.owner} isCopy={!isSomebodyElses} />}
-            {isEmpty && (emptyState ?? <ChatIntroduction chat={chat} write={write} />)}
+            {isEmpty &&
+              (emptyState ?? (!isForAgent && <ChatIntroduction chat={chat} write={write} />))}
             {firstShown === 0 && <AgentOfChat conversation={conversation} />}
             <ChatOfAnswersContext value={settledChat}>
               <AnswerSelectionContext value={answerSelection}>
                 <ConversationMessageList
                   messages={comparison ? untilLastQuestion(messages) : messages}
                   firstShown={firstShown}
+                  hasMarkdownQuestions={isForAgent}
                   divider={
                     shared && {
                       before: shared.messageCount,
