@@ -15,6 +15,7 @@ import type { ComposePostRequest } from '../completion/send-message.ts';
 import { getComposeSessionTitle } from '../session/session-title.ts';
 import { useComposeSession } from '../session/use-compose-session.ts';
 import { draftVersionsOf } from '../versions/draft-versions.ts';
+import { OtherTextsButton } from '../versions/other-texts-button.tsx';
 import * as styles from './compose-page.css.ts';
 import { SessionBeginning } from './session-beginning.tsx';
 import { SessionComposer } from './session-composer.tsx';
@@ -160,7 +161,18 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
             isRewriting={isRewriting}
             isFullPage={isNarrow}
             openLibrary={openLibrary}
-            additionalToolbarButtons={toggle}
+            additionalToolbarButtons={
+              <>
+                <OtherTextsButton
+                  texts={currentSession.otherTexts}
+                  onOpen={(markdown) => {
+                    editor.current?.flushEdits();
+                    session.openOtherText(markdown);
+                  }}
+                />
+                {toggle}
+              </>
+            }
           />
         </div>
       )}

@@ -1,0 +1,153 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { parseArgs } from 'node:util';
+import type { Page } from 'playwright-core';
+import { startCloud } from '#cloud/start-cloud.ts';
+import { type RunningApplication, startApplication } from '../application.ts';
+import { temporaryFolder } from '../desktop.ts';
+import { startSignedIn } from '../signed-in-application.ts';
+
+/**
+ * Two machines of one user write one draft at random while the cloud is away for every third part of the time.
+ * One of them is killed in the middle, and the user signs out of the other one. At the end, every typed word must
+ * stand in the draft or beside it.
+ *
+ *     node_modules/.bin/node test/endurance/drafts.ts --minutes 10
+ */
+const { values: options } = parseArgs({
+  options: {
+    minutes: { type: 'string', default: '10' },
+    /** Seconds for which the cloud is there or away. */
+    turn: { type: 'string', default: '60' },
+  },
+});
+const email = 'maya.lindqvist@brightwater.example';
+const patience = { timeout: 60_000 };
+/** Milliseconds after the last key in which a machine has what was typed on its disk. */
+const storedMs = 1000;
+const draftId = 'endurance';
+const durationMs = Number(options.minutes) * 60_000;
+const turnMs = Number(options.turn) * 1000;
+
+await using stack = new AsyncDisposableStack();
+const cloud = stack.adopt(await startCloud(), (own) => own.close());
+const folder = stack.use(await temporaryFolder());
+const typed = new Set<string>();
+const [office, home] = await Promise.all(['office', 'home'].map(startMachine));
+if (!office || !home) throw new Error('Both machines are needed');
+
+const start = performance.now();
+const isOver = (part = 1) => performance.now() - start > durationMs * part;
+const routes = ['ListUserData', 'SaveUserData', 'DeleteUserData'] as const;
+const ending = new AbortController();
+await Promise.all([
+  office
+    .write(() => isOver(0.4))
+    .then(async () => {
+      await office.kill();
+      await office.write(() => isOver());
+    }),
+  home
+    .write(() => isOver(0.6))
+    .then(async () => {
+      await home.signOut();
+      await home.write(() => isOver());
+    }),
+  comeAndGo(),
+]);
+ending.abort();
+await cloud.control.clearFaults();
+
+const missing = await findMissing();
+console.log(`${typed.size} words were typed, ${missing.length} are missing: ${missing.join(' ')}`);
+if (missing.length > 0) process.exitCode = 1;
+
+/** Every third turn there is no cloud. */
+async function comeAndGo(): Promise<void> {
+  for (let turn = 1; !isOver(); turn += 1) {
+    if (turn % 3 === 0) {
+      for (const name of routes) {
+        const route = `contextEngineAssistApi${name}` as const;
+        await cloud.control.setFault(route, { kind: 'refuse', status: 503, tag: 'away' });
+      }
+    } else {
+      await cloud.control.clearFaults();
+    }
+    await wait(Math.min(turnMs, Math.max(0, start + durationMs - performance.now())));
+  }
+  await cloud.control.clearFaults();
+}
+
+/** Both machines and the cloud come to rest. Then the cloud has it all. */
+async function findMissing(): Promise<string[]> {
+  let missing: string[] = [];
+  const deadline = performance.now() + patience.timeout;
+  do {
+    await wait(1000);
+    const text = JSON.stringify(await cloud.control.readRecords('assist-data', email));
+    missing = [...typed].filter((word) => !text.includes(word));
+  } while (missing.length > 0 && performance.now() < deadline);
+  return missing;
+}
+
+async function startMachine(name: string) {
+  const userDataPath = `${folder.path}/${name}`;
+  let application: RunningApplication = await startSignedIn({ cloud, userDataPath, email });
+  stack.defer(() => application[Symbol.asyncDispose]());
+  let count = 0;
+
+  const openDraft = async (page: Page) => {
+    await page.getByRole('navigation').first().waitFor(patience);
+    await page.evaluate((id) => {
+      location.hash = `#/compose/${id}`;
+    }, draftId);
+    const draft = page.locator('[data-lexical-editor]');
+    await draft.waitFor(patience);
+    return draft;
+  };
+
+  return {
+    /** Words of its own, at the end of the draft or of any line. */
+    async write(isDone: () => boolean): Promise<void> {
+      const page = await application.page('main');
+      const draft = await openDraft(page);
+      while (!isDone()) {
+        await draft.click(patience);
+        const keys = ['Control+End', 'End', 'Control+Home', 'Enter'];
+        await page.keyboard.press(keys[Math.floor(Math.random() * keys.length)] ?? 'End');
+        const length = 1 + Math.floor(Math.random() * 8);
+        for (let place = 0; place < length; place += 1) {
+          count += 1;
+          const word = `${name}${String(count).padStart(5, '0')}`;
+          await page.keyboard.type(` ${word} `, { delay: 20 });
+          typed.add(word);
+        }
+        await wait(Math.random() * 3000);
+      }
+    },
+
+    async kill(): Promise<void> {
+      await wait(storedMs);
+      for (const id of await application.processIds()) process.kill(id, 'SIGKILL');
+      await application[Symbol.asyncDispose]();
+      application = await startApplication({ cloud, userDataPath });
+    },
+
+    /** Whoever is told that something would be lost stays and tries again. */
+    async signOut(): Promise<void> {
+      const page = await application.page('main');
+      const question = page.getByRole('alertdialog');
+      const isAsked = () =>
+        Promise.race([
+          question.waitFor(patience).then(() => true),
+          page.waitForEvent('close', patience).then(() => false),
+        ]);
+      do {
+        if (await question.isVisible()) await question.getByRole('button').first().click();
+        await page.getByTestId('avatar-container').click(patience);
+        await page.getByRole('menuitem', { name: 'Log out' }).click(patience);
+      } while (await isAsked());
+      await application[Symbol.asyncDispose]();
+      application = await startSignedIn({ cloud, userDataPath, email });
+    },
+  };
+}
