@@ -49,9 +49,12 @@ async function buildPart(configFile: string, folder: string): Promise<void> {
   });
 }
 
-/** Files that the main process hands to the desktop, such as the icon. */
+/** Files that the main process hands to the desktop, such as the icon, and samples of the stand-in cloud. */
 async function copyResources(): Promise<void> {
   await cp(join(root, 'src/main/resources'), join(unfinished, 'resources'), { recursive: true });
+  await cp(join(root, 'cloud/files/samples'), join(unfinished, 'cloud-samples'), {
+    recursive: true,
+  });
 }
 
 async function pointDistTo(folder: string): Promise<void> {

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import type { PageHandler } from '../cloud-part.ts';
-import { extensionOf } from '../files/downloads.ts';
+import { extensionOf } from '../files/media-types.ts';
 import { Consents, deepLinkTo } from './consent.ts';
 
 /** Where the built application has its pages: beside this file when that is built, too. */

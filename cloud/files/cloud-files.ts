@@ -5,6 +5,7 @@ import { contentsOf } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { type Author, type FileChange, FileHistory, type FileOperation } from './file-history.ts';
 import { prepareSharing, shareSampleFolder } from './folder-sharing.ts';
+import { readSample, sampleFiles } from './sample-folder.ts';
 import {
   checkPath,
   conflict,
@@ -18,7 +19,8 @@ import {
 export type { StoredEntry } from './stored-entry.ts';
 
 /** One state of a file, or a folder. */
-const columns = `file_entries.id, path, kind, revision, modified, author, length(contents) AS size,
+const columns = `file_entries.id, path, kind, revision, modified, author,
+  CASE typeof(contents) WHEN 'text' THEN CAST(contents AS INTEGER) ELSE length(contents) END AS size,
   EXISTS (SELECT 1 FROM shared_folders WHERE id = file_entries.id) AS is_shared`;
 
 const newestStates = `
@@ -55,6 +57,9 @@ export class CloudFiles {
     prepareSharing(this.#store);
     this.history.prepare();
     if (this.#store.prepare('SELECT 1 FROM file_entries LIMIT 1').get()) return;
+    for (const { path, reference, time, author } of sampleFiles()) {
+      this.write(path, reference, { name: author }, { time });
+    }
     for (const item of new Workspace(this.#store).files().reverse()) {
       const { path = '', author, updatedAt } = item;
       this.write(path, contentsOf(item), { name: author.name }, { time: updatedAt });
@@ -123,9 +128,10 @@ export class CloudFiles {
     return contentsIn(row);
   }
 
+  /** @param contents or the `reference` of a sample, which stays where it is */
   write(
     path: string,
-    contents: Uint8Array,
+    contents: Uint8Array | string,
     by: Author,
     { time = Date.now(), operation }: { time?: number; operation?: FileOperation } = {},
   ): StoredEntry {
@@ -257,6 +263,7 @@ export class CloudFiles {
 }
 
 function contentsIn(row: Record<string, unknown> | undefined): Uint8Array<ArrayBuffer> | undefined {
+  if (typeof row?.contents === 'string') return readSample(row.contents);
   return row?.contents instanceof Uint8Array ? new Uint8Array(row.contents) : undefined;
 }
 

@@ -1,4 +1,4 @@
-import type { PreviewFileReference, PreviewRecord } from '#api/records/preview.ts';
+import type { PreviewData, PreviewFileReference, PreviewRecord } from '#api/records/preview.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { PageHandler, RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -7,7 +7,8 @@ import { previewAddress } from '../workspace/item-addresses.ts';
 import { drawFrames, frameSize } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { CloudFiles, type StoredEntry } from './cloud-files.ts';
-import { downloadAddress, extensionOf, mediaTypeOf } from './downloads.ts';
+import { downloadAddress } from './downloads.ts';
+import { previewOfFile, previewsInArchive } from './file-previews.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
 import { toCaptions, toSegments } from './transcript.ts';
 
@@ -20,6 +21,15 @@ export const previewRoutes: RouteHandlers = {
     checkArgument(Array.isArray(files), 'files must be a list');
     return { results: files.map((file) => describe(file, context)) };
   },
+
+  previewsGetArchiveFiles: ({ root_file_info, subpaths }, context) => {
+    checkArgument(Array.isArray(subpaths), 'subpaths must be a list');
+    const { entry } = find(root_file_info, context);
+    if (entry?.['.tag'] !== 'file') throw new CloudError('not_found');
+    return { archive_files: previewsInArchive(entry, subpaths, context) };
+  },
+  /** Nothing is shared with people who have no account. */
+  previewsLoggedOutGetArchiveFiles: () => ({ archive_files: [] }),
 
   sharingGetFileMetadataBatch({ files }, context) {
     checkArgument(Array.isArray(files), 'files must be a list');
@@ -63,59 +73,44 @@ export const answerScrubber: PageHandler = ({ url }, { store, origin }) => {
   return new Response(toCaptions(toSegments(frames)), { headers: { 'content-type': 'text/vtt' } });
 };
 
-function describe(reference: PreviewFileReference, context: RequestContext) {
+function describe(reference: PreviewFileReference, context: RequestContext): PreviewData {
   const { entry, item } = find(reference, context);
-  const file = { file_id: entry?.id ?? item?.id, name: entry?.name ?? item?.title };
-  if (!file.file_id) return { file: { ...reference }, err: { '.tag': 'not_found' } };
-  const content = contentOf(entry, item, context);
-  if (!content) return { file, err: { '.tag': 'unsupported_file_error' } };
-  const extension = extensionOf(file.name ?? '');
+  const file_id = entry?.id ?? item?.id;
+  if (!file_id) return { file: { ...reference }, err: { '.tag': 'not_found' } };
+  if (entry?.['.tag'] === 'file') {
+    const file = { file_id, name: entry.name, ns_id: teamSpace, fq_path: entry.path_display };
+    return { file, file_size: entry.size, ...previewOfFile(entry, context) };
+  }
+  const file = { file_id, name: entry?.name ?? item?.title };
+  const preview = item && previewOfRecording(item, context.origin);
+  return preview ? { file, preview } : { file, err: { '.tag': 'unsupported_file_error' } };
+}
+
+/** Where the team's folder is stored. */
+const teamSpace = '1';
+
+/** Recordings of other apps have no film here: only what it looks like. */
+function previewOfRecording(item: WorkspaceItem, origin: string): PreviewRecord | undefined {
+  if (!item.mimeType?.startsWith('video/')) return undefined;
+  const preview_url = previewAddress(item, origin);
   return {
-    file,
-    file_size: entry?.size,
-    preview: {
-      preview_url: item && previewAddress(item, context.origin),
-      ...(extension && { file_type_extension: `.${extension}` }),
-      content,
+    ...(preview_url && { preview_url }),
+    content: {
+      '.tag': 'video',
+      thumb_scrubber_vtt_url: `${origin}/scrubbers/${encodeURIComponent(item.id)}.vtt`,
+      ...(preview_url && { poster_url_tmpl: preview_url }),
     },
   };
 }
 
-function contentOf(
-  entry: StoredEntry | undefined,
-  item: WorkspaceItem | undefined,
-  context: RequestContext,
-): PreviewRecord['content'] {
-  const { origin, store } = context;
-  if (item?.mimeType?.startsWith('video/')) {
-    return {
-      '.tag': 'video',
-      thumb_scrubber_vtt_url: `${origin}/scrubbers/${encodeURIComponent(item.id)}.vtt`,
-      poster_url_tmpl: previewAddress(item, origin),
-    };
-  }
-  if (entry?.['.tag'] !== 'file') return undefined;
-  const [family] = mediaTypeOf(entry.name).split('/');
-  switch (family) {
-    case 'image': {
-      const address = downloadAddress(entry, context);
-      return { '.tag': 'image', default_src: address, full_size_src: address };
-    }
-    case 'audio':
-      return { '.tag': 'audio', transcode_url: downloadAddress(entry, context) };
-    case 'text': {
-      const text = new TextDecoder().decode(new CloudFiles(store).read(entry));
-      return { '.tag': 'text', extracted_text: text };
-    }
-    default:
-      return undefined;
-  }
-}
-
 /** A file of the team's folder, something that the search knows, or both. */
-function find(reference: PreviewFileReference, context: RequestContext) {
-  const { store, user } = context;
-  checkArgument(user, 'a signed-in user');
+function find(
+  reference: PreviewFileReference,
+  context: RequestContext,
+): { entry?: StoredEntry | undefined; item?: WorkspaceItem | undefined } {
+  const { store, isSignedIn } = context;
+  // Nothing is shared with people who have no account.
+  if (!isSignedIn) return {};
   const workspace = new Workspace(store);
   const files = new CloudFiles(store);
   if ('url' in reference) {

@@ -6,7 +6,14 @@ type Answer = (request: Request, signal: AbortSignal) => Promise<Response>;
 const pageOrigin = 'http://app.localhost';
 
 /** What pages may read of an answer besides its body. */
-const readableHeaders = [requestIdHeader, resultHeader, 'grpc-status', 'grpc-message'].join(', ');
+const readableHeaders = [
+  requestIdHeader,
+  resultHeader,
+  'x-havlund-metadata',
+  'x-havlund-pdf-password-needed',
+  'grpc-status',
+  'grpc-message',
+].join(', ');
 
 /**
  * Lets the application's own pages make requests, and no others: in single-threaded mode they make
@@ -22,6 +29,7 @@ export function allowOwnPages(answer: Answer): Answer {
       ? new Response(null, { status: 204 })
       : await answer(request, signal);
     response.headers.set('access-control-allow-origin', pageOrigin);
+    response.headers.set('access-control-allow-credentials', 'true');
     response.headers.set('access-control-expose-headers', readableHeaders);
     response.headers.append('vary', 'origin');
     if (isQuestion) {

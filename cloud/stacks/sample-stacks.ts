@@ -1,5 +1,8 @@
 import { generateNKeysBetween } from 'fractional-indexing';
 import type { StackData } from '#api/records/stack.ts';
+import { CloudFiles } from '../files/cloud-files.ts';
+import { samplesPath } from '../files/sample-folder.ts';
+import { sharedLinkTo } from '../files/shared-links.ts';
 import { type CloudUser, fullNameOf, projectOwners, settledUsers } from '../sample-team.ts';
 import type { Store } from '../store/store.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
@@ -38,6 +41,7 @@ export function createSampleStacks(store: Store): void {
       createProjectStack(store, workspace, project, index);
     }
     for (const user of settledUsers) createOwnStacks(store, workspace, user);
+    createStackOfSamples(store);
   });
 }
 
@@ -82,6 +86,37 @@ function createProjectStack(
   stack.link = { access: index % 3 === 0 ? 'team' : 'invited', permission: 'read' };
   if (index < 2) stack.published = { atMs: stack.modifiedMs, accountId: owner.accountId };
   if (index === 1) stack.sharingType = 'reference_container';
+  new StackRecords(store).put(stack);
+}
+
+/** A section for each folder of samples. */
+function createStackOfSamples(store: Store): void {
+  const files = new CloudFiles(store);
+  const folders = files.list(samplesPath) ?? [];
+  if (folders.length === 0) return;
+  const sections = folders.map(({ name, path_display }) => ({
+    title: name,
+    links: (files.list(path_display) ?? []).map((file) => ({
+      title: file.name,
+      url: sharedLinkTo({ kind: 'file', path: file.path_display }),
+    })),
+  }));
+  const owner = projectOwners[0] as CloudUser;
+  const data = { name: 'Files of every kind', emoji: '🗂️', color_index: 5 };
+  const stack = create(
+    store,
+    owner.accountId,
+    data,
+    [{ title: '', links: [] }, ...sections],
+    30 * day,
+  );
+  stack.members = [
+    {
+      subject: { kind: 'group', id: 'group-everyone' },
+      permission: 'read',
+      addedMs: stack.createdMs,
+    },
+  ];
   new StackRecords(store).put(stack);
 }
 

@@ -1,6 +1,6 @@
 import type { RouteResult } from '#api/route-table.ts';
 import { CloudError } from '../../cloud-error.ts';
-import { extensionOf } from '../../files/downloads.ts';
+import { extensionOf } from '../../files/media-types.ts';
 import { type Film, readFilm } from './read-film.ts';
 import { readOldPresentation, readPresentation } from './read-presentation.ts';
 import { readRichText } from './read-rich-text.ts';

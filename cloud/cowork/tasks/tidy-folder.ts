@@ -1,5 +1,5 @@
 import { CloudFiles } from '../../files/cloud-files.ts';
-import { extensionOf } from '../../files/downloads.ts';
+import { extensionOf } from '../../files/media-types.ts';
 import type { Step } from '../steps.ts';
 import type { TaskMaker } from './task.ts';
 

@@ -1,0 +1,112 @@
+import type { ArchiveFile, PreviewContent, PreviewRecord } from '#api/records/preview.ts';
+import type { Tagged } from '#api/records/tagged.ts';
+import type { RequestContext } from '../request-context.ts';
+import { CloudFiles } from './cloud-files.ts';
+import { type Content, contentAddress } from './downloads.ts';
+import { extensionOf, mediaTypeOf } from './media-types.ts';
+import { nameOf, type StoredEntry } from './stored-entry.ts';
+import { readFromArchive } from './zip-archive.ts';
+
+/** What clients need to show a file, or why there is nothing. */
+export function previewOfFile(
+  { name, rev = '' }: StoredEntry,
+  context: RequestContext,
+): { preview: PreviewRecord } | { err: Tagged } {
+  const refusal = refusals.find(([sign]) => name.includes(sign));
+  if (refusal) return { err: { '.tag': refusal[1] } };
+  const preview = previewOf(name, { rev }, context);
+  return preview ? { preview } : { err: { '.tag': 'unsupported_file_error' } };
+}
+
+/** What files with these in their names are refused with, to see what clients do then. */
+const refusals = [
+  ['(encrypted)', 'encrypted_file_error'],
+  ['(uploading)', 'content_not_uploaded'],
+  ['(damaged)', 'internal_error'],
+] as const;
+
+/** Of files in an archive, by their paths in it. */
+export function previewsInArchive(
+  { rev = '' }: StoredEntry,
+  subpaths: readonly string[],
+  context: RequestContext,
+): ArchiveFile[] {
+  return subpaths.map((subpath) => {
+    const filename = nameOf(subpath);
+    const preview = previewOf(filename, { rev, subpath }, context);
+    return { subpath, filename, ...(preview && { preview }) };
+  });
+}
+
+function previewOf(
+  name: string,
+  content: Content,
+  context: RequestContext,
+): PreviewRecord | undefined {
+  const extension = extensionOf(name);
+  const address = (view?: Content['view']) =>
+    contentAddress({ ...content, ...(view && { view }) }, context);
+  const of = (shown: PreviewContent, preview_url?: string): PreviewRecord => ({
+    ...(preview_url && { preview_url }),
+    ...(extension && { file_type_extension: `.${extension}` }),
+    content: shown,
+  });
+  switch (extension) {
+    case 'csv':
+    case 'tsv':
+      return of({ '.tag': 'excel' }, address('page'));
+    case 'htm':
+    case 'html':
+      return of({ '.tag': 'raw_html' }, address());
+    case 'zip':
+      return of({ '.tag': 'archive' }, address('archive'));
+    case 'md': {
+      const extracted_text = new TextDecoder().decode(read(content, context));
+      return of({ '.tag': 'text', extracted_text }, address('page'));
+    }
+    case 'url':
+    case 'webloc':
+      return of({ '.tag': 'linkfile', url: readLink(read(content, context)) });
+    case '3ds':
+    case 'dae':
+    case 'fbx':
+    case 'glb':
+    case 'obj':
+    case 'ply':
+    case 'stl':
+      return of({ '.tag': 'three_dimensional', model_url: address() });
+  }
+  switch (mediaTypeOf(name).split('/')[0]) {
+    case 'image': {
+      const source = address();
+      return of({ '.tag': 'image', default_src: source, full_size_src: source });
+    }
+    case 'audio':
+      return of({ '.tag': 'audio', transcode_url: address() });
+    case 'video':
+      return of({ '.tag': 'video', transcode_url: address() });
+    default:
+      return isText(read(content, context)) ? of({ '.tag': 'text' }, address()) : undefined;
+  }
+}
+
+function read({ rev, subpath }: Content, { store }: RequestContext): Uint8Array<ArrayBuffer> {
+  const files = new CloudFiles(store);
+  const file = files.findState(rev);
+  const bytes = file ? files.read(file) : new Uint8Array();
+  return subpath === undefined ? bytes : readFromArchive(bytes, subpath);
+}
+
+/** The target of a Windows link ("URL=https://…") or of a Mac's (a text in a property list). */
+function readLink(bytes: Uint8Array): string {
+  const text = new TextDecoder().decode(bytes);
+  const ofMac = /<string>(.*?)<\/string>/s.exec(text)?.[1]?.replaceAll('&amp;', '&');
+  return (/^URL=(.*)$/m.exec(text)?.[1] ?? ofMac ?? '').trim();
+}
+
+/** Programs and pictures have zeros in them; so have texts in UTF-16, which say so at their start. */
+function isText(bytes: Uint8Array): boolean {
+  const [first, second] = bytes;
+  const isWide = (first === 0xff && second === 0xfe) || (first === 0xfe && second === 0xff);
+  return isWide || !bytes.subarray(0, 8192).includes(0);
+}

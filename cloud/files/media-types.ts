@@ -1,0 +1,39 @@
+const mediaTypes: Readonly<Record<string, string>> = {
+  pdf: 'application/pdf',
+  zip: 'application/zip',
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  gif: 'image/gif',
+  webp: 'image/webp',
+  svg: 'image/svg+xml',
+  wav: 'audio/wav',
+  mp3: 'audio/mpeg',
+  m4a: 'audio/mp4',
+  mp4: 'video/mp4',
+  webm: 'video/webm',
+  csv: 'text/csv',
+  tsv: 'text/tab-separated-values',
+  htm: 'text/html',
+  html: 'text/html',
+  md: 'text/markdown',
+  txt: 'text/plain',
+  log: 'text/plain',
+  css: 'text/css',
+  js: 'text/javascript',
+  ts: 'text/plain',
+  json: 'application/json',
+  glb: 'model/gltf-binary',
+  obj: 'model/obj',
+  ply: 'model/ply',
+  stl: 'model/stl',
+};
+
+export function mediaTypeOf(name: string): string {
+  return mediaTypes[extensionOf(name)] ?? 'application/octet-stream';
+}
+
+/** In small letters, without the dot. */
+export function extensionOf(name: string): string {
+  return name.includes('.') ? name.slice(name.lastIndexOf('.') + 1).toLowerCase() : '';
+}
