@@ -1,3 +1,4 @@
+import { useAtom } from 'jotai';
 import {
   type KeyboardEvent,
   type MouseEvent,
@@ -13,17 +14,20 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
 import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import {
+  previewedStackItemIdAtom,
   stackDetails,
   stackItemOpenEvent,
   stackItemRenameDismissEvent,
   stackItemRenameEvent,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
+import { isPreviewableLink } from '#ui/features/viewer/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
 import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.ts';
@@ -46,14 +50,15 @@ export interface ItemBoardProps {
 
 /**
  * All items of the page, whichever section they are in and however it shows them. By keyboard: the
- * arrows, Home and End go from item to item, Enter opens one, F2 renames it, Delete removes it; the space
- * bar selects, with Shift a range, and Ctrl+A all; Alt with the arrows moves items.
+ * arrows, Home and End go from item to item, Enter shows or opens one, F2 renames it, Delete removes it;
+ * the space bar selects, with Shift a range, and Ctrl+A all; Alt with the arrows moves items.
  */
 export function ItemBoard({ sections, onOpenComments, onSummarize, children }: ItemBoardProps) {
   const { t } = useTranslation();
   const { stack, shareId, mayEdit } = useStackPage();
   const report = useStackEventReporter(stack);
   const openLink = useOpenLink();
+  const [previewedId, setPreviewedId] = useAtom(previewedStackItemIdAtom);
   const operations = useStackItemActions();
   const guard = useItemGuard();
   const selection = useItemSelection();
@@ -85,6 +90,21 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     if (!url || restrictionOf(item)) return;
     report(stackItemOpenEvent({ featureLine: 'stacks' }));
     openLink(url);
+  }
+
+  /** Files are looked at first; the same item once more opens them. */
+  function look(item: DetailItem) {
+    const id = item.api_file_id;
+    if (!isPreviewableLink(webAddressOf(item)) || restrictionOf(item) || id === previewedId) {
+      open(item);
+      return;
+    }
+    report(stackItemOpenEvent({ featureLine: 'stacks' }));
+    setPreviewedId(id);
+    holdDoubleClick(() => {
+      setPreviewedId(undefined);
+      open(item);
+    });
   }
 
   function rename(item: DetailItem) {
@@ -227,7 +247,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
       selection.toggle(id, event.shiftKey, readOrder());
     } else if (event.key === 'Enter') {
       done();
-      open(item);
+      look(item);
     } else if (event.key === 'F2') {
       done();
       rename(item);
@@ -250,7 +270,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
     setActiveId(id);
     if (event.shiftKey || event.ctrlKey || event.metaKey) {
       selection.toggle(id, event.shiftKey, readOrder());
-    } else open(place.item);
+    } else look(place.item);
   }
 
   return (

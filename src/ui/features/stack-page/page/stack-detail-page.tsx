@@ -37,6 +37,8 @@ import { useCommentThreads } from '../comments/use-comment-threads.ts';
 import { StackHeader } from '../header/stack-header.tsx';
 import { StackSelectionBar } from '../items/stack-selection-bar.tsx';
 import { SectionNavigator } from '../navigator/section-navigator.tsx';
+import { PreviewPanel } from '../preview/preview-panel.tsx';
+import { usePreviewedItem } from '../preview/previewed-item.ts';
 import { endCreation } from '../sections/operations/create-section.ts';
 import { StackSections } from '../sections/stack-sections.tsx';
 import { useVisibleSections } from '../sections/use-visible-sections.ts';
@@ -108,8 +110,13 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
   const isTitleVisible = useIsInView(titleRef, scroller);
   const [commentsShown, setCommentsShown] = useState<{ itemId?: string }>();
   const chat = useStackChat();
+  const previewed = usePreviewedItem();
   const dialogs = useAddDialogs(edited);
   useStackPagePaste(dialogs, mayEdit);
+  const openChat = () => {
+    previewed?.leave();
+    if (!chat.start) chat.open();
+  };
   const closeComments = () => {
     setCommentsShown(undefined);
     const item = `[data-item-id="${CSS.escape(commentsShown?.itemId ?? '')}"]`;
@@ -121,8 +128,11 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
         <StackNavBar
           isTitleVisible={isTitleVisible}
           isScrolled={isScrolled}
-          onToggleComments={() => setCommentsShown((shown) => (shown ? undefined : {}))}
-          onAsk={chat.start || !shareId ? undefined : chat.open}
+          onToggleComments={() => {
+            previewed?.leave();
+            setCommentsShown((shown) => (shown && !previewed ? undefined : {}));
+          }}
+          onAsk={(chat.start && !previewed) || !shareId ? undefined : openChat}
         />
         <div
           ref={onScroller}
@@ -138,13 +148,17 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
               <SectionNavigator />
               <StackSections
                 onSummarize={(item) => {
+                  previewed?.leave();
                   // There may be no room for both.
                   setCommentsShown(undefined);
                   chat.summarize(item);
                 }}
-                onOpenComments={(itemId) =>
-                  setCommentsShown((shown) => (shown?.itemId === itemId ? undefined : { itemId }))
-                }
+                onOpenComments={(itemId) => {
+                  previewed?.leave();
+                  setCommentsShown((shown) =>
+                    shown?.itemId === itemId && !previewed ? undefined : { itemId },
+                  );
+                }}
               />
               {shareId && <StackItemCacheCompletion stackSharingId={shareId} />}
             </div>
@@ -154,6 +168,7 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
         <FeedbackOnSuggestion />
         <AccessRequest />
       </div>
+      {previewed && <PreviewPanel {...previewed} />}
       {commentsShown && (
         <StackCommentsPanel
           itemId={commentsShown.itemId}

@@ -16,6 +16,9 @@ function onStackPage<Value>(empty: Value): WritableAtom<Value, [Value], void> {
 
 export const editingSectionIdAtom = onStackPage<string | undefined>(undefined);
 
+/** The item that is shown beside the others. */
+export const previewedStackItemIdAtom = onStackPage<string | undefined>(undefined);
+
 export const unsyncSectionModalStateAtom = atom<{
   isOpen: boolean;
   actionType: string;
