@@ -26,3 +26,18 @@ export function agentMessagesOf(items: Iterable<CoworkItem>): {
   );
   return { final: texts.at(-1), intermediate: texts.slice(0, -1) };
 }
+
+/** What the agent did, without what it thought and said. */
+export function countSteps(items: Iterable<CoworkItem>): number {
+  return Array.from(items).filter(({ type }) => stepTypes.has(type)).length;
+}
+
+const stepTypes: ReadonlySet<CoworkItem['type']> = new Set([
+  'commandExecution',
+  'fileChange',
+  'mcpToolCall',
+  'collabAgentToolCall',
+  'webSearch',
+  'imageView',
+  'imageGeneration',
+]);
