@@ -1,12 +1,11 @@
-import { type ComponentProps, type MouseEvent, memo, type ReactNode } from 'react';
-import Markdown from 'react-markdown';
-import { Link } from '#ui/design/text/link.tsx';
+import { memo } from 'react';
 import { Text } from '#ui/design/text/text.tsx';
-import { openInBrowser } from '../row/open-in-browser.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import { TextPieces } from './highlighted-text.tsx';
+import type { MarkdownSnippetProps } from './markdown-snippet.tsx';
 import { decodeEntities, splitAtMarks } from './marked-text.ts';
 import * as styles from './matches.css.ts';
-import { emphasizeMatches, hasMarkdown, toMarkdown } from './snippet-markdown.ts';
+import { hasMarkdown } from './snippet-markdown.ts';
 
 export interface SnippetTextProps {
   /** With the matching words in "em" tags. No other tag means anything. */
@@ -36,66 +35,24 @@ export const SnippetText = memo(function SnippetText({
   return (
     <Text size={textSize} color={color} className={styles.snippet({ lines: numOfLines })}>
       {sanitizeMarkdown || !hasMarkdown(text) ? (
-        <TextPieces
-          color={color}
-          pieces={splitAtMarks(text).map((piece) => ({
-            ...piece,
-            text: decodeEntities(piece.text),
-          }))}
-        />
+        <PlainSnippet text={text} color={color} />
       ) : (
-        <Markdown
-          remarkPlugins={plugins}
-          // Everything else leaves its text on the line.
-          allowedElements={elements}
-          allowElement={({ tagName, properties }) =>
-            tagName !== 'a' || isWebAddress(properties.href)
-          }
-          unwrapDisallowed
-          components={{
-            strong: ({ children }) => <mark className={styles.match({ color })}>{children}</mark>,
-            em: ({ children }) => <mark className={styles.match({ color })}>{children}</mark>,
-            code: ({ children }) => <code className={styles.code}>{children}</code>,
-            a: ({ href = '', children }) => (
-              <SnippetLink href={href} onOpened={onClick}>
-                {children}
-              </SnippetLink>
-            ),
-          }}
-        >
-          {toMarkdown(text)}
-        </Markdown>
+        <MarkdownSnippet text={text} color={color} onLinkOpened={onClick} />
       )}
     </Text>
   );
 });
 
-const plugins: ComponentProps<typeof Markdown>['remarkPlugins'] = [emphasizeMatches];
-const elements = ['strong', 'em', 'code', 'a'];
+/** Most passages have no markdown, and what reads it is 130 KB. */
+const MarkdownSnippet = latePart(
+  async () => (await import('./markdown-snippet.tsx')).MarkdownSnippet,
+  PlainSnippet,
+);
 
-/** Anything else could start a program of this machine. */
-function isWebAddress(href: unknown): boolean {
-  const protocol = typeof href === 'string' ? URL.parse(href)?.protocol : undefined;
-  return protocol === 'https:' || protocol === 'http:';
-}
-
-interface SnippetLinkProps {
-  href: string;
-  onOpened: (() => void) | undefined;
-  children: ReactNode;
-}
-
-function SnippetLink({ href, onOpened, children }: SnippetLinkProps) {
-  function open(event: MouseEvent) {
-    // The row around it opens something else.
-    event.stopPropagation();
-    event.preventDefault();
-    void openInBrowser(href);
-    onOpened?.();
-  }
-  return (
-    <Link href={href} target="_blank" rel="noreferrer" display="inline" onClick={open}>
-      {children}
-    </Link>
-  );
+function PlainSnippet({ text, color }: Pick<MarkdownSnippetProps, 'text' | 'color'>) {
+  const pieces = splitAtMarks(text).map((piece) => ({
+    ...piece,
+    text: decodeEntities(piece.text),
+  }));
+  return <TextPieces color={color} pieces={pieces} />;
 }

@@ -14,8 +14,12 @@ import type { Chat } from '#ui/features/chat/entry.ts';
 import { stacksAtom } from '#ui/features/stacks/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { addSourcesClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
-import { ChatSourcesModal } from './chat-sources-modal.tsx';
+import { latePart } from '#ui/page/late-part.tsx';
 import { sourcesOf } from './conversation-sources.ts';
+
+const ChatSourcesModal = latePart(
+  async () => (await import('./chat-sources-modal.tsx')).ChatSourcesModal,
+);
 
 /** A chat, or a field that one begins in. */
 type AskedPlace = Pick<Chat, 'conversationId' | 'focusInput'>;

@@ -4,10 +4,14 @@ import { titleForLink } from '#stack-model/link-titles.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import type { AddLinkToStack } from '#ui/features/omnibox/entry.ts';
 import { useStackRoutes, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import { newStackState } from '../create/new-stack-state.ts';
 import { toWebLink } from '../links/web-link.ts';
 import { addToExistingStack } from './add-to-existing-stack.ts';
-import { StackPickerModal } from './stack-picker-modal.tsx';
+
+const StackPickerModal = latePart(
+  async () => (await import('./stack-picker-modal.tsx')).StackPickerModal,
+);
 
 type Request = Parameters<AddLinkToStack>[0] & {
   /** Lets the user collect more first. */

@@ -8,13 +8,17 @@ import {
   stackShareOpenEvent,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { usePublicSharingAllowed } from '../access/public-sharing.ts';
-import { ShareStackModal } from '../dialog/share-stack-modal.tsx';
 import { useCopyStackLink } from '../link/use-copy-stack-link.ts';
 import { useBeforeShareStep } from './pre-share-steps.tsx';
 
 const surface = 'share_stack_modal';
+
+const ShareStackModal = latePart(
+  async () => (await import('../dialog/share-stack-modal.tsx')).ShareStackModal,
+);
 
 export interface ShareStackFlow {
   openShareModal: (initialInvitees?: readonly ShareMember[]) => void;

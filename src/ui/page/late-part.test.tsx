@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest';
+import { page } from 'vitest/browser';
+import { render } from 'vitest-browser-react';
+import { latePart } from './late-part.tsx';
+
+it('shows the placeholder until the part is there, and the part at once from then on', async () => {
+  const loading = Promise.withResolvers<() => string>();
+  const Part = latePart(
+    () => loading.promise,
+    () => 'to come',
+  );
+  const first = await render(<Part />);
+  await expect.element(page.getByText('to come')).toBeVisible();
+  loading.resolve(() => 'here');
+  await expect.element(page.getByText('here')).toBeVisible();
+  await first.unmount();
+  const { container } = await render(<Part />);
+  expect(container.textContent).toBe('here');
+});
