@@ -1,3 +1,4 @@
+import { isChatIntentQuery } from './chat-intent.ts';
 import type { Mode, TypeaheadConfig, TypeaheadResult } from './model.ts';
 import { makeTypeaheadResult } from './model.ts';
 import { askRowId, organizeRowId, searchRowId, writeRowId } from './row-ids.ts';
@@ -14,7 +15,11 @@ export function makeQueryRows(
   mode: Mode,
   config: TypeaheadConfig,
 ): TypeaheadResult[] {
-  const { initialQuery, isChatForwardSurface, shouldUseKeystrokeQueryIntent: hasIntent } = config;
+  const { initialQuery, isChatForwardSurface } = config;
+  // The launcher is there to find things: only questions come before what it finds.
+  const hasIntent =
+    config.shouldUseKeystrokeQueryIntent ||
+    (config.isDualModeLauncher === true && isChatIntentQuery(query));
   const score = scoreTypeaheadResult(query);
   const make = (type: QueryRowType, uuid: string) => {
     // Questions stand next to the search where the page tells the two apart by what is typed.

@@ -5,6 +5,7 @@ import {
   type TypeaheadConfig,
   type TypeaheadResult,
 } from '../model.ts';
+import { makeQueryRows } from '../query-rows.ts';
 import { getTypeaheadResultCaps } from '../result-caps.ts';
 import { emptyScoringComponents } from '../scoring/score-result.ts';
 import { getTypeaheadSection } from '../sections.ts';
@@ -25,7 +26,7 @@ function rank(rows: TypeaheadResult[], search: Search = {}): TypeaheadResult[] {
   const caps = getTypeaheadResultCaps(query, mode, config);
   const placed = rows.map((row) => ({
     ...row,
-    sectionId: getTypeaheadSection(row.type, mode, query, config),
+    sectionId: row.sectionId ?? getTypeaheadSection(row.type, mode, query, config),
   }));
   return rankRows(placed, { query, mode, config, caps, shown, hasCloudAnswered });
 }
@@ -127,6 +128,16 @@ test('what is typed stays, however many results there are', () => {
   expect(ranked[0]).toMatchObject({ uuid: 'typed' });
   expect(ranked.at(-1)).toMatchObject({ uuid: 'ask' });
   expect(ranked).toHaveLength(18);
+});
+
+test('in the launcher, asking stands right below searching for a question, else at the end', () => {
+  const config = { ...defaultTypeaheadConfig, isDualModeLauncher: true };
+  const types = (text: string) =>
+    rank([...makeQueryRows(text, 'default', config), known('a')], { query: text, config })
+      .map(({ type }) => type)
+      .join(' ');
+  expect(types('what changed in atlas')).toBe('suggested-query ask-user-query recommendation');
+  expect(types('atlas')).toBe('suggested-query recommendation ask-user-query');
 });
 
 test('many rows of one type leave the best of others their place', () => {

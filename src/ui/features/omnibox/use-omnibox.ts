@@ -1,5 +1,6 @@
 import { useAtomValue, useSetAtom } from 'jotai';
 import { useCallback, useId, useMemo, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import type { TypeaheadResult } from '#typeahead/model.ts';
 import { holdDoubleClick } from '#ui/design/element/hold-double-click.ts';
@@ -77,7 +78,7 @@ export function useOmnibox({
   const hasAttachments = hasPendingUploads || sources.attachedSources.length > 0;
 
   const hasChatIntent = useKeystrokeQueryIntent(text, {
-    shouldUseKeystrokeQueryIntent: surface.hasKeystrokeIntent,
+    shouldUseKeystrokeQueryIntent: surface.hasKeystrokeIntent || surface.isLauncher,
     hasAttachments,
   });
   const searchHandlers = useOmniboxSearchHandlers({ typeahead, surface, onRequestClose });
@@ -133,7 +134,7 @@ export function useOmnibox({
     [createContext, closeTypeahead, surface, setText],
   );
 
-  const { chosenKey } = selection;
+  const { chosenKey, reset: resetSelection } = selection;
   /** Of which row the user wants no completion. The others still have theirs. */
   const [suppressed, setSuppressed] = useState<{ key: string | undefined }>();
   const inline = completeInline({
@@ -154,6 +155,17 @@ export function useOmnibox({
     },
     [text, isOpen, setIsOpen, setText],
   );
+
+  /** Somebody comes back: what they type replaces the text, unless they go on with it. */
+  const takeUp = useCallback(() => {
+    // At once, or what the row that was opened last had added would be marked in place of the text.
+    flushSync(() => {
+      resetSelection();
+      setSuppressed({ key: undefined });
+    });
+    inputRef.current?.focus();
+    inputRef.current?.select();
+  }, [resetSelection]);
 
   const [newWords, setNewWords] = useState<NewWords>();
   /** Shows for a moment what has come into the text by itself, as with dictation. */
@@ -215,6 +227,7 @@ export function useOmnibox({
     hasAttachments,
     hasPendingUploads,
     changeText,
+    takeUp,
     chooseMode,
     openTypeahead,
     closeTypeahead,

@@ -1,6 +1,7 @@
 import type { CurationRecord } from '#api/records/search-hit.ts';
 import type { SearchResult } from '#api/search-result.ts';
 import { isRecord } from '#mesh/is-record.ts';
+import { stackIdOfLink } from '#stack-model/stack-link.ts';
 
 /**
  * A found thing, from whichever source. What comes from this machine, from the calendar or as a
@@ -68,6 +69,11 @@ export function isSlackMessageResult({ channel, brandedType }: ShownResult): boo
 
 export function isStackPageResult({ brandedType, id3p }: ShownResult): boolean {
   return brandedType === 'VeskStacksPage' && Boolean(id3p);
+}
+
+/** Under which a stack is shared that the result leads to. Not everybody who finds it says what it is. */
+export function stackIdOfResult(result: ShownResult): string | undefined {
+  return (isStackPageResult(result) && result.id3p) || stackIdOfLink(result.url ?? '');
 }
 
 export function isSummarizableResult({ summarizable }: ShownResult): boolean {

@@ -10,7 +10,7 @@ export { useBeforeAddToSharedStackStep } from './flow/pre-share-steps.tsx';
 export { ShareStackButton, type ShareStackButtonProps } from './flow/share-stack-button.tsx';
 export { noteStacksStep, readStacksOnboarding } from './flow/stacks-onboarding.ts';
 export { type ShareStackFlow, useShareStackFlow } from './flow/use-share-stack-flow.tsx';
-export { stackIdOfLink, stackWebAddress, useCopyStackLink } from './link/use-copy-stack-link.ts';
+export { stackWebAddress, useCopyStackLink } from './link/use-copy-stack-link.ts';
 export { StackOptions, type StackOptionsProps } from './options/stack-options.tsx';
 export { StackPinButton, type StackPinButtonProps } from './pin/stack-pin-button.tsx';
 export { useToggleStackPin } from './pin/use-toggle-pin.ts';

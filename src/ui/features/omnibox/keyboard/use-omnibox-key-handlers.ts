@@ -21,7 +21,7 @@ import { addLinkToStackAtom } from '../launch/add-link-to-stack.ts';
 import { chatSourceOf, linkOf } from '../launch/chat-sources.ts';
 import { inBackground, type LaunchContext } from '../launch/launch-context.ts';
 import { isScopedMode } from '../modes/modes.ts';
-import { keyOfResult, type OmniboxResult } from '../rows/omnibox-result.ts';
+import type { OmniboxResult } from '../rows/omnibox-result.ts';
 import type { Typeahead } from '../search/use-typeahead.ts';
 import { preselectRow } from '../selection/preselect-row.ts';
 import type { Selection } from '../selection/use-merged-result-index.ts';
@@ -78,10 +78,9 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
       const rows = await search.firstRows();
       if (deciding.current !== decision) return;
       const fresh = toResults(rows ?? [], state.text);
-      const chosen = fresh.findIndex((result) => keyOfResult(result) === selection.chosenKey);
       const hasChatIntent = options.hasChatIntent(state.text);
       const preselected = preselectRow(fresh, { ...state, surface, hasChatIntent });
-      act(fresh, chosen >= 0 ? chosen : preselected);
+      act(fresh, selection.placeIn(fresh, preselected));
     } finally {
       if (deciding.current === decision) deciding.current = undefined;
     }
@@ -209,7 +208,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
     const isInText = selection.chosenKey === undefined;
     const direction = step > 0 ? 'forward' : 'backward';
     if (isInText && moveBetweenLines(anchorElement(inputRef), direction)) return;
-    if (isOpen && results.length > 0) selection.move(step);
+    if (isOpen && (results.length > 0 || !search.getState().isAnswered)) selection.move(step);
     else if (step > 0) void moveBetweenResults(1);
   }
 

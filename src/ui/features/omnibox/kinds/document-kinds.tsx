@@ -7,9 +7,9 @@ import {
   eventToResult,
   formatCalendarSubtitle,
   getResultTypeLabel,
-  isStackPageResult,
   itemPreview,
   SearchResultIcon,
+  stackIdOfResult,
 } from '#ui/features/results/entry.ts';
 import { commandOf } from '../launch/commands.ts';
 import { type LaunchContext, openOutside } from '../launch/launch-context.ts';
@@ -44,8 +44,8 @@ function openFound(
   { result }: TypeaheadResult<FoundDocumentType | 'desktop-file'>,
   context: LaunchContext,
 ): void | Promise<void> {
-  // Whoever found it: the cloud and the index of this machine know stacks as web pages.
-  if (isStackPageResult(result) && result.id3p) return openStack(result.id3p, context);
+  const stackId = stackIdOfResult(result);
+  if (stackId) return openStack(stackId, context);
   return openOutside(context, () => openDocument(result));
 }
 

@@ -1,5 +1,6 @@
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
+import { stackIdOfLink } from '#stack-model/stack-link.ts';
 import { nameOfRow } from '#typeahead/row-rules.ts';
 import { Document, Stack } from '#ui/design/icons/glyphs.ts';
 import { formatTimeAgo } from '#ui/features/results/entry.ts';
@@ -56,7 +57,10 @@ export const stackItem: RowKind<'stack-item'> = {
   },
   preview: ({ result }) => ({ title: result.name, subtitle: result.description?.content }),
   callToAction: () => t('search_inline_cta_stack_item'),
-  launch: ({ result }, context) =>
-    openOutside(context, () => getp('result-actions').openURL(result.url)),
+  launch({ result: { url } }, context) {
+    const stackId = stackIdOfLink(url);
+    if (stackId) return openStack(stackId, context);
+    return openOutside(context, () => getp('result-actions').openURL(url));
+  },
   ending: 'opened',
 };

@@ -24,16 +24,13 @@ export function LauncherPage() {
     tashenActionSurface: 'launcher',
   });
   const omnibox = useOmnibox({ typeahead, surface });
-  const { inputRef, results, selection } = omnibox;
+  const { inputRef, results } = omnibox;
   useResetTypeaheadParam(typeahead.reset);
   useEffect(() => inputRef.current?.focus(), [inputRef]);
   useEffect(refreshMeetings, []);
   useLauncherLife({
     onShow() {
-      inputRef.current?.focus();
-      // Typing begins anew, unless they want to go on with what is there.
-      inputRef.current?.select();
-      selection.reset();
+      omnibox.takeUp();
       typeahead.search.reload();
       refreshMeetings();
     },

@@ -35,11 +35,8 @@ function ResultsBar() {
   const { inputRef } = omnibox;
   useEffect(() => inputRef.current?.focus(), [inputRef]);
   useLauncherLife({
-    onShow() {
-      // The keyboard is still on the result that was opened last, and whoever comes back types.
-      inputRef.current?.focus();
-      inputRef.current?.select();
-    },
+    // The keyboard is still on the result that was opened last, and whoever comes back types.
+    onShow: omnibox.takeUp,
     onForget: ignore,
   });
   useResultFocusNavigation(inputRef);

@@ -143,6 +143,32 @@ test('what does not open says so, and the text is back', async () => {
   expect(services.calls.map(([name]) => name)).toEqual(expect.arrayContaining(['hide', 'show']));
 });
 
+test('called up again, the first letter replaces the text, also after a row that had completed it', async () => {
+  const { field } = await open();
+  await userEvent.keyboard('tide');
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.element(field).toHaveValue('tide plan');
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => services.takeOpened(), patience).toHaveLength(1);
+  services.focus$.next('focus');
+  await userEvent.keyboard('zeta');
+  await expect.element(field).toHaveValue('zeta');
+});
+
+test('a word, the arrow and Enter open the first hit, however fast they come', async () => {
+  const { input } = await open();
+  answerTimes = () => Math.random() * 60;
+  for (const word of ['tide', 'buoys', 'harbor', 'atlas', 'crane', 'dock']) {
+    await typeFast(input, word);
+    press(input, 'ArrowDown');
+    // No two keys come at once.
+    await pause(0);
+    press(input, 'Enter');
+    expect(await nextOpened()).toEqual([['open', `https://docs.example/${word} plan`]]);
+    await typeFast(input, '');
+  }
+});
+
 test('a chat is deleted only when the user says so', async () => {
   const { screen } = await open();
   const chat = screen.getByRole('option', { name: /^Old chat/ });
@@ -251,6 +277,14 @@ async function typeFast(input: HTMLInputElement, text: string) {
   }
 }
 
+/** What is opened first from now on. */
+const nextOpened = () =>
+  vi.waitFor(() => {
+    const all = services.takeOpened();
+    expect(all).not.toEqual([]);
+    return all;
+  }, patience);
+
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const press = (input: HTMLInputElement, key: string) =>
   input.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
@@ -268,12 +302,7 @@ test('two hundred fast Enters never open a wrong thing', { timeout: 120_000 }, a
     ][round % 3] as [string, unknown[]];
     await typeFast(input, text);
     press(input, 'Enter');
-    const opened = await vi.waitFor(() => {
-      const all = services.takeOpened();
-      expect(all).not.toEqual([]);
-      return all;
-    }, patience);
-    expect(opened).toEqual([expected]);
+    expect(await nextOpened()).toEqual([expected]);
     await typeFast(input, ' ');
     await typeFast(input, '');
   }

@@ -3,7 +3,7 @@ import { twoStageMatch } from '#typeahead/matching/two-stage-match.ts';
 import type { TypeaheadConfig, TypeaheadResult } from '#typeahead/model.ts';
 import { makeQueryRows } from '#typeahead/query-rows.ts';
 import { rankRows } from '#typeahead/ranking/rank-rows.ts';
-import { isLiveRow } from '#typeahead/ranking/row-identity.ts';
+import { isLiveRow, isQueryRow } from '#typeahead/ranking/row-identity.ts';
 import { getTypeaheadResultCaps } from '#typeahead/result-caps.ts';
 import { nameOfRow } from '#typeahead/row-rules.ts';
 import { rescoreTypeaheadResult } from '#typeahead/scoring/score-result.ts';
@@ -23,7 +23,7 @@ export function narrowRows(
   config: TypeaheadConfig,
 ): readonly TypeaheadResult[] {
   const query = text.trim();
-  if (!query) return rows.filter((row) => !isTypedRow(row));
+  if (!query) return rows.filter((row) => !isQueryRow(row) || row.type === 'organize-user-query');
   if (query.startsWith('/')) {
     return rows.flatMap((row) => {
       const result = row.type === 'url-shortcut' && retypeUrlShortcut(row.result, query);
@@ -32,13 +32,11 @@ export function narrowRows(
   }
   const rescore = rescoreTypeaheadResult(query);
   const known = rows
-    .flatMap((row) => withQuery(row, query) ?? (fits(row, query) ? row : []))
+    .filter((row) => !isQueryRow(row) && fits(row, query))
     .map((row) => ({ ...rescore(row), sectionId: sectionOf(row) }))
     // What the cloud finds comes later and joins the end.
     .map((row) => (row.type === 'search-result' ? { ...row, score: row.score - 1 } : row));
-  // After the first letter there are none yet.
-  const isMissingTyped = !rows.some(isTypedRow) && !hasOperatorPrefix(query);
-  const fitting = isMissingTyped ? [...makeQueryRows(query, mode, config), ...known] : known;
+  const fitting = [...withQuery(rows, query, mode, config), ...known];
   return rankRows(fitting, {
     query,
     mode,
@@ -49,28 +47,22 @@ export function narrowRows(
   });
 
   function sectionOf({ type, sectionId }: TypeaheadResult) {
-    // These two don't follow from the type alone.
-    if (sectionId === 'dynamic-suggestions' || type === 'ask-user-query') return sectionId;
+    // This doesn't follow from the type alone.
+    if (sectionId === 'dynamic-suggestions') return sectionId;
     return getTypeaheadSection(type, mode, query, config);
   }
 }
 
-/** Offers what is typed. Such a row follows the text. */
-function isTypedRow({ type }: TypeaheadResult): boolean {
-  return type === 'suggested-query' || type === 'ask-user-query' || type === 'write-user-query';
-}
-
-/** A row that offers what is typed, with the new text; undefined for any other. */
-function withQuery(row: TypeaheadResult, query: string): TypeaheadResult | undefined {
-  switch (row.type) {
-    case 'suggested-query':
-    case 'ask-user-query':
-    case 'write-user-query':
-    case 'organize-user-query':
-      return { ...row, result: { ...row.result, query } };
-    default:
-      return undefined;
-  }
+/** What is typed, in the ways that were offered before. After the first letter there are none yet. */
+function withQuery(
+  rows: readonly TypeaheadResult[],
+  query: string,
+  mode: TypeaheadQuery['mode'],
+  config: TypeaheadConfig,
+): readonly TypeaheadResult[] {
+  const all = makeQueryRows(query, mode, config);
+  if (!rows.some(isQueryRow)) return hasOperatorPrefix(query) ? [] : all;
+  return all.filter(({ type }) => rows.some((row) => row.type === type));
 }
 
 function fits(row: TypeaheadResult, query: string): boolean {

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { isChatIntentQuery } from '#typeahead/chat-intent.ts';
 import { queryIntentEvent } from '../analytics/omnibox-events.ts';
-import { isChatIntentQuery } from './chat-intent.ts';
 
 export interface KeystrokeQueryIntentOptions {
   /** Without it nothing is a question by itself. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isChatIntentQuery } from '../search/chat-intent.ts';
+import { isChatIntentQuery } from '#typeahead/chat-intent.ts';
 import { preselectRow } from './preselect-row.ts';
 
 test.each([
@@ -15,6 +15,14 @@ test.each([
     'who?',
     ['suggested-query', 'ask-user-query'],
     { hasKeystrokeIntent: true },
+    1,
+  ],
+  [
+    'the question in the launcher',
+    'default',
+    'what changed in atlas',
+    ['suggested-query', 'ask-user-query'],
+    { isLauncher: true },
     1,
   ],
   [

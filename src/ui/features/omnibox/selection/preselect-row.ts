@@ -19,7 +19,7 @@ export function preselectRow(
   if (isSelectionFree(surface)) return -1;
   if (results[0]?.type === 'math-calculation') return 0;
   const typedRow = find('suggested-query');
-  if (surface.hasKeystrokeIntent) {
+  if (surface.hasKeystrokeIntent || hasChatIntent) {
     const intended = find(hasChatIntent ? 'ask-user-query' : 'suggested-query');
     return intended >= 0 ? intended : Math.max(typedRow, 0);
   }

@@ -12,14 +12,21 @@ interface Choice {
   mode: string;
   /** Undefined when the user has left all rows. */
   key: string | undefined;
+  /**
+   * From the row that is chosen by itself, while there is no answer yet. Whoever types fast goes to a row
+   * before it is there, and means that of the answer.
+   */
+  steps?: number;
 }
+
+type Results = readonly OmniboxResult[];
 
 /**
  * Which row Enter opens. Once there is an answer to what is typed, the row stays chosen, wherever
  * later answers put it.
  */
 export function useMergedResultIndex(
-  results: readonly OmniboxResult[],
+  results: Results,
   { text, mode, isAnswered, isOpen }: Pick<Typeahead, 'text' | 'mode' | 'isAnswered' | 'isOpen'>,
   surface: OmniboxSurface,
   hasChatIntent: boolean,
@@ -27,8 +34,7 @@ export function useMergedResultIndex(
   const [choice, setChoice] = useState<Choice>();
   const [first, setFirst] = useState<Choice>();
   const isCurrent = (it: Choice | undefined) => it?.text === text && it.mode === mode;
-  const indexOf = (key: string | undefined) =>
-    key === undefined ? -1 : results.findIndex((result) => keyOfResult(result) === key);
+  const indexOf = (key: string | undefined) => indexOfKey(results, key);
 
   const preselected = preselectRow(results, { text, mode, surface, hasChatIntent });
   const preselectedKey = results[preselected] && keyOfResult(results[preselected]);
@@ -41,27 +47,26 @@ export function useMergedResultIndex(
   const isFree = isSelectionFree(surface);
   const stays = isCurrent(first) && !surface.hasKeystrokeIntent ? indexOf(first?.key) : -1;
   const fallback = stays >= 0 ? stays : preselected;
-  const chosenIndex = indexOf(chosen?.key);
-  const isNothingChosen = isFree && chosen !== undefined && chosen.key === undefined;
+  const chosenIndex = placeOf(chosen, results, fallback, isFree);
+  const isNothingChosen = isFree && chosen !== undefined && chosenIndex < 0;
   const selectedIndex = !isOpen || isNothingChosen ? -1 : chosenIndex >= 0 ? chosenIndex : fallback;
+  const selected = results[selectedIndex];
+  const selectedKey = selected && keyOfResult(selected);
+  if (isAnswered && chosen?.steps !== undefined) setChoice({ text, mode, key: selectedKey });
 
-  const choose = useCallback(
-    (index: number) => {
-      const result = results[index];
-      setChoice({ text, mode, key: result && keyOfResult(result) });
-    },
-    [results, text, mode],
-  );
   /** To the next row or the one before; from the last one to the first, by way of none where that can be. */
   const move = useCallback(
-    (step: 1 | -1) => {
-      const places = results.length + (isFree ? 1 : 0);
-      if (places === 0) return;
-      const offset = isFree ? 1 : 0;
-      const from = selectedIndex < 0 && !isFree ? (step > 0 ? -1 : 0) : selectedIndex + offset;
-      choose(((from + step + places) % places) - offset);
-    },
-    [results.length, isFree, selectedIndex, choose],
+    (step: 1 | -1) =>
+      setChoice((before) => {
+        const isSame = before?.text === text && before.mode === mode;
+        if (!isAnswered && (!isSame || before.steps !== undefined)) {
+          const steps = (isSame && before.steps) || 0;
+          return { text, mode, key: undefined, steps: steps + step };
+        }
+        const result = results[placeAfter(selectedIndex, step, results.length, isFree)];
+        return { text, mode, key: result && keyOfResult(result) };
+      }),
+    [results, text, mode, isAnswered, isFree, selectedIndex],
   );
   const reset = useCallback(() => {
     setChoice(undefined);
@@ -70,9 +75,37 @@ export function useMergedResultIndex(
   return {
     selectedIndex,
     /** Set by the user, not by us. */
-    chosenKey: chosen?.key,
-    choose,
+    chosenKey: chosen?.steps === undefined ? chosen?.key : selectedKey,
+    /** The row that the user has gone to, among rows that have just come; else the preselected one. */
+    placeIn(fresh: Results, preselectedOfFresh: number): number {
+      const place = placeOf(chosen, fresh, preselectedOfFresh, isFree);
+      return place >= 0 ? place : preselectedOfFresh;
+    },
     move,
     reset,
   };
+}
+
+function indexOfKey(results: Results, key: string | undefined): number {
+  return key === undefined ? -1 : results.findIndex((result) => keyOfResult(result) === key);
+}
+
+/** Where the chosen row stands; -1 when it doesn't. */
+function placeOf(
+  chosen: Choice | undefined,
+  results: Results,
+  from: number,
+  isFree: boolean,
+): number {
+  if (chosen?.steps === undefined) return indexOfKey(results, chosen?.key);
+  return placeAfter(from, chosen.steps, results.length, isFree);
+}
+
+/** So many rows further, round and round. Where no row needs to be chosen, that is a place too: -1. */
+function placeAfter(from: number, steps: number, count: number, isFree: boolean): number {
+  const offset = isFree ? 1 : 0;
+  const places = count + offset;
+  if (places === 0) return -1;
+  const start = from < 0 && !isFree ? (steps > 0 ? -1 : 0) : from + offset;
+  return ((((start + steps) % places) + places) % places) - offset;
 }

@@ -8,7 +8,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { personToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { StackLink } from '#ui/features/omnibox/entry.ts';
-import { isDesktopLocalFileResult, isStackPageResult } from '#ui/features/results/entry.ts';
+import { isDesktopLocalFileResult, stackIdOfResult } from '#ui/features/results/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import type { ResultHandlers } from '../list/result-handlers.ts';
 import { useAskForStack } from './add-to-stack.ts';
@@ -36,10 +36,8 @@ export function useResultHandlers({
       onLaunch(result, method) {
         logging.logSearchResultOpen(result, method);
         if (result.previewUrl) logging.logPreviewOpen(result);
-        if (isStackPageResult(result)) {
-          void navigate(`/stacks/${encodeURIComponent(result.id3p ?? '')}`);
-          return;
-        }
+        const stackId = stackIdOfResult(result);
+        if (stackId) return void navigate(`/stacks/${encodeURIComponent(stackId)}`);
         openResult(result).catch((error: unknown) => {
           log.errorRemoteNoPii('A result did not open', error);
           showSnackbar({ title: t('control_center_missed_open_failed') });

@@ -1,9 +1,9 @@
 import type { StackItem } from '#api/records/stack.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { isHavlundFileLink } from '#stack-model/link-titles.ts';
+import { stackIdOfLink } from '#stack-model/stack-link.ts';
 import { Folder, Lock, Stack } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { stackIdOfLink } from '#ui/features/stack-sharing/entry.ts';
 import { LinkFavicon } from '#ui/features/stacks/entry.ts';
 import { FileExtensionIcon, hasFileIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
 import { isFolderItem, restrictionOf } from './item-kind.ts';

@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { useNavigate } from 'react-router';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
-import { stackIdOfLink } from '#ui/features/stack-sharing/entry.ts';
+import { stackIdOfLink } from '#stack-model/stack-link.ts';
 import { useStackRoutes } from '#ui/features/stacks/entry.ts';
 
 /** Gives what opens the link of an item: another stack here, all else in the user's browser. */

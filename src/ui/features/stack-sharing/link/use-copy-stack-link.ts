@@ -18,13 +18,6 @@ export function stackWebAddress(stack: Stack | undefined): string | undefined {
   return `${buildSettings.webOrigin || cloudHosts().api}/stacks/${shareId}`;
 }
 
-/** The share id of the stack that a link leads to. Undefined for all other links. */
-export function stackIdOfLink(url: string): string | undefined {
-  const { origin = '', pathname = '' } = URL.parse(url) ?? {};
-  const isOurs = origin === (buildSettings.webOrigin || cloudHosts().api);
-  return isOurs ? /^\/stacks\/([^/]+)$/.exec(pathname)?.[1] : undefined;
-}
-
 /**
  * Gives what puts the stack's link on the clipboard. It answers whether that worked; a failure has
  * told the user already.
