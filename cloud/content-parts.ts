@@ -5,6 +5,7 @@ import type { CloudPart } from './cloud-part.ts';
 import { files } from './files/file-routes.ts';
 import { persistentStore } from './routes/persistent-store.ts';
 import { search } from './search/search-part.ts';
+import { sites } from './sites/sites-part.ts';
 import { stacks } from './stacks/stacks-part.ts';
 
 /** What the cloud can do with the contents of the workspace, which the search prepares. */
@@ -14,6 +15,7 @@ export const contentParts: readonly CloudPart[] = [
   calendar,
   files,
   stacks,
+  sites,
   assistant,
   persistentStore,
 ];

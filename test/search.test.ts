@@ -17,7 +17,8 @@ test('search, narrow it down, open what was found, try again after a failure', {
   await main.getByRole('tab', { name: 'Document' }).click();
   await task.waitFor({ ...patience, state: 'detached' });
   await main.getByRole('link', { name: 'Company budget: plan' }).click(patience);
-  expect(await application.openedAddress()).toMatch(/^https:/);
+  const opened = await fetch(await application.openedAddress());
+  expect(await opened.text()).toContain('<h1>Company budget: plan</h1>');
 
   await application.cloud.control.setFault('nzqSearch', { kind: 'break' });
   await main.getByRole('button', { name: 'Clear filters' }).click();

@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Host, HostPlatform } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
-import { buildSettings } from '#runtime/build-settings.ts';
+import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
 import { startService } from '#runtime/service-starter.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import {
@@ -41,6 +41,19 @@ test.each([
 ])('%s is not opened', async (url) => {
   await expect(getp('pelloc-utils').safeOpenURL(url)).rejects.toThrow('not opening');
   expect(openExternal).not.toHaveBeenCalled();
+});
+
+test('pages of the sample company open where they are, in the cloud on this machine', async () => {
+  const url = 'https://notes.example/harbor/plan?a=1#b';
+  await actions.openURL(url);
+  expect(openExternal).toHaveBeenLastCalledWith(url);
+  setCloudOrigin('http://127.0.0.1:4000');
+  await actions.openURL(url);
+  const page = 'http://127.0.0.1:4000/sites/notes.example/harbor/plan?a=1';
+  expect(openExternal).toHaveBeenLastCalledWith(page);
+  await actions.openURL('https://example.com/');
+  expect(openExternal).toHaveBeenLastCalledWith('https://example.com/');
+  setCloudOrigin('');
 });
 
 const document = {

@@ -2,6 +2,7 @@ import type { HostShell } from '#host/host.ts';
 import { isAutomationMode } from '#runtime/automation-mode.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { automationRecord } from './automation-record.ts';
+import { findSampleSite } from './sample-sites.ts';
 
 /** Web pages, mail, and documents for office applications. Everything else could start anything. */
 const allowedPrefixes = [
@@ -28,5 +29,5 @@ export async function safeOpenURL(shell: Pick<HostShell, 'openExternal'>, url: s
     automationRecord.attemptedUrls.push(url);
     return;
   }
-  await shell.openExternal(url);
+  await shell.openExternal(findSampleSite(url));
 }

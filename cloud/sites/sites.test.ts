@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { connectAs } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+import { generateItems } from '../workspace/generate-items.ts';
+
+let cloud: Cloud;
+beforeAll(async () => {
+  cloud = await startCloud();
+});
+afterAll(() => cloud.close());
+
+const visit = async (url: string) => {
+  const response = await fetch(`${cloud.origin}/sites/${url.replace('https://', '')}`);
+  const html = await response.text();
+  const text = html.replace(/&#(\d+);/g, (_, code) => String.fromCharCode(Number(code)));
+  return { status: response.status, text };
+};
+
+it('has a page for everything that can be found in the workspace', async () => {
+  const kinds = new Map(generateItems(new Date()).map((item) => [item.kind + item.mimeType, item]));
+  for (const { url, title, mimeType = '' } of kinds.values()) {
+    const { text } = await visit(url);
+    expect(text).toContain(title);
+    const [, media] = /^(image|audio)\//.exec(mimeType) ?? [];
+    if (media) expect(text).toContain(`src="data:${media}/`);
+  }
+  expect((await visit('https://drive.example/nothing')).status).toBe(404);
+});
+
+it('shows meetings of the user’s calendar', async () => {
+  const client = await connectAs(cloud);
+  const day = 24 * 60 * 60_000;
+  const { result } = await client.callRoute('nzqGetCalendarEvents', {
+    start_datetime: new Date().toISOString(),
+    end_datetime: new Date(Date.now() + 7 * day).toISOString(),
+    ...{ include_ongoing: true, include_all_day: true, user_time_zone: 'UTC' },
+  });
+  for (const { url = '', title = '' } of result.events ?? []) {
+    expect((await visit(url)).text).toContain(`<h1>${title}</h1>`);
+  }
+});
+
+it('shows nothing that a user has written', async () => {
+  const client = await connectAs(cloud);
+  const path = '/Projects/Atlas pricing/Secret.md';
+  const mode = { '.tag': 'overwrite' } as const;
+  await client.callRoute('filesUpload', { path, contents: 'Our secret', mode });
+  const { result } = await client.callRoute('sharingCreateSharedLinkWithSettings', { path });
+  expect(await visit(result.url ?? '')).toMatchObject({
+    status: 404,
+    text: expect.not.stringContaining('Our secret'),
+  });
+});
