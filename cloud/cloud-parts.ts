@@ -1,3 +1,4 @@
+import { agentsPart } from './agents/agents-part.ts';
 import { answerAsset, answerConfirmation } from './apps/confirm-page.ts';
 import { answerConsent } from './apps/consent.ts';
 import type { CloudPart } from './cloud-part.ts';
@@ -38,5 +39,6 @@ export function partsOf(state: CloudState): readonly CloudPart[] {
     updates,
     ...contentParts,
     coworkPart(state),
+    agentsPart(state),
   ];
 }

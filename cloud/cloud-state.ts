@@ -1,4 +1,5 @@
 import { Accounts } from './accounts.ts';
+import { Scheduler } from './agents/schedules/scheduler.ts';
 import { Faults } from './control/faults.ts';
 import { Pace } from './cowork/pace.ts';
 import { Flags } from './flags/flags.ts';
@@ -29,15 +30,17 @@ export function createCloudState({
   const store = new Store(file);
   const key = new ServerKey(store);
   const accounts = new Accounts(store);
+  const channels = new Channels(store, key);
   return {
     store,
     accounts,
     clients,
     codes: new AuthorizationCodes(),
     grants: new Grants(store, accounts, key, accessTokenSeconds),
-    channels: new Channels(store, key),
+    channels,
     flags: new Flags(store),
     faults: new Faults(),
     coworkPace: new Pace(),
+    scheduler: new Scheduler({ store, accounts, channels }),
   };
 }

@@ -7,7 +7,6 @@ import {
 } from '#schemas/conversation.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import { requestContextOf } from '../request-context.ts';
-import { agentRoutes } from './agent-routes.ts';
 import { streamAnswer } from './answer-stream.ts';
 import { composeRoutes } from './compose-routes.ts';
 import { conversationRoutes } from './conversation-routes.ts';
@@ -27,7 +26,6 @@ export const assistant: CloudPart = {
     });
   },
   routes: {
-    ...agentRoutes,
     ...conversationRoutes,
     ...composeRoutes,
     ...userDataRoutes,

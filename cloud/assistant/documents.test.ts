@@ -93,29 +93,3 @@ it('shows a saved document without letting it run anything', async () => {
   const page = await fetch(result.doc_url ?? '');
   expect(page.headers.get('content-security-policy')).toMatch(/^sandbox; default-src 'none'/);
 });
-
-it('keeps agents for those who made them, and changes only what a change names', async () => {
-  const { result } = await client.callRoute('contextEngineAgenticAppsCreateApp', {
-    title: 'Release notes',
-    summary: 'Writes up what a release brings',
-    icon: '🚢',
-  });
-  const { app_id = '' } = result.app ?? {};
-  await client.callRoute('contextEngineAgenticAppsUpdateApp', { app_id, summary: '' });
-  const { result: read } = await client.callRoute('contextEngineAgenticAppsGetApp', { app_id });
-  expect(read.app).toMatchObject({
-    title: 'Release notes',
-    summary: '',
-    icon: '🚢',
-    created_by: { display_name: 'Maya Lindqvist' },
-  });
-
-  await colleague.callRoute('contextEngineAgenticAppsDeleteApp', { app_id });
-  const theirs = colleague.callRoute('contextEngineAgenticAppsGetApp', { app_id });
-  await expect(theirs).rejects.toMatchObject({ status: 404 });
-  const { result: list } = await client.callRoute('contextEngineAgenticAppsListApps', {});
-  expect(list.apps).toEqual([read.app]);
-  await client.callRoute('contextEngineAgenticAppsDeleteApp', { app_id });
-  const gone = client.callRoute('contextEngineAgenticAppsGetApp', { app_id });
-  await expect(gone).rejects.toMatchObject({ status: 404 });
-});

@@ -36,6 +36,12 @@ export interface CloudControl {
    */
   setCoworkPace(milliseconds?: number, stopAfter?: string): Promise<void>;
 
+  /**
+   * As if the time of all the user's schedules had come, but for those that are paused. Answers how many
+   * have started something.
+   */
+  makeSchedulesDue(email: string): Promise<number>;
+
   /** As if someone else had changed what is behind the channel. */
   advanceChannel(channel: ChannelId): Promise<ChannelState>;
 

@@ -10,7 +10,7 @@ import type { CloudControl } from './cloud-control.ts';
 
 /** The control of a cloud in this process. */
 export function createControl(state: CloudState, countOpenRequests: () => number): CloudControl {
-  const { store, accounts, grants, channels, flags, faults, coworkPace } = state;
+  const { store, accounts, grants, channels, flags, faults, coworkPace, scheduler } = state;
   return {
     setFault: async (target, fault) => faults.set(target, fault),
     clearFaults: async () => faults.clear(),
@@ -34,6 +34,8 @@ export function createControl(state: CloudState, countOpenRequests: () => number
       new Connections({ store, user: find(email) }).expire(connectorType),
 
     setCoworkPace: async (milliseconds, stopAfter) => coworkPace.set(milliseconds, stopAfter),
+
+    makeSchedulesDue: async (email) => scheduler.makeDue(find(email).accountId),
 
     advanceChannel: async (channel) => channels.advance(channel),
 

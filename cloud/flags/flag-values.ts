@@ -111,7 +111,7 @@ export const flagValues: Readonly<Record<string, unknown>> = {
   vesk_admin_experience_2025_02_19_content_exclusion_feature: false,
   vesk_assist_2024_11_13_export_to_scrivo: true,
   vesk_assist_2025_01_16_share_conversation: true,
-  vesk_assist_2025_03_11_workflow_agents_tool: true,
+  vesk_assist_2025_03_11_workflow_agents_tool: 'ON',
   vesk_assist_2025_07_15_kqz_ops_agent: false,
   vesk_assist_2025_09_17_description_progress_update: true,
   vesk_assist_2025_11_07_workflow_agents_entry_points: true,

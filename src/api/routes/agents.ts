@@ -82,6 +82,8 @@ export const agentRoutes = {
     {
       conversation_id: string;
       messages: ConversationMessageRecord[];
+      /** A turn is still under way, also when nobody follows its stream. */
+      is_building: boolean;
       braintrust_project_name: string;
     }
   >(readVesk),

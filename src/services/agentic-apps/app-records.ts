@@ -141,6 +141,7 @@ export function toBuildHistory(
   return {
     conversationId: answer.conversation_id ?? '',
     messages: (answer.messages ?? []).map(apiMessageToConversationMessage),
+    isBuilding: answer.is_building ?? false,
     ...(braintrustProjectName && { braintrustProjectName }),
   };
 }

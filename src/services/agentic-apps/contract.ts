@@ -151,6 +151,8 @@ export interface AgenticAppVersion {
 export interface BuildHistory {
   conversationId: string;
   messages: ConversationMessage[];
+  /** A turn is still under way in the cloud: ask again to see it grow. */
+  isBuilding: boolean;
   braintrustProjectName?: string;
 }
 

@@ -1,0 +1,222 @@
+import { createClient } from '@connectrpc/connect';
+import { createGrpcWebTransport } from '@connectrpc/connect-node';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { RouteClient } from '#api/route-client.ts';
+import { AgenticApps, BuildAppInputType } from '#schemas/agentic-apps.ts';
+import { connectAs, signIn } from '../sign-in.ts';
+import { type Cloud, startCloud } from '../start-cloud.ts';
+
+const mayaEmail = 'maya.lindqvist@brightwater.example';
+const harukaEmail = 'haruka.ishida@brightwater.example';
+
+let cloud: Cloud;
+let maya: RouteClient;
+let haruka: RouteClient;
+let agents: Awaited<ReturnType<typeof connectAgents>>;
+beforeAll(async () => {
+  cloud = await startCloud();
+  maya = await connectAs(cloud, mayaEmail);
+  haruka = await connectAs(cloud, harukaEmail);
+  agents = await connectAgents(cloud, mayaEmail);
+});
+afterAll(() => cloud.close());
+
+async function connectAgents(of: Cloud, email: string) {
+  const { accessToken } = await signIn(of, email);
+  const transport = createGrpcWebTransport({
+    baseUrl: `${of.origin}/web-grpc/2`,
+    httpVersion: '1.1',
+    interceptors: [
+      (next) => (request) => {
+        request.header.set('authorization', `Bearer ${accessToken}`);
+        return next(request);
+      },
+    ],
+  });
+  return createClient(AgenticApps, transport);
+}
+
+async function createAgent(): Promise<string> {
+  const { result } = await maya.callRoute('contextEngineAgenticAppsCreateApp', {
+    title: '',
+    summary: '',
+  });
+  return result.app?.app_id ?? '';
+}
+
+/** The kinds of the events, each run of the same kind once. */
+async function build(appId: string, input: string, more = {}): Promise<string[]> {
+  const kinds: string[] = [];
+  for await (const { events, output } of agents.buildApp({ appId, input, ...more })) {
+    kinds.push(...events.map(({ event }) => event.case ?? ''), ...(output ? ['output'] : []));
+  }
+  return kinds.filter((kind, index) => kind !== kinds[index - 1]);
+}
+
+async function buildAndPublish(wish: string): Promise<string> {
+  const appId = await createAgent();
+  await build(appId, wish);
+  const version_id = (await read(appId)).latest_version_id ?? '';
+  await maya.callRoute('contextEngineAgenticAppsPublishAppVersion', { version_id });
+  return appId;
+}
+
+async function read(app_id: string, client = maya) {
+  const { result } = await client.callRoute('contextEngineAgenticAppsGetApp', { app_id });
+  return result.app ?? {};
+}
+
+async function instructionsOf(app_id: string): Promise<string[][]> {
+  const { result } = await maya.callRoute('contextEngineAgenticAppsListAppVersions', { app_id });
+  return Promise.all(
+    (result.versions ?? []).map(async ({ version_id = '' }) => {
+      const argument = { version_id, debug: true };
+      const answer = await maya.callRoute('contextEngineAgenticAppsGetAppVersion', argument);
+      const { enriched_prompt } = JSON.parse(answer.result.debug_info?.system_prompt ?? '');
+      return enriched_prompt.split('\n');
+    }),
+  );
+}
+
+async function historyOf(app_id: string) {
+  const route = 'contextEngineAgenticAppsGetBuildAppConversationHistory';
+  return (await maya.callRoute(route, { app_id })).result;
+}
+
+it('builds an agent from a wish, and changes its instructions with the next', async () => {
+  const appId = await createAgent();
+  expect(await build(appId, 'Collect last week’s support questions')).toEqual([
+    'progressUpdate',
+    'classifierStageResult',
+    'progressUpdate',
+    'versionReady',
+    'conversationResponse',
+    'turnCompleted',
+  ]);
+  expect(await read(appId)).toMatchObject({ title: 'Support questions', icon: '🙋' });
+  await build(appId, 'Make it shorter');
+  const [after = [], before = []] = await instructionsOf(appId);
+  expect(after).toHaveLength(before.length);
+  expect(after.filter((line, index) => line !== before[index])).toEqual([
+    '- Answer in at most three sentences.',
+  ]);
+  const inputType = BuildAppInputType.EDIT_INSTRUCTIONS;
+  await build(appId, 'Only say hello.', { inputType });
+  expect((await instructionsOf(appId))[0]).toEqual(['Only say hello.']);
+  const { messages = [] } = await historyOf(appId);
+  expect(messages.map(({ message_type }) => message_type?.['.tag'])).toEqual(
+    Array(3).fill(['user_message', 'assistant_message']).flat(),
+  );
+});
+
+it('asks back when a wish says too little', async () => {
+  const appId = await createAgent();
+  expect(await build(appId, 'Help me')).toContain('refinementHints');
+  expect(await read(appId)).toMatchObject({ latest_version_id: '' });
+  const cardActions = [{ dimension: 'subject', selectedValue: 'customers' }];
+  expect(await build(appId, 'Customers', { cardActions })).toEqual(
+    expect.arrayContaining(['cardUpdates', 'versionReady']),
+  );
+});
+
+it.each([
+  ['Please fail on purpose now', ['progressUpdate', 'conversationResponse', 'error']],
+  ['Please ask in JSON for once', ['progressUpdate', 'conversationResponse', 'turnCompleted']],
+  ['Please talk like an old server', ['progressUpdate', 'output']],
+])('shows developers what else may come: %s', async (prompt, expected) => {
+  expect(await build(await createAgent(), prompt)).toEqual(expected);
+});
+
+it('goes on building when its page leaves', async () => {
+  const appId = await createAgent();
+  for await (const _ of agents.buildApp({ appId, input: 'Collect all support questions' })) break;
+  expect((await historyOf(appId)).messages).toHaveLength(1);
+  await expect.poll(async () => (await historyOf(appId)).is_building).toBe(false);
+  expect(await read(appId)).toMatchObject({ title: 'Support questions' });
+});
+
+it('lets others run what was shared with them, and change nothing', async () => {
+  const app_id = await buildAndPublish('Tell me how long the buoy battery lasts');
+  await expect(read(app_id, haruka)).rejects.toMatchObject({ status: 404 });
+  await maya.callRoute('contextEngineAgenticAppsShareApp', {
+    app_id,
+    access_level: { '.tag': 'invited' },
+    members_to_add: [{ hvk_account_id: 'account-haruka-ishida', role: { '.tag': 'viewer' } }],
+  });
+  expect(await read(app_id, haruka)).toMatchObject({ own_role: { '.tag': 'viewer' } });
+  const change = haruka.callRoute('contextEngineAgenticAppsUpdateApp', { app_id, title: 'Mine' });
+  await expect(change).rejects.toMatchObject({ status: 403 });
+  const hers = await connectAgents(cloud, harukaEmail);
+  await expect(
+    drain(hers.buildApp({ appId: app_id, input: 'Be rude to everybody' })),
+  ).rejects.toThrow('no_permission');
+  const last = (await drain(hers.runApp({ appId: app_id }))).at(-1);
+  const value = last?.payload.value;
+  expect(JSON.stringify(value?.messages.map(({ messageType }) => messageType.case))).toBe(
+    '["userMessage","assistantMessage"]',
+  );
+});
+
+async function drain<Value>(values: AsyncIterable<Value>): Promise<Value[]> {
+  const all: Value[] = [];
+  for await (const value of values) all.push(value);
+  return all;
+}
+
+async function readRun(run_id: string) {
+  const { result } = await maya.callRoute('contextEngineAgenticAppsGetAppRun', { run_id });
+  return result.run ?? {};
+}
+
+it('keeps one whole conversation of a run that is left and asked on', async () => {
+  const appId = await buildAndPublish('Tell me how long the buoy battery lasts');
+  let runId = '';
+  for await (const response of agents.runApp({ appId })) {
+    runId = response.runId;
+    if ((response.payload.value?.messages.length ?? 0) > 1) break;
+  }
+  // Asked again before the first answer has ended, and left at once.
+  for await (const { payload } of agents.runApp({ appId, runId, input: 'And the antenna?' })) {
+    expect(payload.value?.messages).toHaveLength(1);
+    break;
+  }
+  await expect.poll(async () => (await readRun(runId)).status).toEqual({ '.tag': 'completed' });
+  const { conversation_id = '' } = await readRun(runId);
+  const { result } = await maya.callRoute('contextEngineConversationsGetUserConversation', {
+    conversation_id,
+  });
+  expect(result.messages?.map(({ message_type }) => message_type?.['.tag'])).toEqual(
+    Array(2).fill(['user_message', 'assistant_message']).flat(),
+  );
+  await expect(drain(agents.runApp({ appId, runId, input: 'Fail on purpose' }))).rejects.toThrow(
+    'agent_overloaded',
+  );
+  expect(await readRun(runId)).toMatchObject({ status: { '.tag': 'failed' } });
+});
+
+const runsOf = async (client: RouteClient, app_id: string) =>
+  (await client.callRoute('contextEngineAgenticAppsListAppRuns', { app_id })).result.runs ?? [];
+
+const planDaily = (client: RouteClient, app_id: string, paused = false) =>
+  client.callRoute('agentSchedulerCreateSchedule', {
+    schedule_collection: 'agentic_apps',
+    schedule: { cron_expression: 'CRON_TZ=Europe/Stockholm 0 9 * * *' },
+    trigger: { payload: { app_id, input: 'What is new?' } },
+    paused,
+  });
+
+it('starts what is due, and forgets it with its agent', async () => {
+  const app_id = await buildAndPublish('Tell me how long the buoy battery lasts');
+  const { result } = await planDaily(maya, app_id);
+  await planDaily(maya, app_id, true);
+  expect(await cloud.control.makeSchedulesDue(mayaEmail)).toBe(1);
+  expect(await runsOf(maya, app_id)).toMatchObject([{ schedule_id: result.schedule?.id }]);
+  const list = async () => {
+    const argument = { schedule_collection: 'agentic_apps' };
+    const answer = await maya.callRoute('agentSchedulerListSchedulesForUser', argument);
+    return JSON.stringify(answer.result.schedules);
+  };
+  expect(await list()).toContain(app_id);
+  await maya.callRoute('contextEngineAgenticAppsDeleteApp', { app_id });
+  expect(await list()).not.toContain(app_id);
+});

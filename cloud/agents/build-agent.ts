@@ -1,0 +1,191 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout } from 'node:timers/promises';
+import { create, type MessageInitShape } from '@bufbuild/protobuf';
+import {
+  AgenticAppAttachmentSchema,
+  BuildAppCardState,
+  BuildAppInputType,
+  type BuildAppRequest,
+  type BuildAppResponseEventSchema,
+  type BuildAppResponseSchema,
+} from '#schemas/agentic-apps.ts';
+import { ProgressUpdateStep } from '#schemas/conversation.ts';
+import { toTaggedJson } from '#schemas/tagged-json.ts';
+import { CloudError } from '../cloud-error.ts';
+import type { RequestContext } from '../request-context.ts';
+import { AgentDesk } from './agent-desk.ts';
+import type { StoredAgent } from './agent-record.ts';
+import { changeAttachments } from './agent-routes.ts';
+import { BuildChat } from './build-chat.ts';
+import { changeInstructions, writeInstructions } from './instructions.ts';
+import { nameAgent } from './name-agent.ts';
+import { askingText, hintsAsJson, refinementHints } from './refinement.ts';
+
+type Response = MessageInitShape<typeof BuildAppResponseSchema>;
+type Event = NonNullable<MessageInitShape<typeof BuildAppResponseEventSchema>['event']>;
+
+/** Milliseconds between two pieces of a reply, and between two steps of the work. */
+const writingPaceMs = 25;
+const stepPaceMs = 250;
+
+/** One turn of building. What it has said is stored while it goes on. */
+export async function* buildAgent(
+  request: BuildAppRequest,
+  context: RequestContext,
+): AsyncIterable<Response> {
+  const desk = new AgentDesk(context);
+  const chat = new BuildChat(desk, request);
+  const { signal } = context;
+  const pause = (milliseconds: number) => setTimeout(milliseconds, undefined, { signal });
+  async function* say(text: string): AsyncIterable<Response> {
+    for (const piece of text.match(/\S+\s*/g) ?? []) {
+      chat.add(piece);
+      yield tell({ case: 'conversationResponse', value: { text: piece } });
+      await pause(writingPaceMs);
+    }
+  }
+
+  yield* changeKnowledge(desk, request);
+  yield step(ProgressUpdateStep.STEP_INTENT_DETECTION, 'Understanding what you need');
+  await pause(stepPaceMs);
+
+  const special = findSpecial(request.input);
+  if (special === 'oldServer') {
+    yield { output: 'I am an old builder, and only talk.' };
+    chat.add('I am an old builder, and only talk.');
+    return;
+  }
+  if (special === 'fail') {
+    yield* say('This will not');
+    chat.add(' end well.');
+    yield tell({ case: 'error', value: { message: 'The model is overloaded.', retryable: true } });
+    return;
+  }
+  if (special === 'break') {
+    yield* say('And then the line');
+    throw new CloudError('builder_unavailable', 503);
+  }
+
+  const agent = desk.open(request.appId, 'editor');
+  if (special === 'askInJson') {
+    yield tell({ case: 'conversationResponse', value: { text: hintsAsJson() } });
+    chat.add(askingText);
+    chat.showCards();
+  } else if (!request.input.trim() && agent.latestVersion) {
+    yield* say('I know these documents now.');
+  } else if (saysTooLittle(request, agent)) {
+    yield* say(askingText);
+    chat.showCards();
+    yield tell({
+      case: 'refinementHints',
+      value: { hints: refinementHints.map((hint) => ({ ...hint })) },
+    });
+  } else {
+    yield* answerCards(request);
+    const { instructions, wish, told } = workOut(request, desk, agent);
+    if (!agent.latestVersion) {
+      const { name, description, emoji } = nameAgent(wish);
+      const looks = {
+        title: agent.title || name,
+        summary: agent.summary || description,
+        icon: agent.icon || emoji,
+        colorIndex: agent.colorIndex || name.length % 8,
+      };
+      desk.save({ ...agent, ...looks });
+      const inferredConfig = { name, description, emoji, saveAsWidget: false };
+      yield tell({ case: 'classifierStageResult', value: { inferredConfig } });
+      await pause(stepPaceMs);
+    }
+    yield step(ProgressUpdateStep.STEP_RESPONSE_GENERATION_FROM_LLM, 'Writing the instructions');
+    await pause(stepPaceMs);
+    const version = desk.addVersion(desk.open(agent.id, 'editor'), { instructions, wish });
+    const ready = { appId: agent.id, versionId: version.id, versionNumber: version.number };
+    yield tell({ case: 'versionReady', value: ready });
+    yield* say(told);
+  }
+  const { requestId } = context;
+  yield tell({
+    case: 'turnCompleted',
+    value: { appId: agent.id, requestId, spanId: randomUUID() },
+  });
+}
+
+function workOut(request: BuildAppRequest, desk: AgentDesk, agent: StoredAgent) {
+  const { input, inputType, baseVersionId, cardActions } = request;
+  const base = baseVersionId ? desk.openVersion(baseVersionId, 'editor') : desk.versions(agent)[0];
+  const current = base?.agentId === agent.id ? base : undefined;
+  if (current && inputType === BuildAppInputType.EDIT_INSTRUCTIONS) {
+    return { instructions: input, wish: current.wish, told: 'I work by your instructions now.' };
+  }
+  if (!current || inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER) {
+    const wish = cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
+    const answers = cardActions.map(({ question, dimension, selectedValue }) =>
+      `${question || dimension} ${selectedValue}`.trim(),
+    );
+    const instructions = writeInstructions(wish, answers);
+    const { name } = nameAgent(wish);
+    const told = `**${agent.title || name}** is ready to try. Run it beside this chat, and tell me what it should do differently.`;
+    return { instructions, wish, told };
+  }
+  const { text, told } = changeInstructions(current.instructions, input);
+  return { instructions: text, wish: current.wish, told: `Done. From now on: ${told}` };
+}
+
+/** What the user had said before they were asked. */
+function firstWishOf(desk: AgentDesk, agent: StoredAgent): string | undefined {
+  const [first] = desk.buildMessages(agent);
+  const type = first?.message_type;
+  return type?.['.tag'] === 'user_message' ? type.text : undefined;
+}
+
+function saysTooLittle({ input, cardActions, inputType }: BuildAppRequest, agent: StoredAgent) {
+  if (agent.latestVersion || cardActions.length > 0) return false;
+  if (inputType === BuildAppInputType.EDIT_INSTRUCTIONS) return false;
+  return input.trim().split(/\s+/).length < 4;
+}
+
+function* answerCards({ cardActions }: BuildAppRequest): Iterable<Response> {
+  if (cardActions.length === 0) return;
+  const updates = cardActions.map(({ dimension, selectedValue }) => ({
+    dimension,
+    newState: BuildAppCardState.CONFIRMED,
+    newValue: selectedValue,
+  }));
+  yield tell({ case: 'cardUpdates', value: { updates } });
+}
+
+function* changeKnowledge(desk: AgentDesk, request: BuildAppRequest): Iterable<Response> {
+  const change = request.attachmentsChange;
+  if (!change) return;
+  const agent = desk.open(request.appId, 'editor');
+  const { attachments } = changeAttachments(agent, {
+    toAdd: (change.attachmentsToAdd?.attachments ?? []).map(({ document, role }) =>
+      toTaggedJson(
+        AgenticAppAttachmentSchema,
+        create(AgenticAppAttachmentSchema, { document, role }),
+      ),
+    ),
+    toRemove: change.attachmentsToRemove?.attachmentIds ?? [],
+  });
+  desk.save({ ...agent, attachments });
+  yield tell({ case: 'attachmentsUpdated', value: { totalCount: attachments.length } });
+}
+
+/** What tests and developers want to see, by words of the prompt. */
+function findSpecial(prompt: string) {
+  if (/\bfail on purpose\b/i.test(prompt)) return 'fail';
+  if (/\bbreak off on purpose\b/i.test(prompt)) return 'break';
+  if (/\bask in JSON\b/i.test(prompt)) return 'askInJson';
+  return /\btalk like an old server\b/i.test(prompt) ? 'oldServer' : undefined;
+}
+
+function tell(event: Event): Response {
+  return { events: [{ event }] };
+}
+
+function step(number: ProgressUpdateStep, message: string): Response {
+  return tell({
+    case: 'progressUpdate',
+    value: { step: number, message, timestamp: BigInt(Date.now()) },
+  });
+}

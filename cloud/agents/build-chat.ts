@@ -1,0 +1,71 @@
+import { randomUUID } from 'node:crypto';
+import { BuildAppInputType, type BuildAppRequest } from '#schemas/agentic-apps.ts';
+import type { AgentDesk } from './agent-desk.ts';
+import type { BuildMessages, StoredAgent } from './agent-record.ts';
+import { refinementHints } from './refinement.ts';
+
+/** The chat as it is stored: the turn stands at its end, and grows. */
+export class BuildChat {
+  readonly #desk: AgentDesk;
+  readonly #agent: StoredAgent;
+  readonly #before: BuildMessages;
+  readonly #replyId = randomUUID();
+  #text = '';
+  #hasCards = false;
+
+  constructor(desk: AgentDesk, { appId, input, inputType }: BuildAppRequest) {
+    this.#desk = desk;
+    this.#agent = desk.open(appId, 'editor');
+    const isNew = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER;
+    const question = { '.tag': 'user_message' as const, text: input };
+    this.#before = [
+      ...(isNew ? [] : desk.buildMessages(this.#agent)),
+      { id: randomUUID(), timestamp: new Date().toISOString(), message_type: question },
+    ];
+    this.#save();
+  }
+
+  add(text: string): void {
+    this.#text += text;
+    this.#save();
+  }
+
+  showCards(): void {
+    this.#hasCards = true;
+    this.#save();
+  }
+
+  #save(): void {
+    const reply = {
+      '.tag': 'assistant_message' as const,
+      text: this.#text,
+      ...(this.#hasCards && { flair: [refinementCards(this.#replyId)] }),
+    };
+    this.#desk.saveBuildMessages(this.#agent, [
+      ...this.#before,
+      ...(this.#text
+        ? [{ id: this.#replyId, timestamp: new Date().toISOString(), message_type: reply }]
+        : []),
+    ]);
+  }
+}
+
+function refinementCards(id: string) {
+  return {
+    envelope_id: `builder-refinement-${id}`,
+    type_uri: 'flair.component.refinement_cards.v1',
+    payload_or_empty: {
+      '.tag': 'payload' as const,
+      component: {
+        '.tag': 'refinement_cards' as const,
+        cards: refinementHints.map(({ displayType, optionsType, rerunType: _, ...hint }) => ({
+          ...hint,
+          display_type: displayType,
+          options_type: optionsType,
+          action_type: 'submit_refinement',
+          options: hint.options.map((option) => ({ ...option, selected: false })),
+        })),
+      },
+    },
+  };
+}

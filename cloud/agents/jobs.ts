@@ -1,0 +1,90 @@
+/** Work that goes on when whoever asked for it has hung up. One for each id at a time. */
+export class Jobs {
+  readonly #running = new Map<string, Job>();
+
+  isRunning(id: string): boolean {
+    return this.#running.has(id);
+  }
+
+  /**
+   * Begins at once, or, when there is such a job already, as soon as that one has been ended. What it
+   * gives is kept until it is read, or nobody reads any more.
+   */
+  start<Value>(
+    id: string,
+    work: (signal: AbortSignal) => AsyncIterable<Value>,
+  ): AsyncIterable<Value> {
+    const previous = this.#running.get(id);
+    previous?.stop.abort();
+    const stop = new AbortController();
+    const results = new Results<Value>();
+    const run = async () => {
+      await previous?.ended;
+      try {
+        stop.signal.throwIfAborted();
+        for await (const value of work(stop.signal)) results.add(value);
+        results.end();
+      } catch (error) {
+        results.end(error);
+      }
+      if (this.#running.get(id) === job) this.#running.delete(id);
+    };
+    const job: Job = { stop, ended: Promise.resolve() };
+    this.#running.set(id, job);
+    job.ended = run();
+    return results.read();
+  }
+
+  async stop(id: string): Promise<void> {
+    const job = this.#running.get(id);
+    job?.stop.abort();
+    await job?.ended;
+  }
+
+  close(): void {
+    for (const { stop } of this.#running.values()) stop.abort();
+  }
+}
+
+interface Job {
+  stop: AbortController;
+  /** Never rejects. */
+  ended: Promise<void>;
+}
+
+class Results<Value> {
+  readonly #values: Value[] = [];
+  #end: { error?: unknown } | undefined;
+  #isRead = true;
+  #news = Promise.withResolvers<void>();
+
+  add(value: Value): void {
+    if (this.#isRead) this.#values.push(value);
+    this.#tell();
+  }
+
+  end(error?: unknown): void {
+    this.#end = { error };
+    this.#tell();
+  }
+
+  async *read(): AsyncIterable<Value> {
+    try {
+      for (;;) {
+        const news = this.#news.promise;
+        yield* this.#values.splice(0);
+        if (this.#values.length > 0) continue;
+        if (this.#end?.error !== undefined) throw this.#end.error;
+        if (this.#end) return;
+        await news;
+      }
+    } finally {
+      this.#isRead = false;
+    }
+  }
+
+  #tell(): void {
+    this.#news.resolve();
+    this.#news = Promise.withResolvers();
+  }
+}
