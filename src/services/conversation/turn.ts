@@ -168,7 +168,11 @@ export class Turn {
       attachments: request.attachments,
       agentIds: request.agentIds,
       rephrased: parts.rephrased,
-      clientContext: request.clientContext ?? conversation.clientContext,
+      clientContext: {
+        ...(request.clientContext ?? conversation.clientContext),
+        // Where the user is now: "tomorrow at nine" means there.
+        timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+      },
       searchParams: request.searchParams,
       skipPersistence: request.skipPersistence,
       kqzSearchScope: request.kqzSearchScope,

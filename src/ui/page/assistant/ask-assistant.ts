@@ -80,7 +80,8 @@ export function askAssistant({
     attachments,
     agentIds,
     rephrased,
-    clientContext,
+    // Where the user is now: "tomorrow at nine" means there.
+    { ...clientContext, timezone: Intl.DateTimeFormat().resolvedOptions().timeZone },
     searchParams,
     skipPersistence,
     kqzSearchScope,
