@@ -1,6 +1,9 @@
 import type { SettingKey } from '#services/settings/contract.ts';
 
-/** What each window follows. Settings that only the main process reads are left out. */
+/**
+ * What each window follows. Settings that only the main process reads are left out: a component that
+ * asks for one of them doesn't compile.
+ */
 export const settingsKeys = [
   'appDebug',
   'appShortcut',
@@ -42,3 +45,5 @@ export const settingsKeys = [
   'extensionOffersStackFromTabs',
   'extensionTellsOfSharedStacks',
 ] as const satisfies readonly SettingKey[];
+
+export type PageSettingKey = (typeof settingsKeys)[number];

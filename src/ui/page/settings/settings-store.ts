@@ -5,7 +5,7 @@ import { get, getp } from '#mesh/services.ts';
 import type { SettingKey, Settings } from '#services/settings/contract.ts';
 import { followed } from '../followed.ts';
 import { storeLocalSettings } from './local-settings.ts';
-import { settingsKeys } from './settings-keys.ts';
+import { type PageSettingKey, settingsKeys } from './settings-keys.ts';
 
 /** Undefined until the first settings have arrived. */
 const settingsAtom = followed(
@@ -20,7 +20,7 @@ const settingsAtom = followed(
 /** One for each setting, so that a component depends only on those it reads. */
 const settingAtoms = Object.fromEntries(
   settingsKeys.map((key) => [key, atom((get) => get(settingsAtom)?.[key])]),
-) as Partial<Record<SettingKey, Atom<Settings[SettingKey] | undefined>>>;
+) as Record<PageSettingKey, Atom<Settings[PageSettingKey] | undefined>>;
 
 const haveArrivedAtom = atom((get) => get(settingsAtom) !== undefined);
 
@@ -28,16 +28,13 @@ const haveArrivedAtom = atom((get) => get(settingsAtom) !== undefined);
  * The user's settings by name, null until they have arrived. What this window sets comes back to it
  * as to all others.
  */
-export function useSettings<Key extends SettingKey>(...keys: Key[]) {
+export function useSettings<Key extends PageSettingKey>(...keys: Key[]) {
   const names = keys.join();
   const chosen = useMemo(
     () =>
       atom((get) => {
         if (!get(haveArrivedAtom)) return null;
-        const values = names.split(',').map((name) => {
-          const source = settingAtoms[name as SettingKey];
-          return [name, source && get(source)];
-        });
+        const values = names.split(',').map((name) => [name, get(settingAtoms[name as Key])]);
         return Object.fromEntries(values) as Partial<Pick<Settings, Key>>;
       }),
     [names],

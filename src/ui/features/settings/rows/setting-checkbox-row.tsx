@@ -1,11 +1,12 @@
-import type { SettingKey, Settings } from '#services/settings/contract.ts';
+import type { Settings } from '#services/settings/contract.ts';
+import type { PageSettingKey } from '#ui/page/settings/settings-keys.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { CheckboxRow, type CheckboxRowProps } from './settings-rows.tsx';
 
 /** The settings that are on or off: some as true and false, others as 1 and 0. */
 export type SwitchSetting = {
-  [Key in SettingKey]: Settings[Key] extends boolean | 0 | 1 ? Key : never;
-}[SettingKey];
+  [Key in PageSettingKey]: Settings[Key] extends boolean | 0 | 1 ? Key : never;
+}[PageSettingKey];
 
 export interface SettingCheckboxRowProps extends Omit<CheckboxRowProps, 'checked' | 'onChange'> {
   setting: SwitchSetting;
