@@ -198,8 +198,10 @@ const defaults = {
   coworkSilenceLimitMs: 60_000,
   /** … between two looks for news of one that can't stream… */
   coworkPollIntervalMs: 5000,
-  /** … and for which its agent may take to answer a request. */
+  /** … for which its agent may take to answer a request… */
   coworkAnswerLimitMs: 60_000,
+  /** … and after which one is closed that nobody looks at and whose agent rests. */
+  coworkIdleLimitMs: 10 * 60_000,
   /** Milliseconds until a question is asked again that the cloud couldn't take. */
   answerRetryDelayMs: 2000,
   /** Milliseconds for a call of the server-side store of small objects. */

@@ -28,11 +28,11 @@ export const files: FileMethods = {
   async fileGetMetadata(path) {
     const entry = await callFiles('filesGetMetadata', { path });
     if (entry['.tag'] === 'deleted') {
-      void log.debug(`File has been deleted: ${path}`);
+      void log.debugLocal(`File has been deleted: ${path}`);
       throw new Error('File has been deleted');
     }
     if (entry['.tag'] === 'folder') {
-      void log.debug(`Path is a folder, not a file: ${path}`);
+      void log.debugLocal(`Path is a folder, not a file: ${path}`);
       throw new Error('Path is a folder, not a file');
     }
     return toMetadata(path, entry);

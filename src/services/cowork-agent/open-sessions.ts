@@ -1,12 +1,18 @@
 import {
   asyncScheduler,
+  defer,
   distinctUntilChanged,
+  finalize,
   map,
+  type Observable,
   Subject,
   type Subscription,
   throttleTime,
 } from 'rxjs';
 import { agentStatusOf, type CoworkAgentStatus } from '#chat-model/cowork/agent-status.ts';
+import type { CoworkSessionState } from '#chat-model/cowork/session-state.ts';
+import type { CoworkStateChange } from '#chat-model/cowork/state-change.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { type OpenSession, resumeSession, type SessionPlace } from './open-session.ts';
 
@@ -19,9 +25,15 @@ interface Entry {
   session: OpenSession;
   status: CoworkAgentStatus;
   following: Subscription;
+  /** Windows that show it. */
+  viewers: number;
+  resting?: ReturnType<typeof setTimeout>;
 }
 
-/** The sessions that this application has open, for all its windows. */
+/**
+ * The sessions that this application has open, for all its windows. Those that nobody looks at are closed
+ * after a while, unless their agent is at work or waits for the user: each takes a connection.
+ */
 export class OpenSessions {
   readonly #entries = new Map<string, Entry>();
   readonly #starting = new Map<string, Promise<OpenSession>>();
@@ -40,7 +52,22 @@ export class OpenSessions {
   get(id: string): OpenSession {
     const entry = this.#entries.get(id);
     if (!entry) throw new Error(`Session ${id} is not open`);
+    this.#letRest(entry);
     return entry.session;
+  }
+
+  observe(id: string): Observable<CoworkStateChange<CoworkSessionState>> {
+    const session = this.get(id);
+    const countViewers = (difference: number) => {
+      const entry = this.#entries.get(id);
+      if (entry?.session !== session) return;
+      entry.viewers += difference;
+      this.#letRest(entry);
+    };
+    return defer(() => {
+      countViewers(1);
+      return session.observeState();
+    }).pipe(finalize(() => countViewers(-1)));
   }
 
   statusOf(id: string): CoworkAgentStatus {
@@ -70,6 +97,7 @@ export class OpenSessions {
   add(session: OpenSession): void {
     const entry: Entry = {
       session,
+      viewers: 0,
       status: agentStatusOf(session.state),
       following: session.changes
         .pipe(
@@ -81,10 +109,12 @@ export class OpenSessions {
           const known = this.#entries.get(session.id);
           if (!known || known.status === status) return;
           known.status = status;
+          this.#letRest(known);
           this.#changes.next();
         }),
     };
     this.#entries.set(session.id, entry);
+    this.#letRest(entry);
     this.#changes.next();
   }
 
@@ -93,6 +123,7 @@ export class OpenSessions {
     const entry = this.#entries.get(id);
     if (!entry) return;
     this.#entries.delete(id);
+    clearTimeout(entry.resting);
     entry.following.unsubscribe();
     entry.session.close();
     void log.infoRemoteNoPii(`Session ${id} closed`);
@@ -101,5 +132,12 @@ export class OpenSessions {
 
   closeAll(): void {
     for (const id of [...this.#starting.keys(), ...this.#entries.keys()]) this.close(id);
+  }
+  /** From now on, if it may. */
+  #letRest(entry: Entry): void {
+    clearTimeout(entry.resting);
+    if (entry.viewers > 0 || entry.status !== 'idle') return;
+    const close = () => this.close(entry.session.id);
+    entry.resting = setTimeout(close, buildSettings.coworkIdleLimitMs);
   }
 }

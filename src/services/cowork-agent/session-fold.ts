@@ -1,6 +1,4 @@
 import { Subject } from 'rxjs';
-import type { AgentRequest } from '#api/cowork-protocol/agent-requests.ts';
-import type { CoworkMode } from '#api/cowork-protocol/client-requests.ts';
 import type { RequestId } from '#api/cowork-protocol/messages.ts';
 import type { AgentNotification, AgentTurn } from '#api/cowork-protocol/notifications.ts';
 import type {
@@ -16,6 +14,7 @@ import { RestorationStatus, RestorationStatusSchema } from '#schemas/coding-agen
 import { enumName } from '#schemas/enum-name.ts';
 import { isDelta, lengthenItem } from './lengthen-item.ts';
 import { currentStepOf, isFinished, tokenUsageDelta } from './plan-and-usage.ts';
+import { modeOf, toPendingRequest } from './read-requests.ts';
 import type { SessionSignal } from './session-events.ts';
 
 const log = tagged('cowork-agent');
@@ -170,8 +169,7 @@ export class SessionFold {
       const reason = error?.message ? `\n\n${error.message}` : '';
       this.#say(`turn-failed-${id}`, t('cowork_turn_failed') + reason);
     }
-    this.#endedTurnId = id;
-    this.#rest();
+    this.#rest(id);
   }
 
   #applyStop(reason: 'over_quota' | 'shutdown', revision: string): void {
@@ -181,11 +179,12 @@ export class SessionFold {
     const text = reason === 'over_quota' ? t('cowork_over_quota') : t('cowork_agent_stopped');
     this.#say(`notice-${reason}-${revision}`, text);
     this.#hasToldStop = true;
-    this.#rest();
+    this.#rest(this.#fields.currentTurn?.id);
   }
 
   /** Nothing is under way any more, and nobody waits for an answer. */
-  #rest(): void {
+  #rest(endedTurnId: string | undefined): void {
+    this.#endedTurnId = endedTurnId;
     for (const id of this.#openItems) {
       const item = this.#items.get(id);
       if (item && 'status' in item && item.status === 'inProgress') {
@@ -298,25 +297,3 @@ const progressOfDeltas = {
   'item/reasoning/summaryTextDelta': 'reasoning',
   'item/reasoning/summaryPartAdded': 'reasoning',
 } as const satisfies Record<string, Progress>;
-
-function toPendingRequest({ id, ...request }: AgentRequest): CoworkPendingRequest {
-  switch (request.method) {
-    case 'item/commandExecution/requestApproval':
-      return { status: 'command_approval_requested', requestId: id, params: request.params };
-    case 'item/fileChange/requestApproval':
-      return { status: 'file_change_approval_requested', requestId: id, params: request.params };
-    case 'item/permissions/requestApproval':
-      return { status: 'permissions_approval_requested', requestId: id, params: request.params };
-    case 'item/tool/requestUserInput':
-      return { status: 'user_input_requested', requestId: id, params: request.params };
-  }
-}
-
-function modeOf({ collaborationMode }: Record<string, unknown>): CoworkMode {
-  const isDefault =
-    typeof collaborationMode === 'object' &&
-    collaborationMode !== null &&
-    'mode' in collaborationMode &&
-    collaborationMode.mode === 'default';
-  return isDefault ? 'default' : 'plan';
-}

@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util';
 import { afterEach, expect, it, vi } from 'vitest';
 import { ApiResponseError } from '#api/api-response-error.ts';
 import type { CodingSessionRecord } from '#api/records/cowork.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import type { CoworkSession } from './contract.ts';
 import { type AnsweredCowork, startWithAnswers } from './testing/start-with-answers.ts';
 
@@ -109,4 +110,26 @@ it('opens the folder of a session in the browser, as its user', async () => {
   await cowork.sessionOpenFolder('a');
   await cowork.sessionOpenFolder('b');
   expect(opened).toEqual([expect.stringMatching(/^https:\/\/[^/]+\/home\/a\?luid=7$/)]);
+});
+
+it('sessions that nobody looks at are closed after a while, and open again', async () => {
+  const { cowork, window } = await start([record('seen'), record('left')]);
+  const ids = ['seen', 'left'];
+  for (const id of ids) await cowork.sessionEnsure(id);
+  const changes = window.get('cowork-agent').sessionObserveState('seen');
+  const first = Promise.withResolvers<unknown>();
+  const page = changes.subscribe(first.resolve);
+  await first.promise;
+  const usualMs = buildSettings.coworkIdleLimitMs;
+  Object.assign(buildSettings, { coworkIdleLimitMs: 1 });
+  // The time begins anew with each call; there is nothing to interrupt.
+  for (const id of ids) await cowork.sessionInterruptTurn(id);
+  const open = async () =>
+    (await cowork.sessionGetAll()).filter(({ isActive }) => isActive).map(({ id }) => id);
+  await expect.poll(open).toEqual(['seen']);
+  page.unsubscribe();
+  await expect.poll(open).toEqual([]);
+  Object.assign(buildSettings, { coworkIdleLimitMs: usualMs });
+  await cowork.sessionEnsure('left');
+  expect(await open()).toEqual(['left']);
 });

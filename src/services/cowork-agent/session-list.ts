@@ -31,7 +31,8 @@ export class SessionList {
     return sessions;
   });
   readonly #sessions = new BehaviorSubject<CoworkSession[]>([]);
-  #records: ListedRecord[] = [];
+  /** As the cloud listed them last. */
+  #listed: ListedRecord[] = [];
   /** As the cloud made them. Its list may get them later, and say less. */
   readonly #created = new Map<string, ListedRecord>();
   readonly #unlisted = new Set<string>();
@@ -50,7 +51,7 @@ export class SessionList {
 
   /** Other devices have sessions, too: what was read some seconds ago is read again. */
   getAll(): Promise<CoworkSession[]> {
-    return this.#refresh(this.#cache.age > listLifetimeMs);
+    return this.#refresh(this.#cache.isOlderThan(listLifetimeMs));
   }
 
   async create({
@@ -79,7 +80,8 @@ export class SessionList {
       this.#unlisted.add(id);
     }
     this.#open.add(new OpenSession({ sessionId: id, folder }));
-    await this.#refreshInBackground('Failed to refresh sessions after creation');
+    const refreshing = this.#refreshInBackground('Failed to refresh sessions after creation');
+    if (!this.#created.has(id)) await refreshing;
     const created = this.#sessions.value.find((it) => it.id === id);
     if (!created) throw new Error('Server returned session with missing required fields');
     return created;
@@ -127,7 +129,7 @@ export class SessionList {
   clear(): void {
     this.#open.closeAll();
     this.#cache.invalidate();
-    this.#records = [];
+    this.#listed = [];
     this.#created.clear();
     this.#unlisted.clear();
     this.#titles.clear();
@@ -144,8 +146,7 @@ export class SessionList {
       return false;
     });
     for (const { session_id } of listed) this.#unlisted.delete(session_id);
-    const unlisted = Array.from(this.#unlisted, (id) => this.#created.get(id) ?? []).flat();
-    this.#records = [...unlisted, ...listed];
+    this.#listed = listed;
     return this.#publish();
   }
 
@@ -154,7 +155,6 @@ export class SessionList {
       await this.#refresh(true);
     } catch (error) {
       void log.errorRemoteNoPii(failure, error);
-      this.#publish();
     }
   }
 
@@ -170,7 +170,7 @@ export class SessionList {
   /** Only sessions without one: others have been at work before, perhaps on another device. */
   async #giveTitle(id: string, prompt: string): Promise<void> {
     const title = titleFrom(prompt);
-    const record = this.#records.find(({ session_id }) => session_id === id);
+    const record = this.#records().find(({ session_id }) => session_id === id);
     if (!title || !record || record.title || this.#titles.has(id)) return;
     this.#titles.set(id, title);
     this.#publish();
@@ -195,8 +195,13 @@ export class SessionList {
     }
   }
 
+  #records(): ListedRecord[] {
+    const unlisted = Array.from(this.#unlisted, (id) => this.#created.get(id) ?? []).flat();
+    return [...unlisted, ...this.#listed];
+  }
+
   #publish(): CoworkSession[] {
-    const sessions = this.#records
+    const sessions = this.#records()
       .filter(({ session_id }) => !this.#removed.has(session_id))
       .map((record) => this.#toSession(record));
     this.#sessions.next(sessions);

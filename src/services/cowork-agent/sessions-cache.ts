@@ -8,15 +8,15 @@ export class SessionsCache {
   readonly #fetch: () => Promise<CodingSessionRecord[]>;
   #cached: Promise<CodingSessionRecord[]> | undefined;
   #version = 0;
-  #fetchedAt = Number.NEGATIVE_INFINITY;
+  /** Undefined while a list is on its way. */
+  #fetchedAt: number | undefined;
 
   constructor(fetch: () => Promise<CodingSessionRecord[]>) {
     this.#fetch = fetch;
   }
 
-  /** Milliseconds since the list was read. */
-  get age(): number {
-    return performance.now() - this.#fetchedAt;
+  isOlderThan(milliseconds: number): boolean {
+    return this.#fetchedAt !== undefined && performance.now() - this.#fetchedAt > milliseconds;
   }
 
   get(): Promise<CodingSessionRecord[]> {
@@ -32,6 +32,7 @@ export class SessionsCache {
 
   async #load(): Promise<CodingSessionRecord[]> {
     const version = this.#version;
+    this.#fetchedAt = undefined;
     void log.debug(`Fetching sessions (version=${version})`);
     try {
       const sessions = await this.#fetch();

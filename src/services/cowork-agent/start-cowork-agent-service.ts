@@ -34,7 +34,7 @@ export function startCoworkAgentService(): Readonly<CoworkAgentService> {
       sessionInterruptTurn: async (id) => open.get(id).interruptTurn(),
       sessionRespondToServerRequest: async (id, requestId, result) =>
         open.get(id).respond(requestId, result),
-      sessionObserveState: (id) => open.get(id).observeState(),
+      sessionObserveState: (id) => open.observe(id),
       sessionListSkills: async (id, forceReload) => open.get(id).listSkills(forceReload),
       sessionFuzzyFileSearch: async (id, query) => open.get(id).findFiles(query),
       sessionObserveTurnState: observeTurn,
