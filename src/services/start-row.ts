@@ -41,6 +41,8 @@ export interface Surroundings {
   metricsReporter: MetricsReporter;
   /** For the workers that keep tokens in the database. */
   tokenKey: string;
+  /** The script that every thread begins with, for workers that start others. */
+  workerBoot: string;
   /** Path of something in the user-data folder. */
   pathOf(name: keyof typeof userDataFiles): string;
 }

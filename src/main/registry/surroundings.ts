@@ -8,6 +8,7 @@ import { buildEnvironmentContext } from '#services/environment-context/build-env
 import { MetricsReporter } from '#services/operational-metrics/metrics-reporter.ts';
 import type { Surroundings } from '#services/start-row.ts';
 import { loadTokenKey } from '#services/vesk-auth/token-key.ts';
+import { applicationFiles } from '../application-files.ts';
 
 export async function prepareSurroundings(host: Host): Promise<Surroundings> {
   const pathOf = (name: keyof typeof userDataFiles) =>
@@ -24,6 +25,7 @@ export async function prepareSurroundings(host: Host): Promise<Surroundings> {
     tokenKey,
     records: new JsonFileStore(pathOf('records')),
     database,
+    workerBoot: applicationFiles.workerBoot,
     pathOf,
   };
 }

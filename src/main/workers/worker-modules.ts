@@ -1,5 +1,6 @@
 import type { ImportWorkerModule } from '#runtime/worker/bootstrap.ts';
 import { apiWorkerRow } from '#services/hvk-api/row.ts';
+import { fileReaderWorker } from '#services/native/linux/file-index/file-reader.ts';
 import { fileIndexWorkerRow } from '#services/native/linux/file-index/row.ts';
 import { nativeWorkerRow } from '#services/native/row.ts';
 import { searchWorkerRow } from '#services/search/row.ts';
@@ -11,6 +12,7 @@ const workerRows: readonly Pick<WorkerRow, 'worker' | 'importModule'>[] = [
   apiWorkerRow,
   nativeWorkerRow,
   fileIndexWorkerRow,
+  fileReaderWorker,
   searchWorkerRow,
   typeaheadWorkerRow,
 ];

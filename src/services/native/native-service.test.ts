@@ -45,7 +45,13 @@ const getApplications = vi.fn(
 const searchFiles = vi.fn((_search: FileSearch): Observable<LocalFileEntry> => from([file('a')]));
 const getRecentFiles = vi.fn(
   (_folders: readonly string[]): Observable<LocalFileEntry> =>
-    from([file('old plan', 1), file('new plan', 2)]),
+    from(
+      // The last one was deleted meanwhile.
+      [file('old plan', 1), file('new plan', 2), file('gone plan', 3)].map((it) => ({
+        ...it,
+        path: allowed,
+      })),
+    ),
 );
 const platform: NativePlatform = {
   ...unguarded,
@@ -68,6 +74,7 @@ beforeAll(async () => {
   }
   await symlink(join(folder.path, 'Documents'), join(folder.path, 'alias'));
   await symlink(join(folder.path, 'Documents-old/a.txt'), join(allowed, 'link.txt'));
+  for (const name of ['old plan', 'new plan']) await writeFile(join(allowed, name), '');
   database = await openKvStorage(join(folder.path, 'local.db'));
   const main = startTestProcess();
   main.provide('settings', {

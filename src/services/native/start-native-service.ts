@@ -1,7 +1,8 @@
-import { readdir } from 'node:fs/promises';
+import { access, readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { catchError, defer, EMPTY, from, mergeMap, type Observable } from 'rxjs';
 import { getp, provide } from '#mesh/services.ts';
+import { rawPath } from '#runtime/linux/raw-path.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvStorage } from '#runtime/storage/node/kv-database.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
@@ -46,7 +47,8 @@ export function startNativeService({ platform, database, userFolders }: NativeSe
 
   const methods: PellocNativeService = {
     searchApplications: (query) => eachOf(() => applications.search(query, resultLimit)),
-    searchRecentFiles: (query) => eachOf(() => recentFiles.search(query, resultLimit)),
+    searchRecentFiles: (query) =>
+      eachOf(async () => keepExisting(await recentFiles.search(query, resultLimit))),
     searchLocalFiles: (query, _folders, contentSearch = false, filters = []) =>
       defer(findFolders).pipe(
         mergeMap(({ isEnabled, folders }) => {
@@ -93,6 +95,19 @@ export function startNativeService({ platform, database, userFolders }: NativeSe
     log.infoRemoteNoPii('Done handling logout in pelloc native service');
   });
   return service;
+}
+
+/** The list is made every few minutes. What was moved or deleted since then would open nothing. */
+async function keepExisting(files: readonly LocalFileEntry[]): Promise<LocalFileEntry[]> {
+  const exists = await Promise.all(
+    files.map(({ path, filename }) =>
+      access(rawPath(join(path, filename))).then(
+        () => true,
+        () => false,
+      ),
+    ),
+  );
+  return files.filter((_, place) => exists[place]);
 }
 
 function eachOf<Item>(search: () => Promise<Item[]>): Observable<Item> {

@@ -3,6 +3,7 @@ import type { SearchResult } from '#api/search-result.ts';
 import { getp } from '#mesh/services.ts';
 import { localConnectorInfos } from '#services/connectors/local-connectors.ts';
 import type { QueryAnnotations } from '#services/hvk-api/contract.ts';
+import { forgetGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
 import type { FoundResult } from './contract.ts';
 import { withProviderTime } from './provider-time.ts';
@@ -41,6 +42,7 @@ export async function searchServer(search: SearchQuery): Promise<ServerAnswer> {
   const latency = performance.now() - start;
   const results = answer.results.map(withProviderTime);
   rememberInWharl(results, log);
+  if (filters.length === 0) forgetGoneDocuments(query, results, log);
   const { pinned, others } = pinResults(results, options.localMixinThreshold);
   return {
     pinned: pinned.map((result) => ({

@@ -39,7 +39,8 @@ afterEach(() => {
 
 test('all stacks and their links are ready for the next key', async () => {
   failures = 3;
-  const follower = new StacksFollower();
+  const gone: Stack[] = [];
+  const follower = new StacksFollower(async (stacks) => void gone.push(...stacks));
   follower.start();
   expect(follower.snapshot).toBeUndefined();
   // After three attempts that fail.
@@ -55,6 +56,7 @@ test('all stacks and their links are ready for the next key', async () => {
   stacks$.next([stack('b')]);
   await vi.advanceTimersByTimeAsync(1000);
   expect(follower.snapshot?.items.map(({ name }) => name)).toEqual(['Plan B']);
+  expect(gone.map(({ namespace_id }) => namespace_id)).toEqual(['a']);
 
   follower.stop();
   stacks$.next([stack('a')]);

@@ -33,11 +33,17 @@ export interface StacksSnapshot {
 
 /** Follows the stacks from its start to its end. */
 export class StacksFollower {
+  readonly #onGone: (stacks: readonly Stack[]) => Promise<void>;
   #snapshot: StacksSnapshot | undefined;
   #subscription: Subscription | undefined;
   /** Counts the rebuilds, and the ends. */
   #generation = 0;
   #hasLoadedItems = false;
+
+  /** @param onGone Gets the stacks that the user no longer has. */
+  constructor(onGone: (stacks: readonly Stack[]) => Promise<void>) {
+    this.#onGone = onGone;
+  }
 
   /** Undefined until the stacks are known. */
   get snapshot(): StacksSnapshot | undefined {
@@ -74,7 +80,10 @@ export class StacksFollower {
       if (generation !== this.#generation || !stacks || !itemsByNamespace) return;
       const valid = stacks.filter(isValidStack);
       const items = toStackItemRecords(valid, itemsByNamespace);
+      const ids = new Set(stacks.map(({ namespace_id: id }) => id));
+      const gone = this.#snapshot?.stacks.filter(({ namespace_id: id }) => !ids.has(id)) ?? [];
       this.#snapshot = { stacks: valid, items };
+      if (gone.length > 0) await this.#onGone(gone);
       void log.debug(`Snapshot rebuilt: ${valid.length} stacks, ${items.length} items`);
       const isMissing = ({ namespace_id: id = '' }: Stack) => !itemsByNamespace[id];
       if (!this.#hasLoadedItems && valid.some(isMissing)) {

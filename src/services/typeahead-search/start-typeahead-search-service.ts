@@ -5,6 +5,7 @@ import { registerLogoutCallback } from '#services/logout/client.ts';
 import { whileSignedIn } from '#services/vesk-auth/while-signed-in.ts';
 import { TypeaheadCacheStore } from './cache/typeahead-cache-store.ts';
 import { prewarmEvaluator } from './calculator/evaluator.ts';
+import { forgetStacks } from './forget-stacks.ts';
 import { runSearch } from './search/run-search.ts';
 import { prepareDocuments } from './sources/recommendations.ts';
 import { recentAnswers } from './sources/search-results.ts';
@@ -23,7 +24,7 @@ export async function startTypeaheadSearchService(
 ) {
   const cache = new TypeaheadCacheStore(namespace);
   await cache.hydrateFromStorage();
-  const stacks = new StacksFollower();
+  const stacks = new StacksFollower((gone) => forgetStacks(gone, cache));
   const sources = [...typeaheadSources, ...extraSources];
   const syncs = createSyncs(cache);
   const allSyncs = [syncs.weights, syncs.documents, syncs.people, syncs.channels];

@@ -61,6 +61,13 @@ test('a full search finds again what the cloud has found once, but shows it afte
     const [found] = second.at(-1)?.results ?? [];
     expect(found).toMatchObject({ uuid: 'plan', searchResultSource: 'wharl' });
     expect(found?.relevanceScore).toBeLessThan(0.9);
+
+    // It was deleted there: the cloud would have named it.
+    search('launch');
+    await vi.waitFor(
+      async () => expect(await getp('wharl').searchWharl('launch')).toEqual([]),
+      patience,
+    );
   } finally {
     vi.useRealTimers();
     await getp('wharl').clearWharl();

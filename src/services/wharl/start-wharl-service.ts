@@ -148,6 +148,8 @@ export function createWharlService({ openEngine, path }: WharlServiceOptions): W
         // What the user no longer allows would be found for ever: callers have to try again.
         throw error;
       }
+      // What was added just before it still waits.
+      scheduleIndexing();
     },
   };
 }

@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { access } from 'node:fs/promises';
 import { dirname, resolve as resolvePath } from 'node:path';
 import { pathToFileURL } from 'node:url';
+import { fileAddress, rawPath } from '#runtime/linux/raw-path.ts';
 import { findChromium } from '../../find-chromium.mjs';
 import type { HostShell } from '../../host.ts';
 import type { Bus } from './message-bus.ts';
@@ -42,6 +43,9 @@ export function createShell(options: {
       }
     },
     async openPath(path) {
+      const known = rawPath(resolvePath(path));
+      // No program takes such a name as it is.
+      if (typeof known !== 'string') return open(fileAddress(known));
       const file = await existing(path);
       // Desktops show an entry as text.
       if (isApplicationEntry(file, options.environment)) {

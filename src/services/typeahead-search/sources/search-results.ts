@@ -6,6 +6,7 @@ import { get } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { mapEntries } from '#services/hvk-api/search/map-search-result.ts';
+import { forgetGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
 import type { LiveStatus, Mode, TypeaheadResult } from '#typeahead/model.ts';
 import { compareScores } from '#typeahead/ranking/order-rows.ts';
@@ -48,7 +49,10 @@ export const searchInCloud = defineTypeaheadSource('search-results', (query, mod
     fetch: () => fetchAnswer(context),
     toRows(answer) {
       const results = toResults(answer);
-      if (isOffered('wharl')) rememberInWharl(results, log);
+      if (isOffered('wharl')) {
+        rememberInWharl(results, log);
+        if (isUnfiltered) forgetGoneDocuments(filteredQuery, results, log);
+      }
       if (isUnfiltered) recentAnswers.remember(filteredQuery, results);
       return toRows(results);
     },

@@ -1,8 +1,9 @@
-import { mkdirSync, rmSync } from 'node:fs';
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { appendFile, mkdir, rename, rm, symlink, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { strToU8, zipSync } from 'fflate';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fileAddress, rawPath } from '#runtime/linux/raw-path.ts';
 import { type TemporaryFolder, temporaryFolder } from '#test/desktop.ts';
 import type { FileSearch } from '../../file-search.ts';
 import { findRecentFiles } from '../recent-files.ts';
@@ -131,6 +132,22 @@ test('finds files by what they say', async () => {
   await waitFor('++', ['C++.txt'], { contentSearch });
   const changed = { start: new Date(Date.now() - 3_600_000), end: new Date(Date.now() + 1000) };
   expect(find('budget', { contentSearch, changed })).toEqual(['b.html']);
+});
+
+test('finds files whose names are no UTF-8, and what is in them', async () => {
+  await write('Documents/plan.txt');
+  const folder = Buffer.concat([
+    Buffer.from(`${documents}/`),
+    Buffer.from('Entw\xfcrfe', 'latin1'),
+  ]);
+  mkdirSync(folder);
+  writeFileSync(Buffer.concat([folder, Buffer.from('/caf\xe9.txt', 'latin1')]), 'croissants');
+  await indexer.setFolders([documents]);
+  expect(find('café')).toEqual(['café.txt']);
+  await waitFor('croissants', ['café.txt'], { contentSearch: true });
+  const path = rawPath(join(documents, 'Entwürfe/café.txt'));
+  expect(path).toBeInstanceOf(Buffer);
+  expect(fileAddress(Buffer.from(path))).toMatch(/\/Entw%fcrfe\/caf%e9\.txt$/);
 });
 
 test('follows what happens in the folders', async () => {

@@ -1,12 +1,21 @@
-import { lstatSync, readdirSync } from 'node:fs';
+import { lstatSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises';
+import { rawPath, readFileNames, unreadable } from '#runtime/linux/raw-path.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isDatabaseDamage } from '#runtime/storage/node/kv-database.ts';
 import { isWithin } from '../../search-folders.ts';
 import type { FileIndexWriter, FolderEntry } from './file-index-writer.ts';
+import type { FileReader } from './file-reader.ts';
 import { FolderWatches } from './folder-watches.ts';
 import { readText } from './read-text.ts';
+
+export interface FileIndexerOptions {
+  /** The index, though it took the folders, turns out to be beyond repair. */
+  onDamage?: () => void;
+  /** Reads the texts; in this thread when absent. */
+  reader?: FileReader | undefined;
+}
 
 /** Milliseconds. Changes come in bursts: those of one are looked at together. */
 const changeDelayMs = 200;
@@ -41,6 +50,7 @@ const log = tagged('native/linux/file-index');
 export class FileIndexer implements Disposable {
   readonly #writer: FileIndexWriter;
   readonly #onDamage: () => void;
+  readonly #reader: FileReader;
   readonly #watches = new FolderWatches((folder, name) => this.#noteChange(folder, name));
   #roots: readonly string[] = [];
   /** Names by their folders; "" stands for all of the folder. */
@@ -50,10 +60,13 @@ export class FileIndexer implements Disposable {
   #textTimer: NodeJS.Timeout | undefined;
   #isReadingTexts = false;
 
-  /** @param onDamage when the index, though it took the folders, turns out to be beyond repair */
-  constructor(writer: FileIndexWriter, onDamage = () => {}) {
+  constructor(
+    writer: FileIndexWriter,
+    { onDamage = () => {}, reader = { read: readText, rest() {} } }: FileIndexerOptions = {},
+  ) {
     this.#writer = writer;
     this.#onDamage = onDamage;
+    this.#reader = reader;
   }
 
   /**
@@ -77,6 +90,7 @@ export class FileIndexer implements Disposable {
     for (const timer of [this.#changeTimer, this.#fullLookTimer, this.#textTimer]) {
       clearTimeout(timer);
     }
+    this.#reader.rest();
   }
 
   async #lookAtEverything(): Promise<void> {
@@ -124,7 +138,7 @@ export class FileIndexer implements Disposable {
   #noteChange(folder: string, name: string | null): void {
     if (name !== null && isIgnored(name)) return;
     const names = this.#changes.get(folder) ?? new Set();
-    this.#changes.set(folder, names.add(name ?? ''));
+    this.#changes.set(folder, names.add(name?.includes(unreadable) ? '' : (name ?? '')));
     this.#changeTimer ??= setTimeout(() => {
       this.#changeTimer = undefined;
       this.#lookAtChanges().catch(this.#recover);
@@ -172,13 +186,14 @@ export class FileIndexer implements Disposable {
         }
         const start = performance.now();
         this.#writer.beginReading(file);
-        const text = await readText(file.folder, file.name);
+        const text = await this.#reader.read(file.folder, file.name);
         if (!this.#isWanted(file.folder)) continue;
         this.#writer.setText(file, text);
         await wait(performance.now() - start);
       }
     } finally {
       this.#isReadingTexts = false;
+      this.#reader.rest();
     }
   }
 }
@@ -187,7 +202,7 @@ export class FileIndexer implements Disposable {
 function readFolder(folder: string): FolderEntry[] {
   let names: string[];
   try {
-    names = readdirSync(folder);
+    names = readFileNames(folder);
   } catch {
     return [];
   }
@@ -200,7 +215,7 @@ function readFolder(folder: string): FolderEntry[] {
  */
 function readEntry(folder: string, name: string): FolderEntry | undefined {
   try {
-    const stats = lstatSync(join(folder, name));
+    const stats = lstatSync(rawPath(join(folder, name)));
     return {
       name,
       isFolder: stats.isDirectory(),

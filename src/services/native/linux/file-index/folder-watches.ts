@@ -1,5 +1,6 @@
 import { type FSWatcher, watch } from 'node:fs';
 import { dirname } from 'node:path';
+import { rawPath } from '#runtime/linux/raw-path.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { isWithin } from '../../search-folders.ts';
 
@@ -21,7 +22,7 @@ export class FolderWatches {
   add(folder: string): void {
     if (this.#isFull || this.#watchers.has(folder)) return;
     try {
-      const watcher = watch(folder, (_event, name) => this.#changed(folder, name));
+      const watcher = watch(rawPath(folder), (_event, name) => this.#changed(folder, name));
       // The folder has gone, which its parent tells as well.
       watcher.on('error', () => this.#close(folder));
       this.#watchers.set(folder, watcher);

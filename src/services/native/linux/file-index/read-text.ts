@@ -1,5 +1,6 @@
 import { closeSync, constants, fstatSync, openSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { rawPath } from '#runtime/linux/raw-path.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { readArchiveText } from './archive-text.ts';
 import { fileKindOf } from './file-kinds.ts';
@@ -14,8 +15,14 @@ const textLimit = 500_000;
 
 type ReadText = (content: Buffer) => string | Promise<string>;
 
-const plain = (content: Buffer) => content.toString('utf8');
-const markup = (content: Buffer) => readPageText(content.toString('utf8'));
+/** Bytes that hold so much text: a character has up to four, and pages have more tags than words. */
+const plainLimit = 4 * textLimit;
+const markupLimit = 10 * textLimit;
+
+const plain = (content: Buffer) => content.toString('utf8', 0, plainLimit);
+const markup = (content: Buffer) => readPageText(content.toString('utf8', 0, markupLimit));
+const archive = (textFiles: RegExp) => (content: Buffer) =>
+  readArchiveText(content, textFiles, textLimit);
 
 /** How files are read that aren't plain text, by the endings of their names. */
 const readers: Readonly<Record<string, ReadText>> = {
@@ -23,12 +30,12 @@ const readers: Readonly<Record<string, ReadText>> = {
   html: markup,
   htm: markup,
   xml: markup,
-  docx: (content) => readArchiveText(content, /^word\/(document|header\d*|footnotes)\.xml$/),
-  pptx: (content) => readArchiveText(content, /^ppt\/(slides|notesSlides)\/[^/]+\.xml$/),
-  xlsx: (content) => readArchiveText(content, /^xl\/sharedStrings\.xml$/),
-  odt: (content) => readArchiveText(content, /^content\.xml$/),
-  odp: (content) => readArchiveText(content, /^content\.xml$/),
-  ods: (content) => readArchiveText(content, /^content\.xml$/),
+  docx: archive(/^word\/(document|header\d*|footnotes)\.xml$/),
+  pptx: archive(/^ppt\/(slides|notesSlides)\/[^/]+\.xml$/),
+  xlsx: archive(/^xl\/sharedStrings\.xml$/),
+  odt: archive(/^content\.xml$/),
+  odp: archive(/^content\.xml$/),
+  ods: archive(/^content\.xml$/),
 };
 
 const textTypes = /^(text\/|message\/|application\/(json|yaml|sql|x-))/;
@@ -45,7 +52,7 @@ export function hasReadableText(name: string, size: number): boolean {
 /** The words of a file; empty when they can't be read. */
 export async function readText(folder: string, name: string): Promise<string> {
   try {
-    const content = readQuietly(join(folder, name));
+    const content = readQuietly(rawPath(join(folder, name)));
     return ((await readerOf(name)?.(content)) ?? '').slice(0, textLimit);
   } catch {
     return '';
@@ -53,7 +60,7 @@ export async function readText(folder: string, name: string): Promise<string> {
 }
 
 /** Reading leaves no trace: else all files would look as if they had been used. */
-function readQuietly(path: string): Buffer {
+function readQuietly(path: string | Buffer): Buffer {
   const flags = constants.O_RDONLY | constants.O_NOFOLLOW | constants.O_NONBLOCK;
   const file = openQuietly(path, flags);
   try {
@@ -65,7 +72,7 @@ function readQuietly(path: string): Buffer {
 }
 
 /** Only the owner of a file may hide that they read it. */
-function openQuietly(path: string, flags: number): number {
+function openQuietly(path: string | Buffer, flags: number): number {
   try {
     return openSync(path, flags | constants.O_NOATIME);
   } catch {

@@ -6,7 +6,8 @@ import type { FileIndexOptions } from './start-file-index-service.ts';
 export const fileIndexWorkerRow: WorkerRow<FileIndexOptions> = {
   worker: 'file-index',
   importModule: () => import('./worker.ts'),
-  parameters: ({ host, pathOf }) => ({
+  parameters: ({ host, pathOf, workerBoot }) => ({
+    workerBoot,
     path: pathOf('fileIndex'),
     userFolders: findUserFolders(host),
   }),

@@ -19,12 +19,15 @@ import { deleteDatabase } from '#runtime/storage/node/versioned-database.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
 import { getSearchDirsFromSettings, type UserFolders } from '../../search-folders.ts';
 import { FileIndexWriter } from './file-index-writer.ts';
-import { FileIndexer } from './file-indexer.ts';
+import { FileIndexer, type FileIndexerOptions } from './file-indexer.ts';
+import { createFileReader } from './file-reader.ts';
 
 export interface FileIndexOptions {
   /** File of the index. */
   path: string;
   userFolders: UserFolders;
+  /** The script that threads begin with. Without one, files are read in this thread. */
+  workerBoot?: string | undefined;
 }
 
 /** Milliseconds after which a failed index is begun again: a full disk may have room by then. */
@@ -33,7 +36,7 @@ const retryDelayMs = 60_000;
 const log = tagged('native/linux/file-index');
 
 /** Indexes the folders of the settings, as they are now and after each change, until a sign-out. */
-export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
+export function startFileIndexService({ path, userFolders, workerBoot }: FileIndexOptions) {
   /** Opened when it is first needed: the disk may be full at the start. */
   let index: ReturnType<typeof openIndex> | undefined;
   const remove = () => {
@@ -42,7 +45,11 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
     deleteDatabase(path);
   };
   const damage$ = new Subject<void>();
-  const open = () => openIndex(path, () => damage$.next());
+  const open = () =>
+    openIndex(path, {
+      onDamage: () => damage$.next(),
+      reader: workerBoot === undefined ? undefined : createFileReader(workerBoot),
+    });
   const removeDamaged = () => {
     log.errorRemoteNoPii('The index of files is damaged and made anew');
     remove();
@@ -102,9 +109,9 @@ export function startFileIndexService({ path, userFolders }: FileIndexOptions) {
   return provide('pelloc-file-index', { whenComplete: () => complete }, { dependencies: [] });
 }
 
-function openIndex(path: string, onDamage: () => void) {
+function openIndex(path: string, options: FileIndexerOptions) {
   const writer = new FileIndexWriter(path);
-  return { writer, indexer: new FileIndexer(writer, onDamage) };
+  return { writer, indexer: new FileIndexer(writer, options) };
 }
 
 function closeIndex({ writer, indexer }: ReturnType<typeof openIndex>): void {

@@ -6,5 +6,8 @@ import { yieldToOthers } from './yield-to-others.ts';
 /** Main function of the worker that indexes files. */
 export default async function startFileIndexWorker(options: FileIndexOptions): Promise<void> {
   if (!isMainThread) yieldToOthers();
-  await startService('pelloc-file-index', () => startFileIndexService(options), 'nonFatal');
+  // Where the application has one thread, it starts no other.
+  const workerBoot = isMainThread ? undefined : options.workerBoot;
+  const start = () => startFileIndexService({ ...options, workerBoot });
+  await startService('pelloc-file-index', start, 'nonFatal');
 }
