@@ -3,6 +3,7 @@ import { vanillaExtractPlugin } from '@vanilla-extract/vite-plugin';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { filesOfPages } from './scripts/pages/files-of-pages.ts';
+import { namedErrors } from './scripts/pages/named-errors.ts';
 import { textsOfChunks } from './scripts/pages/texts-of-chunks.ts';
 import { styleName } from './src/ui/design/style-names.ts';
 
@@ -20,6 +21,7 @@ export default defineConfig({
     vanillaExtractPlugin({ identifiers: styleName }),
     react(),
     findSharedModules,
+    namedErrors,
     textsOfChunks(),
   ],
   build: {
@@ -35,8 +37,6 @@ export default defineConfig({
       // These only say what others may use of a feature: whoever takes one thing gets just that.
       treeshake: { moduleSideEffects: [{ test: /\/entry\.ts$/, sideEffects: false }] },
       output: {
-        // Errors cross between processes by the names of their classes.
-        keepNames: true,
         // One character beyond Latin doubles what a whole file takes in memory.
         charset: 'ascii',
         codeSplitting: { groups },
