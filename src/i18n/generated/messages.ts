@@ -1236,6 +1236,8 @@ export interface Messages {
   context_picker_web_search_description: never;
   context_picker_web_search_label: never;
   continue: never;
+  continue_as_account: 'account';
+  continue_as_account_detail: never;
   continue_button: never;
   continue_to_log_in: never;
   control_center: never;
