@@ -118,15 +118,17 @@ function beginTurn(request: ConversationsUserRequest, context: RequestContext): 
   });
   const now = new Date().toISOString();
   const { clientContext, userMessage } = request;
+  // A search goes on as a chat: where it was last asked from counts, if it says so.
+  const isPlaced = clientContext?.clientScenario || !stored?.conversation.client_context;
+  const place = clientContext &&
+    isPlaced && { client_context: toTaggedJson(ConversationClientContextSchema, clientContext) };
   const conversation: UserConversation = {
     created_ts: now,
     client_id: request.clientConversationId,
     stack_id: userMessage?.stackIdScope ?? '',
     initial_agent: userMessage?.agentIds[0] ?? '',
-    ...(clientContext && {
-      client_context: toTaggedJson(ConversationClientContextSchema, clientContext),
-    }),
     ...stored?.conversation,
+    ...place,
     id: stored?.conversation.id ?? randomUUID(),
     title: stored?.conversation.title || titleOf([...history, question]),
     updated_ts: now,
@@ -148,6 +150,7 @@ function beginTurn(request: ConversationsUserRequest, context: RequestContext): 
         conversation: {
           ...conversation,
           ...current?.conversation,
+          ...place,
           updated_ts: new Date().toISOString(),
           ...(text && { preview: text.slice(0, 200) }),
           ...(draft !== undefined && {

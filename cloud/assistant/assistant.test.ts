@@ -80,6 +80,7 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   const sharing_token = await share('team_only');
   const open = () =>
     oliver.callRoute('contextEngineConversationsGetUserConversation', { sharing_token });
+  await ask({ conversationId: object_id, userMessage: { text: 'A secret' } });
   expect((await open()).result.messages).toHaveLength(2);
 
   const { accessToken: olivers } = await signIn(cloud, 'oliver.ashworth@brightwater.example');
@@ -87,7 +88,9 @@ it('shares a chat by its link, and makes a copy for who answers there', async ()
   const copy = (await ask(request, olivers)).at(-1);
   expect(copy?.conversationId).not.toBe(object_id);
   expect(copy?.messages).toHaveLength(4);
-  expect((await read(object_id)).messages).toHaveLength(2);
+  expect((await read(object_id)).messages).toHaveLength(4);
+  await share('team_only');
+  expect((await open()).result.messages).toHaveLength(4);
   expect(await share('none')).toBe(sharing_token);
   await expect(open()).rejects.toMatchObject({ status: 404 });
 });

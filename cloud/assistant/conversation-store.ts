@@ -11,6 +11,8 @@ interface SharedLink {
   conversationId: string;
   messageId?: string;
   audience: Audience;
+  /** As they were when the link was copied last: nobody reads what is said later. */
+  messages: ConversationMessageRecord[];
 }
 
 export interface StoredConversation {
@@ -65,19 +67,15 @@ export class ConversationStore {
       link?.audience === 'team_only' ||
       (link?.audience === 'acl_only' && link.owner === user.accountId);
     if (!link || !owner || !isAllowed) throw new CloudError('conversation_not_found', 404);
-    const { conversation, messages } = new ConversationStore({
+    const { conversation } = new ConversationStore({
       ...this.#context,
       store,
       user: owner,
       isSignedIn: true,
     }).open(link.conversationId);
-    const at = messages.findIndex(({ id }) => id === link.messageId);
     // The drafts and pins of the owner are nobody else's.
     const { draft: _, pinned_ts: __, ...shown } = conversation;
-    return {
-      conversation: shown,
-      messages: link.messageId ? messages.slice(Math.max(0, at - 1), at + 1) : messages,
-    };
+    return { conversation: shown, messages: link.messages };
   }
 
   save({ conversation, messages }: StoredConversation): void {
@@ -104,7 +102,7 @@ export class ConversationStore {
   share(object: { conversationId: string } | { messageId: string }, audience: Audience): string {
     const { accountId } = this.#context.user;
     const target = 'messageId' in object ? this.#findMessage(object.messageId) : object;
-    this.open(target.conversationId);
+    const { messages } = this.open(target.conversationId);
     const known = this.#links
       .list()
       .find(
@@ -114,7 +112,9 @@ export class ConversationStore {
           value.messageId === ('messageId' in target ? target.messageId : undefined),
       );
     const token = known?.id ?? randomUUID();
-    this.#links.put(token, { owner: accountId, ...target, audience });
+    const at = 'messageId' in target ? messages.findIndex(({ id }) => id === target.messageId) : -1;
+    const shown = at < 0 ? messages : messages.slice(Math.max(0, at - 1), at + 1);
+    this.#links.put(token, { owner: accountId, ...target, audience, messages: shown });
     return token;
   }
 

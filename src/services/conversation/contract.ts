@@ -68,8 +68,8 @@ export interface ConversationService {
   cloneConversation(id: string): Promise<IdentifiedConversation>;
   refreshConversation(id: string): void;
   /**
-   * By the id on this machine or the cloud's. Fails when the cloud keeps them; they are gone here all the
-   * same. Conversations with `skipPersistence` exist until then.
+   * By the id on this machine or the cloud's. Fails when the cloud keeps them: the history has them
+   * again, though this machine has no copy any more. Conversations with `skipPersistence` exist until then.
    */
   deleteConversations(ids: string[]): Promise<void>;
   conversationsDeletingObservable(): Observable<DeletedConversations>;
@@ -113,6 +113,10 @@ export interface ConversationService {
   /** The history, pinned ones first. */
   getConversationList(): Promise<ConversationMetadata[]>;
   refreshConversationList(): Promise<ConversationMetadata[]>;
+  /**
+   * With chats that have begun while the cloud was away: until it has them, their id on this machine stands in
+   * place of its own, also for opening and deleting them.
+   */
   observeConversationList(): Observable<ConversationMetadata[]>;
   getConversationMetadata(serverConversationId: string): Promise<ConversationMetadata | undefined>;
   pinConversation(serverConversationId: string, isPinned: boolean): Promise<ConversationMetadata>;

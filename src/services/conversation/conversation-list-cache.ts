@@ -114,14 +114,17 @@ export class ConversationListCache {
     this.#change(entries, () => entries.set(id, merge(metadata, entries.get(id))));
   }
 
-  async deleteCachedConversationMetadatas(ids: readonly string[]): Promise<void> {
+  /** @returns what was there, for when the cloud refuses. */
+  async deleteCachedConversationMetadatas(ids: readonly string[]): Promise<ConversationMetadata[]> {
     const entries = await this.#getHeld();
+    const deleted = ids.flatMap((id) => entries.get(id) ?? []);
     this.#change(entries, () => {
       for (const id of ids) {
         entries.delete(id);
         this.#activity.delete(id);
       }
     });
+    return deleted;
   }
 
   /**

@@ -117,15 +117,22 @@ export class ConversationRegistry {
     return { localIds: [...localIds], serverIds: [...new Set(serverIds)] };
   }
 
-  /** Either id will do. They are gone from this machine even if the cloud refuses. */
+  /** Either id will do. If the cloud refuses, this machine has no copy any more, but the history has them. */
   async deleteConversations(ids: readonly string[]): Promise<void> {
     const { storage, list, server } = this.#around;
     const { localIds, serverIds } = await this.resolveIds(ids);
     for (const id of localIds) await this.discard(id);
     await storage.deleteConversations(localIds);
     if (serverIds.length === 0) return;
-    await list.deleteCachedConversationMetadatas(serverIds);
-    await server.deleteConversations(serverIds);
+    const deleted = await list.deleteCachedConversationMetadatas(serverIds);
+    try {
+      await server.deleteConversations(serverIds);
+    } catch (error) {
+      for (const metadata of deleted) {
+        await list.updateCachedConversationMetadata(metadata.serverConversationId, metadata);
+      }
+      throw error;
+    }
   }
 
   /** For a conversation that is kept nowhere else. */
@@ -179,6 +186,9 @@ export class ConversationRegistry {
   }
 
   async #search(serverId: string): Promise<ConversationDataSync> {
+    // The history names chats like this that the cloud doesn't have yet.
+    const own = this.#entries.get(serverId);
+    if (own) return own;
     const held = (await this.#listHeld()).find((known) => known.serverId === serverId);
     if (held) {
       void log.infoRemoteNoPii(
@@ -187,12 +197,15 @@ export class ConversationRegistry {
       return held.entry;
     }
     const rows = await this.#around.storage.loadConversations();
-    const stored = [...rows].find(([, row]) => row.serverConversationId === serverId);
+    const stored = [...rows].find(
+      ([id, row]) => row.serverConversationId === serverId || id === serverId,
+    );
     void log.infoRemoteNoPii(
       stored
         ? `found stored conversation with server conversation ID: ${serverId}`
         : `creating new conversation for server conversation ID: ${serverId}`,
     );
+    if (stored?.[0] === serverId) return this.open(serverId);
     return this.open(stored?.[0] ?? randomUUID(), serverId);
   }
 }

@@ -1,5 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { afterEach, expect, test, vi } from 'vitest';
+import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { ProgressUpdateSchema } from '#schemas/conversation.ts';
 import {
   type ConversationsRun,
@@ -29,6 +30,8 @@ test('two windows see a question and its answer grow; a restart shows both again
   const page = run.openWindow();
   const posted = page.getp('conversation').postUserMessage({ conversationId: id, message: 'Hi' });
   await eventually(() => expect(run.questions).toHaveLength(1));
+  const { timeZone: timezone } = Intl.DateTimeFormat().resolvedOptions();
+  expect(run.question().arguments[10]).toMatchObject({ timezone });
   // A page that is reloaded stops nothing.
   page.stop();
   await expect(posted).rejects.toThrow('Lost the connection');
@@ -78,6 +81,42 @@ test('a new chat is in the history before its first answer has ended', async () 
   await eventually(async () => expect(await titles()).toEqual(['Greeting']));
   run.question().end();
   await posted;
+});
+
+test('a chat that begins while the cloud is away is in the history, also after a restart', async () => {
+  const storage = await createStorage();
+  run = await startConversations(storage);
+  const away = () => {
+    throw new Error('offline');
+  };
+  run.answers.contextEngineConversationsListUserConversations = away;
+  const titles = (lists: ConversationMetadata[][]) => lists.at(-1)?.map(({ title }) => title);
+  const watch = () => {
+    const lists: ConversationMetadata[][] = [];
+    const history = run.openWindow().get('conversation').observeConversationList();
+    history.subscribe({ next: (list) => lists.push(list), error: () => {} });
+    return lists;
+  };
+  const before = watch();
+  const { id } = await run.conversations.createNewConversation();
+  const posted = run.conversations.postUserMessage({ conversationId: id, message: 'Who knows?' });
+  await eventually(() => expect(titles(before)).toEqual(['Who knows?']));
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  run.question().fail({ errorCategory: 'transient' });
+  await posted;
+  const stored = async () => JSON.stringify(await storage.get('conversations'));
+  await eventually(async () => expect(await stored()).toContain('please try again'));
+
+  run[Symbol.dispose]();
+  run = await startConversations(storage);
+  run.answers.contextEngineConversationsListUserConversations = away;
+  const after = watch();
+  await eventually(() => expect(titles(after)).toEqual(['Who knows?']));
+  const found = await run.conversations.getConversationByServerId(id);
+  expect(found.id).toBe(id);
+  expect(linesOf(found)).toHaveLength(2);
+  await run.conversations.deleteConversations([id]);
+  await eventually(() => expect(titles(after)).toEqual([]));
 });
 
 test('a stopped answer keeps its text, not its tools; the next question goes to the same chat', async () => {

@@ -22,6 +22,7 @@ import { ConversationStorage } from './conversation-storage.ts';
 import { ConversationTurns } from './conversation-turns.ts';
 import { isFlagOn } from './is-flag-on.ts';
 import { createKeptHistory } from './kept-history.ts';
+import { UnheardChats } from './unheard-chats.ts';
 import { createUserPreferences } from './user-preferences.ts';
 import { createWorkflowAgents } from './workflow-agents.ts';
 
@@ -34,12 +35,15 @@ export function startConversationService(namespace: KvNamespace) {
   const server = createConversationServerClient(getp('hvk-api').callApiV2);
   const list = new ConversationListCache(server, createKeptHistory(store));
   const storage = new ConversationStorage(store);
+  const unheard = new UnheardChats(storage);
   const broadcaster = new ConversationBroadcaster();
   const registry = new ConversationRegistry({ storage, server, list, broadcaster });
   const { getRowAppender, ...conversationLog } = createConversationLog(store);
   const noteInHistory = async (serverId: string) => {
     const metadata = await server.getMetadata(serverId);
-    if (metadata) await list.updateCachedConversationMetadata(serverId, metadata);
+    if (!metadata) return;
+    await list.updateCachedConversationMetadata(serverId, metadata);
+    if (metadata.clientConversationId) unheard.forget([metadata.clientConversationId]);
   };
   const turns = new ConversationTurns(registry, {
     broadcaster,
@@ -47,6 +51,7 @@ export function startConversationService(namespace: KvNamespace) {
     canExcludeHistory: () => isFlagOn('vesk_2026_04_07_conversations_get_response_exclude_history'),
     record: (answer) => diagnostics.add(answer),
     noteInHistory,
+    noteUnheard: (id, conversation) => unheard.note(id, conversation),
   });
   const deleting = new Subject<DeletedConversations>();
   const deleted = new Subject<DeletedConversations>();
@@ -79,6 +84,7 @@ export function startConversationService(namespace: KvNamespace) {
     await registry.clear();
     // It would write what it still holds.
     list.clear();
+    unheard.clear();
     await store.clear();
     await storage.clear();
     diagnostics.clear();
@@ -131,6 +137,7 @@ export function startConversationService(namespace: KvNamespace) {
         ({ localIds } = await registry.resolveIds(conversationIds));
         await comparisons.discard(localIds);
         await turns.discard(localIds);
+        unheard.forget(localIds);
         await registry.deleteConversations(conversationIds);
       } finally {
         deleted.next({ conversationIds, localIds });
@@ -185,7 +192,7 @@ export function startConversationService(namespace: KvNamespace) {
 
     getConversationList: () => list.getConversationsList(),
     refreshConversationList: () => list.refreshConversationsList(),
-    observeConversationList: () => list.metadatasObservable(),
+    observeConversationList: () => unheard.addTo(list.metadatasObservable()),
     getConversationMetadata: (id) => list.getConversationMetadata(id),
     pinConversation: (id, isPinned) => list.pinConversation(id, isPinned),
     async updateConversationMetadata(id, metadata) {

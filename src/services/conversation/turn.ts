@@ -45,6 +45,8 @@ export interface TurnSurroundings {
   canExcludeHistory: () => Promise<boolean>;
   /** Brings the conversation to the top of the history, with the title that it has got. */
   noteInHistory: (serverId: string) => Promise<void>;
+  /** Lists a chat that the cloud doesn't know yet. */
+  noteUnheard: (id: string, conversation: Conversation) => void;
   /** For developers, who may follow what the assistant sends. */
   record: (answer: TurnAnswer) => void;
 }
@@ -135,6 +137,9 @@ export class Turn {
       this.#pending = buildPendingMessages(this.#request);
       this.#posted = withPendingTurn(this.#existing, this.#pending);
       await this.#apply(this.#posted, { shouldSave: true });
+      if (!this.#hadServerId && !this.#request.skipPersistence && !this.#isDiscarded) {
+        this.#around.noteUnheard(this.#sync.id, await this.#sync.get());
+      }
       const question = await this.#createQuestion(conversation);
       const error = await this.#follow(this.#around.ask(question));
       if (this.#stop.signal.aborted) await this.#finish(settleMessages(this.#shown('streaming')));

@@ -117,7 +117,8 @@ function useLastingAddress(
   const { search } = useLocation();
   const parameters = new URLSearchParams(search);
   const isLocal =
-    parameters.get('conversationId') === conversationId || parameters.has('sharingToken');
+    // Of a chat that the cloud didn't know, the history gives this id in either place.
+    [...parameters.values()].includes(conversationId) || parameters.has('sharingToken');
   useEffect(() => {
     if (serverConversationId && isLocal)
       replaceAddress(conversationRoute({ serverConversationId }));

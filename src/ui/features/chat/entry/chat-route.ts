@@ -8,8 +8,10 @@ export function conversationRoute(
     Pick<Conversation, 'clientConversationId'>,
 ): string {
   const { serverConversationId, clientConversationId = '' } = conversation;
+  // The cloud may not have it yet.
+  const isKnown = serverConversationId && serverConversationId !== clientConversationId;
   const parameters = new URLSearchParams(
-    serverConversationId ? { serverConversationId } : { conversationId: clientConversationId },
+    isKnown ? { serverConversationId } : { conversationId: clientConversationId },
   );
   return `${chatRoute}?${parameters}`;
 }

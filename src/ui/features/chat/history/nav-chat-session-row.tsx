@@ -60,7 +60,8 @@ export function NavChatSessionRow({
       </li>
     );
   }
-  const openId = new URLSearchParams(search).get('serverConversationId');
+  const parameters = new URLSearchParams(search);
+  const openId = parameters.get('serverConversationId') ?? parameters.get('conversationId');
   const hasMenu = Boolean(onDeleteConversation ?? onPinConversation ?? onRenameConversation);
   const isPinned = conversation.pinnedTs !== undefined;
 
