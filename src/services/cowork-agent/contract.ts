@@ -14,7 +14,8 @@ import type { CoworkTurnState } from '#chat-model/cowork/turn-state.ts';
  * process, so that a session goes on whatever the windows do.
  *
  * To show a session, call `sessionEnsure`, then follow `sessionObserveState`. Calls fail for sessions that
- * nobody knows, and those marked "open" also before `sessionEnsure` or `sessionCreate` have resolved.
+ * nobody knows, and those marked "open" also before `sessionEnsure` or `sessionCreate` have resolved. An
+ * open session that nobody follows is closed after some minutes, unless its agent has something to do.
  * Paths count from the root of the user's cloud.
  */
 export interface CoworkAgentService {

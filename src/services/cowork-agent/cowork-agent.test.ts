@@ -97,6 +97,7 @@ it('a question is answered once, for all windows, and again when the answer was 
   using other = new FollowedSession(run.window, id);
   await run.cowork.sessionSendPrompt(id, 'Ask me three questions', work);
   await vi.waitFor(() => expect(other.progress).toBe('user_input_requested'), patiently);
+  await expect(run.cowork.sessionSendPrompt(id, 'Something else', work)).rejects.toThrow('at work');
   const { turnProgress } = page.state;
   if (turnProgress.status !== 'user_input_requested') throw new Error('There is no question');
   const answer = () =>

@@ -85,7 +85,10 @@ export class OpenSession {
       this.#fold.turnStarted(turn);
       void log.infoRemoteNoPii(`Started turn: ${turn.id}`);
     } catch (error) {
-      void log.errorRemoteNoPii(`Error processing prompt in session ${this.id}`, error);
+      const message = `Error processing prompt in session ${this.id}`;
+      void log.errorRemoteNoPii(message);
+      // The agent may have quoted the prompt.
+      void log.errorLocal(message, error);
       throw error;
     } finally {
       this.#isSending = false;
