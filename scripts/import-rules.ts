@@ -120,9 +120,9 @@ export const importRules: readonly ImportRule[] = [
   },
   {
     folder: 'cloud',
-    from: ['cloud', 'src/schemas', 'src/api'],
+    from: ['cloud', 'src/schemas', 'src/api', 'src/i18n/languages'],
     message:
-      'The stand-in cloud is a peer: it shares schemas and routes with the client, nothing else.',
+      'The stand-in cloud is a peer: it shares schemas, routes and texts with the client, nothing else.',
   },
 ];
 

@@ -2,6 +2,9 @@ import type { RequestContext } from '../request-context.ts';
 import type { Answer, Question, Skill } from './answer.ts';
 import { leaveOutEarlierFiles } from './earlier-files.ts';
 import { intoEnglish } from './into-english.ts';
+import { languageOf } from './languages/language.ts';
+import { isOwnText } from './languages/own-texts.ts';
+import { fromEnglish } from './languages/translate.ts';
 import { catchUp } from './skills/catch-up.ts';
 import { compareDocuments } from './skills/compare-documents.ts';
 import { describePerson } from './skills/describe-person.ts';
@@ -41,8 +44,30 @@ const skills: readonly Skill[] = [
   quoteDocuments,
 ];
 
+/** In the language of the question. */
 export function answerQuestion(asked: Question, context: RequestContext): Answer {
-  const question = leaveOutEarlierFiles({ ...asked, text: intoEnglish(asked.text) }, context);
+  const found = answerInEnglish({ ...asked, text: intoEnglish(asked.text) }, context);
+  const isBeyond = /^I (?:found nothing|looked for)/.test(found.text) && isOwnText(asked.text);
+  const answer = isBeyond ? beyondSamples : found;
+  const language = languageOf(asked.text, context.user.locale);
+  if (!language) return answer;
+  return {
+    ...answer,
+    text: fromEnglish(answer.text, language),
+    ...(answer.followUps && {
+      followUps: answer.followUps.map((question) => fromEnglish(question, language)),
+    }),
+  };
+}
+
+/** The application offers more than can be done without a language model. */
+const beyondSamples: Answer = {
+  text: 'That takes a language model, and the sample company has none. I can look up what your team has written, and write texts from it.',
+  followUps: ['Summarize my week', 'What needs my attention today?', 'What can you do?'],
+};
+
+function answerInEnglish(asked: Question, context: RequestContext): Answer {
+  const question = leaveOutEarlierFiles(asked, context);
   // Whoever begins to write gets a draft, whatever else the name of its template could mean.
   const isNewDraft = question.message.agentIds.includes('write') && !question.draft.trim();
   for (const skill of isNewDraft ? [writeDraft, ...skills] : skills) {

@@ -9,22 +9,31 @@ import {
 } from '#schemas/conversation.ts';
 import { connectAs, signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
+import { phrases } from './languages/phrases.ts';
+import { fromEnglish, offeredInEnglish } from './languages/translate.ts';
 
 let cloud: Cloud;
-let authorization: string;
+let accessToken: string;
 beforeAll(async () => {
   cloud = await startCloud();
-  authorization = `Bearer ${(await signIn(cloud)).accessToken}`;
+  ({ accessToken } = await signIn(cloud));
 });
 afterAll(() => cloud.close());
 
 /** Each question goes on with the chat, as people do. */
 const talk = (...questions: readonly string[]) => talkAbout([], ...questions);
 
-async function talkAbout(
+const talkAbout = (
+  attachments: MessageInitShape<typeof DocumentInfoSchema>[],
+  ...questions: readonly string[]
+) => talkAs(accessToken, attachments, ...questions);
+
+async function talkAs(
+  token: string,
   attachments: MessageInitShape<typeof DocumentInfoSchema>[],
   ...questions: readonly string[]
 ) {
+  const authorization = `Bearer ${token}`;
   const baseUrl = `${cloud.origin}/web-grpc/2`;
   const client = createClient(
     Conversations,
@@ -76,6 +85,42 @@ it.each<[questions: string[], text: RegExp, cited: string | undefined]>([
   const answer = await talk(...questions);
   expect(answer.text).toMatch(text);
   if (cited) expect(answer.cited).toContain(cited);
+});
+
+it.each([
+  [
+    'elise.gagnon',
+    'Qu’est-ce qui demande mon attention aujourd’hui?',
+    /^Voici ce qui vous attend :/,
+  ],
+  [
+    'elise.gagnon',
+    'Cherchez les décisions passées sur nos prix',
+    /^Existing customers keep their price/,
+  ],
+  ['elise.gagnon', 'Expliquez un sujet difficile avec des mots simples', /modèle de langage/],
+  ['elise.gagnon', 'What needs my attention today?', /^This waits for you:/],
+  ['haruka.ishida', '現在の目標の概要を教えてください', /^プロジェクトの目的：/],
+  [
+    'haruka.ishida',
+    '次の会議に関係する文書はどれですか？',
+    /^[^\n]+曜日 \d+:\d+\n[\s\S]+\*\*残っていること/,
+  ],
+])(
+  '%s asks what Vesk offers, and is answered in the same language: %s',
+  async (user, question, text) => {
+    const { accessToken } = await signIn(cloud, `${user}@brightwater.example`);
+    expect((await talkAs(accessToken, [], question)).text).toMatch(text);
+  },
+);
+
+it('what the assistant offers to ask next is understood in each language', () => {
+  for (const [english] of phrases) {
+    const said = english.replace(/\{\w+\}/g, 'Atlas');
+    for (const language of ['fr', 'ja'] as const) {
+      expect(offeredInEnglish(fromEnglish(said, language))).toBe(said);
+    }
+  }
 });
 
 it('a folder stands for the files in it, also for those that were just put there', async () => {

@@ -1,6 +1,9 @@
+import { ownTextInEnglish } from './languages/own-texts.ts';
+import { offeredInEnglish } from './languages/translate.ts';
+
 /**
  * Phrases of the languages that the sample users speak, as far as they ask for something that the
- * assistant can do. What the team has written is English, and so are the answers.
+ * assistant can do. What the team has written is English.
  */
 const phrases: readonly (readonly [pattern: RegExp, english: string])[] = [
   // French
@@ -46,6 +49,8 @@ const isJapanese = /[\u3040-\u30ff\u4e00-\u9fff]/;
 
 /** What the user asks, in English where it is asked in another language that we know some of. */
 export function intoEnglish(text: string): string {
+  const offered = offeredInEnglish(text) ?? ownTextInEnglish(text);
+  if (offered) return offered;
   if (isJapanese.test(text)) {
     const known = translate(text);
     // What is left of it is no word that stands in any document.

@@ -2,6 +2,8 @@ import type { MessageInitShape } from '@bufbuild/protobuf';
 import type { QuerySuggestionSchema, QuerySuggestionsRequest } from '#schemas/conversation.ts';
 import type { RequestContext } from '../request-context.ts';
 import { StackDesk } from '../stacks/stack-desk.ts';
+import { ownLanguage } from './languages/language.ts';
+import { fromEnglish } from './languages/translate.ts';
 import { itemsOf, projectsOf } from './project-material.ts';
 
 type Suggestion = MessageInitShape<typeof QuerySuggestionSchema>;
@@ -28,8 +30,14 @@ export async function suggestQuestions(
   ].map((suggestion) => ({ ...suggestion, isStaticSuggestion: true }));
   const special = stackId ? questionsAboutStack(stackId, context) : aboutDocuments;
   const suggestions = special.length > 0 ? special : [...questionsAboutWork(context), ...general];
+  const language = ownLanguage(user.locale);
   const wanted = userQuery.trim().toLowerCase();
-  return suggestions.filter(({ text }) => text?.toLowerCase().includes(wanted));
+  return suggestions
+    .map(({ text = '', ...suggestion }) => ({
+      ...suggestion,
+      text: language ? fromEnglish(text, language) : text,
+    }))
+    .filter(({ text }) => text.toLowerCase().includes(wanted));
 }
 
 /** Different ones about each project come first. */

@@ -94,14 +94,14 @@ function findTask(wish: Wish): Task {
   return writeFile(wish);
 }
 
-function answerQuestion({ text, session, context, words }: Wish): string {
+function answerQuestion({ text, ownWords, session, context, words }: Wish): string {
   const folder = session.havlund_path;
   if (/\bwhat\b.*\b(?:folder|here)\W*$/i.test(text)) {
     return words.contents(
       (new CloudFiles(context.store).list(folder) ?? []).map(({ name }) => name),
     );
   }
-  return askAssistant(text, context, { topic: topicOf(session) }).text;
+  return askAssistant(ownWords, context, { topic: topicOf(session) }).text;
 }
 
 /** Clients put the file that the user is looking at above the prompt. */

@@ -1,0 +1,80 @@
+import english from '#i18n/languages/en.ts';
+import french from '#i18n/languages/fr-CA.ts';
+import japanese from '#i18n/languages/ja.ts';
+
+type Catalog = Readonly<Record<string, string>>;
+
+interface Template {
+  pattern: RegExp;
+  english: string;
+  /** Of its values, in their order. */
+  names: readonly string[];
+}
+
+/** Where the words don't say which of the samples would answer them. */
+const closest: { readonly [Key in keyof typeof english]?: string } = {
+  smart_prompt_better_week: 'Which meetings do I have next week?',
+  smart_prompt_largest_customer: 'What is new in Northern Utilities rollout?',
+  smart_prompt_latest_presentation: 'What was said at the kickoff of Harbor Buoy 2?',
+  smart_prompt_plans_in_files: 'What is the plan of the Pine Street office?',
+  smart_prompt_price_documents: 'What was decided about Atlas pricing?',
+};
+
+/** Less than this many letters between the values would fit anything. */
+const fewestLetters = 6;
+
+/**
+ * What the application itself offers its users to ask, in English. A language model would understand it
+ * without knowing it. Undefined for words of the user's own.
+ */
+export function ownTextInEnglish(text: string): string | undefined {
+  const asked = text.trim();
+  found ??= collect([english, french, japanese]);
+  const whole = found.texts.get(asked);
+  if (whole) return whole;
+  for (const template of found.templates) {
+    const match = template.pattern.exec(asked);
+    if (!match) continue;
+    const values = new Map(template.names.map((name, place) => [name, match[place + 1] ?? '']));
+    return template.english.replace(/\{\{(\w+)\}\}/g, (_, name) => values.get(name) ?? '');
+  }
+  return undefined;
+}
+
+/** Whether the application says it, in any language. */
+export function isOwnText(text: string): boolean {
+  englishTexts ??= new Set(Object.values(english).map((own) => own.trim()));
+  return englishTexts.has(text.trim()) || ownTextInEnglish(text) !== undefined;
+}
+
+let found: ReturnType<typeof collect> | undefined;
+let englishTexts: ReadonlySet<string> | undefined;
+
+function collect(catalogs: readonly Catalog[]) {
+  const meanings: Catalog = { ...english, ...closest };
+  const texts = new Map<string, string>();
+  const templates: Template[] = [];
+  for (const catalog of catalogs) {
+    for (const [key, text] of Object.entries(catalog)) {
+      const meaning = meanings[key];
+      if (!text || !meaning || text === meaning) continue;
+      if (!text.includes('{{')) texts.set(text.trim(), meaning.trim());
+      else if (countLetters(text) >= fewestLetters) {
+        templates.push(toTemplate(text.trim(), meaning.trim()));
+      }
+    }
+  }
+  return { texts, templates };
+}
+
+function countLetters(text: string): number {
+  return text.replace(/\{\{\w+\}\}/g, '').match(/\p{L}/gu)?.length ?? 0;
+}
+
+function toTemplate(text: string, meaning: string): Template {
+  const names = [...text.matchAll(/\{\{(\w+)\}\}/g)].map(([, name = '']) => name);
+  const pieces = text
+    .split(/\{\{\w+\}\}/)
+    .map((piece) => piece.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'));
+  return { pattern: new RegExp(`^${pieces.join('(.+?)')}$`, 's'), english: meaning, names };
+}

@@ -1,0 +1,84 @@
+import type { OtherLanguage } from './language.ts';
+import { phrases } from './phrases.ts';
+import { sayTime } from './time-words.ts';
+
+interface Template {
+  pattern: RegExp;
+  names: readonly string[];
+  text: string;
+}
+
+/** What the assistant says, line by line. What it quotes stays as it is, and so does all that it can't say. */
+export function fromEnglish(text: string, language: OtherLanguage): string {
+  return text
+    .split('\n')
+    .map((line) => {
+      const [, start = '', said = '', end = ''] =
+        /^((?:- )?)(.*?)((?: \[\d+\])*)$/.exec(line) ?? [];
+      const translated = apply(toOther[language], said, (time) => sayTime(time, language));
+      return start + (translated ?? sayTimesOfQuotes(said, language)) + end;
+    })
+    .join('\n');
+}
+
+/** A question that the assistant has offered. Undefined for others. */
+export function offeredInEnglish(text: string): string | undefined {
+  const asked = text.trim();
+  return apply(toEnglish.fr, asked) ?? apply(toEnglish.ja, asked);
+}
+
+/**
+ * Times beside what is quoted: "…a light coat of algae. (Lukas Weber, today)", "Audit, on Monday at 9:15 AM" and
+ * "**Audit** today, 9:15 AM to 10:00 AM, with Maya and 3 more".
+ */
+function sayTimesOfQuotes(line: string, language: OtherLanguage): string {
+  const say = (time: string) => sayTime(time, language);
+  return line
+    .replace(/\(([^()]+, )([^(),]+)\)$/, (_, name, time) => `(${name}${say(time)})`)
+    .replace(/, ([^,]+ at \d+:\d+\s[AP]M)$/, (_, time) => `, ${say(time)}`)
+    .replace(/^(\*\*.+?\*\* )(.+?) to (\d+:\d+\s[AP]M)(.*)$/, (_, title, start, end, others) => {
+      const company = {
+        fr: [', avec ', ' et ', '$1 de plus'],
+        ja: ['、参加者：', '、', 'ほか $1 名'],
+      };
+      const [beside = '', and = '', more = ''] = company[language];
+      const who = others
+        .replace(', with ', beside)
+        .replace(/ and (?=[^,]*$)/, and)
+        .replace(/(\d+) more$/, more);
+      return `${title}${say(start)} – ${say(end).replace(/^à /, '')}${who}`;
+    });
+}
+
+function apply(
+  templates: readonly Template[],
+  text: string,
+  say: (time: string) => string = (time) => time,
+): string | undefined {
+  for (const template of templates) {
+    const match = template.pattern.exec(text);
+    if (!match) continue;
+    const values = new Map(template.names.map((name, place) => [name, match[place + 1] ?? '']));
+    return template.text.replace(/\{(\w+)\}/g, (_, name) => {
+      const value = values.get(name) ?? '';
+      return name === 'when' ? say(value) : value;
+    });
+  }
+  return undefined;
+}
+
+const toOther: Readonly<Record<OtherLanguage, readonly Template[]>> = {
+  fr: phrases.map(([english, french]) => toTemplate(english, french)),
+  ja: phrases.map(([english, , japanese]) => toTemplate(english, japanese)),
+};
+
+const toEnglish: Readonly<Record<OtherLanguage, readonly Template[]>> = {
+  fr: phrases.map(([english, french]) => toTemplate(french, english)),
+  ja: phrases.map(([english, , japanese]) => toTemplate(japanese, english)),
+};
+
+function toTemplate(from: string, text: string): Template {
+  const names = [...from.matchAll(/\{(\w+)\}/g)].map(([, name = '']) => name);
+  const pieces = from.split(/\{\w+\}/).map((piece) => piece.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&'));
+  return { pattern: new RegExp(`^${pieces.join('(.+?)')}$`), names, text };
+}
