@@ -72,9 +72,12 @@ test('the stored copy shows at once, the cloud’s when it comes, with what only
   await eventually(() => expect(state).toMatchObject({ ...more, clientConversationId: 'a' }));
   expect(linesOf(state).slice(2)).toEqual(local);
 
-  inCloud(chat([said('1'), said('2', 'half, then whole')]));
+  inCloud(chat([said('1'), said('2', 'half, then')]));
   await sync.refresh();
-  expect(linesOf(await sync.get())).toEqual(['success: 1', 'success: half, then whole']);
+  expect(linesOf(await sync.get())).toEqual(['success: 1', 'success: half, then', ...local]);
+  inCloud(chat([said('1'), said('2', 'half, then whole.')]));
+  await sync.refresh();
+  expect(linesOf(await sync.get())).toEqual(['success: 1', 'success: half, then whole.']);
 });
 
 test('a change while the cloud’s copy is on its way isn’t overwritten, nor is a running turn', async () => {

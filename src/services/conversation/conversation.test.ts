@@ -1,7 +1,7 @@
 import { create } from '@bufbuild/protobuf';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
-import { ProgressUpdateSchema } from '#schemas/conversation.ts';
+import { type ConversationMessageProto, ProgressUpdateSchema } from '#schemas/conversation.ts';
 import {
   type ConversationsRun,
   createMessage,
@@ -117,6 +117,32 @@ test('a chat that begins while the cloud is away is in the history, also after a
   expect(linesOf(found)).toHaveLength(2);
   await run.conversations.deleteConversations([id]);
   await eventually(() => expect(titles(after)).toEqual([]));
+});
+
+test.each([
+  ['without an answer', (question: ConversationMessageProto) => [question]],
+  ['without the question', () => [createMessage({ id: 'old' })]],
+  [
+    'with an empty answer',
+    (question: ConversationMessageProto) => [
+      question,
+      createMessage({ id: 'new', messageType: { case: 'assistantMessage', value: { text: ' ' } } }),
+    ],
+  ],
+])('a stream that ends %s is a failure', async (_, messagesOf) => {
+  run = await startConversations();
+  const { id } = await run.conversations.createNewConversation();
+  const posted = run.conversations.postUserMessage({ conversationId: id, message: 'Hi' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  const asked = { case: 'userMessage' as const, value: { text: 'Hi' } };
+  const messages = messagesOf(createMessage({ id: 'asked', messageType: asked }));
+  run.question().send(createSnapshot({ messages }));
+  run.question().end();
+  await posted;
+  expect(linesOf(await run.conversations.getConversation(id))).toEqual([
+    'success: Hi',
+    expect.stringMatching(/^error: /),
+  ]);
 });
 
 test('a stopped answer keeps its text, not its tools; the next question goes to the same chat', async () => {
@@ -283,9 +309,15 @@ test('a shared chat that is copied keeps what was read, in front of the copy’s
       'streaming: And now?',
     ]),
   );
+  const answer = createMessage({
+    id: 'answer',
+    messageType: { case: 'assistantMessage', value: { text: 'Now' } },
+  });
+  run.question().send(createSnapshot({ messages: [echo, answer] }));
   run.question().end();
   await posted;
-  expect(linesOf(await conversations.getConversation(id))).toEqual([...all, 'success: And now?']);
+  const copied = ['success: And now?', 'success: Now'];
+  expect(linesOf(await conversations.getConversation(id))).toEqual([...all, ...copied]);
 });
 
 test('a name that the user gives during an answer stays', async () => {

@@ -161,15 +161,24 @@ export function mergeServerCopy(
   return merged;
 }
 
-/** Nothing when the cloud has gone on from there: the failed question has got through after all. */
+/**
+ * Nothing when the cloud has gone on from there: the failed question has got through after all. An answer that
+ * was interrupted may have got a few words further there; the notice stays as long as it breaks off.
+ */
 function localTail(
   server: readonly ConversationMessage[],
   local: readonly ConversationMessage[],
 ): ConversationMessage[] {
   const last = server.at(-1);
   const index = last ? local.findLastIndex(({ id }) => id === last.id) : -1;
-  if (last && (index < 0 || textOf(last) !== textOf(local[index]))) return [];
+  const text = textOf(last);
+  if (last && (index < 0 || (text !== textOf(local[index]) && !breaksOff(text)))) return [];
   return local.slice(index + 1).filter(isFromHere);
+}
+
+/** The cloud doesn't say whether an answer is whole: one that isn't ends in the middle of a sentence. */
+function breaksOff(text = ''): boolean {
+  return /[\p{L}\p{N},]\s*$/u.test(text);
 }
 
 function textOf(message: ConversationMessage | undefined): string | undefined {

@@ -144,6 +144,8 @@ export class Turn {
       const error = await this.#follow(this.#around.ask(question));
       if (this.#stop.signal.aborted) await this.#finish(settleMessages(this.#shown('streaming')));
       else if (error || !this.#latest) await this.#fail(error);
+      // The cloud may have sent the chat without the question. It stands here in any case.
+      else if (this.#lacksAnswer(this.#latest)) await this.#fail(undefined, this.#posted);
       else await this.#finish(this.#shown('success'));
     } catch (error) {
       await this.#fail();
@@ -261,9 +263,21 @@ export class Turn {
   }
 
   /** What the assistant has said before it failed stays above the error. */
-  async #fail(error?: ConversationStreamError): Promise<void> {
+  async #fail(error?: ConversationStreamError, said = this.#shown('streaming')): Promise<void> {
     const text = failureText(error?.errorCategory, Boolean(this.#latest || error?.emissionCount));
-    await this.#finish([...settleMessages(this.#shown('streaming')), createErrorMessage(text)]);
+    await this.#finish([...settleMessages(said), createErrorMessage(text)]);
+  }
+
+  /** The stream has ended like any other, but nothing in it answers the question. */
+  #lacksAnswer({ messages, draft }: ConversationSnapshot): boolean {
+    const { messageType, llmIgnore } = this.#request;
+    if (messageType === 'assistantMessage' || llmIgnore || draft?.content) return false;
+    const known = new Set(this.#existing.map(({ id }) => id));
+    return !messages.some(({ id, messageType: said }) => {
+      if (known.has(id) || said.case !== 'assistantMessage') return false;
+      const { text, toolCalls, flair } = said.value;
+      return text.trim() !== '' || toolCalls.length > 0 || flair.length > 0;
+    });
   }
 
   async #finish(messages: ConversationMessage[]): Promise<void> {
