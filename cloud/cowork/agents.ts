@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { TextInput } from '#api/cowork-protocol/items.ts';
 import type { RequestId } from '#api/cowork-protocol/messages.ts';
 import type { AgentTurn } from '#api/cowork-protocol/notifications.ts';
+import { createBackgroundContext } from '../background-context.ts';
 import type { CloudState } from '../cloud-state.ts';
 import type { RequestContext } from '../request-context.ts';
 import { nextCheckpoint } from './checkpoints.ts';
@@ -147,7 +148,9 @@ export class Agents {
       signal.addEventListener('abort', () => reject(signal.reason), { once: true });
     });
     stopped.catch(() => {});
-    const work = new TurnWork(job, this.#contextOf(job, signal), {
+    const { accountId, origin } = job;
+    const context = createBackgroundContext(this.#state, accountId, { origin, signal });
+    const work = new TurnWork(job, context, {
       journal: this.journal,
       pace: this.#state.coworkPace,
       signal,
@@ -199,15 +202,6 @@ export class Agents {
       toEntry({ kind: 'notification', method: 'thread/tokenUsage/updated', params: usage }),
       toEntry({ kind: 'notification', method: 'turn/completed', params: { turn } }),
     );
-  }
-
-  /** As if the user had asked for each step. */
-  #contextOf({ accountId, origin }: Job, signal: AbortSignal): RequestContext {
-    const { accounts, channels, store } = this.#state;
-    const user = accounts.find(accountId);
-    if (!user) throw new Error(`Nobody has the account ${accountId}`);
-    const request = { origin, headers: new Headers(), requestId: randomUUID(), signal };
-    return { user, isSignedIn: true, team: accounts.team, accounts, channels, store, ...request };
   }
 }
 

@@ -184,6 +184,26 @@ it('finds no documents when the user doesn’t let it, and says so', async () =>
   });
 });
 
+it('does what is planned for it, after what it is doing', async () => {
+  const session = await TestSession.create(maya, '/Planned');
+  await maya.callRoute('agentSchedulerCreateSchedule', {
+    schedule_collection: 'cowork',
+    schedule: { cron_expression: '0 9 * * 1' },
+    trigger: { payload: { session_id: session.id, user_message: 'Tidy up' } },
+    paused: false,
+  });
+  await session.prompt('Ask me three questions');
+  const { id } = await session.question();
+  await cloud.control.makeSchedulesDue('maya.lindqvist@brightwater.example');
+  await session.answer(id, { answers: {} });
+  const prompts = async () => {
+    const items = await session.items();
+    return items.flatMap((item) => (item.type === 'userMessage' ? item.content[0]?.text : []));
+  };
+  await expect.poll(prompts).toEqual(['Ask me three questions', 'Tidy up']);
+  await session.untilIdle();
+});
+
 it('stops when the user says so, with what it has said so far', async () => {
   const session = await TestSession.create(maya, '/Stopped');
   await cloud.control.setCoworkPace(0, 'item/agentMessage/delta');
