@@ -65,6 +65,8 @@ export function browserArguments(settings: BrowserSettings): string[] {
     '--disable-pinch',
 
     ...(hardwareAcceleration ? [] : ['--disable-gpu']),
+    // Models can be looked at without a graphics card, too. What draws them is ours.
+    '--enable-unsafe-swiftshader',
     ...(scriptEngineFlags ? [`--js-flags=${scriptEngineFlags}`] : []),
     ...(scaleFactor
       ? ['--ozone-platform=x11', `--force-device-scale-factor=${scaleFactor}`]

@@ -41,6 +41,11 @@ export const actions = style({
   marginInlineStart: 'auto',
 });
 
+/** Beside a file there is no room for it. */
+export const ask = style({
+  '@container': { '(max-width: 400px)': { display: 'none' } },
+});
+
 /** Where there is no room the sign tells enough. */
 export const askText = style({
   '@container': { '(max-width: 560px)': { display: 'none' } },

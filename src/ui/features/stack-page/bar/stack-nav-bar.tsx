@@ -58,6 +58,7 @@ export function StackNavBar({
         {stack && <StackPageActions stack={stack} isPublicPreview={isPublicPreview} />}
         {onAsk && !isPublicPreview && (
           <Button
+            className={styles.ask}
             variant="opacity"
             size="large"
             iconSize={18}

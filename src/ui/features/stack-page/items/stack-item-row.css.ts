@@ -1,4 +1,4 @@
-import { createVar, style } from '@vanilla-extract/css';
+import { createVar, globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
@@ -28,6 +28,7 @@ export const row = style({
   scrollMarginBlock: 72,
   selectors: {
     '&:hover, &[data-is-pointed]': { backgroundColor: Color['Opacity Surface'] },
+    '&[aria-current]': { backgroundColor: Color['Opacity Surface - State 1'] },
     '&[aria-selected="true"]': { backgroundColor: selectionTint },
     // Neighbours join into one block.
     '&[data-joins-previous]': { borderStartStartRadius: 0, borderStartEndRadius: 0 },
@@ -69,6 +70,11 @@ export const name = style([
 ]);
 
 export const actions = style({ display: 'flex', flexShrink: 0, gap: 2 });
+
+// Beside a file there is only room for the menu, which has the others too.
+globalStyle(`${actions} > :not(:last-child)`, {
+  '@container': { '(max-width: 400px)': { display: 'none' } },
+});
 
 export const comments = style({
   ...tabularFigures,

@@ -1,8 +1,10 @@
 import { draggable } from '@atlaskit/pragmatic-drag-and-drop/element/adapter';
+import { useAtomValue } from 'jotai';
 import { type FocusEvent, useEffect, useRef, useState } from 'react';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
+import { previewedStackItemIdAtom } from '#ui/features/stacks/entry.ts';
 import { showDragImage } from './drag-image.ts';
 import { useItemBoard } from './item-board-context.ts';
 import { webAddressOf } from './item-kind.ts';
@@ -30,6 +32,7 @@ export function useItemElement(
 ) {
   const ref = useRef<HTMLDivElement>(null);
   const { getDraggedItems } = useItemBoard();
+  const isPreviewed = useAtomValue(previewedStackItemIdAtom) === item.api_file_id;
   const [hasPointer, setHasPointer] = useState(false);
   const [hasFocus, setHasFocus] = useState(false);
   const isTemporary = isTemporaryItemId(item.api_file_id);
@@ -79,6 +82,7 @@ export function useItemElement(
       tabIndex: isActive ? 0 : -1,
       'data-item-id': item.api_file_id,
       'aria-selected': isSelected,
+      'aria-current': isPreviewed || undefined,
       'data-is-pointed': hasPointer || hasFocus || undefined,
       onPointerEnter: awaitRest,
       // A page that came below a pointer is entered by nothing any more.

@@ -1,5 +1,4 @@
 import { Suspense, useCallback, useEffect, useRef } from 'react';
-import { Spinner } from '#ui/design/progress/spinner.tsx';
 import {
   FilePreviewError,
   PreviewErrorCategory,
@@ -21,6 +20,7 @@ import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
 import type { FileConfig, OverlayEditor, PreviewCallbacks } from './renderer-props.ts';
 import { chooseRenderer } from './renderers.ts';
+import { ViewerLoading } from './viewer-loading.tsx';
 
 /** Milliseconds for which somebody looks at what was drawn until it counts. */
 const engagedAfter = 3000;
@@ -43,7 +43,10 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   const store = useViewerStore();
   const { onPreviewSessionInitialized, onRenderSucceeded, onRenderFailed } = callbacks;
   const previewSessionId = usePreviewSession(file, onPreviewSessionInitialized);
-  const Renderer = chooseRenderer(preview, metadata?.file_name, featureConfig);
+  const Renderer = chooseRenderer({
+    ...{ preview, featureConfig, fileName: metadata?.file_name },
+    isEditing: others.activeOverlayEditor !== undefined,
+  });
   const isReady = useSupportStep(previewSessionId, Renderer !== undefined);
   useSessionEnd(previewSessionId);
   const reportSuccess = useEngagementLog(previewSessionId, onRenderSucceeded);
@@ -52,7 +55,7 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
 
   // Only the archive's own failure is one for the host: the way out of a file in it stays.
   const failed = isArchiveEntryKey(previewKey) ? undefined : onRenderFailed;
-  if (preview.previewType === PreviewType.Loading) return <Spinner size="large" />;
+  if (preview.previewType === PreviewType.Loading) return <ViewerLoading />;
   if (!Renderer || !previewKey || !metadata) {
     const error = preview.error ?? unsupported;
     // Until the look at the file has begun, there is nothing that its failure could be logged for.
@@ -72,7 +75,7 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   }
   if (!isReady || !previewSessionId) return null;
   return (
-    <Suspense fallback={<Spinner size="large" />}>
+    <Suspense fallback={<ViewerLoading />}>
       <Renderer
         key={previewKey.serialized}
         {...others}

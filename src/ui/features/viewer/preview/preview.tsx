@@ -1,7 +1,12 @@
-import { useLayoutEffect } from 'react';
+import { lazy, Suspense, useLayoutEffect } from 'react';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
+import { useCurrentFile } from '../state/current-file.ts';
 import { PreviewContentRectSizer } from './preview-content-rect-sizer.tsx';
 import { PreviewWithSize, type PreviewWithSizeProps } from './preview-with-size.tsx';
+
+const ArchivePath = lazy(async () => ({
+  default: (await import('../archive/archive-path.tsx')).ArchivePath,
+}));
 
 export type PreviewProps = Omit<PreviewWithSizeProps, 'width' | 'height'>;
 
@@ -12,8 +17,15 @@ export function Preview(props: PreviewProps) {
     previewPerfSession.mark(PreviewPerfMark.PREVIEW_COMPONENT_MOUNT);
   }, []);
   return (
-    <PreviewContentRectSizer>
-      {(size) => <PreviewWithSize {...props} {...size} />}
-    </PreviewContentRectSizer>
+    <>
+      {useCurrentFile().archivePlace.path && (
+        <Suspense fallback={null}>
+          <ArchivePath />
+        </Suspense>
+      )}
+      <PreviewContentRectSizer>
+        {(size) => <PreviewWithSize {...props} {...size} />}
+      </PreviewContentRectSizer>
+    </>
   );
 }

@@ -11,21 +11,54 @@ type Renderer = ComponentType<RendererProps>;
 const load = (importModule: () => Promise<{ Renderer: Renderer }>) =>
   lazy(async () => ({ default: (await importModule()).Renderer }));
 
+const ArchiveRenderer = load(() => import('../archive/renderer.tsx'));
+const HtmlRenderer = load(() => import('../html/renderer.tsx'));
+const LinkRenderer = load(() => import('../link/renderer.tsx'));
+const ModelRenderer = load(() => import('../model-3d/renderer.tsx'));
 const TextRenderer = load(() => import('../text/renderer.tsx'));
 
+export interface RendererChoice {
+  preview: PreviewState;
+  fileName: string | undefined;
+  featureConfig: FeatureConfig;
+  /** Drawn pages can't be edited. */
+  isEditing: boolean;
+}
+
 /** What draws a file; undefined when nothing can. */
-export function chooseRenderer(
-  { previewType }: PreviewState,
-  fileName: string | undefined,
-  { enable_three_dimensional_previews: has3d }: FeatureConfig,
-): Renderer | undefined {
-  const extension = getDottedExtension(fileName).toLowerCase();
-  switch (previewType) {
+export function chooseRenderer(choice: RendererChoice): Renderer | undefined {
+  const { preview, fileName, featureConfig } = choice;
+  const extension = getDottedExtension(fileName) || (preview.file_type_extension ?? '');
+  switch (preview.previewType) {
+    case PreviewType.Archive:
+      return ArchiveRenderer;
+    case PreviewType.Excel:
+    case PreviewType.RawHTML:
+      return HtmlRenderer;
+    case PreviewType.Linkfile:
+      return LinkRenderer;
     case PreviewType.Text:
-      return TextRenderer;
-    case PreviewType.ThreeDimensional:
-      return has3d && model3dExtensions.has(extension) ? undefined : undefined;
+      return isDrawnAsPage(choice, extension) ? HtmlRenderer : TextRenderer;
+    case PreviewType.ThreeDimensional: {
+      const isKnown = model3dExtensions.has(extension.toLowerCase());
+      return featureConfig.enable_three_dimensional_previews && isKnown ? ModelRenderer : undefined;
+    }
     default:
       return undefined;
   }
+}
+
+/** Texts that the cloud can draw as they are meant. */
+const drawnTexts: ReadonlySet<string> = new Set(['.md', '.markdown']);
+
+function isDrawnAsPage(
+  { preview, featureConfig, isEditing }: RendererChoice,
+  extension: string,
+): boolean {
+  return (
+    featureConfig.previews_2026_04_06_enable_html_md === 'V1' &&
+    drawnTexts.has(extension.toLowerCase()) &&
+    URL.parse(preview.preview_url ?? '')?.pathname.endsWith('.html') === true &&
+    !isEditing
+  );
 }

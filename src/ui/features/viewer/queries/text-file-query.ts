@@ -7,8 +7,9 @@ export const textFileQuery = createPreviewContentQuery<ArrayBuffer>({
   name: 'text_file',
   async read({ previewMetadata: { content, preview_url } }) {
     if (content?.['.tag'] !== 'text') throw new Error('Not a text');
-    if (preview_url) return dataOf(await contentFetcher.fetchBytes(preview_url));
-    // Small texts may come along.
-    return new TextEncoder().encode(content.extracted_text ?? '').buffer;
+    const { extracted_text } = content;
+    // It comes along where the address has a page that was drawn from it.
+    if (extracted_text !== undefined) return new TextEncoder().encode(extracted_text).buffer;
+    return dataOf(await contentFetcher.fetchBytes(preview_url ?? ''));
   },
 });

@@ -1,27 +1,51 @@
-import { useEffect } from 'react';
-import {
-  FilePreviewError,
-  PreviewErrorCategory,
-  PreviewErrorType,
-} from '../errors/file-preview-error.ts';
+import { useEffect, useMemo, useState } from 'react';
+import { loadCodeLanguage } from '#ui/design/prose/code-pieces.ts';
+import { useFetchFailure } from '../errors/use-fetch-failure.ts';
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import { ViewerLoading } from '../preview/viewer-loading.tsx';
 import { textFileQuery } from '../queries/text-file-query.ts';
+import { getFileExtension } from '../state/file-extensions.ts';
+import { usePreviewText } from './decode-preview-text.ts';
+import * as styles from './text.css.ts';
+import { TextBlockView } from './text-block-view.tsx';
+import { splitIntoBlocks } from './text-blocks.ts';
 
-/** A text file. */
+/** A text with the numbers of its lines. Code has its colours. */
 export function Renderer(props: RendererProps) {
-  const { previewKey, previewMetadata, previewSessionId, setLocalError, onRenderSucceeded } = props;
+  const { previewKey, previewMetadata, previewSessionId, setLocalError, fileMetadata } = props;
   const { data, error } = textFileQuery.useQuery({ previewKey, previewMetadata });
   useLogDownloadStep(previewSessionId, data !== undefined);
-  const report = useRenderSucceededReporter(previewSessionId, onRenderSucceeded);
+  useFetchFailure(error, setLocalError);
+  const text = usePreviewText(previewKey, data);
+  const blocks = useMemo(() => text !== undefined && splitIntoBlocks(text), [text]);
+  const language = useLanguage(getFileExtension(fileMetadata.file_name));
+  const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
+  const isThere = blocks !== false;
   useEffect(() => {
-    if (!error) return;
-    const { CalveroDataFetchFailure: type } = PreviewErrorType;
-    setLocalError(new FilePreviewError(type, PreviewErrorCategory.Download, error.message));
-  }, [error, setLocalError]);
+    if (isThere) report();
+  }, [isThere, report]);
+  if (!blocks) return <ViewerLoading />;
+  return (
+    <section
+      className={styles.text}
+      aria-label={fileMetadata.file_name}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
+      tabIndex={0}
+    >
+      {blocks.map((block, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a text is never changed
+        <TextBlockView key={index} block={block} language={language} />
+      ))}
+    </section>
+  );
+}
+
+/** Undefined until its colours are loaded, and for what has none. */
+function useLanguage(extension: string): string | undefined {
+  const [loaded, setLoaded] = useState<string>();
   useEffect(() => {
-    if (data) report();
-  }, [data, report]);
-  return data ? <pre>{new TextDecoder().decode(data)}</pre> : <ViewerLoading />;
+    void loadCodeLanguage(extension).then((isThere) => isThere && setLoaded(extension));
+  }, [extension]);
+  return loaded === extension ? loaded : undefined;
 }

@@ -1,0 +1,27 @@
+import { style } from '@vanilla-extract/css';
+import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+import { paperSurface } from '#ui/design/tokens/surfaces.ts';
+
+export const frame = style({
+  flex: 1,
+  minHeight: 0,
+  border: 0,
+  // Pages that name no colours expect black on white.
+  colorScheme: 'light',
+  background: '#fff',
+});
+
+export const scroller = style({
+  flex: 1,
+  minHeight: 0,
+  overflow: 'auto',
+  background: paperSurface,
+  ':focus-visible': insetFocusRing,
+});
+
+export const paper = style({
+  boxSizing: 'border-box',
+  minWidth: '100%',
+  width: 'fit-content',
+  padding: 32,
+});

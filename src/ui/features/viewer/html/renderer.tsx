@@ -1,0 +1,72 @@
+import DOMPurify from 'dompurify';
+import { type MouseEvent, useEffect, useMemo } from 'react';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { prose } from '#ui/design/prose/prose.css.ts';
+import { useOpenLink } from '../controls/use-open-link.ts';
+import { useFetchFailure } from '../errors/use-fetch-failure.ts';
+import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
+import type { RendererProps } from '../preview/renderer-props.ts';
+import { ViewerLoading } from '../preview/viewer-loading.tsx';
+import { webPageQuery } from '../queries/web-page-query.ts';
+import { PreviewType } from '../state/preview-type.ts';
+import { buildForeignPage } from './foreign-page.ts';
+import * as styles from './html.css.ts';
+
+/** A web page, or what the cloud has drawn as one: tables, and texts with headings and lists. */
+export function Renderer(props: RendererProps) {
+  const { previewKey, previewMetadata, previewSessionId, setLocalError, fileMetadata } = props;
+  const { data, error } = webPageQuery.useQuery({ previewKey, previewMetadata });
+  useLogDownloadStep(previewSessionId, data !== undefined);
+  useFetchFailure(error, setLocalError);
+  const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
+  if (data === undefined) return <ViewerLoading />;
+  const isForeign = previewMetadata.previewType === PreviewType.RawHTML;
+  const Page = isForeign ? ForeignPage : DrawnPage;
+  return <Page html={data} name={fileMetadata.file_name} onShown={report} />;
+}
+
+interface PageProps {
+  html: string;
+  name: string;
+  onShown: () => void;
+}
+
+/** As its author made it. */
+function ForeignPage({ html, name, onShown }: PageProps) {
+  const page = useMemo(() => buildForeignPage(html), [html]);
+  return <iframe className={styles.frame} title={name} sandbox="" srcDoc={page} onLoad={onShown} />;
+}
+
+/** Looks like all texts here. */
+function DrawnPage({ html, name, onShown }: PageProps) {
+  const openLink = useOpenLink();
+  // The pictures of others would tell them who reads the text.
+  const safe = useMemo(
+    () =>
+      DOMPurify.sanitize(html, { FORBID_TAGS: ['img', 'style', 'form'], FORBID_ATTR: ['style'] }),
+    [html],
+  );
+  useEffect(onShown, [onShown]);
+  const followLink = (event: MouseEvent<HTMLElement>) => {
+    const link = event.target instanceof Element && event.target.closest('a[href]');
+    if (!link) return;
+    event.preventDefault();
+    openLink(link.getAttribute('href') ?? '');
+  };
+  return (
+    // biome-ignore lint/a11y/useKeyWithClickEvents: Enter on a link is a click
+    <section
+      className={styles.scroller}
+      aria-label={name}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
+      tabIndex={0}
+      onClick={followLink}
+    >
+      <article
+        className={joinClasses(prose, styles.paper)}
+        // biome-ignore lint/security/noDangerouslySetInnerHtml: it is sanitized
+        dangerouslySetInnerHTML={{ __html: safe }}
+      />
+    </section>
+  );
+}

@@ -1,0 +1,50 @@
+import { type BufferGeometry, Mesh, MeshStandardMaterial, type Object3D } from 'three';
+
+/** Reads a model. Each format has a module of its own, loaded with the first such file. */
+export async function loadModel(bytes: ArrayBuffer, extension: string): Promise<Object3D> {
+  switch (extension) {
+    case '.3ds': {
+      const { TDSLoader } = await import('three/addons/loaders/TDSLoader.js');
+      return new TDSLoader().parse(bytes, '');
+    }
+    case '.dae': {
+      const { ColladaLoader } = await import('three/addons/loaders/ColladaLoader.js');
+      const model = new ColladaLoader().parse(textOf(bytes), '');
+      if (!model) throw new Error('The model is empty');
+      return model.scene;
+    }
+    case '.fbx': {
+      const { FBXLoader } = await import('three/addons/loaders/FBXLoader.js');
+      return new FBXLoader().parse(bytes, '');
+    }
+    case '.glb': {
+      const { GLTFLoader } = await import('three/addons/loaders/GLTFLoader.js');
+      return (await new GLTFLoader().parseAsync(bytes, '')).scene;
+    }
+    case '.obj': {
+      const { OBJLoader } = await import('three/addons/loaders/OBJLoader.js');
+      return new OBJLoader().parse(textOf(bytes));
+    }
+    case '.ply': {
+      const { PLYLoader } = await import('three/addons/loaders/PLYLoader.js');
+      return meshOf(new PLYLoader().parse(bytes));
+    }
+    case '.stl': {
+      const { STLLoader } = await import('three/addons/loaders/STLLoader.js');
+      return meshOf(new STLLoader().parse(bytes));
+    }
+    default:
+      throw new Error(`No loader for ${extension}`);
+  }
+}
+
+/** Some formats have a shape, and perhaps colours, but no surface. */
+function meshOf(geometry: BufferGeometry): Mesh {
+  if (!geometry.hasAttribute('normal')) geometry.computeVertexNormals();
+  const vertexColors = geometry.hasAttribute('color');
+  return new Mesh(geometry, new MeshStandardMaterial({ color: 0xc9ccd1, vertexColors }));
+}
+
+function textOf(bytes: ArrayBuffer): string {
+  return new TextDecoder().decode(bytes);
+}
