@@ -2,7 +2,7 @@ import { v5 as nameBasedId } from 'uuid';
 import { blankSearchResult } from '#api/blank-search-result.ts';
 import { localConnectorInfos } from '#services/connectors/local-connectors.ts';
 import type { WharlIndexEntry } from '#services/wharl/contract.ts';
-import { chatAppOrigin } from '#services/wharl/result-conditions.ts';
+import { chatAppOrigin } from '#typeahead/is-on-this-machine.ts';
 import { type ChannelMessage, type ChatState, readChatState } from './chat-state.ts';
 import { formatMessageText, isSkippedMessage } from './message-text.ts';
 

@@ -6,10 +6,9 @@ import {
   type JsonCondition,
 } from '#services/connectors/update-time-conditions.ts';
 
-type WireFilter = SearchHitFilter['filter'];
+import { chatAppOrigin } from '#typeahead/is-on-this-machine.ts';
 
-/** Says of a stored result that it was read from the chat app on this machine. */
-export const chatAppOrigin = 'desktop_chat_app';
+type WireFilter = SearchHitFilter['filter'];
 
 const isFromChatApp: JsonCondition = {
   type: 'comparison',

@@ -9,10 +9,10 @@ import { startService } from '#runtime/service-starter.ts';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
 import { type TemporaryFolder, temporaryFolder } from '#test/desktop.ts';
+import { chatAppOrigin } from '#typeahead/is-on-this-machine.ts';
 import type { WharlIndexEntry, WharlService } from './contract.ts';
 import { LocalEngine } from './engine/local-engine.ts';
 import { isWharlHardwareSupported, type Processor } from './hardware-support.ts';
-import { chatAppOrigin } from './result-conditions.ts';
 import { createWharlService, startWharlService } from './start-wharl-service.ts';
 
 const patience = { timeout: 20_000, interval: 20 };

@@ -120,6 +120,7 @@ export {
   type ReportedResult,
   type RowEventDetails,
   type SearchEventContext,
+  titleForEvents,
 } from './events/result-event-properties.ts';
 export * from './events/result-events.ts';
 export {

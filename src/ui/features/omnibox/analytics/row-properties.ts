@@ -1,5 +1,5 @@
 import type { ResultType, TypeaheadResult } from '#typeahead/model.ts';
-import type { TypeaheadRowProperties } from '#ui/features/results/entry.ts';
+import { type TypeaheadRowProperties, titleForEvents } from '#ui/features/results/entry.ts';
 
 /** What analytics calls a row; undefined for rows that it knows no name for. */
 export function typeaheadAnalyticsResultType(type: ResultType): string | undefined {
@@ -56,7 +56,7 @@ function describe(row: TypeaheadResult): Record<string, unknown> {
     }
     case 'desktop-file':
     case 'desktop-application':
-      return { title: row.result.title, veskSourceType: 'local_file_and_applications' };
+      return { veskSourceType: 'local_file_and_applications' };
     case 'stack':
       return { title: row.result.stack_data?.name, veskSourceType: 'stack' };
     case 'stack-item':
@@ -70,16 +70,14 @@ function describe(row: TypeaheadResult): Record<string, unknown> {
   }
 }
 
-function describeDocument({
-  connectorInfo,
-  title,
-  recordType,
-  providerUpdateAtMs,
-}: Extract<TypeaheadResult, { type: 'search-result' | 'recommendation' }>['result']) {
+function describeDocument(
+  result: Extract<TypeaheadResult, { type: 'search-result' | 'recommendation' }>['result'],
+) {
+  const { connectorInfo, recordType, providerUpdateAtMs } = result;
   return {
     connector: connectorInfo?.connectorName,
     veskConnectorId: connectorInfo?.connectorId,
-    title,
+    title: titleForEvents(result),
     veskSearchResultType: recordType?.['.tag'],
     resultUpdatedAtMs: providerUpdateAtMs,
     veskSourceType: 'connector',

@@ -14,7 +14,10 @@ export function useResultVisibilityObserver(
     latest.current = onRowSeen;
   });
   useEffect(() => {
+    // A window that is hidden says that its rows are in view as well.
+    const isHidden = () => document.visibilityState !== 'visible';
     const report = (entries: IntersectionObserverEntry[]) => {
+      if (isHidden()) return;
       for (const { isIntersecting, target } of entries) {
         const uuid = target.getAttribute('data-x-uuid');
         if (!isIntersecting || !uuid || seen.current.has(uuid)) continue;
@@ -24,9 +27,18 @@ export function useResultVisibilityObserver(
       }
     };
     const observer = new IntersectionObserver(report, { threshold: 0.75 });
-    for (const row of listRef.current?.querySelectorAll('[data-x-uuid]') ?? []) {
-      observer.observe(row);
-    }
-    return () => observer.disconnect();
+    const observe = () => {
+      observer.disconnect();
+      if (isHidden()) return;
+      for (const row of listRef.current?.querySelectorAll('[data-x-uuid]') ?? []) {
+        observer.observe(row);
+      }
+    };
+    observe();
+    document.addEventListener('visibilitychange', observe);
+    return () => {
+      document.removeEventListener('visibilitychange', observe);
+      observer.disconnect();
+    };
   }, [listRef, results]);
 }

@@ -71,6 +71,15 @@ it('an opened result tells its place, its score and what the search was narrowed
   expect(last()).toMatchObject({ resultPosition: 2, categorizedResult: true, sourceScore: 0.8 });
 });
 
+it('the name of what only this machine has stays here', async () => {
+  const events = await renderEvents(false);
+  const page = { ...found, recordType: { '.tag': 'browser_tab' } };
+  events.logSearchResultShown({ ...search, row: page });
+  expect(last()).toMatchObject({ title: '', resultUuid: page.uuid });
+  events.logSearchResultOpen({ ...search, row: page });
+  expect(last()).toMatchObject({ title: '' });
+});
+
 it('a row of the omnibox tells how its score came about', async () => {
   const events = await renderEvents(true);
   const component = { weightedScore: 1, configuredWeight: 2, appliedWeight: null };

@@ -1,5 +1,6 @@
 import type { SearchFilter } from '#api/search-filter.ts';
 import type { SearchResultSource } from '#services/search/contract.ts';
+import { isKnownHereOnly } from '#typeahead/is-on-this-machine.ts';
 import type { ResultType, ScoringNotes } from '#typeahead/model.ts';
 import { type ShownResult, verificationOf } from '../shown-result.ts';
 
@@ -108,9 +109,14 @@ export function describeDocument(result: ShownResult): Record<string, unknown> {
   return {
     resultUuid: result.uuid,
     connector: result.connectorInfo?.connectorName,
-    title: result.title || '',
+    title: titleForEvents(result),
     veskSearchResultType: result.recordType?.['.tag'],
   };
+}
+
+/** What only this machine knows is told to nobody: the name of a file or of a visited page. */
+export function titleForEvents(result: ShownResult): string {
+  return isKnownHereOnly(result) ? '' : result.title || '';
 }
 
 /** The same of a result of the full search, which tells more. */

@@ -14,6 +14,7 @@ import {
   type ReportedResult,
   type RowEventDetails,
   type SearchEventContext,
+  titleForEvents,
 } from './result-event-properties.ts';
 import * as events from './result-events.ts';
 
@@ -194,7 +195,7 @@ function createSearchResultEvents(isTypeahead: boolean, reporters: Reporters) {
     logSearchResultShown(event: RowEvent<ReportedResult> & Categorized): void {
       reportShown(event, {
         ...describeFound(event),
-        title: event.row.title,
+        title: titleForEvents(event.row),
         rightRailOpened: false,
         resultUpdatedAtMs: event.row.providerUpdateAtMs || undefined,
         sourceScore: event.row.score ?? 0,
