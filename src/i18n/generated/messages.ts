@@ -3123,6 +3123,7 @@ export interface Messages {
   search_inline_cta_stack: never;
   search_inline_cta_stack_item: never;
   search_local_results_only: never;
+  search_local_results_only_failed: never;
   search_preview_tagline_serp_in_launcher: never;
   search_result_recent_file: never;
   search_results: never;
