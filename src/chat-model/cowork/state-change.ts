@@ -42,28 +42,41 @@ export function applyCoworkChange<State extends Followed>(
   before: State | undefined,
   { fields, items, planSteps }: CoworkStateChange<State>,
 ): State {
-  const known = before?.items ?? new Map<string, CoworkItem>();
-  const knownSteps = before?.planStepByItem ?? new Map<string, PlanStepReference>();
+  const known = before?.items;
   const changed = items.flatMap((change): [string, CoworkItem][] => {
-    const item = change.type === 'item' ? change.item : lengthen(known.get(change.id), change.text);
+    const item =
+      change.type === 'item' ? change.item : lengthen(known?.get(change.id), change.text);
     return item ? [[item.id, item]] : [];
   });
   // The first change brings all fields.
   return {
     ...before,
     ...fields,
-    items: changed.length > 0 || !before ? new Map([...known, ...changed]) : known,
-    planStepByItem:
-      planSteps.length > 0 || !before ? new Map([...knownSteps, ...planSteps]) : knownSteps,
+    items: withEntries(known, changed),
+    planStepByItem: withEntries(before?.planStepByItem, planSteps),
   } as State;
+}
+
+function withEntries<Value>(
+  known: ReadonlyMap<string, Value> | undefined,
+  changed: readonly [string, Value][],
+): ReadonlyMap<string, Value> {
+  if (known && changed.length === 0) return known;
+  const all = new Map(known);
+  for (const [id, value] of changed) all.set(id, value);
+  return all;
 }
 
 function changedEntries<Value>(
   before: ReadonlyMap<string, Value> | undefined,
   after: ReadonlyMap<string, Value>,
 ): [string, Value][] {
-  if (before === after) return [];
-  return Array.from(after).filter(([id, value]) => value !== before?.get(id));
+  const changed: [string, Value][] = [];
+  // Runs in each frame over all that the agent has ever done: a list of pairs would take longer to make.
+  after.forEach((value, id) => {
+    if (value !== before?.get(id)) changed.push([id, value]);
+  });
+  return changed;
 }
 
 function diffItem(before: CoworkItem | undefined, item: CoworkItem): ItemChange {

@@ -50,6 +50,7 @@ export function streamEvents(sessionId: string, after: string | undefined): Obse
     /** A stream with nothing to tell is silent, also about being there. An answer tells. */
     const catchUp = defer(async () => {
       const events = await drainEvents(sessionId, undefined, revision);
+      isInDoubt = false;
       failures = 0;
       return [connected, ...events.map(pass)];
     });
