@@ -11,6 +11,7 @@ export const Apps = createGlyph(lucide.Blocks);
 export const AppWindow = createGlyph(lucide.AppWindow);
 export const Archive = createGlyph(lucide.Archive);
 export const ArrowDown = createGlyph(lucide.ArrowDown);
+export const ArrowLeft = createGlyph(lucide.ArrowLeft);
 export const ArrowRight = createGlyph(lucide.ArrowRight);
 export const ArrowUp = createGlyph(lucide.ArrowUp);
 export const Bell = createGlyph(lucide.Bell);

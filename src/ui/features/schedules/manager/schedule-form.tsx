@@ -1,0 +1,97 @@
+import { type ReactNode, useId, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { FormLabel } from '#ui/design/form/form-label.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { ScheduleFrequencyEditor } from '../editor/schedule-frequency-editor.tsx';
+import type { ScheduleFrequency } from '../model/schedule.ts';
+import type { ScheduleCopy } from './schedule-copy.ts';
+import * as styles from './schedule-manager.css.ts';
+import type { ScheduleOperationState } from './use-schedule-operations.ts';
+
+export interface ScheduleFormProps extends ScheduleOperationState {
+  copy: ScheduleCopy;
+  initialSchedule: ScheduleFrequency;
+  initialInput: string;
+  isInputRequired: boolean;
+  saveLabel: string;
+  onSave: (schedule: ScheduleFrequency, input: string) => void;
+  onCancel: () => void;
+  /** Stands apart from the buttons. */
+  footerStart?: ReactNode;
+}
+
+/** When something runs, and what is said to it. */
+export function ScheduleForm({
+  copy,
+  initialSchedule,
+  initialInput,
+  isInputRequired,
+  isLoading = false,
+  isError = false,
+  errorMessage,
+  saveLabel,
+  onSave,
+  onCancel,
+  footerStart,
+}: ScheduleFormProps) {
+  const { t } = useTranslation();
+  const inputId = useId();
+  const [schedule, setSchedule] = useState(initialSchedule);
+  const [input, setInput] = useState(initialInput);
+  const canSave = isValid(schedule) && (!isInputRequired || input.trim() !== '') && !isLoading;
+  return (
+    <>
+      <Modal.Body>
+        <div className={styles.form}>
+          <ScheduleFrequencyEditor
+            value={schedule}
+            onChange={setSchedule}
+            disabled={isLoading}
+            hideToggle
+          />
+          <div>
+            <FormLabel htmlFor={inputId} subtext={isInputRequired && t('required')}>
+              {t(copy.inputLabel)}
+            </FormLabel>
+            <TextArea
+              id={inputId}
+              rows={3}
+              maxRows={12}
+              required={isInputRequired}
+              placeholder={t(copy.inputPlaceholder)}
+              value={input}
+              disabled={isLoading}
+              onChange={({ target }) => setInput(target.value)}
+            />
+          </div>
+          {isError && (
+            <p role="alert" className={styles.failure}>
+              {errorMessage ?? t(copy.saveError)}
+            </p>
+          )}
+        </div>
+      </Modal.Body>
+      <Modal.Footer>
+        {footerStart}
+        <Button variant="opacity" onClick={onCancel}>
+          {t('cancel')}
+        </Button>
+        <Button
+          variant="primary"
+          disabled={!canSave}
+          isLoading={isLoading}
+          onClick={() => onSave(schedule, input.trim())}
+        >
+          {saveLabel}
+        </Button>
+      </Modal.Footer>
+    </>
+  );
+}
+
+function isValid(schedule: ScheduleFrequency): boolean {
+  if (schedule.kind === 'every_n_minutes') return schedule.minutes >= 30;
+  return schedule.kind !== 'none';
+}

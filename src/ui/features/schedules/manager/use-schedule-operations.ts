@@ -1,0 +1,95 @@
+import { useCallback, useRef, useState } from 'react';
+import { tagged } from '#runtime/logging/logger.ts';
+import { failureMessage, failureType } from './describe-failure.ts';
+
+const log = tagged('schedules');
+
+/** How something that the user wants stands. */
+export interface ScheduleOperationState {
+  isLoading?: boolean;
+  isError?: boolean;
+  /** Absent when the dialog's own text says more. */
+  errorMessage?: string;
+}
+
+export type OperationName = 'create' | 'update' | 'delete';
+
+const idle: Readonly<Record<OperationName, ScheduleOperationState>> = {
+  create: {},
+  update: {},
+  delete: {},
+};
+
+/** What the dialog has under way. What ends after the user has moved on changes nothing any more. */
+export function useScheduleOperations() {
+  const generation = useRef(0);
+  const [states, setStates] = useState(idle);
+  const [togglingIds, setTogglingIds] = useState<ReadonlySet<string>>(new Set());
+  const [toggleFailure, setToggleFailure] = useState<{ message?: string }>();
+
+  const set = useCallback((name: OperationName, state: ScheduleOperationState) => {
+    setStates((before) => ({ ...before, [name]: state }));
+  }, []);
+
+  /** Lets nothing that was begun before have a say. */
+  const moveOn = useCallback(() => {
+    generation.current += 1;
+  }, []);
+
+  const reset = useCallback(() => {
+    setStates(idle);
+    setToggleFailure(undefined);
+    setTogglingIds(new Set());
+  }, []);
+
+  const run = async (name: OperationName, work: () => Promise<unknown>, onDone: () => void) => {
+    const begun = generation.current;
+    set(name, { isLoading: true });
+    try {
+      await work();
+    } catch (failure) {
+      if (generation.current !== begun) return;
+      reportFailure(failure);
+      const errorMessage = failureMessage(failure);
+      set(name, { isError: true, ...(errorMessage && { errorMessage }) });
+      return;
+    }
+    if (generation.current !== begun) return;
+    set(name, {});
+    onDone();
+  };
+
+  const toggle = async (id: string, work: () => Promise<unknown>) => {
+    if (togglingIds.has(id)) return;
+    const begun = generation.current;
+    setToggleFailure(undefined);
+    setTogglingIds((ids) => new Set(ids).add(id));
+    try {
+      await work();
+    } catch (failure) {
+      if (generation.current === begun) {
+        reportFailure(failure);
+        const message = failureMessage(failure);
+        setToggleFailure({ ...(message && { message }) });
+      }
+    }
+    setTogglingIds((ids) => new Set([...ids].filter((other) => other !== id)));
+  };
+
+  return {
+    states,
+    set,
+    run,
+    moveOn,
+    reset,
+    toggle,
+    togglingIds,
+    toggleFailure,
+    clearToggleFailure: () => setToggleFailure(undefined),
+  };
+}
+
+export function reportFailure(failure: unknown): void {
+  void log.errorRemoteNoPii('Schedule operation failed', { error_type: failureType(failure) });
+  void log.errorLocal('Schedule operation failed', failure);
+}

@@ -1,0 +1,112 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import type { AgentSchedule, ScheduleFrequency } from '../model/schedule.ts';
+import type { ScheduleManagerModalProps, ScheduleView } from './schedule-manager-props.ts';
+import { useScheduleOperations } from './use-schedule-operations.ts';
+
+const list: ScheduleView = { kind: 'list' };
+
+/** What the dialog shows, and where each step leads. */
+export function useScheduleViews<Payload>({
+  open,
+  initialView,
+  onBack,
+  onRequestClose,
+  createPayload,
+  updatePayload,
+  onCreate,
+  onUpdate,
+  onDelete,
+  onTogglePaused,
+}: ScheduleManagerModalProps<Payload>) {
+  const operations = useScheduleOperations();
+  const { moveOn, reset } = operations;
+  const [view, setView] = useState(list);
+  /** Whether leaving a form leads out of this dialog, to the one that has opened it. */
+  const [leadsBack, setLeadsBack] = useState(false);
+  const [deletedId, setDeletedId] = useState<string>();
+  const appliedKey = useRef<string>(undefined);
+
+  const showList = () => {
+    reset();
+    setDeletedId(undefined);
+    setView(list);
+    setLeadsBack(false);
+  };
+
+  // Before anything is drawn, so that no list flashes up before a form.
+  const key = open ? JSON.stringify(initialView) : undefined;
+  const hasParent = onBack !== undefined;
+  useLayoutEffect(() => {
+    if (key === appliedKey.current) return;
+    appliedKey.current = key;
+    moveOn();
+    reset();
+    setDeletedId(undefined);
+    const wanted: ScheduleView = key === undefined ? list : JSON.parse(key);
+    setView(wanted);
+    setLeadsBack(hasParent && wanted.kind !== 'list');
+  }, [key, hasParent, moveOn, reset]);
+  useEffect(() => moveOn, [moveOn]);
+
+  const leaveForm = () => {
+    if (leadsBack && onBack) onBack();
+    else showList();
+  };
+
+  return {
+    view,
+    operations,
+    deletedId,
+
+    openForm(form: ScheduleView) {
+      operations.set(form.kind === 'create' ? 'create' : 'update', {});
+      operations.clearToggleFailure();
+      setLeadsBack(false);
+      setView(form);
+    },
+    cancelForm() {
+      moveOn();
+      leaveForm();
+    },
+    create(schedule: ScheduleFrequency, input: string) {
+      const payload = createPayload(input);
+      void operations.run('create', () => onCreate(payload, schedule), leaveForm);
+    },
+    update(item: AgentSchedule<Payload>, schedule: ScheduleFrequency, input: string) {
+      const changes = { schedule, payload: updatePayload(item, input) };
+      void operations.run('update', () => onUpdate(item.id, changes), leaveForm);
+    },
+
+    askToDelete(id: string) {
+      operations.set('delete', {});
+      setDeletedId(id);
+    },
+    dismissDeletion: () => setDeletedId(undefined),
+    confirmDeletion() {
+      if (deletedId === undefined) return;
+      void operations.run(
+        'delete',
+        () => onDelete(deletedId),
+        () => {
+          setDeletedId(undefined);
+          if (view.kind === 'edit') leaveForm();
+        },
+      );
+    },
+    togglePaused: (item: AgentSchedule<Payload>) =>
+      operations.toggle(item.id, async () => onTogglePaused?.(item)),
+
+    /** The list has been looked at. */
+    finish() {
+      moveOn();
+      if (onBack) return onBack();
+      showList();
+      onRequestClose();
+    },
+    close() {
+      moveOn();
+      showList();
+      onRequestClose();
+    },
+  };
+}

@@ -1,0 +1,162 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import type { AgentScheduleRecord } from '#api/records/agent.ts';
+import type { RouteArgument } from '#api/route-table.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { ScheduleModal, type ScheduleModalProps } from './agents/schedule-modal.tsx';
+
+const other = startTestProcess();
+let records: AgentScheduleRecord[];
+/** Refuses the next change. */
+let refusal: Error | undefined;
+let gate: PromiseWithResolvers<void> | undefined;
+
+const call = vi.fn(async (route: string, argument: never) => {
+  if (route === 'agentSchedulerListSchedulesForUser') {
+    const { cursor } = argument as { cursor?: string };
+    // In pages of one, as each has to be asked for.
+    const place = Number(cursor ?? 0);
+    const next = place + 1 < records.length ? String(place + 1) : '';
+    return { schedules: records.slice(place, place + 1), next_cursor: next };
+  }
+  await gate?.promise;
+  if (refusal) throw refusal;
+  switch (route) {
+    case 'agentSchedulerCreateSchedule': {
+      const created = { id: `new-${records.length}`, ...(argument as AgentScheduleRecord) };
+      records = [...records, created];
+      return { schedule: created };
+    }
+    case 'agentSchedulerUpdateSchedule': {
+      const { schedule_id, changes } = argument as RouteArgument<'agentSchedulerUpdateSchedule'>;
+      const fields = changes.map(({ change: { '.tag': _, ...field } }) => field);
+      records = records.map((it) =>
+        it.id === schedule_id ? Object.assign({}, it, ...fields) : it,
+      );
+      return { schedule: records.find(({ id }) => id === schedule_id) };
+    }
+    default: {
+      const { schedule_id } = argument as { schedule_id: string };
+      records = records.filter(({ id }) => id !== schedule_id);
+      return {};
+    }
+  }
+});
+other.provide('hvk-api', { callApiV2: call as never });
+
+const record = (id: string, rule: string, payload: object, paused = false) => ({
+  id,
+  schedule: { cron_expression: rule },
+  paused,
+  trigger: { payload },
+});
+
+beforeEach(() => {
+  refusal = undefined;
+  gate = undefined;
+  call.mockClear();
+  records = [
+    record('daily', 'CRON_TZ=Europe/Stockholm 0 7 * * *', { app_id: 'a1', input: 'The night' }),
+    record('broken', '@daily', { app_id: '' }),
+    record('odd', 'CRON_TZ=UTC 15 7 1 * *', { app_id: 'a1' }, true),
+    record('other', '@hourly', { app_id: 'a2', input: 'Not mine' }),
+  ];
+});
+
+async function show(props: Partial<ScheduleModalProps> = {}) {
+  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } });
+  const modal = (more: Partial<ScheduleModalProps>) => (
+    <QueryClientProvider client={client}>
+      <ScheduleModal
+        open
+        appId="a1"
+        hasPublishedVersion
+        initialView={{ kind: 'list' }}
+        onRequestClose={() => {}}
+        {...props}
+        {...more}
+      />
+    </QueryClientProvider>
+  );
+  const screen = await renderInTheme(modal({}));
+  return { change: (more: Partial<ScheduleModalProps>) => screen.rerender(modal(more)) };
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const sent = (route: string) => call.mock.calls.filter(([name]) => name === route);
+
+it('lists the schedules of this agent, with those that only the cloud understands', async () => {
+  await show({ hasPublishedVersion: false });
+  await expect.element(page.getByText('Daily at 7:00 AM')).toBeVisible();
+  await expect.element(page.getByText('Custom schedule')).toBeVisible();
+  await expect.element(page.getByText('Run agent')).toBeVisible();
+  expect(page.getByText('Not mine').query()).toBeNull();
+  // A draft may be paused, but not taken up.
+  await expect.element(page.getByRole('switch', { name: 'Enable schedule' })).toBeDisabled();
+  await expect.element(page.getByRole('switch', { name: 'Disable schedule' })).toBeEnabled();
+});
+
+it('makes a schedule for chosen days, paused as long as the agent is a draft', async () => {
+  const onBack = vi.fn();
+  await show({ hasPublishedVersion: false, initialView: { kind: 'create' }, onBack });
+  await page.getByRole('combobox', { name: 'Schedule frequency' }).click();
+  await page.getByRole('option', { name: 'Specific days' }).click();
+  await button('Friday').click();
+  await button('Save').click();
+  await expect.poll(() => onBack.mock.calls.length).toBe(1);
+  expect(sent('agentSchedulerCreateSchedule')[0]?.[1]).toMatchObject({
+    schedule: { cron_expression: expect.stringMatching(/^CRON_TZ=\S+ 0 9 \* \* 1,2,3,4$/) },
+    trigger: { payload: { app_id: 'a1', input: '', run_type: 'RECURRING' } },
+    paused: true,
+  });
+});
+
+it('shows a change at once, and takes it back when the cloud refuses', async () => {
+  await show();
+  const off = page.getByRole('switch', { name: 'Disable schedule' });
+  await expect.element(off).toBeVisible();
+  gate = Promise.withResolvers();
+  refusal = new Error('No');
+  await off.click();
+  await expect.poll(() => off.query()).toBeNull();
+  gate.resolve();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/Failed to change schedule/);
+  await expect.element(off).toBeVisible();
+});
+
+it('keeps a form that could not be saved, and forgets what ends after it was left', async () => {
+  const onRequestClose = vi.fn();
+  await show({ initialView: { kind: 'edit', itemId: 'daily' }, onRequestClose });
+  const input = page.getByRole('textbox', { name: 'Input' });
+  await input.fill('The whole night');
+  refusal = new Error('No');
+  await button('Save').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/We couldn’t save/);
+  await expect.element(input).toHaveValue('The whole night');
+
+  refusal = undefined;
+  gate = Promise.withResolvers();
+  await button('Save').click();
+  await button('Close').click();
+  expect(onRequestClose).toHaveBeenCalledOnce();
+  gate.resolve();
+  await expect.poll(() => sent('agentSchedulerListSchedulesForUser').length).toBeGreaterThan(8);
+  await expect.element(page.getByText('The whole night')).toBeVisible();
+  expect(page.getByRole('alert').query()).toBeNull();
+});
+
+it('deletes after a question, which stays when that fails', async () => {
+  await show({ initialView: { kind: 'edit', itemId: 'daily' } });
+  await button('Delete').click();
+  const question = page.getByRole('alertdialog');
+  refusal = new Error('No');
+  await question.getByRole('button', { name: 'Delete' }).click();
+  await expect.element(question.getByRole('alert')).toBeVisible();
+  refusal = undefined;
+  await question.getByRole('button', { name: 'Delete' }).click();
+  await expect.poll(() => question.query()).toBeNull();
+  await expect.element(page.getByText('Custom schedule')).toBeVisible();
+  expect(page.getByText('The night').query()).toBeNull();
+});
