@@ -185,10 +185,13 @@ export interface TypeaheadSearchEmission {
   effectiveQuery: string;
   /** All rows: they take the place of those before. */
   results: TypeaheadResult[];
-  /** The cloud was asked and hasn't answered, so that more may exist than was found. */
-  isCloudMissing?: boolean;
+  /** Why the cloud was asked and hasn't answered, so that more may exist than was found. */
+  cloudFailure?: CloudFailure;
   debuggerSummary: RunSummary;
 }
+
+/** There is no way there, or it refuses or takes too long. */
+export type CloudFailure = 'unreachable' | 'failed';
 
 /** Makes rows of one kind. They get their score later. */
 export function makeTypeaheadResult<Type extends Exclude<ResultType, 'image-similarity-search'>>(

@@ -133,6 +133,8 @@ export interface LiveEndPayload {
   uuid: string;
   proxyType: 'search-result';
   terminalStatus: LiveStatus;
+  /** Others couldn't even be asked. */
+  isUnreachable?: boolean;
 }
 
 export type LiveStatus = 'success' | 'timeout' | 'error';

@@ -74,6 +74,16 @@ function source(id: SourceId, titles$: Observable<string[]>): TypeaheadSource {
   };
 }
 
+test.each([
+  ['can’t be reached', new TypeError('fetch failed'), 'unreachable'],
+  ['refuses', Object.assign(new Error('Server error'), { status: 500 }), 'failed'],
+])('a cloud that %s: the user learns which', async (_, error, reason) => {
+  callApiV2.mockReturnValue(throwError(() => error));
+  const found = search('plan');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(found.emissions.at(-1)?.cloudFailure).toBe(reason);
+});
+
 test('a cloud that never answers takes nothing away but its placeholders, and is said to be missing', async () => {
   callApiV2.mockReturnValue(NEVER);
   await cache.addItems('omnibox-recommendations', [document('plan')]);
@@ -86,7 +96,7 @@ test('a cloud that never answers takes nothing away but its placeholders, and is
   expect(found.rows).toEqual(waiting);
   await vi.advanceTimersByTimeAsync(100);
   expect(found.rows).toEqual(['suggested-query', 'plan', 'ask-user-query']);
-  expect(found.emissions.map(({ isCloudMissing }) => isCloudMissing)).toEqual([undefined, true]);
+  expect(found.emissions.map(({ cloudFailure }) => cloudFailure)).toEqual([undefined, 'failed']);
   expect(found.hasCompleted).toBe(true);
 });
 

@@ -3,6 +3,7 @@ import type { SearchFilter } from '#api/search-filter.ts';
 import { toSearchHitFilters } from '#api/search-hit-filters.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type {
+  CloudFailure,
   Mode,
   SourceId,
   TypeaheadConfig,
@@ -58,14 +59,14 @@ export function runSearch(
     const emittedSources = new Set<SourceId>();
     let shown: TypeaheadResult[] | undefined;
 
-    let isCloudMissing = false;
+    let cloudFailure: CloudFailure | undefined;
     const rank = (emissions: readonly SourceEmission[]): TypeaheadResult[] => {
       tracker.startRun();
       for (const { sourceId } of emissions) {
         if (!emittedSources.has(sourceId)) tracker.captureStageEmittedSource(sourceId);
         emittedSources.add(sourceId);
       }
-      isCloudMissing = emissions.some(({ results }) => results.some(isFailureOfCloud));
+      cloudFailure = failureOfCloud(emissions);
       const hasCloudAnswered = !asksCloud || emissions.some(isEndOfCloud);
       const ranking = { query, mode, config, caps, hasCloudAnswered, shown: shown ?? [] };
       const rows = rankRows(
@@ -84,14 +85,15 @@ export function runSearch(
       }),
       map(rank),
       filter((rows) => {
-        const isNews = tracker.isActive() || !shown || isCloudMissing || !areSameRows(shown, rows);
+        const isNews =
+          tracker.isActive() || !shown || cloudFailure !== undefined || !areSameRows(shown, rows);
         if (isNews) shown = rows;
         return isNews;
       }),
       map((rows) => ({
         effectiveQuery: query,
         results: rows.map((row) => ({ ...row, pipelineUuid })),
-        ...(isCloudMissing && { isCloudMissing }),
+        ...(cloudFailure && { cloudFailure }),
         debuggerSummary: tracker.getSummary(),
       })),
       trackStreamPerformance(({ failed, first, duration }) => {
@@ -111,8 +113,12 @@ function isEndOfCloud({ sourceId, results }: SourceEmission): boolean {
   return sourceId === 'search-results' && (results.length === 0 || hasEnd);
 }
 
-function isFailureOfCloud(row: TypeaheadResult): boolean {
-  return row.type === 'loading-completion' && row.result.terminalStatus !== 'success';
+function failureOfCloud(emissions: readonly SourceEmission[]): CloudFailure | undefined {
+  for (const row of emissions.flatMap(({ results }) => results)) {
+    if (row.type !== 'loading-completion' || row.result.terminalStatus === 'success') continue;
+    return row.result.isUnreachable ? 'unreachable' : 'failed';
+  }
+  return undefined;
 }
 
 /** Most answers change nothing that is seen. */

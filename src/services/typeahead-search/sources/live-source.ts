@@ -21,8 +21,11 @@ export interface LiveSearch<Answer> {
   /** Asks. Whoever answers with a stream hears when nobody waits any more. */
   fetch(): ObservableInput<Answer>;
   toRows(answer: Answer): TypeaheadResult[];
-  /** What to show, and in the end what to say of how it ended. Rows come with "success" only. */
-  build(status: LiveStatus, rows?: TypeaheadResult[]): TypeaheadResult[];
+  /**
+   * What to show, and in the end what to say of how it ended. Rows come with "success" only, and the
+   * reason with "error".
+   */
+  build(status: LiveStatus, rows?: TypeaheadResult[], error?: unknown): TypeaheadResult[];
   /** Milliseconds from the beginning of the question. */
   timeoutMs: number;
   /** Milliseconds that it waits for further keys. */
@@ -64,7 +67,7 @@ export function defineLiveSource(sourceId: SourceId) {
           return of(build('timeout'));
         },
       }),
-      catchError(() => of(build('error'))),
+      catchError((error: unknown) => of(build('error', undefined, error))),
     );
     return new Observable((subscriber) => {
       const start$ = debounceMs > 0 ? timer(debounceMs) : from([0]);

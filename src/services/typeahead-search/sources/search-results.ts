@@ -2,13 +2,14 @@ import { concat, map, type Observable, of, tap } from 'rxjs';
 import { text } from '#api/readers/fields.ts';
 import type { RouteResult } from '#api/route-table.ts';
 import type { SearchResult } from '#api/search-result.ts';
+import { isRecord } from '#mesh/is-record.ts';
 import { get } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import { mapEntries } from '#services/hvk-api/search/map-search-result.ts';
 import { forgetGoneDocuments } from '#services/wharl/forget-gone-documents.ts';
 import { rememberInWharl } from '#services/wharl/remember-in-wharl.ts';
-import type { LiveStatus, Mode, TypeaheadResult } from '#typeahead/model.ts';
+import type { LiveEndPayload, Mode, TypeaheadResult } from '#typeahead/model.ts';
 import { compareScores } from '#typeahead/ranking/order-rows.ts';
 import { emptyScoringComponents } from '#typeahead/scoring/score-result.ts';
 import { getTypeaheadSection } from '#typeahead/sections.ts';
@@ -56,9 +57,11 @@ export const searchInCloud = defineTypeaheadSource('search-results', (query, mod
       if (isUnfiltered) recentAnswers.remember(filteredQuery, results);
       return toRows(results);
     },
-    build(status, rows = []) {
+    build(status, rows = [], error = undefined) {
       void log.debug('Emitting', rows.length, 'results after', status);
-      return [...rows, endRow(status, mode, query, context)];
+      // Who refuses has a status for it.
+      const isUnreachable = status === 'error' && !(isRecord(error) && 'status' in error);
+      return [...rows, endRow({ terminalStatus: status, isUnreachable }, mode, query, context)];
     },
     timeoutMs: timeLimitMs,
     debounceMs: delayMs,
@@ -139,7 +142,7 @@ function toRow(
 }
 
 function endRow(
-  terminalStatus: LiveStatus,
+  end: Pick<LiveEndPayload, 'terminalStatus' | 'isUnreachable'>,
   mode: Mode,
   query: string,
   { config, pipelineUuid }: SourceContext,
@@ -148,7 +151,7 @@ function endRow(
   return {
     type: 'loading-completion',
     uuid: pipelineUuid,
-    result: { uuid, proxyType: 'search-result', terminalStatus },
+    result: { uuid, proxyType: 'search-result', ...end },
     sectionId: getTypeaheadSection('search-result', mode, query, config),
     pipelineUuid,
     score: 0,

@@ -7,6 +7,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { PendingUpload } from '#chat-model/attachment-rules.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { parseSearchPageParams } from '#typeahead/search-filters/search-page-url.ts';
 import { getImageSearchCarryOver } from '#typeahead/search-filters/searched-image.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import type { Omnibox } from '#ui/features/omnibox/entry.ts';
@@ -95,6 +96,11 @@ test('a chosen picture is searched for with the text, and stands in the field un
   const picture = await createPicture(40);
   await choose(picture);
   await expect.poll(() => place.element().textContent).toContain('?q=river&filters=');
+  // Only pictures: a document may have one that looks like it.
+  const { searchParams } = new URL(place.element().textContent, location.origin);
+  expect(parseSearchPageParams(searchParams).filters).toMatchObject([
+    { type: 'contentType', parameters: { key: 'image' } },
+  ]);
   expect(stateOfPlace()).toMatchObject({
     imageFileName: 'river.png',
     imagePreviewUrl: expect.stringMatching(/^data:image/),

@@ -44,9 +44,13 @@ export function OmniboxList({ omnibox }: { omnibox: Omnibox }) {
         onLeave={() => inputRef.current?.focus()}
       />
       {/* Below, so that no row moves when they come. */}
-      {typeahead.isCloudMissing && (
+      {typeahead.cloudFailure && (
         <p role="status" className={styles.notice}>
-          {t('search_local_results_only')}
+          {t(
+            typeahead.cloudFailure === 'unreachable'
+              ? 'search_local_results_only'
+              : 'search_local_results_only_failed',
+          )}
         </p>
       )}
       {offersApps && typeahead.text.trim() !== '' && (

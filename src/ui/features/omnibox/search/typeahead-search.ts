@@ -2,7 +2,12 @@ import { deepEqual } from 'fast-equals';
 import type { Observable, Subscription } from 'rxjs';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { Mode, TypeaheadResult, TypeaheadSearchEmission } from '#typeahead/model.ts';
+import type {
+  CloudFailure,
+  Mode,
+  TypeaheadResult,
+  TypeaheadSearchEmission,
+} from '#typeahead/model.ts';
 
 /** What is searched for. */
 export interface TypeaheadQuery {
@@ -18,8 +23,8 @@ export interface TypeaheadState extends TypeaheadQuery {
   /** The rows are an answer to this query, not what fits it of the rows before. */
   isAnswered: boolean;
   isOpen: boolean;
-  /** The cloud hasn't answered this query: only what this machine knows was searched. */
-  isCloudMissing: boolean;
+  /** Why the cloud hasn't answered this query: only what this machine knows was searched. */
+  cloudFailure: CloudFailure | undefined;
   /** The query of the latest answer, without blanks around it. */
   lastEffectiveQuery: string;
 }
@@ -66,7 +71,7 @@ export class TypeaheadSearch {
       ...initial,
       rows: [],
       isAnswered: false,
-      isCloudMissing: false,
+      cloudFailure: undefined,
       lastEffectiveQuery: '',
     };
   }
@@ -95,7 +100,7 @@ export class TypeaheadSearch {
       mode === this.#state.mode &&
       deepEqual(filters, this.#state.filters);
     if (isSame) return;
-    this.#put({ text, mode, filters, isAnswered: false, isCloudMissing: false });
+    this.#put({ text, mode, filters, isAnswered: false, cloudFailure: undefined });
     this.#schedule();
   }
 
@@ -155,7 +160,7 @@ export class TypeaheadSearch {
     const query = { text, mode, filters };
     const allRows: TypeaheadResult[] = [];
     const running = this.#options.search(query).subscribe({
-      next: ({ effectiveQuery, results, isCloudMissing = false }) => {
+      next: ({ effectiveQuery, results, cloudFailure }) => {
         if (this.#awaited && isSameQuery(this.#awaited.query, query)) this.#awaited.settle(results);
         if (!this.#state.isOpen || !isSameQuery(this.#state, query)) return;
         clearTimeout(this.#narrowing);
@@ -164,7 +169,7 @@ export class TypeaheadSearch {
         this.#put({
           rows: results,
           isAnswered: true,
-          isCloudMissing,
+          cloudFailure,
           lastEffectiveQuery: effectiveQuery,
         });
         this.#options.onRows?.(text, results);

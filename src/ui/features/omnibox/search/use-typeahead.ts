@@ -92,7 +92,7 @@ export function useTypeahead({
         },
       ),
   );
-  const { text, rows, isAnswered, isCloudMissing, lastEffectiveQuery } = useSyncExternalStore(
+  const { text, rows, isAnswered, cloudFailure, lastEffectiveQuery } = useSyncExternalStore(
     search.subscribe,
     search.getState,
   );
@@ -142,7 +142,7 @@ export function useTypeahead({
       rows,
       /** The rows are an answer to the text. */
       isAnswered,
-      isCloudMissing,
+      cloudFailure,
       lastEffectiveQuery,
       isOpen,
       mode,
@@ -158,7 +158,7 @@ export function useTypeahead({
       text,
       rows,
       isAnswered,
-      isCloudMissing,
+      cloudFailure,
       lastEffectiveQuery,
       isOpen,
       mode,

@@ -96,7 +96,11 @@ export function MultimediaResultItem({
       style={
         view === 'list'
           ? undefined
-          : { flexGrow: clampRatio(ratio), flexBasis: widthOf(ratio, view) }
+          : {
+              // A grid fills its rows. In a strip, one picture alone would get all of the page.
+              flexGrow: view === 'grid' ? clampRatio(ratio) : 0,
+              flexBasis: widthOf(ratio, view),
+            }
       }
       onMouseEnter={() => setIsPointed(true)}
       onMouseLeave={() => setIsPointed(false)}
