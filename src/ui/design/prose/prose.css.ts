@@ -125,6 +125,8 @@ globalStyle(within('table'), {
 globalStyle(within(':is(th, td)'), {
   minWidth: 64,
   maxWidth: 320,
+  // A longer word would lie over the next column.
+  overflowWrap: 'break-word',
   padding: `${Spacing['6']} ${Spacing['12']}`,
   border: `1px solid ${Color['Border Subtle']}`,
   textAlign: 'start',

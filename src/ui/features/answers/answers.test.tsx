@@ -274,7 +274,7 @@ it('a card or a text that can’t be drawn shows its words, and the chat goes on
     />,
   );
   await expect.element(page.getByText('What do you want?')).toBeVisible();
-  await expect.element(page.getByText(/> quoted/)).toBeVisible();
+  await expect.element(page.getByText('quoted', { exact: true })).toBeVisible();
   await expect.element(page.getByText('More')).toBeVisible();
   vi.restoreAllMocks();
 });

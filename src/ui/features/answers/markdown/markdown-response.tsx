@@ -16,6 +16,7 @@ import { createTermMarker, type GlossaryTerm } from '../glossary/mark-terms.ts';
 import { Term } from '../glossary/term.tsx';
 import { CodeBlock } from './code-block.tsx';
 import { completeMarkdown } from './complete-markdown.ts';
+import { limitNesting } from './limit-nesting.ts';
 import * as styles from './markdown-response.css.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
 
@@ -141,7 +142,7 @@ const MarkdownBlock = memo(function MarkdownBlock({
       components={isGrowing ? components : finishedComponents}
       urlTransform={keepSafeUrl}
     >
-      {isGrowing ? completeMarkdown(text) : text}
+      {limitNesting(isGrowing ? completeMarkdown(text) : text)}
     </Markdown>
   );
 });

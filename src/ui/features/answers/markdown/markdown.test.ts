@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { completeMarkdown } from './complete-markdown.ts';
+import { limitNesting } from './limit-nesting.ts';
 import { splitMarkdownBlocks } from './split-blocks.ts';
 import { withoutMarkup } from './without-markup.ts';
 
@@ -50,4 +51,11 @@ it('leaves only words where there is room for a line of it', () => {
     '2 - 1 = 1',
     '1. run it',
   ]);
+});
+
+it('keeps quotes and lists within each other to what can be read, and all words', () => {
+  const usual = '> > - 1. Nested\n- - a';
+  expect(limitNesting(usual)).toBe(usual);
+  expect(limitNesting(`${'> '.repeat(3000)}Deep`)).toBe(`${'> '.repeat(15)}> Deep`);
+  expect(limitNesting(`${'- '.repeat(3000)}Deep`)).toBe(`${'- '.repeat(15)}- Deep`);
 });

@@ -2,6 +2,7 @@ import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import * as styles from './chart.css.ts';
 import { type ChartData, chooseTicks } from './chart-data.ts';
+import { wrapName } from './wrap-name.ts';
 
 export type SeriesChartType = 'column' | 'bar' | 'line' | 'smoothLine' | 'area';
 
@@ -34,6 +35,8 @@ const height = 224;
 const area = { left: 48, right: 16, top: 16, bottom: 28 };
 /** What a label below the drawing needs. */
 const labelWidth = 52;
+const letterWidth = 7;
+const lineHeight = 13;
 const mostPoints = 12;
 
 /** Values over labels. Pointing at a label shows its numbers. */
@@ -46,19 +49,24 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
   const ticks = chooseTicks(series.flatMap(({ values }) => values));
   const [lowest = 0, highest = 1] = [ticks[0], ticks.at(-1)];
   // Bars lie on their side: labels need more room there.
-  const left = isBar ? 120 : area.left;
-  const rowHeight = Math.max(24, 8 + 10 * series.length);
-  const drawnHeight = isBar ? area.top + area.bottom + labels.length * rowHeight : height;
-  const valueLength = isBar ? width - left - area.right : drawnHeight - area.top - area.bottom;
-  const labelLength = isBar ? drawnHeight - area.top - area.bottom : width - left - area.right;
+  const longest = Math.max(...labels.map((label) => label.length));
+  const left = isBar ? Math.min(0.4 * width, 24 + longest * letterWidth) : area.left;
+  const columnLength = width - left - area.right;
+  const isCrowded = isBar ? 1 : Math.ceil((labelWidth * labels.length) / columnLength);
+  const labelRoom = isBar ? left - 16 : (columnLength / labels.length) * isCrowded - 4;
+  const names = labels.map((label) => wrapName(label, Math.floor(labelRoom / letterWidth)));
+  const mostLines = Math.max(...names.map((lines) => lines.length));
+  const rowHeight = Math.max(24, 8 + 10 * series.length, 8 + lineHeight * mostLines);
+  const bottom = isBar ? area.bottom : area.bottom + lineHeight * (mostLines - 1);
+  const drawnHeight = isBar
+    ? area.top + bottom + labels.length * rowHeight
+    : height + bottom - area.bottom;
+  const valueLength = isBar ? columnLength : drawnHeight - area.top - bottom;
+  const labelLength = isBar ? drawnHeight - area.top - bottom : columnLength;
   const step = labelLength / labels.length;
   const share = (value: number) => ((value - lowest) / (highest - lowest)) * valueLength;
-  const yOf = (value: number) => drawnHeight - area.bottom - share(value);
+  const yOf = (value: number) => drawnHeight - bottom - share(value);
   const middleOf = (index: number) => left + step * (index + 0.5);
-  const isCrowded = Math.ceil(labelWidth / step);
-  /** Between the neighbours and the ends of the drawing. */
-  const lettersAt = (x: number) =>
-    Math.max(3, Math.floor(Math.min(step * isCrowded, 2 * x, 2 * (width - x)) / 7));
 
   return (
     <div ref={plotRef} className={styles.plot}>
@@ -73,7 +81,7 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
           const x = left + share(tick);
           return isBar ? (
             <g key={tick}>
-              <line x1={x} x2={x} y1={area.top} y2={drawnHeight - area.bottom} stroke={stroke} />
+              <line x1={x} x2={x} y1={area.top} y2={drawnHeight - bottom} stroke={stroke} />
               <text x={x} y={drawnHeight - 10} textAnchor="middle" className={styles.label}>
                 {format(tick)}
               </text>
@@ -93,7 +101,7 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
             </g>
           );
         })}
-        {labels.map((label, index) => {
+        {names.map((lines, index) => {
           const [x, y] = isBar ? [left, area.top + step * index] : [left + step * index, area.top];
           return (
             // biome-ignore lint/suspicious/noArrayIndexKey: labels may repeat, and never move
@@ -108,19 +116,20 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
                 data-is-active={active === index}
               />
               {isBar ? (
-                <text x={left - 8} y={y + step / 2 + 4} textAnchor="end" className={styles.label}>
-                  {shorten(label, 16)}
-                </text>
+                <Name
+                  lines={lines}
+                  x={left - 8}
+                  y={y + step / 2 + 4 - (lineHeight * (lines.length - 1)) / 2}
+                  textAnchor="end"
+                />
               ) : (
                 index % isCrowded === 0 && (
-                  <text
+                  <Name
+                    lines={lines}
                     x={middleOf(index)}
-                    y={drawnHeight - 10}
+                    y={drawnHeight - bottom + 18}
                     textAnchor="middle"
-                    className={styles.label}
-                  >
-                    {shorten(label, lettersAt(middleOf(index)))}
-                  </text>
+                  />
                 )
               )}
             </g>
@@ -140,7 +149,7 @@ export function SeriesChart({ data, type }: SeriesChartProps) {
                     ? { x: left + from, y: across, width: to - from, height: thickness }
                     : {
                         x: across,
-                        y: drawnHeight - area.bottom - to,
+                        y: drawnHeight - bottom - to,
                         width: thickness,
                         height: to - from,
                       };
@@ -249,8 +258,25 @@ function drawLine({ points, type, color, base }: Line) {
   );
 }
 
-function shorten(text: string, length: number): string {
-  return text.length > length ? `${text.slice(0, Math.max(1, length - 1)).trimEnd()}…` : text;
+interface NameProps {
+  lines: readonly string[];
+  x: number;
+  /** Of the first line. */
+  y: number;
+  textAnchor: 'middle' | 'end';
+}
+
+function Name({ lines, x, y, textAnchor }: NameProps) {
+  return (
+    <text y={y} textAnchor={textAnchor} className={styles.label}>
+      {lines.map((line, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: lines never move
+        <tspan key={index} x={x} dy={index && lineHeight}>
+          {line}
+        </tspan>
+      ))}
+    </text>
+  );
 }
 
 /** Beside what it tells of, on the side with more room. */
