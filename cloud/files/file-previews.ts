@@ -85,6 +85,8 @@ function previewOf(
       return of({ '.tag': 'audio', transcode_url: address() });
     case 'video':
       return of({ '.tag': 'video', transcode_url: address() });
+    case 'text':
+      return of({ '.tag': 'text' }, address());
     default:
       return isText(read(content, context)) ? of({ '.tag': 'text' }, address()) : undefined;
   }

@@ -96,3 +96,48 @@ it('shows what files and recordings look like, also to players that send no toke
   const transcript = await client.callRoute('transcriptEditGetTranscript', { file_id: audio.id });
   expect(transcript.result.segments?.[0]?.text).toContain('third prototype');
 });
+
+it('shows every sample, also in archives, and refuses some to see what clients do', async () => {
+  const folders = await client.callRoute('filesListFolder', { path: '/Samples' });
+  const files = await Promise.all(
+    (folders.result.entries ?? []).map(({ path_display = '' }) =>
+      client.callRoute('filesListFolder', { path: path_display }),
+    ),
+  );
+  const names = files.flatMap(({ result }) => result.entries ?? []);
+  const { result } = await client.callRoute('previewsGetPreviewDataBatch', {
+    files: names.map(({ id = '' }) => ({ file_id: id })),
+  });
+  const kinds = Object.fromEntries(
+    (result.results ?? []).map(({ file, preview, err }) => [
+      file?.name,
+      preview?.content?.['.tag'] ?? err?.['.tag'],
+    ]),
+  );
+  expect(kinds).toMatchObject({
+    'Interview, from an old computer.txt': 'text',
+    'Water levels.csv': 'excel',
+    'Tide table.html': 'raw_html',
+    'Manual of the buoy.url': 'linkfile',
+    'Buoy.glb': 'three_dimensional',
+    'Test documents.zip': 'archive',
+    'Housing.sldasm': 'unsupported_file_error',
+    'Contract (encrypted).txt': 'encrypted_file_error',
+  });
+
+  const archive = result.results?.find(({ file }) => file?.name === 'Test documents.zip');
+  const tree = await (await fetch(archive?.preview?.preview_url ?? '')).json();
+  expect(tree).toMatchObject({ name: '/', isEncrypted: false });
+  const entries = await client.callRoute('previewsGetArchiveFiles', {
+    root_file_info: { file_id: archive?.file?.file_id ?? '' },
+    subpaths: ['/Read me.txt'],
+  });
+  const address = entries.result.archive_files?.[0]?.preview?.preview_url ?? '';
+  expect(await (await fetch(address)).text()).toContain('the test in May');
+  const part = await fetch(address, { headers: { range: 'bytes=4-7' } });
+  expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([
+    206,
+    'bytes 4-7/37',
+    'that',
+  ]);
+});

@@ -1,5 +1,6 @@
 import { type CalendarEntry, eventsOf } from '../calendar/events.ts';
 import type { CloudPart } from '../cloud-part.ts';
+import { answerSharedFile } from '../files/shared-file-page.ts';
 import { placeOfSharedLink } from '../files/shared-links.ts';
 import { sampleUsers } from '../sample-team.ts';
 import { escapeHtml } from '../server/html-page.ts';
@@ -15,17 +16,20 @@ const oneDay = 24 * 60 * 60_000;
 
 /**
  * The sites of the sample company's apps, whose hosts end in ".example" and exist nowhere:
- * "/sites/notes.example/harbor-buoy/plan". They show the samples to everybody, and nothing that a user has
- * written.
+ * "/sites/notes.example/harbor-buoy/plan". They show the samples to everybody, and of what a user has
+ * written only the name.
  */
 export const sites: CloudPart = {
   pages: {
-    [address]: ({ url }, { store }) => {
+    [address]: ({ url }, context) => {
+      const { store } = context;
       const { pathname, search } = new URL(url);
       const place = URL.parse(`https://${pathname.slice(address.length)}${search}`);
       const host = place?.hostname ?? '';
       const item = place && findItem(place, store);
       if (item) return sitePage(host, drawItem(item, store));
+      const file = place && answerSharedFile(place, context);
+      if (file) return file;
       const event = place && findEvent(place);
       if (event) return sitePage(host, drawEvent(event));
       const { name } = signOf(host);

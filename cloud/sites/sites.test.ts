@@ -40,14 +40,14 @@ it('shows meetings of the user’s calendar', async () => {
   }
 });
 
-it('shows nothing that a user has written', async () => {
+it('shows no more of what a user has written than its name', async () => {
   const client = await connectAs(cloud);
   const path = '/Projects/Atlas pricing/Secret.md';
   const mode = { '.tag': 'overwrite' } as const;
   await client.callRoute('filesUpload', { path, contents: 'Our secret', mode });
   const { result } = await client.callRoute('sharingCreateSharedLinkWithSettings', { path });
   expect(await visit(result.url ?? '')).toMatchObject({
-    status: 404,
+    status: 200,
     text: expect.not.stringContaining('Our secret'),
   });
 });

@@ -6,9 +6,9 @@ import { userDataFiles } from '#runtime/user-data-files.ts';
 let found: Promise<readonly string[]> | undefined;
 
 /**
- * The hosts of the cloud, and that of the icons of sites. Where no cloud is configured, the small one
- * that comes with the application runs beside it, keeps its data in the user-data folder and ends with
- * this process. Before that is there, neither workers nor pages can start.
+ * The hosts of the cloud, and those of previews and of the icons of sites. Where no cloud is configured, the
+ * small one that comes with the application runs beside it, keeps its data in the user-data folder and ends
+ * with this process. Before that is there, neither workers nor pages can start.
  */
 export function findCloudHosts(userDataPath: string): Promise<readonly string[]> {
   found ??= find(userDataPath);
@@ -21,7 +21,8 @@ async function find(userDataPath: string): Promise<readonly string[]> {
     const { origin } = await startCloudProcess({ file: join(userDataPath, userDataFiles.cloud) });
     setCloudOrigin(origin);
   }
-  const { faviconOrigin } = buildSettings;
+  const { faviconOrigin, previewHost } = buildSettings;
   const origins = [...Object.values(cloudHosts()), ...(faviconOrigin ? [faviconOrigin] : [])];
-  return [...new Set(origins.map((origin) => new URL(origin).host))];
+  const previewHosts = previewHost ? [previewHost, `*.${previewHost}`] : [];
+  return [...new Set([...origins.map((origin) => new URL(origin).host), ...previewHosts])];
 }

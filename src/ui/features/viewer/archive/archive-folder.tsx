@@ -1,11 +1,12 @@
 import { Folder, FolderOpen } from 'lucide-react';
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { shownFileName } from '#runtime/text/file-name.ts';
 import { Table } from '#ui/design/table/table.tsx';
 import type { SortDirection } from '#ui/design/table/table-header-cell.tsx';
-import { WindowedList } from '#ui/design/windowed-list/windowed-list.tsx';
+import { WindowedList, type WindowedListHandle } from '#ui/design/windowed-list/windowed-list.tsx';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
+import { isFocusLost } from '../controls/use-take-lost-focus.ts';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction } from '../logging/user-actions.ts';
 import { formatByteSize } from '../messages/format-byte-size.ts';
@@ -33,6 +34,11 @@ export function ArchiveFolder({ contents, path }: ArchiveFolderProps) {
     () => sortArchiveRows(listArchiveEntries(contents.entries, path), sorting),
     [contents, path, sorting],
   );
+  const list = useRef<WindowedListHandle>(null);
+  useEffect(() => {
+    const [first] = listArchiveEntries(contents.entries, path);
+    if (first && isFocusLost()) list.current?.focusRow(first.path);
+  }, [contents, path]);
   const prefetch = usePrefetchInView(contents.isPasswordProtected);
   const renderRow = useCallback(
     ({ path, entry }: ArchiveRow) => (
@@ -82,6 +88,7 @@ export function ArchiveFolder({ contents, path }: ArchiveFolderProps) {
         </Table.Header>
       </Table>
       <WindowedList
+        ref={list}
         className={styles.rows}
         aria-label={path.slice(path.lastIndexOf('/') + 1) || '/'}
         items={rows}

@@ -6,7 +6,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { useCurrentFileInfo } from '../state/current-file.ts';
+import { useCurrentFile } from '../state/current-file.ts';
 import * as styles from './file-viewer-toolbar.css.ts';
 
 export interface FileViewerToolbarProps {
@@ -18,7 +18,7 @@ export interface FileViewerToolbarProps {
 /** Above or below a file: what it is, and the ways out. */
 export function FileViewerToolbar({ onClose, sharedLinkUrl, fileName }: FileViewerToolbarProps) {
   const { t } = useTranslation();
-  const { file_name: name = '', size = 0 } = useCurrentFileInfo() ?? {};
+  const { file_name: name = '', size = 0 } = useCurrentFile().root.metadata ?? {};
   const extension = fileExtension(name).toUpperCase();
   return (
     <div className={styles.toolbar}>

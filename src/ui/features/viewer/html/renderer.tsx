@@ -1,8 +1,9 @@
 import DOMPurify from 'dompurify';
-import { type MouseEvent, useEffect, useMemo } from 'react';
+import { type MouseEvent, useEffect, useMemo, useRef } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
 import { useOpenLink } from '../controls/use-open-link.ts';
+import { useTakeLostFocus } from '../controls/use-take-lost-focus.ts';
 import { useFetchFailure } from '../errors/use-fetch-failure.ts';
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
@@ -39,7 +40,9 @@ function ForeignPage({ html, name, onShown }: PageProps) {
 
 /** Looks like all texts here. */
 function DrawnPage({ html, name, onShown }: PageProps) {
+  const ref = useRef<HTMLElement>(null);
   const openLink = useOpenLink();
+  useTakeLostFocus(ref);
   // The pictures of others would tell them who reads the text.
   const safe = useMemo(
     () =>
@@ -56,6 +59,7 @@ function DrawnPage({ html, name, onShown }: PageProps) {
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: Enter on a link is a click
     <section
+      ref={ref}
       className={styles.scroller}
       aria-label={name}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard

@@ -1,5 +1,6 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { loadCodeLanguage } from '#ui/design/prose/code-pieces.ts';
+import { useTakeLostFocus } from '../controls/use-take-lost-focus.ts';
 import { useFetchFailure } from '../errors/use-fetch-failure.ts';
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
@@ -18,18 +19,28 @@ export function Renderer(props: RendererProps) {
   useLogDownloadStep(previewSessionId, data !== undefined);
   useFetchFailure(error, setLocalError);
   const text = usePreviewText(previewKey, data);
-  const blocks = useMemo(() => text !== undefined && splitIntoBlocks(text), [text]);
-  const language = useLanguage(getFileExtension(fileMetadata.file_name));
   const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
-  const isThere = blocks !== false;
-  useEffect(() => {
-    if (isThere) report();
-  }, [isThere, report]);
-  if (!blocks) return <ViewerLoading />;
+  if (text === undefined) return <ViewerLoading />;
+  return <TextView text={text} name={fileMetadata.file_name} onShown={report} />;
+}
+
+interface TextViewProps {
+  text: string;
+  name: string;
+  onShown: () => void;
+}
+
+function TextView({ text, name, onShown }: TextViewProps) {
+  const ref = useRef<HTMLElement>(null);
+  const blocks = useMemo(() => splitIntoBlocks(text), [text]);
+  const language = useLanguage(getFileExtension(name));
+  useTakeLostFocus(ref);
+  useEffect(onShown, [onShown]);
   return (
     <section
+      ref={ref}
       className={styles.text}
-      aria-label={fileMetadata.file_name}
+      aria-label={name}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
       tabIndex={0}
     >

@@ -8,7 +8,8 @@ export interface TextBlock {
   isContinued: boolean;
 }
 
-const linesInBlock = 200;
+/** So few that drawing them while the user scrolls takes less than a frame. */
+const linesInBlock = 60;
 /** A line of megabytes, as machines write them, would hold up the page: it is drawn in pieces. */
 const mostCharacters = 20_000;
 

@@ -1,0 +1,51 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { startSignedIn } from './signed-in-application.ts';
+
+const patience = { timeout: 60_000 };
+
+test('shared files are looked at beside their stack', async () => {
+  await using application = await startSignedIn();
+  const page = await application.page('main');
+  expect(await loadedScripts(page)).not.toContain('file-viewer');
+
+  await page.getByText('All Stacks').click(patience);
+  await page.getByRole('button', { name: 'Get started' }).click(patience);
+  await page.locator('main').getByText('Files of every kind').click(patience);
+  const items = page.getByRole('row');
+  const first = items.filter({ hasText: 'Interview with the harbour master' });
+  await first.click(patience);
+  const viewer = page.getByRole('complementary');
+  await viewer.getByText('When the storm came in March').waitFor(patience);
+  expect(await loadedScripts(page)).toContain('file-viewer');
+
+  // The keyboard stays in the stack, and goes through its files.
+  for (const text of [
+    'When the storm came',
+    'When the storm came',
+    'Can’t show link',
+    'notes.example',
+  ]) {
+    await page.keyboard.press('ArrowDown');
+    await page.keyboard.press('Enter');
+    await viewer.getByText(text).waitFor(patience);
+  }
+
+  await items.filter({ hasText: 'Tide table.html' }).click(patience);
+  const frame = viewer.frameLocator('iframe');
+  await frame.getByText('No script has changed this line').waitFor(patience);
+  await frame.getByText('How the table is made').click();
+  await frame.getByText('No script has changed this line').waitFor(patience);
+
+  await page.keyboard.press('Escape');
+  await viewer.waitFor({ state: 'detached', ...patience });
+  await items.filter({ hasText: 'Water levels.csv' }).dblclick(patience);
+  expect(await application.openedAddress()).toContain('Water%20levels.csv');
+});
+
+async function loadedScripts(page: Page): Promise<string> {
+  const names = await page.evaluate(() =>
+    performance.getEntriesByType('resource').map(({ name }) => name),
+  );
+  return names.join('\n');
+}
