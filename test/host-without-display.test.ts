@@ -28,7 +28,8 @@ test('without a display the user opens the interface in a browser, at an address
     args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
   });
   try {
-    const page = await browser.newPage();
+    const context = await browser.newContext();
+    const page = await context.newPage();
     await page.goto(address);
     // The first port was that of our own, unseen page.
     await vi.waitFor(async () => {
@@ -45,6 +46,10 @@ test('without a display the user opens the interface in a browser, at an address
     const opened = page.context().waitForEvent('page');
     await app.run(({ host }) => host.shell.openExternal('about:blank#opened'));
     expect((await opened).url()).toBe('about:blank#opened');
+
+    const second = await context.newPage();
+    await second.goto(new URL('/', address).href);
+    await page.getByText('This page is open in another tab').waitFor(patience);
 
     const other = await browser.newContext();
     expect((await (await other.newPage()).goto(address))?.status()).toBe(403);

@@ -43,7 +43,10 @@ export function runPageRuntime(
   };
   socket.onclose = ({ code }) => {
     port?.ended();
-    if (!isEmbedded && code === options.replacedCode) location.replace('/host/replaced');
+    if (!isEmbedded && code === options.replacedCode) {
+      isLeaving = true;
+      location.replace('/host/replaced');
+    }
     // Connects again, or shows that nobody is there any more.
     else if (!isEmbedded) location.reload();
     else if (code !== options.replacedCode) void returnToHost();
@@ -184,11 +187,13 @@ export function runPageRuntime(
   whenUnhandled('click', followLink);
   whenUnhandled('auxclick', followLink);
   let isReloading = false;
+  /** For a page of the host's own. */
+  let isLeaving = false;
   window.navigation?.addEventListener('navigate', (event) => {
     const { destination, downloadRequest, navigationType } = event;
     if (destination.sameDocument || downloadRequest !== null) return;
     isReloading = /reload|traverse/.test(navigationType);
-    if (isReloading || !event.cancelable) return;
+    if (isReloading || isLeaving || !event.cancelable) return;
     event.preventDefault();
     send({ kind: 'open', url: destination.url, request: 'navigation' });
   });

@@ -124,11 +124,17 @@ export class AppWindow implements HostWindow {
    * which rests until that one is gone.
    */
   connect(link: PageLink, isEmbedded: boolean) {
+    if (isEmbedded && this.#visit) {
+      // Ours was still loading when the user came.
+      link.replace();
+      this.#rest();
+      return;
+    }
     this.page.connect(link);
     clearTimeout(this.#absence);
-    this.#visit = isEmbedded ? undefined : link;
     if (isEmbedded) return;
-    this.#frame?.tab.navigate('about:blank').catch(() => undefined);
+    this.#visit = link;
+    this.#rest();
     link.messages$.subscribe({
       complete: () => {
         if (this.#visit !== link) return;
@@ -139,6 +145,10 @@ export class AppWindow implements HostWindow {
         }, absenceTimeMs);
       },
     });
+  }
+
+  #rest() {
+    this.#frame?.tab.navigate('about:blank').catch(() => undefined);
   }
 
   /** Open in the user's own browser. */
