@@ -85,6 +85,7 @@ async function show(props: Partial<ScheduleModalProps> = {}) {
 }
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
+const alertWith = (hasText: string) => page.getByRole('alert').filter({ hasText });
 const sent = (route: string) => call.mock.calls.filter(([name]) => name === route);
 
 it('lists the schedules of this agent, with those that only the cloud understands', async () => {
@@ -122,7 +123,7 @@ it('shows a change at once, and takes it back when the cloud refuses', async () 
   await off.click();
   await expect.poll(() => off.query()).toBeNull();
   gate.resolve();
-  await expect.element(page.getByRole('alert')).toHaveTextContent(/Failed to change schedule/);
+  await expect.element(alertWith('Failed to change schedule')).toBeVisible();
   await expect.element(off).toBeVisible();
 });
 
@@ -133,7 +134,7 @@ it('keeps a form that could not be saved, and forgets what ends after it was lef
   await input.fill('The whole night');
   refusal = new Error('No');
   await button('Save').click();
-  await expect.element(page.getByRole('alert')).toHaveTextContent(/We couldn’t save/);
+  await expect.element(alertWith('We couldn’t save')).toBeVisible();
   await expect.element(input).toHaveValue('The whole night');
 
   refusal = undefined;

@@ -1,4 +1,4 @@
-import { Bot, FolderKanban, type LucideIcon, MessageSquare } from 'lucide-react';
+import { Bot, type LucideIcon, MessageSquare } from 'lucide-react';
 import type { RouteObject } from 'react-router';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { EmptyPage } from './empty-page.tsx';
@@ -7,8 +7,7 @@ import { EmptyPage } from './empty-page.tsx';
 const upcoming: readonly [paths: readonly string[], titleKey: PlainMessageKey, icon: LucideIcon][] =
   [
     [['/chat/agent/:agentId'], 'chats', MessageSquare],
-    [['/agents', '/agents/create', '/agents/:agentId', '/agents/:agentId/run'], 'agents', Bot],
-    [['/cowork', '/cowork/:threadId'], 'cowork', FolderKanban],
+    [['/agents/create', '/agents/:agentId', '/agents/:agentId/run'], 'agents', Bot],
   ];
 
 export const upcomingRoutes: RouteObject[] = upcoming.flatMap(([paths, titleKey, icon]) =>

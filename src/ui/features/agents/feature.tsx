@@ -1,0 +1,23 @@
+import { Bot } from 'lucide-react';
+import type { Feature } from '#ui/shell/feature.ts';
+
+const feature: Feature = {
+  routes: [
+    {
+      path: '/agents',
+      load: async () => ({
+        Page: (await import('./studio/agents-route-page.tsx')).AgentsRoutePage,
+      }),
+    },
+  ],
+  navigationRow: {
+    to: '/agents',
+    navTab: 'agents',
+    icon: Bot,
+    labelKey: 'agent_studio_nav_label',
+    includesPagesBelow: true,
+    order: 20,
+  },
+};
+
+export default feature;

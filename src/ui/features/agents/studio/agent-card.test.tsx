@@ -1,0 +1,20 @@
+import { expect, it, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { AgentCard } from './agent-card.tsx';
+
+it('opens by press and key, and leaves its buttons to themselves', async () => {
+  const onClick = vi.fn();
+  const onEdit = vi.fn();
+  await renderInTheme(
+    <AgentCard theme={1} title="Radar" description="Risks" onClick={onClick} onEdit={onEdit} />,
+  );
+  const card = page.getByRole('button', { name: 'Radar', exact: true });
+  await card.click();
+  await userEvent.keyboard('{Enter} ');
+  expect(onClick).toHaveBeenCalledTimes(3);
+  await userEvent.keyboard('{Tab} ');
+  await page.getByRole('button', { name: 'Edit Radar' }).click();
+  expect(onEdit).toHaveBeenCalledTimes(2);
+  expect(onClick).toHaveBeenCalledTimes(3);
+});

@@ -1,0 +1,92 @@
+import type { KeyboardEvent, MouseEvent } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Badge } from '#ui/design/badge/badge.tsx';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { isOnControl } from '#ui/design/element/is-on-control.ts';
+import { Edit, Trash } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { stackColors } from '#ui/design/stack-sign/stack-colors.ts';
+import { useTheme } from '#ui/design/theme/use-theme.ts';
+import * as styles from './agent-card.css.ts';
+
+export interface AgentCardProps {
+  /** One emoji. */
+  icon?: string;
+  /** Counts in the palette. */
+  theme: number;
+  title: string;
+  description: string;
+  isDraft?: boolean;
+  onClick: () => void;
+  onDelete?: (() => void) | undefined;
+  onEdit?: (() => void) | undefined;
+}
+
+/** An agent to run, with what else its owner may do. */
+export function AgentCard({
+  icon,
+  theme,
+  title,
+  description,
+  isDraft = false,
+  onClick,
+  onDelete,
+  onEdit,
+}: AgentCardProps) {
+  const { t } = useTranslation();
+  const { mode } = useTheme();
+  const openByClick = ({ currentTarget, target }: MouseEvent<HTMLElement>) => {
+    if (!isOnControl(currentTarget, target)) onClick();
+  };
+  const openByKey = (event: KeyboardEvent<HTMLElement>) => {
+    if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' '))
+      return;
+    event.preventDefault();
+    onClick();
+  };
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a button can't hold others
+    <div
+      role="button"
+      tabIndex={0}
+      aria-label={title}
+      className={styles.card}
+      onClick={openByClick}
+      onKeyDown={openByKey}
+    >
+      <div className={styles.band} style={{ background: stackColors(theme)[mode].band }}>
+        {icon}
+        <span className={styles.tools}>
+          {onEdit && (
+            <IconButton
+              size="small"
+              isOnPicture
+              aria-label={t('agent_studio_edit_agent', { name: title })}
+              onClick={onEdit}
+            >
+              <UIIcon src={Edit} />
+            </IconButton>
+          )}
+          {onDelete && (
+            <IconButton
+              size="small"
+              isOnPicture
+              aria-label={t('apps_v3_delete_app_title')}
+              onClick={onDelete}
+            >
+              <UIIcon src={Trash} />
+            </IconButton>
+          )}
+        </span>
+      </div>
+      <div className={styles.texts}>
+        <div className={styles.head}>
+          <span className={styles.title}>{title}</span>
+          {isDraft && <Badge tone="subtle">{t('apps_v3_draft_agent_badge')}</Badge>}
+        </div>
+        <div className={styles.description}>{description}</div>
+      </div>
+    </div>
+  );
+}
+AgentCard.displayName = 'AgentCard';

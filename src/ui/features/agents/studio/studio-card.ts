@@ -1,0 +1,57 @@
+import type { AgenticApp } from '#services/agentic-apps/contract.ts';
+import type { WorkflowAgent } from '#services/conversation/contract.ts';
+
+/** An agent as the studio shows it, however it was made. */
+export interface AgentStudioCard {
+  id: string;
+  name: string;
+  description: string;
+  /** One emoji; empty for none. */
+  icon: string;
+  ownerEmail?: string | undefined;
+  ownerDisplayName?: string | undefined;
+  /** Counts in the palette. */
+  theme: number;
+  /** Made in a form; the other kind is built by talking. */
+  legacyAgent?: WorkflowAgent;
+  v3App?: AgenticApp;
+}
+
+export function legacyAgentToCard(agent: WorkflowAgent): AgentStudioCard {
+  return {
+    id: agent.id,
+    name: agent.name,
+    description: agent.description,
+    icon: agent.icon ?? '',
+    ownerEmail: agent.createdBy?.email,
+    ownerDisplayName: agent.createdBy?.display_name,
+    theme: Number.parseInt(agent.theme, 10) || 0,
+    legacyAgent: agent,
+  };
+}
+
+export function agenticAppToCard(app: AgenticApp): AgentStudioCard {
+  return {
+    id: app.appId,
+    name: app.title,
+    description: app.summary,
+    icon: app.icon ?? '',
+    ownerEmail: app.createdBy?.email,
+    ownerDisplayName: app.createdBy?.displayName,
+    theme: app.colorIndex,
+    v3App: app,
+  };
+}
+
+/** The version that a card opens: the published one, unless there is none or the draft is wanted. */
+export function versionIdToOpen(
+  { publishedVersionId, latestVersionId }: AgenticApp,
+  { shouldOpenDraft = false } = {},
+): string | undefined {
+  return shouldOpenDraft || !publishedVersionId ? latestVersionId : publishedVersionId;
+}
+
+/** Workflow agents have no drafts. */
+export function isDraft({ v3App }: AgentStudioCard): boolean {
+  return v3App !== undefined && !v3App.publishedVersionId;
+}
