@@ -81,9 +81,15 @@ test('a text is shown, which two events tell', async () => {
   expect(start?.[1]).toBe(success?.[1]);
 });
 
-test.each<[string, Cloud['answer'], string]>([
-  ['refuses to answer', () => Promise.reject(new Error('No')), 'previews_data_api_failure'],
-  ['has no such file', () => ({ err: { '.tag': 'not_found' } }), 'file_not_provided'],
+test.each<[string, Cloud['answer'], string, string[]]>([
+  ['refuses to answer', () => Promise.reject(new Error('No')), 'previews_data_api_failure', []],
+  ['has no such file', () => ({ err: { '.tag': 'not_found' } }), 'file_not_provided', []],
+  [
+    'can do nothing with the file',
+    () => ({ file, file_size: 1, err: { '.tag': 'unsupported_file_error' } }),
+    'unsupported_preview_type',
+    ['start', 'rejected'],
+  ],
   [
     'gives an address without a file',
     () => ({
@@ -92,11 +98,14 @@ test.each<[string, Cloud['answer'], string]>([
       preview: { preview_url: at('/gone'), content: { '.tag': 'text' } },
     }),
     'calvero_data_fetch_failure',
+    ['start', 'failed'],
   ],
-])('the host hears when the cloud %s', async (_, answer, type) => {
-  const { onRenderFailed } = await openFile('Notes.txt', { answer });
+])('the host hears when the cloud %s', async (_, answer, type, told) => {
+  const { view, outcomes, onRenderFailed } = await openFile('Notes.txt', { answer });
   await vi.waitFor(() => expect(onRenderFailed).toHaveBeenCalled(), { timeout: 20_000 });
   expect(onRenderFailed.mock.calls[0]?.[0]).toMatchObject({ type });
+  await view.unmount();
+  expect(outcomes().map(([state]) => state)).toEqual(told);
 });
 
 test('an archive stays open when one of its files cannot be shown', async () => {

@@ -33,7 +33,7 @@ export interface ToolbarProps {
 /** A look at a shared file. Most of the viewer is loaded with the first one. */
 export function AsyncFileViewer({ url, fileName, ...others }: AsyncFileViewerProps) {
   if (!isPreviewableLink(url) || !fileName) return null;
-  return <ViewedFile key={url} sharedLinkUrl={url} fileName={fileName} {...others} />;
+  return <ViewedFile sharedLinkUrl={url} fileName={fileName} {...others} />;
 }
 
 /** Whether the viewer takes the link. */
@@ -52,15 +52,19 @@ function ViewedFile({
   toolbarPlacement = 'bottom',
   renderToolbar,
 }: ViewedFileProps) {
-  const [failure, setFailure] = useState<HostErrorKind>();
-  const reportError = useCallback(({ type }: { type: string }) => {
-    const text = `File Viewer error: ${type}`;
-    void log.errorRemoteNoPii(text);
-    crashReporterClient.captureMessage(text, 'error');
-    setFailure(kindsByType[type] ?? 'generic');
-  }, []);
-  if (failure) {
-    return <FileViewerErrorPanel kind={failure} sharedLinkUrl={sharedLinkUrl} onClose={onClose} />;
+  const [failure, setFailure] = useState<{ kind: HostErrorKind; of: string }>();
+  const reportError = useCallback(
+    ({ type }: { type: string }) => {
+      const text = `File Viewer error: ${type}`;
+      void log.errorRemoteNoPii(text);
+      crashReporterClient.captureMessage(text, 'error');
+      setFailure({ kind: kindsByType[type] ?? 'generic', of: sharedLinkUrl });
+    },
+    [sharedLinkUrl],
+  );
+  // Another file is another try.
+  if (failure?.of === sharedLinkUrl) {
+    return <FileViewerErrorPanel kind={failure.kind} {...{ sharedLinkUrl, onClose }} />;
   }
   return (
     <Suspense fallback={<div className={styles.frame} aria-busy="true" />}>

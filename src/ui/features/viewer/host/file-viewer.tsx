@@ -77,12 +77,15 @@ function useHostConfig({ sourceContext, reportError }: FileViewerProps) {
 
 function useViewerIntl(reportError: FileViewerProps['reportError']): ViewerIntl | undefined {
   const [intl, setIntl] = useState<ViewerIntl>();
+  const [failure, setFailure] = useState<unknown>();
   useEffect(() => {
-    loadViewerIntl(i18n.language).then(setIntl, (error: unknown) => {
-      void log.errorRemoteNoPii(`Failed to fetch File Viewer intl: ${String(error)}`);
-      reportError({ type: 'unknown' });
-    });
-  }, [reportError]);
+    loadViewerIntl(i18n.language).then(setIntl, setFailure);
+  }, []);
+  useEffect(() => {
+    if (failure === undefined) return;
+    void log.errorRemoteNoPii(`Failed to fetch File Viewer intl: ${String(failure)}`);
+    reportError({ type: 'unknown' });
+  }, [failure, reportError]);
   return intl;
 }
 

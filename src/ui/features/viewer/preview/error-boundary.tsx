@@ -4,31 +4,27 @@ import {
   PreviewErrorCategory,
   PreviewErrorType,
 } from '../errors/file-preview-error.ts';
-import { localErrorOf, useCurrentFile } from '../state/current-file.ts';
+import { useCurrentFile } from '../state/current-file.ts';
 import { getDottedExtension } from '../state/file-extensions.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
-import { useViewerStore } from '../state/viewer-store.ts';
 
-/** Turns what fails while a file is drawn into the error page of that file. */
-export function ErrorBoundary({ children }: { children: ReactNode }) {
-  const { previewKey, metadata, preview } = useCurrentFile();
-  const { optionalIOClients } = useFileViewerContext();
-  const store = useViewerStore();
-  return (
-    <Boundary
-      // Each file starts anew, and so does one whose error is known now.
-      key={`${previewKey?.serialized}:${preview.error?.type}`}
-      onError={(error) => {
-        const kind = preview.content?.['.tag'] ?? 'other';
-        const extension = getDottedExtension(metadata?.file_name);
-        const client = optionalIOClients.reportExceptionClient;
-        client?.reportException(error, kind, extension, 'critical');
-        store.set(localErrorOf(previewKey), toPreviewError(error));
-      }}
-    >
-      {children}
-    </Boundary>
-  );
+export interface ErrorBoundaryProps {
+  /** The error page takes the place of what has failed. */
+  onError: (error: FilePreviewError) => void;
+  children: ReactNode;
+}
+
+/** Catches what fails while a file is drawn. */
+export function ErrorBoundary({ onError, children }: ErrorBoundaryProps) {
+  const { metadata, preview } = useCurrentFile();
+  const { reportExceptionClient } = useFileViewerContext().optionalIOClients;
+  const report = (error: unknown) => {
+    const kind = preview.content?.['.tag'] ?? 'other';
+    const extension = getDottedExtension(metadata?.file_name);
+    reportExceptionClient?.reportException(error, kind, extension, 'critical');
+    onError(toPreviewError(error));
+  };
+  return <Boundary onError={report}>{children}</Boundary>;
 }
 
 function toPreviewError(error: unknown): FilePreviewError {

@@ -18,6 +18,7 @@ import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
+import { ErrorBoundary } from './error-boundary.tsx';
 import type { FileConfig, OverlayEditor, PreviewCallbacks } from './renderer-props.ts';
 import { chooseRenderer } from './renderers.ts';
 import { ViewerLoading } from './viewer-loading.tsx';
@@ -52,6 +53,10 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   const reportSuccess = useEngagementLog(previewSessionId, onRenderSucceeded);
   useEffect(() => previewPerfSession.mark(PreviewPerfMark.PREVIEW_RENDERER_MOUNT), []);
   useRefuseLockedArchive();
+  const setLocalError = useCallback(
+    (error: FilePreviewError | undefined) => store.set(localErrorOf(previewKey), error),
+    [store, previewKey],
+  );
 
   // Only the archive's own failure is one for the host: the way out of a file in it stays.
   const failed = isArchiveEntryKey(previewKey) ? undefined : onRenderFailed;
@@ -75,20 +80,21 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   }
   if (!isReady || !previewSessionId) return null;
   return (
-    <Suspense fallback={<ViewerLoading />}>
-      <Renderer
-        key={previewKey.serialized}
-        {...others}
-        previewKey={previewKey}
-        previewMetadata={preview}
-        previewSessionId={previewSessionId}
-        fileInfo={file.root.file}
-        fileMetadata={metadata}
-        featureConfig={featureConfig}
-        onRenderSucceeded={reportSuccess}
-        setLocalError={(error) => store.set(localErrorOf(previewKey), error)}
-      />
-    </Suspense>
+    <ErrorBoundary key={previewKey.serialized} onError={setLocalError}>
+      <Suspense fallback={<ViewerLoading />}>
+        <Renderer
+          {...others}
+          previewKey={previewKey}
+          previewMetadata={preview}
+          previewSessionId={previewSessionId}
+          fileInfo={file.root.file}
+          fileMetadata={metadata}
+          featureConfig={featureConfig}
+          onRenderSucceeded={reportSuccess}
+          setLocalError={setLocalError}
+        />
+      </Suspense>
+    </ErrorBoundary>
   );
 }
 

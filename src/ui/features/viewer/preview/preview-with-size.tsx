@@ -14,7 +14,6 @@ import {
 import { useActiveEditPlugin } from '../state/edit-plugin.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
-import { ErrorBoundary } from './error-boundary.tsx';
 import { usePreviewContentFrame } from './layout-slots.ts';
 import { PreviewRenderer } from './preview-renderer.tsx';
 import type { FileConfig, OverlayEditor, PreviewCallbacks } from './renderer-props.ts';
@@ -46,16 +45,14 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
   const isKnown = (root.file && root.metadata) || preview.error;
   return (
     <Frame>
-      <ErrorBoundary>
-        {isKnown ? (
-          <PreviewRenderer
-            {...{ fileConfig, callbacks, ssrDocJumpToPageIndex, width, height }}
-            activeOverlayEditor={editor?.editUI ? editor : undefined}
-          />
-        ) : (
-          <ViewerLoading />
-        )}
-      </ErrorBoundary>
+      {isKnown ? (
+        <PreviewRenderer
+          {...{ fileConfig, callbacks, ssrDocJumpToPageIndex, width, height }}
+          activeOverlayEditor={editor?.editUI ? editor : undefined}
+        />
+      ) : (
+        <ViewerLoading />
+      )}
     </Frame>
   );
 }

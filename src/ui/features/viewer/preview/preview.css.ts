@@ -1,4 +1,4 @@
-import { style } from '@vanilla-extract/css';
+import { keyframes, style } from '@vanilla-extract/css';
 import { deskSurface } from '#ui/design/tokens/surfaces.ts';
 
 /** What previews lie on. */
@@ -13,15 +13,11 @@ export const room = style({
   background: deskSurface,
 });
 
-export const content = style({
-  position: 'relative',
-  display: 'flex',
-  flex: 1,
-  flexDirection: 'column',
-  minHeight: 0,
-});
+const appear = keyframes({ from: { opacity: 0 } });
 
+/** Most files are there before it would be seen. */
 export const centred = style({
+  animation: `${appear} 100ms 300ms backwards`,
   display: 'flex',
   flex: 1,
   alignItems: 'center',

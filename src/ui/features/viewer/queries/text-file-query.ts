@@ -8,8 +8,11 @@ export const textFileQuery = createPreviewContentQuery<ArrayBuffer>({
   async read({ previewMetadata: { content, preview_url } }) {
     if (content?.['.tag'] !== 'text') throw new Error('Not a text');
     const { extracted_text } = content;
-    // It comes along where the address has a page that was drawn from it.
-    if (extracted_text !== undefined) return new TextEncoder().encode(extracted_text).buffer;
+    // Where the address has a page that was drawn from the text, the text itself comes along.
+    const isDrawn = URL.parse(preview_url ?? '')?.pathname.endsWith('.html');
+    if (isDrawn && extracted_text !== undefined) {
+      return new TextEncoder().encode(extracted_text).buffer;
+    }
     return dataOf(await contentFetcher.fetchBytes(preview_url ?? ''));
   },
 });
