@@ -42,7 +42,9 @@ export const controls = style({
 /** These stay together at the right. Dictation takes the whole line. */
 export const end = style({
   display: 'flex',
+  alignItems: 'center',
   gap: 4,
+  minWidth: 0,
   marginLeft: 'auto',
   selectors: { '&[data-dictating="true"]': { flex: 1, minWidth: 0 } },
 });

@@ -32,7 +32,13 @@ export interface PromptDictationProps {
 export interface PromptFieldProps {
   /** What isn't sent yet is kept by it until the window closes. Without one it goes with the field. */
   conversationId?: string;
+  /** Its name, unless it is the field of a chat. */
+  label?: string;
+  /** What the button that sends is called, unless it is "Send". */
+  sendLabel?: string;
   placeholder: string;
+  /** At least so many lines. */
+  rows?: number;
   /**
    * The text has no spaces around it, and may be empty where something is attached. If this fails the message
    * hasn't left: its text stands in the field again.
@@ -45,6 +51,8 @@ export interface PromptFieldProps {
   attachments?: PromptAttachments | undefined;
   /** Further buttons, at the left below the text. */
   controls?: ReactNode;
+  /** The same at the right, before the button that sends. */
+  endControls?: ReactNode;
   /** The microphone. */
   Dictation?: ComponentType<PromptDictationProps>;
   /** There is nobody yet who could answer. */
@@ -56,12 +64,16 @@ export interface PromptFieldProps {
 /** Where the user writes to the assistant. In the footer of a `Thread` it gets the keyboard from there. */
 export function PromptField({
   conversationId,
+  label,
+  sendLabel,
   placeholder,
+  rows = 1,
   onSend,
   isRunning,
   onStop,
   attachments,
   controls,
+  endControls,
   Dictation,
   isDisabled = false,
   autoFocus,
@@ -99,22 +111,24 @@ export function PromptField({
         autoFocus={autoFocus}
         disabled={isDisabled}
         isTransparent
+        rows={rows}
         maxRows={10}
         className={styles.text}
-        aria-label={t('aria_chat_prompt_input')}
+        aria-label={label ?? t('aria_chat_prompt_input')}
         placeholder={placeholder}
         value={text}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={sendOnEnter(send)}
       />
       <div className={styles.controls}>
-        {!isDictating && !isDisabled && (
+        {!isDictating && (
           <>
-            {attachments?.addButton}
+            {!isDisabled && attachments?.addButton}
             {controls}
           </>
         )}
         <div className={styles.end} data-dictating={isDictating}>
+          {!isDictating && endControls}
           {Dictation && !isDisabled && (
             <Dictation
               inputRef={inputRef}
@@ -133,7 +147,7 @@ export function PromptField({
               }}
             />
           ) : (
-            <SendButton isReady={isReady} onSend={send} />
+            <SendButton label={sendLabel} isReady={isReady} onSend={send} />
           )}
         </div>
       </div>

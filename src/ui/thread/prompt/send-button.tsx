@@ -5,13 +5,21 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import * as styles from './send-button.css.ts';
 
 /** Sends what the user has written to the assistant. `sendOnEnter` does the same from the field. */
-export function SendButton({ isReady, onSend }: { isReady: boolean; onSend: () => void }) {
+export function SendButton({
+  label,
+  isReady,
+  onSend,
+}: {
+  label?: string | undefined;
+  isReady: boolean;
+  onSend: () => void;
+}) {
   const { t } = useTranslation();
   return (
     <IconButton
       variant="primary"
       shape="circular"
-      aria-label={t('send')}
+      aria-label={label ?? t('send')}
       disabled={!isReady}
       className={isReady ? '' : styles.waiting}
       onClick={onSend}

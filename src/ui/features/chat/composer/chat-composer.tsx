@@ -54,7 +54,8 @@ export const ChatComposer = memo(function ChatComposer({
       attachments={useAttachments(chat)}
       isDisabled={isDisabled}
       controls={
-        hasTools && (
+        hasTools &&
+        !isDisabled && (
           <>
             {!isContextHidden && <ContextPicker chat={chat} />}
             {inputControls.map(({ id, Component }) => (

@@ -1,0 +1,23 @@
+import { UsersRound } from 'lucide-react';
+import type { Feature } from '#ui/shell/feature.ts';
+
+const feature: Feature = {
+  // One route: the page stays while the user goes from its start to a session.
+  routes: [
+    {
+      path: '/cowork/:threadId?',
+      load: async () => ({ Page: (await import('./page/cowork-page.tsx')).CoworkPage }),
+    },
+  ],
+  navigationRow: {
+    to: '/cowork',
+    navTab: 'cowork',
+    icon: UsersRound,
+    labelKey: 'cowork',
+    includesPagesBelow: true,
+    order: 30,
+    load: async () => ({ Row: (await import('./page/cowork-row.tsx')).CoworkRow }),
+  },
+};
+
+export default feature;

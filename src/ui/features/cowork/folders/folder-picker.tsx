@@ -1,0 +1,11 @@
+export interface FolderPickerProps {
+  initialPath?: string | undefined;
+  /** The empty path is the root. */
+  onSelectFolder: (path: string) => void;
+  onCancel: () => void;
+}
+
+/** The tree of the user's cloud folders, to choose the one in which an agent is to work. */
+export function FolderPicker(_: FolderPickerProps) {
+  return null;
+}

@@ -1,0 +1,38 @@
+import { createContext, useContext } from 'react';
+import type { CoworkAgentStatus } from '#chat-model/cowork/agent-status.ts';
+import type { CoworkActivity, CoworkSession } from '#services/cowork-agent/contract.ts';
+
+/** Something in the user's cloud. */
+export interface CoworkFileTarget {
+  /** Empty for the root, else with "/" first. */
+  filePath: string;
+  fileName: string;
+  isDirectory: boolean;
+}
+
+/** The session on the page, and what can be done with it. */
+export interface OpenSession {
+  session: CoworkSession;
+  agentStatus: CoworkAgentStatus;
+  /** Another program holds the page: room is short. */
+  isEmbedded: boolean;
+  /** What users call its folder. */
+  folderName: string;
+  /** In the user's browser. */
+  openFolder: () => void;
+  /** These two are there once the session is open. */
+  showPermissions?: (() => void) | undefined;
+  showSchedules?: (() => void) | undefined;
+  /** Or puts it away again. */
+  toggleVersionHistory: () => void;
+  /** Beside the chat. */
+  openFile: (file: CoworkFileTarget) => void;
+  openActivity: (activity: CoworkActivity) => void;
+}
+
+/** Undefined at the start of the page, where no session is open. */
+export const OpenSessionContext = createContext<OpenSession | undefined>(undefined);
+
+export function useOpenSession(): OpenSession | undefined {
+  return useContext(OpenSessionContext);
+}

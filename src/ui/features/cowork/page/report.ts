@@ -1,0 +1,18 @@
+import { type PlainMessageKey, t } from '#i18n/i18n.ts';
+import { reportLogOnlyError, reportNonFatalError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+
+const log = tagged('cowork-page');
+const tags = { feature: 'cowork-page' };
+
+/** The user has to know of it. What the agent or the cloud said may quote them: it stays on this machine. */
+export function tellFailure(messageKey: PlainMessageKey, error: unknown): void {
+  void log.errorLocal(messageKey, error);
+  reportNonFatalError(new Error(messageKey), t(messageKey), tags);
+}
+
+/** Only worth recording. */
+export function noteFailure(message: string, error: unknown): void {
+  void log.errorLocal(message, error);
+  reportLogOnlyError(new Error(message), message, tags);
+}

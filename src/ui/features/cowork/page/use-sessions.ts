@@ -1,0 +1,38 @@
+import { useAtomValue } from 'jotai';
+import { useCallback, useEffect, useState } from 'react';
+import { get, getp } from '#mesh/services.ts';
+import type { CoworkSession } from '#services/cowork-agent/contract.ts';
+import { followed } from '#ui/page/followed.ts';
+import { simulateFailure } from './developer-switches.ts';
+import { noteFailure } from './report.ts';
+
+const sessionsAtom = followed(() => get('cowork-agent').sessionObserve());
+const none: readonly CoworkSession[] = [];
+
+/** The user's sessions, newest first, and whether they have been read. */
+export function useSessions() {
+  const sessions = useAtomValue(sessionsAtom) ?? none;
+  const [status, setStatus] = useState<'loading' | 'ready' | 'failed'>('loading');
+  const [attempt, setAttempt] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt reads them
+  useEffect(() => {
+    let isStale = false;
+    setStatus('loading');
+    readSessions().then(
+      () => isStale || setStatus('ready'),
+      (error: unknown) => {
+        noteFailure('Failed to load sessions', error);
+        if (!isStale) setStatus('failed');
+      },
+    );
+    return () => {
+      isStale = true;
+    };
+  }, [attempt]);
+  return { sessions, status, retry: useCallback(() => setAttempt((count) => count + 1), []) };
+}
+
+async function readSessions(): Promise<void> {
+  simulateFailure('sessionList');
+  await getp('cowork-agent').sessionGetAll();
+}

@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
+import { getp } from '#mesh/services.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
+import { simulateFailure } from '../page/developer-switches.ts';
+import { tellFailure } from '../page/report.ts';
+import { type PromptSubmission, toCollaborationMode } from './submission.ts';
+
+type Question = Extract<CoworkItem, { type: 'userMessage' }>;
+
+let count = 0;
+
+/** Sends prompts to an open session, one at a time. */
+export function useSendPrompt(
+  sessionId: string,
+  { questionCount, firstPrompt }: { questionCount: number; firstPrompt: string | undefined },
+) {
+  const [isSending, setIsSending] = useState(false);
+  const [hasFailed, setHasFailed] = useState(false);
+  /** With the number of questions that the session had before. */
+  const [sent, setSent] = useState<{ item: Question; before: number }>();
+  if (firstPrompt && !sent) setSent({ item: toQuestion(firstPrompt), before: 0 });
+
+  return {
+    isSending,
+    hasFailed,
+    /** What was just sent, until the session has it. */
+    sentItem: sent && questionCount <= sent.before ? sent.item : undefined,
+    /** Whether it has arrived. The user hears of a failure. */
+    send: useStableCallback(async (submission: PromptSubmission): Promise<boolean> => {
+      if (isSending) return false;
+      setIsSending(true);
+      setHasFailed(false);
+      setSent({ item: toQuestion(submission.prompt), before: questionCount });
+      try {
+        simulateFailure('sendPrompt');
+        const mode = toCollaborationMode(submission);
+        await getp('cowork-agent').sessionSendPrompt(sessionId, submission.prompt, mode);
+        return true;
+      } catch (error) {
+        setSent(undefined);
+        setHasFailed(true);
+        tellFailure('cowork_send_message_failed', error);
+        return false;
+      } finally {
+        setIsSending(false);
+      }
+    }),
+  };
+}
+
+function toQuestion(text: string): Question {
+  return {
+    type: 'userMessage',
+    id: `optimistic-${count++}`,
+    content: [{ type: 'text', text, text_elements: [] }],
+  };
+}
