@@ -233,10 +233,12 @@ function readDraftPayload(text = '{}'): NonNullable<Question['draftedWith']> {
   return { templateId, voiceId };
 }
 
-/** The user's first question, as far as a title goes. */
+/** The user's first question, or what it is about, as far as a title goes. */
 function titleOf(messages: readonly ConversationMessageProto[]): string {
   const [first] = messages.flatMap(({ messageType }) =>
-    messageType.case === 'userMessage' && messageType.value.text ? messageType.value.text : [],
+    messageType.case === 'userMessage'
+      ? messageType.value.text || messageType.value.attachments[0]?.title || []
+      : [],
   );
   const [line = ''] = first?.trim().split('\n') ?? [];
   return line.length > 60 ? `${line.slice(0, 59).trimEnd()}…` : line;

@@ -1,26 +1,25 @@
 import { randomUUID } from 'node:crypto';
-import type { Skill } from '../answer.ts';
+import type { Answer, Skill } from '../answer.ts';
 
 /** Asks the client to change something in the team's folder. The client asks its user. */
-export const operateFiles: Skill = ({ text }) => {
+export const operateFiles: Skill = ({ text, history }) => {
+  const last = history.at(-1)?.messageType;
+  if (last?.case === 'toolMessage' && last.value.name === 'ask_clarification') {
+    return ask('create_folder', { path: toPath(text.trim()) });
+  }
   for (const { pattern, name, argumentsOf } of operations) {
     const match = pattern.exec(text);
     if (!match) continue;
     const parts = match.slice(1).map((part) => part.trim().replace(/^["“']|["”'.]$/g, ''));
-    return {
-      text: 'I can do that for you:',
-      toolCalls: [
-        {
-          id: randomUUID(),
-          type: 'function',
-          name,
-          arguments: JSON.stringify(argumentsOf(parts)),
-        },
-      ],
-    };
+    return ask(name, argumentsOf(parts));
   }
   return undefined;
 };
+
+function ask(name: string, values: Record<string, unknown>): Answer {
+  const call = { id: randomUUID(), type: 'function', name, arguments: JSON.stringify(values) };
+  return { text: 'I can do that for you:', toolCalls: [call] };
+}
 
 /** What came of it is the last thing that the client has said. */
 export const answerToolResults: Skill = ({ history, message }) => {
@@ -39,6 +38,18 @@ const operations: readonly {
   name: string;
   argumentsOf(parts: readonly string[]): Record<string, unknown>;
 }[] = [
+  {
+    pattern: /\b(?:create|make) (?:a |the )?(?:new )?folder\W*$/i,
+    name: 'ask_clarification',
+    argumentsOf: () => ({ question: 'What is the folder to be called?' }),
+  },
+  {
+    pattern: /\bsuggestions for organi[sz]ing\b/i,
+    name: 'suggest_file_operations',
+    argumentsOf: () => ({
+      operations: ['/Plans', '/Archive'].map((path) => ({ name: 'create_folder', path })),
+    }),
+  },
   {
     pattern: /\b(?:create|make) (?:a |the )?(?:new )?folder (?:called |named )?(.+)$/im,
     name: 'create_folder',

@@ -40,6 +40,8 @@ Caf\'e9 \u8594 ? harbour\tab 6.5 \{m\}\par}`;
 it.each<[name: string, file: Uint8Array | string, pages: string[]]>([
   ['tides.pptx', presentation, ['Tides\nTwice a day', 'High & low']],
   ['tides.ppt', oldPresentation, ['Ebbe → Flut\nZweimal\nCafé']],
+  ['tides.txt', Buffer.from('Caf\xe9', 'latin1'), ['Café']],
+  ['tides.csv', Buffer.from('\ufeffCafé', 'utf16le'), ['Café']],
   ['tides.rtf', richText, ['Tides\nCafé → harbour\t6.5 {m}']],
 ])('reads %s', async (name, file, pages) => {
   const { text_content, document_content } = await readUploadedFile(name, Buffer.from(file));

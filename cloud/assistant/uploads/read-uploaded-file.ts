@@ -1,6 +1,7 @@
 import type { RouteResult } from '#api/route-table.ts';
 import { CloudError } from '../../cloud-error.ts';
 import { extensionOf } from '../../files/media-types.ts';
+import { decodeText } from './decode-text.ts';
 import { type Film, readFilm } from './read-film.ts';
 import { readOldPresentation, readPresentation } from './read-presentation.ts';
 import { readRichText } from './read-rich-text.ts';
@@ -17,7 +18,7 @@ export async function readUploadedFile(name: string, file: Buffer): Promise<File
     case 'md':
     case 'markdown':
     case 'csv':
-      return { text_content: file.toString('utf8') };
+      return { text_content: decodeText(file) };
     case 'rtf':
       return { text_content: readRichText(file) };
     case 'pdf':

@@ -68,6 +68,18 @@ test('the chosen answer takes the place of the other one, here and in the cloud'
   expect(await readElsewhere(join(folder.path, 'other'), id)).toEqual(lines);
 });
 
+test('both know what was said before', async () => {
+  await using folder = await temporaryFolder();
+  using chat = await startComparing(join(folder.path, 'database'));
+  const { conversations, id } = chat;
+  await conversations.postUserMessage({ conversationId: id, message: 'How is Atlas going?' });
+  const question = { conversationId: id, message: 'What are its risks?', model: 'tide-large' };
+  await conversations.postComparedMessage(question, { model: 'tide-small' });
+  const risk = 'Small customers with many sensors pay more.';
+  expect((await chat.getLines()).at(-1)).toContain(risk);
+  expect((await chat.getLines(await chat.getSecondId())).at(-1)).toContain(risk);
+});
+
 test('a failure leaves the other answer alone, which stays when the user just goes on', async () => {
   Object.assign(buildSettings, { answerRetryDelayMs: 10 });
   await using folder = await temporaryFolder();

@@ -81,9 +81,10 @@ export class UnheardChats {
 /** What users are only told, such as known answers about the product, is no chat to come back to. */
 function findQuestion({ messages }: Conversation): string | undefined {
   for (const { messageType } of messages) {
-    if (messageType.case === 'userMessage' && !messageType.value.llmIgnore) {
-      return messageType.value.text || messageType.value.attachments[0]?.title || undefined;
-    }
+    if (messageType.case !== 'userMessage') continue;
+    const { text, attachments, llmIgnore } = messageType.value;
+    const title = (!llmIgnore && text) || attachments[0]?.title;
+    if (title) return title;
   }
   return undefined;
 }

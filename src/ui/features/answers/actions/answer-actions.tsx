@@ -1,20 +1,16 @@
-import { Check, Share } from 'lucide-react';
-import { memo, type RefObject, useContext, useEffect, useState } from 'react';
+import { Share } from 'lucide-react';
+import { memo, type RefObject, useContext, useState } from 'react';
 import type { AssistantMessage, ConversationMessage } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
-import { Copy, Refresh, ThumbsDown, ThumbsUp } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Refresh, ThumbsDown, ThumbsUp } from '#ui/design/icons/glyphs.ts';
 import * as styles from './answer-actions.css.ts';
 import { type AnswerHandlers, AnswerHandlersContext } from './answer-handlers.ts';
+import { CopyAction } from './copy-action.tsx';
 import { copyAnswer } from './copy-answer.ts';
+import { MessageAction } from './message-action.tsx';
 
-const Done = createGlyph(Check);
 const ShareOut = createGlyph(Share);
-/** Milliseconds that the sign of a finished copy stays. */
-const copiedMs = 2000;
 
 export interface AnswerActionsProps {
   message: ConversationMessage;
@@ -32,7 +28,7 @@ export function AnswerActions({ isLast, ...answerProps }: AnswerActionsProps) {
   return (
     <div className={styles.actions} data-is-last={isLast}>
       <LastingActions {...answerProps} />
-      {retry && isLast && <Action icon={Refresh} label={t('retry')} onClick={retry} />}
+      {retry && isLast && <MessageAction icon={Refresh} label={t('retry')} onClick={retry} />}
       {renderEnd && <div className={styles.end}>{renderEnd(message)}</div>}
     </div>
   );
@@ -52,13 +48,7 @@ const LastingActions = memo(function LastingActions({
 }: Omit<AnswerActionsProps, 'isLast'>) {
   const { t } = useTranslation();
   const { rate, share } = useAnswerHandlers(message);
-  const [isCopied, setIsCopied] = useState(false);
   const [rating, setRating] = useState<'good' | 'bad'>();
-  useEffect(() => {
-    if (!isCopied) return;
-    const timer = setTimeout(() => setIsCopied(false), copiedMs);
-    return () => clearTimeout(timer);
-  }, [isCopied]);
 
   const rateAs = (value: 'good' | 'bad') => {
     setRating(value);
@@ -66,20 +56,16 @@ const LastingActions = memo(function LastingActions({
   };
   return (
     <>
-      <Action
-        icon={isCopied ? Done : Copy}
-        label={t(isCopied ? 'copied_answer' : 'copy_answer')}
-        onClick={() => void copyAnswer(answer, textRef.current).then(() => setIsCopied(true))}
-      />
+      <CopyAction label={t('copy_answer')} copy={() => copyAnswer(answer, textRef.current)} />
       {rate && (
         <>
-          <Action
+          <MessageAction
             icon={ThumbsUp}
             label={t('thumbs_up')}
             isPressed={rating === 'good'}
             onClick={() => rateAs('good')}
           />
-          <Action
+          <MessageAction
             icon={ThumbsDown}
             label={t('thumbs_down')}
             isPressed={rating === 'bad'}
@@ -87,32 +73,7 @@ const LastingActions = memo(function LastingActions({
           />
         </>
       )}
-      {share && <Action icon={ShareOut} label={t('share')} onClick={() => share(message)} />}
+      {share && <MessageAction icon={ShareOut} label={t('share')} onClick={() => share(message)} />}
     </>
   );
 });
-
-interface ActionProps {
-  icon: Glyph;
-  label: string;
-  isPressed?: boolean;
-  onClick: () => void;
-}
-
-function Action({ icon, label, isPressed, onClick }: ActionProps) {
-  return (
-    // The next questions lie below it, to be clicked.
-    <Tooltip title={label} placement="bottom" ariaDescription="" shouldDisablePointerEvents>
-      <IconButton
-        variant="borderless"
-        size="small"
-        aria-label={label}
-        aria-pressed={isPressed}
-        className={isPressed ? styles.chosen : styles.quiet}
-        onClick={onClick}
-      >
-        <UIIcon src={icon} size="small" />
-      </IconButton>
-    </Tooltip>
-  );
-}

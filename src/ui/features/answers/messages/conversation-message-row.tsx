@@ -8,6 +8,7 @@ import { type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
+import { getp } from '#mesh/services.ts';
 import { Refresh } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Answer } from '#ui/thread/messages/answer.tsx';
@@ -15,6 +16,7 @@ import { Failure } from '#ui/thread/messages/failure.tsx';
 import { Question } from '#ui/thread/messages/question.tsx';
 import { AnswerActions } from '../actions/answer-actions.tsx';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
+import { CopyAction } from '../actions/copy-action.tsx';
 import { AnswerCard, AnswerCards } from '../cards/answer-cards.tsx';
 import { type People, PeopleCard } from '../cards/people-card.tsx';
 import { DocumentChips } from '../documents/document-chips.tsx';
@@ -75,7 +77,19 @@ function UserQuestion({ value, attachments = [], isRetry, isMarkdown }: UserQues
   const { text, flairAction } = value;
   return (
     // What was chosen on a card comes with its questions.
-    <Question text={(flairAction || isMarkdown) && text ? <MarkdownResponse text={text} /> : text}>
+    <Question
+      text={(flairAction || isMarkdown) && text ? <MarkdownResponse text={text} /> : text}
+      footer={
+        text && (
+          <div className={styles.questionActions}>
+            <CopyAction
+              label={t('copy')}
+              copy={() => getp('platform-actions').copyToClipboard(text)}
+            />
+          </div>
+        )
+      }
+    >
       {isRetry && (
         <span className={styles.retrySign}>
           <UIIcon src={Refresh} width={12} height={12} />

@@ -6,6 +6,15 @@ const { Color, Radius, Type } = designTokens;
 
 export const list = style({ display: 'flex', flexDirection: 'column', gap: 24, minWidth: 0 });
 
+/** In the room between messages. */
+export const questionActions = style({
+  height: 0,
+  marginTop: -6,
+  opacity: 0,
+  transition: 'opacity 100ms',
+  selectors: { 'article:is(:hover, :focus-within) > &': { opacity: 1 } },
+});
+
 export const retrySign = style({
   display: 'flex',
   alignItems: 'center',

@@ -29,7 +29,7 @@ export interface AttachmentUploadsOptions {
 /** The files that are on their way into a list of sources. */
 export interface AttachmentUploads {
   pendingAtom: Atom<readonly PendingUpload[]>;
-  /** Of the files that came last. */
+  /** Until they are dismissed, or the same file is tried again. */
   errorsAtom: Atom<readonly UploadError[]>;
   /** Resolves when each of them has become a source or an error. */
   add: (files: readonly File[]) => Promise<void>;
@@ -85,7 +85,6 @@ export function createAttachmentUploads({
         progress: 0,
         controller: new AbortController(),
       }));
-      store.set(errorsAtom, []);
       // At once, even those that will be refused: no message may leave without them.
       store.set(pendingAtom, [...before, ...uploads]);
       const switches = await getAttachmentSwitches();
@@ -98,7 +97,8 @@ export function createAttachmentUploads({
         imageCount: getImageCount() + countPendingImageUploads(before),
       });
       const isAccepted = ({ file }: PendingUpload) => accepted.includes(file);
-      store.set(errorsAtom, errors);
+      const isTriedAgain = ({ file }: UploadError) => files.some(({ name }) => name === file.name);
+      store.set(errorsAtom, (known) => [...known.filter((it) => !isTriedAgain(it)), ...errors]);
       for (const one of uploads) if (!isAccepted(one)) remove(one.id);
       await Promise.all(uploads.filter(isAccepted).map((one) => upload(one, switches)));
     },

@@ -17,40 +17,47 @@ export type FileOperation =
   | { name: 'rename_file'; path: string; newName: string }
   | { name: 'delete_files'; paths: string[] }
   | { name: 'ask_clarification'; question: string }
-  | { name: 'suggest_file_operations'; operations: unknown };
+  | { name: 'suggest_file_operations'; operations: FileOperation[] };
 
 /** Fails for tools that nobody knows and for arguments that could mean something else. */
 export function readFileOperation({ function: call }: ToolCall): FileOperation {
   const given: unknown = JSON.parse(call.arguments || '{}');
-  const values = isRecord(given) ? given : {};
-  switch (call.name) {
+  return readOperation({ ...(isRecord(given) && given), name: call.name });
+}
+
+function readOperation(values: Readonly<Record<string, unknown>>): FileOperation {
+  const { name } = values;
+  switch (name) {
     case 'create_folder':
-      return { name: call.name, path: readPath(values.path) };
+      return { name, path: readPath(values.path) };
     case 'move_files':
     case 'copy_files':
-      return { name: call.name, files: readList(values.files).map(readPair) };
+      return { name, files: readList(values.files).map(readPair) };
     case 'rename_file': {
       const newName = values.new_name;
       // With a slash it would be moved.
       if (typeof newName !== 'string' || !newName.trim() || newName.includes('/')) {
         throw new Error('The new name is no name of a file');
       }
-      return { name: call.name, path: readPath(values.path), newName };
+      return { name, path: readPath(values.path), newName };
     }
     case 'delete_files':
-      return { name: call.name, paths: readList(values.paths).map(readPath) };
+      return { name, paths: readList(values.paths).map(readPath) };
     case 'ask_clarification':
-      return { name: call.name, question: String(values.question ?? '') };
+      return { name, question: String(values.question ?? '') };
     case 'suggest_file_operations':
-      return { name: call.name, operations: values.operations };
+      return { name, operations: readList(values.operations).map(readSuggestion) };
     default:
-      throw new Error(`Unknown tool: ${call.name}`);
+      throw new Error(`Unknown tool: ${String(name)}`);
   }
 }
 
 /** Does in the user's cloud folder what the user has agreed to. Gives what the assistant is told. */
-export async function runFileOperationToolCall(toolCall: ToolCall): Promise<string> {
-  const operation = readFileOperation(toolCall);
+export function runFileOperationToolCall(toolCall: ToolCall): Promise<string> {
+  return run(readFileOperation(toolCall));
+}
+
+async function run(operation: FileOperation): Promise<string> {
   switch (operation.name) {
     case 'create_folder': {
       const { path } = operation;
@@ -77,9 +84,13 @@ export async function runFileOperationToolCall(toolCall: ToolCall): Promise<stri
     case 'delete_files':
       for (const path of operation.paths) await callFiles('filesDelete', { path });
       return `Deleted: ${operation.paths.join(', ')}`;
+    case 'suggest_file_operations': {
+      const results: string[] = [];
+      for (const suggested of operation.operations) results.push(await run(suggested));
+      return results.join('\n');
+    }
     case 'ask_clarification':
-    case 'suggest_file_operations':
-      return 'Shown to the user.';
+      throw new Error('Only the user can answer');
     default:
       return operation satisfies never;
   }
@@ -110,6 +121,15 @@ function readPath(path: unknown): string {
     throw new Error('There is no path to a file or folder');
   }
   return path;
+}
+
+/** Each is one of the other tools with its arguments. */
+function readSuggestion(suggestion: unknown): FileOperation {
+  const operation = readOperation(isRecord(suggestion) ? suggestion : {});
+  if (operation.name === 'ask_clarification' || operation.name === 'suggest_file_operations') {
+    throw new Error('This can’t be suggested');
+  }
+  return operation;
 }
 
 function readPair(pair: unknown): FilePair {

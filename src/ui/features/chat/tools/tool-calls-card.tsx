@@ -1,5 +1,4 @@
 import { ArrowRight } from 'lucide-react';
-import { useEffect } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -17,6 +16,7 @@ const labels: Partial<Record<FileOperation['name'], PlainMessageKey>> = {
   copy_files: 'action_label_starting_copy_files',
   rename_file: 'action_label_starting_rename_file',
   delete_files: 'action_label_starting_delete_files',
+  suggest_file_operations: 'assist_kqz_ops_suggestions_label',
 };
 
 const statusLabels: Partial<Record<ToolCallStatus, PlainMessageKey>> = {
@@ -25,17 +25,16 @@ const statusLabels: Partial<Record<ToolCallStatus, PlainMessageKey>> = {
   error: 'action_label_tool_call_status_error',
 };
 
-/** What the assistant wants to do with the user's files. Nothing happens before the user agrees. */
+/**
+ * What the assistant wants to do with the user's files, or to know for that. Nothing happens before the user
+ * agrees; questions stand until they write something.
+ */
 export function ToolCallsCard({ runner }: { runner: ToolCallsRunner }) {
   const { t } = useTranslation();
-  const { toolCalls, runToolCalls, mayRunUnasked, cancelToolCalls, submitToolResponse } = runner;
+  const { toolCalls, runToolCalls, cancelToolCalls, submitToolResponse } = runner;
   const states = [...toolCalls.values()];
   const isWaiting = states.length > 0 && states.every(({ status }) => !status);
-  // It only wants the user to see something.
-  const runsUnasked = mayRunUnasked && states.every(({ toolCall }) => !changesFiles(toolCall));
-  useEffect(() => {
-    if (isWaiting && runsUnasked) void runToolCalls({ isUnasked: true });
-  }, [isWaiting, runsUnasked, runToolCalls]);
+  const asks = states.some(({ toolCall }) => toolCall.function.name === 'ask_clarification');
   if (states.length === 0) return null;
 
   const decline = () => {
@@ -49,7 +48,7 @@ export function ToolCallsCard({ runner }: { runner: ToolCallsRunner }) {
           <Call key={state.toolCall.id} state={state} />
         ))}
       </ul>
-      {isWaiting && !runsUnasked && (
+      {isWaiting && !asks && (
         <div className={styles.foot}>
           <Button variant="primary" onClick={() => void runToolCalls()}>
             {t('accept')}
@@ -72,7 +71,7 @@ function Call({ state: { toolCall, status } }: { state: ToolCallState }) {
   return (
     <li className={styles.call}>
       <div className={styles.head}>
-        <span>{labelKey ? t(labelKey) : toolCall.function.name}</span>
+        <span>{labelKey ? t(labelKey) : questionOf(operation) || toolCall.function.name}</span>
         {statusKey && <span className={styles.hint}>{t(statusKey)}</span>}
       </div>
       {linesOf(operation).map(([from, to]) => (
@@ -101,16 +100,15 @@ function linesOf(operation: FileOperation | undefined): (readonly [from: string,
       return [[operation.path, renamedPath(operation.path, operation.newName)]];
     case 'delete_files':
       return operation.paths.map((path) => [path]);
-    case 'ask_clarification':
-      return [[operation.question]];
+    case 'suggest_file_operations':
+      return operation.operations.flatMap(linesOf);
     default:
       return [];
   }
 }
 
-function changesFiles(toolCall: ToolCallState['toolCall']): boolean {
-  const operation = tryRead(toolCall);
-  return operation === undefined || labels[operation.name] !== undefined;
+function questionOf(operation: FileOperation | undefined): string | undefined {
+  return operation?.name === 'ask_clarification' ? operation.question : undefined;
 }
 
 function tryRead(toolCall: ToolCallState['toolCall']): FileOperation | undefined {

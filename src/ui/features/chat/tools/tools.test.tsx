@@ -1,4 +1,3 @@
-import { useEffect, useRef, useState } from 'react';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderHook } from 'vitest-browser-react';
@@ -101,29 +100,32 @@ it('who writes instead leaves all calls undone', async () => {
   expect(calls).toEqual([]);
 });
 
-/** Each answer asks the next question. */
-function EndlessQuestions({ submit }: { submit: () => void }) {
-  const [pending, setPending] = useState<ToolCall[]>([]);
-  const count = useRef(0);
-  useEffect(() => {
-    if (pending.length > 0) return;
-    count.current += 1;
-    setPending([toCall('ask_clarification', { question: count.current })]);
-  }, [pending]);
-  const answer = async () => {
-    submit();
-    setPending([]);
-  };
-  return <ToolCallsCard runner={useToolCallsRunner('files', pending, answer, [])} />;
+function Card({ pending, submit }: { pending: ToolCall[]; submit: () => Promise<void> }) {
+  return <ToolCallsCard runner={useToolCallsRunner('files', pending, submit, [])} />;
 }
 
-it('an assistant that asks on and on has to wait for the user', async () => {
-  const submit = vi.fn();
-  await renderInTheme(<EndlessQuestions submit={submit} />);
-  const accept = page.getByRole('button', { name: 'Accept' });
-  await expect.element(accept).toBeVisible();
-  expect(submit).toHaveBeenCalledTimes(5);
-  await accept.click();
-  await expect.poll(() => submit.mock.calls.length).toBe(11);
-  await expect.element(accept).toBeVisible();
+it('a question stands until the user writes; what is suggested is done when they agree', async () => {
+  const submit = vi.fn(async () => {});
+  const question = toCall('ask_clarification', { question: 'Which folder?' });
+  const screen = await renderInTheme(<Card pending={[question]} submit={submit} />);
+  await expect.element(page.getByText('Which folder?')).toBeVisible();
+  expect(page.getByRole('button').elements()).toEqual([]);
+  expect(submit).not.toHaveBeenCalled();
+  const { result } = await renderRunner([question]);
+  expect(result.current.cancelToolCalls()?.toolMessages).toMatchObject([
+    { text: 'The user answers in the next message.' },
+  ]);
+
+  const operations = [
+    { name: 'create_folder', path: '/Plans' },
+    { name: 'move_files', files: [{ from_path: '/a', to_path: '/Plans/a' }] },
+  ];
+  const suggestion = toCall('suggest_file_operations', { operations });
+  await screen.rerender(<Card pending={[suggestion]} submit={submit} />);
+  await expect.element(page.getByText('/Plans/a')).toBeVisible();
+  expect(calls).toEqual([]);
+  await page.getByRole('button', { name: 'Accept' }).click();
+  const text = 'Folder created at path: /Plans\nMoved: /a → /Plans/a';
+  await expect.poll(() => submit.mock.calls).toMatchObject([[[{ text }], 'files']]);
+  expect(calls.map(([route]) => route)).toEqual(['filesCreateFolder', 'filesMove']);
 });

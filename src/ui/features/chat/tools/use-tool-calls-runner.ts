@@ -24,17 +24,12 @@ export interface CancelledToolCalls {
 export interface ToolCallsRunner {
   /** By the id of the call. */
   toolCalls: ReadonlyMap<string, ToolCallState>;
-  runToolCalls: (how?: { isUnasked: boolean }) => Promise<void>;
-  /** False when that has happened so often that the assistant may never end by itself. */
-  mayRunUnasked: boolean;
+  runToolCalls: () => Promise<void>;
   /** Undefined when nothing was waiting. */
   cancelToolCalls: () => CancelledToolCalls | undefined;
   submitToolResponse: (replies: ToolMessage[], agentId?: string) => Promise<void>;
   getToolResponseInHistory: (toolCallId: string) => ToolMessage | undefined;
 }
-
-/** Runs without a word of the user in between. Each makes the assistant answer, perhaps with the next. */
-const mostUnaskedRuns = 5;
 
 /** Runs what the assistant asks of this machine, one call after the other. */
 export function useToolCallsRunner(
@@ -53,9 +48,7 @@ export function useToolCallsRunner(
       byId: { ...(known.key === key ? known.byId : {}), [id]: status },
     }));
 
-  const [unaskedRuns, setUnaskedRuns] = useState(0);
-  const runToolCalls = useStableCallback(async ({ isUnasked } = { isUnasked: false }) => {
-    setUnaskedRuns((count) => (isUnasked ? count + 1 : 0));
+  const runToolCalls = useStableCallback(async () => {
     const replies: ToolMessage[] = [];
     for (const toolCall of pending) {
       note(toolCall.id, 'running');
@@ -73,11 +66,15 @@ export function useToolCallsRunner(
     await submitToolResponse(replies, agentId);
   });
   const cancelToolCalls = useStableCallback(() => {
-    setUnaskedRuns(0);
     if (pending.length === 0) return undefined;
     for (const { id } of pending) note(id, 'cancelled');
     const toolMessages = pending.map((toolCall) =>
-      toReply(toolCall, `Cancelled by the user: ${toolCall.function.name}`),
+      toReply(
+        toolCall,
+        toolCall.function.name === 'ask_clarification'
+          ? 'The user answers in the next message.'
+          : `Cancelled by the user: ${toolCall.function.name}`,
+      ),
     );
     return { toolMessages, agentId };
   });
@@ -94,7 +91,6 @@ export function useToolCallsRunner(
       [pending, byId],
     ),
     runToolCalls,
-    mayRunUnasked: unaskedRuns < mostUnaskedRuns,
     cancelToolCalls,
     submitToolResponse,
     getToolResponseInHistory: (toolCallId) => {

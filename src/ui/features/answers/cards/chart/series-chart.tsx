@@ -35,7 +35,7 @@ const height = 224;
 const area = { left: 48, right: 16, top: 16, bottom: 28 };
 /** What a label below the drawing needs. */
 const labelWidth = 52;
-const letterWidth = 7;
+const letterWidth = 6;
 const lineHeight = 13;
 const mostPoints = 12;
 

@@ -1,0 +1,32 @@
+import { Check } from 'lucide-react';
+import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Copy } from '#ui/design/icons/glyphs.ts';
+import { MessageAction } from './message-action.tsx';
+
+const Done = createGlyph(Check);
+/** Milliseconds that the sign of a finished copy stays. */
+const copiedMs = 2000;
+
+export interface CopyActionProps {
+  label: string;
+  copy: () => Promise<unknown>;
+}
+
+export function CopyAction({ label, copy }: CopyActionProps) {
+  const { t } = useTranslation();
+  const [isCopied, setIsCopied] = useState(false);
+  useEffect(() => {
+    if (!isCopied) return;
+    const timer = setTimeout(() => setIsCopied(false), copiedMs);
+    return () => clearTimeout(timer);
+  }, [isCopied]);
+  return (
+    <MessageAction
+      icon={isCopied ? Done : Copy}
+      label={isCopied ? t('copied_answer') : label}
+      onClick={() => void copy().then(() => setIsCopied(true))}
+    />
+  );
+}
