@@ -44,16 +44,23 @@ export function useOmniboxOpenClose({
     reportDemoSuggestions,
   ]);
 
+  const reportClosed = useCallback(
+    () =>
+      void reportSessionAwareQepEvent(['search-session'], (ids) =>
+        searchBarCloseEvent({ ...place, ...ids }),
+      ),
+    [reportSessionAwareQepEvent],
+  );
   const closeTypeahead = useCallback(
     (reason: string) => {
       setIsOpen(false);
       void searchAttemptSessionManager.endSession(reason);
-      void reportSessionAwareQepEvent(['search-session'], (ids) =>
-        searchBarCloseEvent({ ...place, ...ids }),
-      );
+      if (!isModalSurface) reportClosed();
     },
-    [setIsOpen, searchAttemptSessionManager, reportSessionAwareQepEvent],
+    [setIsOpen, searchAttemptSessionManager, isModalSurface, reportClosed],
   );
+  // A dialog ends in many ways, and with it the omnibox.
+  useEffect(() => (isModalSurface ? reportClosed : undefined), [isModalSurface, reportClosed]);
 
   // Somebody has pressed "/" anywhere on the page.
   const [isFocusRequested, setIsFocusRequested] = useAtom(focusRequestedAtom);

@@ -10,6 +10,7 @@ import {
   useChatForwardTooltipTrigger,
 } from '#ui/features/chips/entry.ts';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
+import { ImageSearchControls } from '#ui/features/image-search/entry.ts';
 import {
   type OmniboxAttachments,
   PageOmnibox,
@@ -88,7 +89,10 @@ export function StartOmnibox({ animateIn, onEntered }: StartOmniboxProps) {
           }
           microphone={(omnibox) =>
             (isChatForward || !isTourShown) && (
-              <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
+              <>
+                <ImageSearchControls omnibox={omnibox} />
+                <OmniboxDictation omnibox={omnibox} onActiveChange={setIsDictating} />
+              </>
             )
           }
         />

@@ -16,8 +16,14 @@ import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import * as styles from './image-search-controls.css.ts';
 import { acceptedImageTypes, useImageQueryUpload } from './use-image-query-upload.ts';
 
-/** In the omnibox of the results page: the picture that is searched for, and the way to choose one. */
-export function ImageSearchControls({ omnibox }: { omnibox: Omnibox }) {
+export interface ImageSearchControlsProps {
+  omnibox: Omnibox;
+  /** The picture that the page searches for, which the omnibox of a dialog above it has nothing to do with. */
+  isShown?: boolean;
+}
+
+/** In an omnibox: the picture that is searched for, and the way to choose one. */
+export function ImageSearchControls({ omnibox, isShown = true }: ImageSearchControlsProps) {
   const { t } = useTranslation();
   const isOn = useFeatureEnabled('vesk_2026_04_14_image_similarity_search');
   const { pathname, search, state } = useLocation();
@@ -50,7 +56,7 @@ export function ImageSearchControls({ omnibox }: { omnibox: Omnibox }) {
   const label = t('find_similar_images');
   return (
     <>
-      {imageFileName && (
+      {isShown && imageFileName && (
         <Chip size="small" className={styles.image} title={imageFileName} onDelete={clear}>
           <Chip.Accessory>
             {imagePreviewUrl ? (

@@ -4,7 +4,8 @@ import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { getp } from '#mesh/services.ts';
-import { getNearestPlatform } from '#runtime/environment.ts';
+import { getNearestPlatform, isEmbeddedDesktopExperience } from '#runtime/environment.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { findUrlShortcuts } from '#typeahead/url-shortcuts/find-url-shortcuts.ts';
 import { anchorElement } from '#ui/design/overlay/anchor.ts';
 import {
@@ -199,6 +200,7 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
       };
     }
     if (text) return giveUp;
+    if (surface.isLauncher && isEmbeddedDesktopExperience()) return hideLauncher;
     if (isOpen && !surface.isLauncher) return () => options.closeTypeahead(EndReason.ESC_PRESSED);
     return isScopedMode(mode) ? () => options.chooseMode(undefined) : undefined;
   }
@@ -251,4 +253,13 @@ export function useOmniboxKeyHandlers(options: OmniboxKeysOptions): (event: Keyb
     const { typeahead: keymap } = buildKeymaps(platform, true);
     dispatchKeyboardShortcut(event.nativeEvent, keymap, handlers, platform);
   };
+}
+
+const log = tagged('Omnibox');
+
+/** Our own window does that by itself. That of another application has to be asked. */
+function hideLauncher(): void {
+  getp('pelloc-window')
+    .hide('pelloc-launcher', 'escape')
+    .catch((error: unknown) => log.warnRemoteNoPii('Error hiding WQX launcher window', error));
 }

@@ -3,6 +3,7 @@ import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Keycap } from '#ui/design/keycap/keycap.tsx';
+import { ImageSearchControls } from '#ui/features/image-search/entry.ts';
 import { OmniboxField } from '../field/omnibox-field.tsx';
 import { OmniboxHints } from '../footer/omnibox-hints.tsx';
 import { OmniboxList } from '../list/omnibox-list.tsx';
@@ -43,6 +44,7 @@ export function ModalOmnibox({ onRequestClose }: { onRequestClose: () => void })
           className={styles.field}
           placeholder={t('omnibox_mode_find_anything')}
         />
+        <ImageSearchControls isShown={false} omnibox={omnibox} />
         <Keycap symbol="Esc" size="xsmall" variant="opacity" />
       </div>
       <div className={styles.body}>

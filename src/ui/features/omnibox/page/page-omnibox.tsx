@@ -9,6 +9,7 @@ import { isFromSignInAtom } from '#ui/page/sign-in/sign-in.ts';
 import { EndReason } from '../analytics/end-reasons.ts';
 import { OmniboxErrorBoundary } from '../errors/omnibox-error-boundary.tsx';
 import { OmniboxField } from '../field/omnibox-field.tsx';
+import { useSearchBarWidthCheck } from '../field/use-search-bar-width-check.ts';
 import { OmniboxHints } from '../footer/omnibox-hints.tsx';
 import { useResultFocusNavigation } from '../keyboard/use-result-focus-navigation.ts';
 import { OmniboxList } from '../list/omnibox-list.tsx';
@@ -135,6 +136,7 @@ function OmniboxOfPage({
     personalizedPrompts,
   });
   const boxRef = useRef<HTMLDivElement>(null);
+  useSearchBarWidthCheck(boxRef, surface);
   const { closeTypeahead } = omnibox;
   useEffect(() => {
     if (!isOpen) return;

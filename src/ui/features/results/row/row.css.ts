@@ -92,3 +92,5 @@ export const verified = style({ flexShrink: 0, color: Color['Icon Accent'] });
 export const verification = style({ display: 'flex', flexDirection: 'column', gap: 4, padding: 4 });
 
 export const verificationLine = style({ display: 'flex', alignItems: 'center', gap: 6 });
+
+export const historyMark = style({ display: 'inline-flex', color: Color['Text Subtle'] });

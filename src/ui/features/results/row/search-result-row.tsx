@@ -11,6 +11,7 @@ import { ResultMetadataLine } from '../facts/result-metadata-line.tsx';
 import { SearchResultIcon } from '../icons/search-result-icon.tsx';
 import { HighlightedTitle } from '../matches/highlighted-title.tsx';
 import { isSummarizableResult, type PersonHandler, type ShownResult } from '../shown-result.ts';
+import { BrowserHistoryMark } from './browser-history-mark.tsx';
 import type { ResultAction } from './result-actions.tsx';
 import { ResultBody } from './result-body.tsx';
 import { ResultRow, type ResultRowProps } from './result-row.tsx';
@@ -44,6 +45,8 @@ export interface SearchResultRowProps
   /** Only shows: nothing to open and no actions. */
   displayOnly?: boolean | undefined;
   verification?: CurationRecord | undefined;
+  /** The page was found among those that were visited on this machine. */
+  isFromBrowserHistory?: boolean | undefined;
   /** In place of the facts below the title. */
   customMetadata?: ReactNode;
   /** Others like it stand below. */
@@ -74,6 +77,7 @@ export function SearchResultRow({
   iconSize = 'medium',
   displayOnly = false,
   verification,
+  isFromBrowserHistory = false,
   customMetadata,
   hasSimilarResults,
   animate = false,
@@ -127,7 +131,12 @@ export function SearchResultRow({
         </>
       }
       titleAccessory={
-        verification && <VerificationMark verification={verification} resultUuid={result.uuid} />
+        <>
+          {verification && (
+            <VerificationMark verification={verification} resultUuid={result.uuid} />
+          )}
+          {isFromBrowserHistory && <BrowserHistoryMark />}
+        </>
       }
       metadata={
         customMetadata ?? (

@@ -95,8 +95,11 @@ it('weeks begin as the locale says, with and without the help of the runtime', (
   const days = [0, 1, 6, 5, 0, 0, 1];
   expect(tags.map((tag) => getWeekStartDay(tag))).toEqual(days);
   class LocaleWithoutWeeks extends Intl.Locale {
-    getWeekInfo = undefined;
-    weekInfo = undefined;
+    constructor(tag: string) {
+      super(tag);
+      const missing = { value: undefined };
+      Object.defineProperties(this, { getWeekInfo: missing, weekInfo: missing });
+    }
   }
   vi.stubGlobal('Intl', { ...Intl, Locale: LocaleWithoutWeeks });
   expect(tags.map((tag) => getWeekStartDay(tag))).toEqual(days);

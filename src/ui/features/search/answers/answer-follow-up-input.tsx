@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -33,9 +34,12 @@ export function AnswerFollowUpInput({
     actionSurfaceComponent: 'compose_chat_pane',
   });
   const { searchQueryUuid } = useSearchQueryId();
+  const { searchSessionManager } = useAnalytics();
   const properties = {
     featureLine: 'assist',
     conversationId: conversation.serverConversationId,
+    assistRequestId: conversation.assistRequestId,
+    searchSessionId: searchSessionManager.getSessionIdOrUndefined(),
     searchQueryUuid,
     sideBySide: isBeside,
     promptType: 'follow_up_question',

@@ -98,3 +98,6 @@ export const ask = style({
   background: Color['Background Base'],
   ':focus-within': { borderColor: Color['Border Bold'] },
 });
+
+/** Where the answer would stand. */
+export const nothing = style({ display: 'flex', flexDirection: 'column', margin: 0 });

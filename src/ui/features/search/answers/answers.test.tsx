@@ -45,6 +45,12 @@ afterEach(() => searchDriver.stop());
 
 const long = Array.from({ length: 30 }, (_, index) => `Sentence ${index} of it.\n\n`).join('');
 
+it('says so when the assistant has ended without a word', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan+Z');
+  say({ messages: [question, answer('')] });
+  await expect.element(screen.getByText('No answer found')).toBeVisible();
+});
+
 it('answers the query in a card that keeps its height until the user wants more', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan+A');
   await expect

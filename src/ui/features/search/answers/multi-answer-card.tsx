@@ -1,5 +1,6 @@
-import { useEffect, useMemo, useRef } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { Conversation } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -13,6 +14,7 @@ import { ConversationMessageList } from '#ui/features/answers/entry.ts';
 import { useConversation } from '#ui/features/chat/entry.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
+import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
 import { answerSeeMoreClickEvent, answerSeeMoreShownEvent } from '../search-page-events.ts';
 import { postQuery } from './answer-conversations.ts';
 import { useAnswerDwell, useTimeToFirstContent } from './answer-events.ts';
@@ -20,6 +22,7 @@ import * as styles from './answers.css.ts';
 import { FollowUpPlaces, MultiAnswerFollowUps } from './multi-answer-follow-ups.tsx';
 import {
   answerMessagesOf,
+  isEmptyAnswer,
   loadingStateOf,
   useAnswerConversationId,
 } from './use-answer-conversation.ts';
@@ -59,7 +62,7 @@ function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
   useTimeToFirstContent(query, loadingState);
   useAnswerDwell(cardRef, query);
   const isBeside = hasTwoColumns && loadingState !== 'error';
-  const reportSeeMore = useSeeMoreReport(query, isBeside, isTruncated);
+  const reportSeeMore = useSeeMoreReport({ query, conversation, isBeside, isTruncated });
   const handlers = useMemo(
     () => ({ retry: () => postQuery(conversationId, query) }),
     [conversationId, query],
@@ -88,7 +91,18 @@ function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
           onScroll={() => setIsExpanded(true)}
         >
           <div ref={contentRef}>
-            <ConversationMessageList messages={messages} hideFirstUserMessage handlers={handlers} />
+            {loadingState === 'done' && isEmptyAnswer(messages) ? (
+              <p role="status" className={styles.nothing}>
+                <strong>{t('answers_no_answer_title')}</strong>
+                {t('answers_no_answer_byline')}
+              </p>
+            ) : (
+              <ConversationMessageList
+                messages={messages}
+                hideFirstUserMessage
+                handlers={handlers}
+              />
+            )}
           </div>
           {isTruncated && (
             <div className={styles.fade}>
@@ -147,16 +161,29 @@ function WaitingCard({ hasTwoColumns }: { hasTwoColumns: boolean }) {
   );
 }
 
-function useSeeMoreReport(queryString: string, sideBySide: boolean, isTruncated: boolean) {
+interface SeeMoreReportOptions {
+  query: string;
+  conversation: Conversation | undefined;
+  isBeside: boolean;
+  isTruncated: boolean;
+}
+
+function useSeeMoreReport({ query, conversation, isBeside, isTruncated }: SeeMoreReportOptions) {
   const { reportSessionAwareQepEvent } = useAnalytics();
+  const { searchQueryUuid } = useSearchQueryId();
+  const [answerId] = useState(() => crypto.randomUUID());
   const report = (build: typeof answerSeeMoreShownEvent) =>
     void reportSessionAwareQepEvent(['search-session'], (ids) =>
       build({
-        queryString,
+        queryString: query,
+        answerId,
         entryPoint: 'search_bar_inline',
+        searchQueryUuid,
+        conversationId: conversation?.serverConversationId ?? '',
+        assistRequestId: conversation?.assistRequestId,
         featureLine: 'assist',
         ...ids,
-        sideBySide,
+        sideBySide: isBeside,
       }),
     );
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each time that it shows

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNavigate } from 'react-router';
-import type { Conversation } from '#chat-model/conversation.ts';
+import type { Conversation, SuggestedQuery } from '#chat-model/conversation.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -9,6 +9,8 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { conversationRoute } from '#ui/features/chat/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { followUpSuggestionEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { type FollowUp, postFollowUp } from './answer-conversations.ts';
 import { AnswerFollowUpInput } from './answer-follow-up-input.tsx';
@@ -39,6 +41,20 @@ export function MultiAnswerFollowUps({
   const { t } = useTranslation();
   const { handleSubmitFollowUp, handleLauncherFollowUpClick, waitingForResponse } =
     useFollowUpActions(conversation, conversationId);
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    actionSurfaceComponent: 'compose_chat_pane',
+  });
+  const askSuggested = (suggestion: SuggestedQuery) => {
+    logComposeEvent(
+      followUpSuggestionEvent({
+        generatedQueryString: suggestion.text,
+        conversationId: conversation.serverConversationId,
+        assistRequestId: conversation.assistRequestId,
+        sideBySide: isBeside,
+      }),
+    );
+    void handleSubmitFollowUp(suggestion);
+  };
 
   if (isLauncherWindow) {
     return (
@@ -63,7 +79,7 @@ export function MultiAnswerFollowUps({
           key={query.uuid || query.text}
           className={styles.followUp}
           disabled={waitingForResponse}
-          onClick={() => void handleSubmitFollowUp(query)}
+          onClick={() => askSuggested(query)}
         >
           {query.text}
         </StylelessButton>

@@ -27,6 +27,15 @@ export function loadingStateOf(messages: readonly ConversationMessage[]): Answer
   return answer.status === 'streaming' ? 'streaming' : 'done';
 }
 
+/** The assistant has ended without a word. */
+export function isEmptyAnswer(messages: readonly ConversationMessage[]): boolean {
+  return messages.every(({ messageType, jsonContent }) => {
+    if (messageType.case !== 'assistantMessage') return messageType.case === 'userMessage';
+    const { text, flair = [], toolCalls = [] } = messageType.value;
+    return !text.trim() && !jsonContent && flair.length + toolCalls.length === 0;
+  });
+}
+
 /**
  * The query and what was answered. A query that was asked again after a failure stands there twice, and
  * what was asked after the answer belongs to the chat.

@@ -5,6 +5,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { Check } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Text } from '#ui/design/text/text.tsx';
 import { Typeahead } from '#ui/design/typeahead/typeahead.ts';
 import { nameOf, PersonAvatar } from '#ui/features/results/entry.ts';
 import { followed } from '#ui/page/followed.ts';
@@ -132,6 +133,12 @@ export function PeopleSearchPanel({
         showMoreButtonText={t('show_more')}
         renderRow={renderRow}
       />
+      {/* The typed name can be chosen all the same. */}
+      {isTyping && peopleSearchStatus === 'done' && peopleResults.length === 0 && (
+        <Typeahead.Prompt role="status">
+          <Text color="subtle">{t('people_search_no_results')}</Text>
+        </Typeahead.Prompt>
+      )}
     </FilterSearchPanel>
   );
 }

@@ -1,11 +1,13 @@
 import { memo } from 'react';
 import type { SearchFilter } from '#api/search-filter.ts';
 import {
+  isBrowserHistoryResult,
   SearchResultRow,
   type SearchResultRowProps,
   verificationOf,
 } from '#ui/features/results/entry.ts';
-import type { PageResult } from '../driver/page-result.ts';
+import { browserHistoryConnectorOf } from '../driver/browser-history-connector.ts';
+import { type PageResult, sourceOf } from '../driver/page-result.ts';
 import type { ResultHandlers } from './result-handlers.ts';
 
 export interface PageResultRowProps
@@ -17,6 +19,14 @@ export interface PageResultRowProps
   query: string;
   handlers: ResultHandlers;
   activeFilters: readonly SearchFilter[];
+}
+
+/** The browser tells of its pages itself, or by way of an app that stands for it. */
+function isFromBrowserHistory(result: PageResult): boolean {
+  return (
+    (sourceOf(result) === 'local_cache' && isBrowserHistoryResult(result)) ||
+    browserHistoryConnectorOf(result) !== undefined
+  );
 }
 
 /** A row of the page's list, with everything that the page can do with its result. */
@@ -34,6 +44,7 @@ export const PageResultRow = memo(function PageResultRow({
       animate
       result={result}
       verification={verificationOf(result)}
+      isFromBrowserHistory={isFromBrowserHistory(result)}
       onLaunch={(method) => handlers.onLaunch(result, method)}
       onShownResult={withResult(handlers.onShown)}
       onCopyResult={withResult(handlers.onCopy)}

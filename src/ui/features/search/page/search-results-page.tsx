@@ -4,6 +4,7 @@ import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { contentTypeToFilter } from '#typeahead/search-filters/filter-options.ts';
 import { buildSearchPageUrl } from '#typeahead/search-filters/search-page-url.ts';
+import { Text } from '#ui/design/text/text.tsx';
 import { getUpdateTime, isMediaGridView } from '#ui/features/results/entry.ts';
 import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
@@ -22,12 +23,13 @@ import { SearchResultSectionHeader } from '../list/result-list-section.tsx';
 import { SearchResults } from '../list/search-results.tsx';
 import { MediaGrid, MediaStrip } from '../media/media-section.tsx';
 import { MediaDialog } from '../preview/media-dialog.tsx';
+import { isVideoResult } from '../scrubber/use-scrubber-thumbs.ts';
 import { ResultsShoppingCart } from '../selection/results-shopping-cart.tsx';
 import { useSelectedUuids } from '../selection/selected-search-results.ts';
 import { ImageDrop } from './image-drop.tsx';
 import * as styles from './search-results-page.css.ts';
 import { useCurrentUserNames } from './use-current-user-names.ts';
-import { useGoToSearch, useSearchAddress } from './use-search-address.ts';
+import { isImageSearch, useGoToSearch, useSearchAddress } from './use-search-address.ts';
 import { useSearchOfAddress } from './use-search-of-address.ts';
 
 /** Everything that was found for a query. */
@@ -76,6 +78,10 @@ export function SearchResultsPage() {
   // Whoever filters looks for a thing, not for an answer.
   const hasAnswer = query !== '' && filters.length === 0 && !context.error && !isSuppressed;
   const isMedia = isMediaGridView(filters);
+  const isByImage =
+    useFeatureEnabled('vesk_2026_04_14_image_similarity_search') && isImageSearch(navigation);
+  // Films would be missing from all pictures, which the same section leads to.
+  const pictures = context.blockRankedResults.filter((result) => !isVideoResult(result));
   const hasSelection = useSelectedUuids().size > 0;
   const shownQuery = context.annotations?.correctedQuery ?? query;
   const media = {
@@ -101,6 +107,11 @@ export function SearchResultsPage() {
               })
             }
           />
+          {isByImage && navigation.imageFileName && (
+            <Text color="subtle" className={styles.note}>
+              {t('image_similarity_results_description', { fileName: navigation.imageFileName })}
+            </Text>
+          )}
           {hasAnswer && (
             <>
               <MultiAnswerCard query={query} />
@@ -119,10 +130,10 @@ export function SearchResultsPage() {
               isFiltered={filters.length + context.postFilters.length > 0}
               currentUserNames={currentUserNames}
               insertion={
-                context.blockRankedResults.length > 0 && (
+                pictures.length > 0 && (
                   <MediaStrip
                     {...media}
-                    results={context.blockRankedResults}
+                    results={pictures}
                     onViewAll={() =>
                       goToSearch(
                         params.query,

@@ -106,8 +106,15 @@ function Cart({ searchTerm, results }: ResultsShoppingCartProps & { results: Pag
             <SearchResultIcon key={result.uuid} result={result} size="small" hidePopover />
           ))}
         </span>
-        <span className={styles.count}>
-          {t('selected_sources_count', { count: results.length })}
+        <span className={styles.selected}>
+          {searchTerm && (
+            <Tooltip title={searchTerm} openHoverDelay={400}>
+              <strong className={styles.term}>{searchTerm}</strong>
+            </Tooltip>
+          )}
+          <span className={styles.count}>
+            {t('selected_sources_count', { count: results.length })}
+          </span>
         </span>
         {readable.length > 0 &&
           (unreadableCount > 0 ? (

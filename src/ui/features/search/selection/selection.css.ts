@@ -2,6 +2,7 @@ import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+import { cutText, nameText } from '#ui/design/tokens/row-texts.ts';
 import { selectionTint } from '#ui/design/tokens/tints.ts';
 
 const { Color, Radius, Type } = designTokens;
@@ -33,9 +34,13 @@ export const box = recipe({
 
 export const selectedIcons = style({ display: 'flex', gap: 4 });
 
+export const selected = style({ display: 'flex', flexDirection: 'column', padding: '0 4px' });
+
+/** The search that they come from, on one line. */
+export const term = style([nameText, cutText, { maxWidth: 220 }]);
+
 export const count = style({
   ...tabularFigures,
-  padding: '0 4px',
   color: Color['Text Base'],
   fontSize: Type.Size['Text Small'],
   whiteSpace: 'nowrap',
