@@ -37,6 +37,7 @@ test('shared files are looked at beside their stack', async () => {
   await frame.getByText('How the table is made').click();
   await frame.getByText('No script has changed this line').waitFor(patience);
 
+  await items.filter({ hasText: 'Manual of the buoy' }).click(patience);
   await page.keyboard.press('Escape');
   await viewer.waitFor({ state: 'detached', ...patience });
   await items.filter({ hasText: 'Water levels.csv' }).dblclick(patience);

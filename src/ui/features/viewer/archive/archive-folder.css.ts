@@ -17,8 +17,8 @@ export const listing = style({
 });
 
 export const head = style({
-  width: '100%',
-  padding: '0 12px',
+  width: 'calc(100% - 16px)',
+  margin: '0 8px',
   borderBottom: `1px solid ${Color['Border Subtle']}`,
   tableLayout: 'fixed',
 });

@@ -19,7 +19,12 @@ import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
 import { ErrorBoundary } from './error-boundary.tsx';
-import type { FileConfig, OverlayEditor, PreviewCallbacks } from './renderer-props.ts';
+import type {
+  FileConfig,
+  HostBranding,
+  OverlayEditor,
+  PreviewCallbacks,
+} from './renderer-props.ts';
 import { chooseRenderer } from './renderers.ts';
 import { ViewerLoading } from './viewer-loading.tsx';
 
@@ -31,6 +36,7 @@ export interface PreviewRendererProps {
   activeOverlayEditor: OverlayEditor | undefined;
   ssrDocJumpToPageIndex: number | undefined;
   callbacks: PreviewCallbacks;
+  branding: HostBranding;
   /** Pixels. */
   width: number;
   height: number;

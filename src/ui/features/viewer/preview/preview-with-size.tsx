@@ -16,7 +16,12 @@ import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
 import { usePreviewContentFrame } from './layout-slots.ts';
 import { PreviewRenderer } from './preview-renderer.tsx';
-import type { FileConfig, OverlayEditor, PreviewCallbacks } from './renderer-props.ts';
+import type {
+  FileConfig,
+  HostBranding,
+  OverlayEditor,
+  PreviewCallbacks,
+} from './renderer-props.ts';
 import { ViewerLoading } from './viewer-loading.tsx';
 
 export interface PreviewWithSizeProps {
@@ -30,6 +35,7 @@ export interface PreviewWithSizeProps {
   /** By the names of edit plugins. */
   editors?: Readonly<Record<string, OverlayEditor>> | undefined;
   callbacks?: PreviewCallbacks | undefined;
+  branding?: HostBranding | undefined;
   ssrDocJumpToPageIndex?: number | undefined;
   /** Pixels. */
   width: number;
@@ -37,7 +43,8 @@ export interface PreviewWithSizeProps {
 }
 
 export function PreviewWithSize(props: PreviewWithSizeProps) {
-  const { fileConfig = {}, editors, callbacks = {}, ssrDocJumpToPageIndex, width, height } = props;
+  const { fileConfig = {}, editors, callbacks = {}, branding = {} } = props;
+  const { ssrDocJumpToPageIndex, width, height } = props;
   useGivenFile(props);
   const { root, preview } = useCurrentFile();
   const Frame = usePreviewContentFrame();
@@ -47,7 +54,7 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
     <Frame>
       {isKnown ? (
         <PreviewRenderer
-          {...{ fileConfig, callbacks, ssrDocJumpToPageIndex, width, height }}
+          {...{ fileConfig, callbacks, branding, ssrDocJumpToPageIndex, width, height }}
           activeOverlayEditor={editor?.editUI ? editor : undefined}
         />
       ) : (

@@ -23,3 +23,12 @@ export const centred = style({
   alignItems: 'center',
   justifyContent: 'center',
 });
+
+export const column = style({
+  display: 'flex',
+  flexDirection: 'column',
+  alignItems: 'center',
+  width: '100%',
+  height: '100%',
+  minHeight: 0,
+});

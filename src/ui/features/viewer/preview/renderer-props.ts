@@ -1,9 +1,11 @@
+import type { ComponentType, ReactNode } from 'react';
 import type { PreviewedFile } from '#api/records/preview.ts';
 import type { FilePreviewError } from '../errors/file-preview-error.ts';
 import type { FileMetadata } from '../state/current-file.ts';
 import type { FeatureConfig } from '../state/feature-config.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
 import type { PreviewState } from '../state/preview-state.ts';
+import type { PreviewHeader } from './content-frame.tsx';
 
 /** What every kind of preview gets. Another file is another instance. */
 export interface RendererProps {
@@ -26,6 +28,14 @@ export interface RendererProps {
   activeOverlayEditor: OverlayEditor | undefined;
   /** A document opens on this page. */
   ssrDocJumpToPageIndex: number | undefined;
+  /** What the host has around previews. */
+  branding: HostBranding;
+}
+
+export interface HostBranding {
+  header?: PreviewHeader | undefined;
+  brandingBackground?: ComponentType<{ children: ReactNode }> | undefined;
+  brandingLogoAndSocials?: ComponentType | undefined;
 }
 
 /** What a host allows with one file. */
