@@ -32,13 +32,30 @@ const draft: Sample = {
   colorIndex: 2,
   wish: 'Prepare me for my next meeting',
 };
-const shared: Sample = {
-  title: 'First reply',
-  summary: 'Drafts answers to customers from what the team has written',
-  icon: '🛟',
-  colorIndex: 8,
-  wish: 'What do customers ask for?',
-};
+/** Neighbours have others, so that nobody sees the same agent twice. */
+const shared: readonly Sample[] = [
+  {
+    title: 'First reply',
+    summary: 'Drafts answers to customers from what the team has written',
+    icon: '🛟',
+    colorIndex: 8,
+    wish: 'What do customers ask for?',
+  },
+  {
+    title: 'Decision log',
+    summary: 'Remembers what was decided, and by whom',
+    icon: '⚖️',
+    colorIndex: 4,
+    wish: 'What was decided in my projects?',
+  },
+  {
+    title: 'Next steps',
+    summary: 'Who does what until when',
+    icon: '✅',
+    colorIndex: 1,
+    wish: 'What are the next steps in my projects?',
+  },
+];
 const forCompany: readonly Sample[] = [
   {
     title: 'First week',
@@ -66,7 +83,8 @@ export function createSampleAgents(store: Store): void {
       const colleague = settledUsers[(place + 1) % settledUsers.length];
       build(desk, draft);
       const members = colleague && [{ email: colleague.email, role: 'viewer' as const }];
-      publish(desk, build(desk, shared), { members });
+      const [sample = draft] = shared.slice(place % shared.length);
+      publish(desk, build(desk, sample), { members });
       addRuns(store, user, publish(desk, build(desk, risks)));
       const agent = publish(desk, build(desk, weekly));
       addRuns(store, user, agent, planWeekly(store, user, agent));

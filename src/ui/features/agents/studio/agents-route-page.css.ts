@@ -10,9 +10,9 @@ export const title = style({
   margin: 0,
   color: Color['Text Base'],
   fontFamily: Type.Family.Title,
-  fontSize: Type.Size['Title Medium'],
+  fontSize: Type.Size['Title Large'],
   fontWeight: Type.Weight.Strong,
-  lineHeight: Type.Lineheight['Title Medium'],
+  lineHeight: Type.Lineheight['Title Large'],
 });
 
 export const subtitle = style({

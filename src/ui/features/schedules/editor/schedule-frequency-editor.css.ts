@@ -4,7 +4,7 @@ import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 
 const { Color, Radius, Type } = designTokens;
 
-export const editor = style({ display: 'grid', gap: 12 });
+export const editor = style({ display: 'grid', gap: 12, fontFamily: Type.Family.Text });
 
 export const toggleRow = style({
   display: 'flex',
@@ -31,6 +31,7 @@ export const day = style({
   borderRadius: Radius.Circular,
   backgroundColor: Color['Opacity Surface'],
   color: Color['Text Base'],
+  fontFamily: Type.Family.Text,
   fontSize: Type.Size['Text Small'],
   textAlign: 'center',
   selectors: {

@@ -14,6 +14,7 @@ export const form = style({ display: 'grid', gap: 20 });
 export const failure = style({
   margin: '8px 0 0',
   color: Color['Alert Base'],
+  fontFamily: Type.Family.Text,
   fontSize: Type.Size['Text Small'],
   lineHeight: Type.Lineheight['Text Small'],
 });
@@ -27,6 +28,7 @@ export const status = style({
   gap: 8,
   minHeight: 56,
   margin: 0,
+  fontFamily: Type.Family.Text,
   color: Color['Text Subtle'],
   fontSize: Type.Size['Text Small'],
 });
@@ -39,6 +41,7 @@ export const row = style({
   margin: '0 -12px',
   padding: '0 12px',
   borderRadius: Radius.Large,
+  fontFamily: Type.Family.Text,
   selectors: { '&:hover': { backgroundColor: Color['Opacity Surface'] } },
 });
 
