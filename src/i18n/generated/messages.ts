@@ -1632,7 +1632,9 @@ export interface Messages {
   cowork_plan_step_pending: never;
   cowork_plan_steps_label: never;
   cowork_proposed_plan_label: never;
+  cowork_remove_session_body: never;
   cowork_remove_session_failed: never;
+  cowork_remove_session_title: never;
   cowork_restricted_api_denied_notice: never;
   cowork_restricted_api_denied_update_link: never;
   cowork_retry: never;
