@@ -72,12 +72,11 @@ test('both know what was said before', async () => {
   await using folder = await temporaryFolder();
   using chat = await startComparing(join(folder.path, 'database'));
   const { conversations, id } = chat;
-  await conversations.postUserMessage({ conversationId: id, message: 'How is Atlas going?' });
-  const question = { conversationId: id, message: 'What are its risks?', model: 'tide-large' };
+  await conversations.postUserMessage({ conversationId: id, message: 'Who owns the budget?' });
+  const question = { conversationId: id, message: 'How much is it?', model: 'tide-large' };
   await conversations.postComparedMessage(question, { model: 'tide-small' });
-  const risk = 'Small customers with many sensors pay more.';
-  expect((await chat.getLines()).at(-1)).toContain(risk);
-  expect((await chat.getLines(await chat.getSecondId())).at(-1)).toContain(risk);
+  expect((await chat.getLines()).at(-1)).toContain('€6.4 million');
+  expect((await chat.getLines(await chat.getSecondId())).at(-1)).toContain('€6.4 million');
 });
 
 test('a failure leaves the other answer alone, which stays when the user just goes on', async () => {
