@@ -19,7 +19,7 @@ export interface AgenticAppsService {
   createApp(looks?: Partial<AgentLooks>): Promise<AgenticApp>;
   /** Only what is given changes; an empty text is given. */
   updateApp(appId: string, changes: Partial<AgentLooks>): Promise<AgenticApp>;
-  /** Its schedules and runs go with it. */
+  /** Its schedules end with it; past runs stay. */
   deleteApp(appId: string): Promise<void>;
   /** Without anything to change it calls nobody, and `attachments` is absent. */
   updateAppAttachment(appId: string, changes: AttachmentChanges): Promise<AttachmentResult>;
