@@ -73,7 +73,8 @@ export interface StackDescriptionSuggestionState {
 /**
  * The user's collections of links: a local copy that all windows share and that follows the cloud.
  * Edits show in it at once, go to the cloud one after the other, and are taken back when it refuses.
- * Failures reach the caller. Runs in the main process.
+ * Failures reach the caller. What the user has written stays when the cloud can't be reached, and is sent
+ * later, also after a restart. Runs in the main process.
  */
 export interface StacksService {
   /** From the local copy, or else loaded. In no order: see `sortStacks`. */
@@ -111,6 +112,11 @@ export interface StacksService {
     updates: StackDataUpdate[],
     creationTypeTag?: string,
   ): Promise<{ stack: Stack; hlc?: Hlc }>;
+  /** The same by the share id. Gives no stack when it isn't known here and the cloud is away. */
+  updateSharedStack(request: {
+    stackId: string;
+    updates: StackDataUpdate[];
+  }): Promise<{ stack?: Stack }>;
   /** Pins a stack, or takes the pin away. Answers where the stack is stored. */
   togglePinStack(
     target: StackTarget,
@@ -167,6 +173,9 @@ export interface StacksService {
   createStackItemsV2(request: { stackId: string; items: NewStackLink[] }): Promise<StackItem[]>;
   updateStackItemsV2(request: { stackId: string; updates: StackItemEdit[] }): Promise<void>;
   deleteStackItemsV2(request: { stackId: string; itemIds: string[] }): Promise<void>;
+
+  /** Before the user signs out. Tells how many edits the cloud hasn't taken; they end with the sign-in. */
+  sendUnsent(): Promise<number>;
 }
 
 declare module '#mesh/services.ts' {

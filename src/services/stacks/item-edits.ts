@@ -19,6 +19,7 @@ import {
 import type { NewStackLink, StackItemEdit, StacksService, StackTarget } from './contract.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
 import type { StackLoader } from './stack-loader.ts';
+import type { UnsentEdits } from './unsent-edits.ts';
 import { defaultData } from './whole-stack-edits.ts';
 
 const log = tagged('stacks-service');
@@ -41,6 +42,7 @@ type Methods = Pick<
 export interface ItemEditsOptions {
   editing: StackEditing;
   loader: StackLoader;
+  unsent: UnsentEdits;
   getAccount: () => Promise<Account | undefined>;
 }
 
@@ -112,30 +114,27 @@ export class ItemEdits implements Methods {
     });
   }
 
-  updateStackItem: StacksService['updateStackItem'] = (namespaceId, edit, options = {}) => {
+  updateStackItem: StacksService['updateStackItem'] = async (namespaceId, edit, options = {}) => {
     const { hideSnackbarOnError, skipOnEmptyUpdates, updateLastModifiedTime } = options;
-    const file_id = requireNonEmpty(edit.api_file_id, 'fileId');
-    return this.#editing.edit(namespaceId, async () => {
-      let [allowed = edit] = await this.#permitted([edit]);
-      if (skipOnEmptyUpdates) {
-        const items = await this.#editing.store.getStackItems(namespaceId);
-        const item = items?.find(({ api_file_id }) => api_file_id === file_id);
-        if (item) allowed = changedShortcutFields(allowed, item);
-        if (itemFieldUpdates(allowed).length === 0) return;
-      }
-      const send = () =>
-        this.#editing.api.callApiV2('stacksUpdateStackItem', {
-          file_id,
-          stack_data_updates: itemFieldUpdates(allowed),
-          ...(updateLastModifiedTime !== undefined && {
-            update_last_modified_time: updateLastModifiedTime,
-          }),
-        });
-      await this.#show(namespaceId, changeBy([allowed]), send).catch((error: unknown) => {
+    requireNonEmpty(edit.api_file_id, 'fileId');
+    let [allowed = edit] = await this.#permitted([edit]);
+    if (skipOnEmptyUpdates) {
+      const items = await this.#editing.store.getStackItems(namespaceId);
+      const item = items?.find(({ api_file_id }) => api_file_id === edit.api_file_id);
+      if (item) allowed = changedShortcutFields(allowed, item);
+      if (itemFieldUpdates(allowed).length === 0) return;
+    }
+    const items = [allowed];
+    const change = { namespaceId, useV2: false, items, updateLastModifiedTime };
+    const keeping = this.#options.unsent.add(change);
+    await this.#editing.edit(namespaceId, () =>
+      this.#show(namespaceId, changeBy(items), async () =>
+        this.#options.unsent.deliver(await keeping),
+      ).catch((error: unknown) => {
         if (!hideSnackbarOnError) tellUser(error);
         throw error;
-      });
-    });
+      }),
+    );
   };
 
   updateStackItemsBatch: StacksService['updateStackItemsBatch'] = (
@@ -178,11 +177,14 @@ export class ItemEdits implements Methods {
       }
     });
 
-  updateStackItemsV2({ stackId, updates }: { stackId: string; updates: StackItemEdit[] }) {
-    return this.#editShared(stackId, async (namespaceId) => {
-      const allowed = await this.#permitted(updates);
-      await this.#show(namespaceId, changeBy(allowed), () => this.#sendV2(stackId, allowed));
-    });
+  async updateStackItemsV2({ stackId, updates }: { stackId: string; updates: StackItemEdit[] }) {
+    const items = await this.#permitted(updates);
+    const keeping = this.#options.unsent.add({ shareId: stackId, useV2: true, items });
+    await this.#editShared(stackId, (namespaceId) =>
+      this.#show(namespaceId, changeBy(items), async () =>
+        this.#options.unsent.deliver(await keeping),
+      ),
+    );
   }
 
   deleteStackItems: StacksService['deleteStackItems'] = (namespaceId, fileIds) =>

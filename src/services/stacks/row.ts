@@ -10,6 +10,7 @@ export const stacksRow: ServiceRow = {
   start: ({ database }) =>
     startStacksService({
       records: database('stacks'),
+      edits: database('stack-edits'),
       api: getp('hvk-api'),
       getAccount: () => getp('vesk-auth').getCurrentAccount(),
       followsMigrations,

@@ -13,12 +13,15 @@ import {
   type StackNamespaceMigration,
 } from './namespace-migrations.ts';
 import { describeSeen, type StacksCache } from './stacks-cache.ts';
+import type { UnsentEdits } from './unsent-edits.ts';
 
 const log = tagged('stacks-service');
 
 export interface StackLoaderOptions {
   store: StacksCache;
   api: Pick<ApiClient, 'callApiV2'>;
+  /** Stand over what the cloud says. */
+  unsent: UnsentEdits;
   /** Whether to forget where a stack was before the cloud moved it. */
   followsMigrations: () => Promise<boolean>;
   onMigration: (migration: StackNamespaceMigration) => void;
@@ -186,11 +189,11 @@ export class StackLoader {
   }
 
   async #fetchPreview(shareId: string): Promise<StackWithItems> {
-    const { store, api } = this.#options;
+    const { store, api, unsent } = this.#options;
     const reading = store.startReading();
     const answer = await api.callApiV2('stacksPreviewStack', { sharing_id: shareId });
-    const stack = requireValue(answer.stack, 'response.stack');
-    const { items = [] } = answer;
+    const stack = unsent.applyTo(requireValue(answer.stack, 'response.stack'));
+    const items = unsent.applyToItems(answer.items ?? [], stack.namespace_id, stack.sharing_id);
     // Not every stack that the user looks at is one of theirs.
     if (stack.namespace_id && (await store.getStack(stack.namespace_id))) {
       await reading.putStacks([stack]);
@@ -213,12 +216,14 @@ export class StackLoader {
       namespace_id: namespaceId,
       ...(hlc && { hlc }),
     });
-    return requireValue(answer.items, 'listResponse.items');
+    const items = requireValue(answer.items, 'listResponse.items');
+    const stack = await this.#options.store.getStack(namespaceId);
+    return this.#options.unsent.applyToItems(items, namespaceId, stack?.sharing_id);
   }
 
   /** Follows stacks that the cloud has moved, and leaves out what has no place at all. */
   async #takeIn(answered: readonly Stack[] = []): Promise<Stack[]> {
-    const { store, followsMigrations, onMigration } = this.#options;
+    const { store, unsent, followsMigrations, onMigration } = this.#options;
     const migrated = (await followsMigrations()) && processStackNamespaceMigrations(answered);
     if (migrated) {
       reportMalformedMigrations(migrated);
@@ -227,7 +232,9 @@ export class StackLoader {
         onMigration(migration);
       }
     }
-    return (migrated ? migrated.stacks : answered).filter(({ namespace_id }) => namespace_id);
+    return (migrated ? migrated.stacks : answered)
+      .filter(({ namespace_id }) => namespace_id)
+      .map((stack) => unsent.applyTo(stack));
   }
 }
 

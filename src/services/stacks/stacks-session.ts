@@ -1,5 +1,8 @@
 import type { Stack } from '#api/records/stack.ts';
+import { t } from '#i18n/i18n.ts';
 import { dedupeConcurrentCalls } from '#runtime/dedupe-concurrent-calls.ts';
+import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
+import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
@@ -7,18 +10,23 @@ import type { Account } from '#services/vesk-auth/contract.ts';
 import { DescriptionSuggestions } from './description-suggestions.ts';
 import { EditTurns } from './edit-turns.ts';
 import { ItemEdits } from './item-edits.ts';
+import { sendTextEdit } from './send-text-edit.ts';
 import { StackEditing, type StackNews } from './stack-editing.ts';
 import { StackLoader } from './stack-loader.ts';
 import { type StackChanges, StacksCache } from './stacks-cache.ts';
 import { StacksSyncer } from './stacks-syncer.ts';
 import { StacksZeltSync } from './stacks-zelt-sync.ts';
+import { type TextEdit, UnsentEdits } from './unsent-edits.ts';
 import { WholeStackEdits } from './whole-stack-edits.ts';
 
+const log = tagged('stacks-service');
 const metrics = createMetrics('stacks');
 
 export interface StacksSessionOptions {
   /** Holds nothing else. */
   records: KvNamespace;
+  /** The same for what the user has written and the cloud doesn't have. */
+  edits: KvNamespace;
   api: Pick<ApiClient, 'callApiV2'>;
   getAccount: () => Promise<Account | undefined>;
   followsMigrations: () => Promise<boolean>;
@@ -33,6 +41,7 @@ export class StacksSession {
   readonly stacks: WholeStackEdits;
   readonly items: ItemEdits;
   readonly descriptions: DescriptionSuggestions;
+  readonly unsent: UnsentEdits;
   readonly #sync: StacksSyncer;
   readonly #channels: StacksZeltSync;
   #isLoading = false;
@@ -41,16 +50,22 @@ export class StacksSession {
     const { records, api, getAccount, followsMigrations, changes, news } = options;
     const store = new StacksCache(records, changes);
     const turns = new EditTurns(() => this.#sync.scheduleDelayedSync());
+    const unsent = new UnsentEdits({
+      namespace: options.edits,
+      send: (edit) => sendTextEdit(api, edit, this.stacks.lastHlcOf(edit.namespaceId)),
+      onRefused: (edit, error) => void this.#takeBack(edit, error),
+    });
     const loader = new StackLoader({
-      ...{ store, api, followsMigrations },
+      ...{ store, api, unsent, followsMigrations },
       onMigration: ({ deprecatedNamespaceId, newNamespaceId }) =>
         editing.followMigration(deprecatedNamespaceId, newNamespaceId),
     });
     const editing = new StackEditing({ store, loader, turns, api, news });
     this.store = store;
+    this.unsent = unsent;
     this.loader = loader;
-    this.stacks = new WholeStackEdits(editing);
-    this.items = new ItemEdits({ editing, loader, getAccount });
+    this.stacks = new WholeStackEdits(editing, unsent);
+    this.items = new ItemEdits({ editing, loader, unsent, getAccount });
     this.descriptions = new DescriptionSuggestions(records);
     this.#channels = new StacksZeltSync((revision) => this.#sync.syncToLatest(revision));
     this.#sync = new StacksSyncer({
@@ -106,11 +121,23 @@ export class StacksSession {
     this.#channels.resetAllZeltData([...stacks.map((stack) => stack.zelt_data), userChannel]);
   }
 
+  /** The cloud has refused what the user wrote while it was away. */
+  async #takeBack({ namespaceId, shareId }: TextEdit, error: unknown): Promise<void> {
+    reportNonFatalError(ensureErrorObject(error), t('failed_to_update_stack'));
+    try {
+      if (namespaceId) await this.loader.refresh(namespaceId);
+      else if (shareId) await this.loader.preview(shareId, { refresh: true });
+    } catch (failure) {
+      void log.warnRemoteNoPii('A stack keeps a refused text until the next sync', failure);
+    }
+  }
+
   /** Forgets everything. First ends what could write it back. */
   async end(): Promise<void> {
     this.loader.stop();
     this.#sync.stopSyncJob();
     this.#channels.stop();
+    await this.unsent.clear();
     await this.store.clear();
   }
 }

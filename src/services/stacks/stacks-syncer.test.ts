@@ -8,6 +8,7 @@ import { StackLoader } from './stack-loader.ts';
 import { StackChanges, StacksCache } from './stacks-cache.ts';
 import { StacksSyncer } from './stacks-syncer.ts';
 import { createRecords } from './testing/start-stacks.ts';
+import { UnsentEdits } from './unsent-edits.ts';
 
 type Moved = Stack & { deprecated_namespace_id?: string };
 
@@ -22,7 +23,13 @@ beforeEach(async () => {
   callApiV2.mockReset();
   store = new StacksCache(await createRecords(), new StackChanges());
   turns = new EditTurns(() => sync.scheduleDelayedSync());
-  const loader = new StackLoader({ store, api, followsMigrations: async () => true, onMigration });
+  const unsent = new UnsentEdits({
+    namespace: await createRecords(),
+    send: async () => ({}),
+    onRefused: () => {},
+  });
+  const followsMigrations = async () => true;
+  const loader = new StackLoader({ store, api, unsent, followsMigrations, onMigration });
   sync = new StacksSyncer({ store, loader, edits: turns, onChannels: () => {} });
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   sync.startSyncJob();

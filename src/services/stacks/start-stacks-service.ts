@@ -8,6 +8,9 @@ import { StackNews } from './stack-editing.ts';
 import { StackChanges } from './stacks-cache.ts';
 import { StacksSession, type StacksSessionOptions } from './stacks-session.ts';
 
+/** Milliseconds. */
+const sendDelayMs = 5000;
+
 export type StacksServiceOptions = Omit<StacksSessionOptions, 'changes' | 'news'>;
 
 export function startStacksService(options: StacksServiceOptions): Readonly<StacksService> {
@@ -15,6 +18,8 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
   const news = new StackNews();
   const begin = () => new StacksSession({ ...options, changes, news });
   let session = begin();
+  // What the last run could not send. The start has more urgent things to do.
+  setTimeout(() => void session.unsent.ready(), sendDelayMs).unref();
   registerLogoutCallback('stacks', async () => {
     await session.end();
     session = begin();
@@ -57,6 +62,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       createdStacks: () => news.created$,
       stackMutationEvents: () => news.mutations$,
       updateStackData: (...edit) => session.stacks.updateStackData(...edit),
+      updateSharedStack: (edit) => session.stacks.updateSharedStack(edit),
       togglePinStack: (...edit) => session.stacks.togglePinStack(...edit),
       setStackSubscription: (...edit) => session.stacks.setStackSubscription(...edit),
       deleteStack: (namespaceId) => session.stacks.deleteStack(namespaceId),
@@ -77,6 +83,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       createStackItemsV2: (edit) => session.items.createStackItemsV2(edit),
       updateStackItemsV2: (edit) => session.items.updateStackItemsV2(edit),
       deleteStackItemsV2: (edit) => session.items.deleteStackItemsV2(edit),
+      sendUnsent: () => session.unsent.sendAll(),
     },
     { dependencies: ['hvk-api'] },
   );

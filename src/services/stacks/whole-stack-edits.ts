@@ -4,20 +4,31 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
 import { isStackPinned } from '#stack-model/stack.ts';
-import { withStackData, withStackDataUpdates } from '#stack-model/stack-data-updates.ts';
+import {
+  isShownAtOnce,
+  withStackData,
+  withStackDataUpdates,
+} from '#stack-model/stack-data-updates.ts';
 import type { NewStack, StacksService, StackTarget } from './contract.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
+import type { TextEdit, UnsentEdits } from './unsent-edits.ts';
 
 const log = tagged('stacks-service');
 
 /** A change of a stack itself, which shows at once and is taken back when the cloud refuses. */
 export class WholeStackEdits {
   readonly #editing: StackEditing;
+  readonly #unsent: UnsentEdits;
   /** Of the last change of each stack: the next one has to come after it. */
   readonly #lastHlc = new Map<string, Hlc>();
 
-  constructor(editing: StackEditing) {
+  constructor(editing: StackEditing, unsent: UnsentEdits) {
     this.#editing = editing;
+    this.#unsent = unsent;
+  }
+
+  lastHlcOf(namespaceId = ''): Hlc | undefined {
+    return this.#lastHlc.get(namespaceId);
   }
 
   createStack(newStack: NewStack): Promise<Stack> {
@@ -44,13 +55,41 @@ export class WholeStackEdits {
       ...(creationTypeTag && { creationTypeTag }),
     };
     const shown = { stack: { stack_data: shownData }, stackItemsForStack: [] };
+    const keeping =
+      target.type === 'nsId'
+        ? this.#keep({ namespaceId: target.id, useV2: false, updates })
+        : undefined;
     return this.#editing.editTarget(target, { shown, stack }, async (namespaceId, created) => {
       if (created?.hlc) this.#lastHlc.set(namespaceId, created.hlc);
       const rest = created ? updates.filter((update) => !isPartOfCreation(update)) : updates;
       if (created && rest.length === 0) {
         return { stack: created.stack, ...(created.hlc && { hlc: created.hlc }) };
       }
-      return this.#applyStackDataUpdates(namespaceId, rest);
+      return this.#applyStackDataUpdates(namespaceId, rest, keeping);
+    });
+  }
+
+  async updateSharedStack({
+    stackId: shareId,
+    updates,
+  }: {
+    stackId: string;
+    updates: StackDataUpdate[];
+  }): Promise<{ stack?: Stack }> {
+    const keeping = this.#keep({ shareId, useV2: true, updates });
+    const stacks = (await this.#editing.store.getStacks()) ?? [];
+    const id = stacks.find(({ sharing_id }) => sharing_id === shareId)?.namespace_id;
+    const argument = { stack_id: shareId, stack_data_updates: updates };
+    const send = async () =>
+      keeping
+        ? await this.#unsent.deliver(await keeping)
+        : await this.#editing.api.callApiV2('stacksUpdateStack', argument);
+    if (!id) return this.#editing.takeTurn(async () => (await send()) ?? {});
+    return this.#editing.edit(id, async () => {
+      const previous = await this.#editing.requireStack(id);
+      const next = { ...withStackData(previous, updates), max_hlc_micros: currentHlcMicros() };
+      const answer = await this.#editing.show(previous, next, send);
+      return { stack: answer?.stack ?? next };
     });
   }
 
@@ -121,23 +160,33 @@ export class WholeStackEdits {
   async #applyStackDataUpdates(
     namespaceId: string,
     updates: StackDataUpdate[],
+    keeping: Promise<string> | undefined,
   ): Promise<{ stack: Stack; hlc?: Hlc }> {
     const previous = await this.#editing.requireStack(namespaceId);
     const next = { ...withStackData(previous, updates), max_hlc_micros: currentHlcMicros() };
     const hlc = this.#lastHlc.get(namespaceId);
     const answer = await this.#editing.show(previous, next, async () => {
-      const { stack, ...rest } = await this.#editing.api.callApiV2('stacksUpdateStack', {
-        namespace_id: namespaceId,
-        stack_data_updates: updates,
-        ...(hlc && { hlc }),
-      });
-      return { ...rest, stack: requireValue(stack, 'response.stack') };
+      const sent = keeping
+        ? await this.#unsent.deliver(await keeping)
+        : await this.#editing.api.callApiV2('stacksUpdateStack', {
+            namespace_id: namespaceId,
+            stack_data_updates: updates,
+            ...(hlc && { hlc }),
+          });
+      return sent && { ...sent, stack: requireValue(sent.stack, 'response.stack') };
     });
+    // The cloud gets it later.
+    if (!answer) return { stack: next };
     if (answer.hlc) this.#lastHlc.set(namespaceId, answer.hlc);
     const sharing = next.sharing_data ?? answer.stack.sharing_data;
     const stack = { ...answer.stack, ...(sharing && { sharing_data: sharing }) };
     await this.#editing.store.setStack(stack);
     return { ...answer, stack };
+  }
+
+  /** What is shown at once stays when the cloud is away. Who has been invited, for example, needs an answer. */
+  #keep(edit: TextEdit): Promise<string> | undefined {
+    return edit.updates?.every(isShownAtOnce) ? this.#unsent.add(edit) : undefined;
   }
 
   /** Without `isPinned` the pin changes. Answers the time of the change. */

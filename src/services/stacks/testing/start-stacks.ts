@@ -38,6 +38,7 @@ export interface StacksRunOptions {
   cloud?: Cloud;
   /** What an earlier run has left. */
   records?: KvNamespace;
+  edits?: KvNamespace;
   /** Stands between the service and the cloud. */
   intercept?: <Result>(
     call: () => Promise<Result>,
@@ -71,6 +72,7 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
   const records = options.records ?? (await createRecords());
   const stacksOptions = {
     records,
+    edits: options.edits ?? (await createRecords()),
     api: getp('hvk-api'),
     getAccount: async () => ({ account_id: 'maya', email, name: { display_name: 'Maya' } }),
     followsMigrations: async () => false,

@@ -8,13 +8,18 @@ const log = tagged('sign-out');
 
 /** Brings to the cloud what would end with the sign-in. Tells how many changes it hasn't taken. */
 export async function sendUnsentChanges(): Promise<number> {
-  try {
-    return await getp('compose').sendUnsent();
-  } catch (error) {
-    // Who can't use the application any more must still get out of it.
-    void log.errorRemoteNoPii('Unsent changes could not be counted', error);
-    return 0;
-  }
+  const counts = await Promise.all(
+    (['compose', 'stacks'] as const).map(async (name) => {
+      try {
+        return await getp(name).sendUnsent();
+      } catch (error) {
+        // Who can't use the application any more must still get out of it.
+        void log.errorRemoteNoPii('Unsent changes could not be counted', error);
+        return 0;
+      }
+    }),
+  );
+  return counts.reduce((sum, count) => sum + count, 0);
 }
 
 /** Whether the user goes although so many changes are lost then. */

@@ -10,7 +10,12 @@ import type { CommentsService } from '#services/comments2/contract.ts';
 import type { StackItemEdit, StacksService } from '#services/stacks/contract.ts';
 import { currentPathAtom, useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
-import { openStackPage, StackPage, shareId } from '../../stacks/testing/stack-page.tsx';
+import {
+  openStackPage,
+  StackPage,
+  shareId,
+  updateSharedStack,
+} from '../../stacks/testing/stack-page.tsx';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 
 export { sampleItem, sampleStack, shareId } from '../../stacks/testing/stack-page.tsx';
@@ -54,6 +59,7 @@ export async function showStackPage(
   );
   run.main.provide('hvk-api', { callApiV2: callApiV2 as never, ...api });
   run.main.provide('stacks', {
+    updateSharedStack,
     updateStackItemsV2: async ({ updates }) => void edits.push(updates),
     deleteStackItemsV2: async ({ itemIds }) => void removed.push(itemIds),
     updateStackItems: async (_id, updates) => void edits.push(updates),

@@ -10,6 +10,7 @@ import {
   StackPage,
   sampleStack,
   shareId,
+  updateSharedStack,
 } from '../../stacks/testing/stack-page.tsx';
 import { StackFeedbackPanel } from '../feedback/stack-feedback-panel.tsx';
 import { SuggestedStackPrompt } from '../suggested/suggested-stack-prompt.tsx';
@@ -27,6 +28,7 @@ function open(stack: Stack = sampleStack) {
   const run = openStackPage(stack, [], flags);
   const call = vi.fn(async (_route: string, _argument: unknown): Promise<unknown> => ({ stack }));
   run.main.provide('hvk-api', { callApiV2: call as never });
+  run.main.provide('stacks', { updateSharedStack });
   return { ...run, call, [Symbol.dispose]: () => run[Symbol.dispose]() };
 }
 

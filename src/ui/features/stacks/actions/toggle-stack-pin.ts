@@ -1,9 +1,9 @@
 import type { Stack } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
 import { isStackPinned, stackUpdateTarget } from '#stack-model/stack.ts';
 import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
-import { sendInTurn } from '../edits/edit-stack.ts';
 import { pinnedStacksKey, refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
 
 export interface PinRequest {
@@ -50,3 +50,12 @@ export async function toggleStackPin(
     void refreshStackLists(details.client);
   }
 }
+
+/** Pins of one stack reach the cloud in the user's order, or an older one would come last. */
+function sendInTurn<Result>(shareId: string, send: () => Promise<Result>): Promise<Result> {
+  const queue = turns.get(shareId) ?? new SerialQueue();
+  turns.set(shareId, queue);
+  return queue.add(send);
+}
+
+const turns = new Map<string, SerialQueue>();

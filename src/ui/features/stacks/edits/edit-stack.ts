@@ -1,10 +1,12 @@
 import type { Stack, StackData, StackDataUpdate, StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { requireValue } from '#runtime/present-values.ts';
-import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { getStackShareId, isUsableShareId, stackUpdateTarget } from '#stack-model/stack.ts';
-import { isShownAtOnce, withStackDataUpdates } from '#stack-model/stack-data-updates.ts';
+import {
+  isShownAtOnce,
+  withStackData,
+  withStackDataUpdates,
+} from '#stack-model/stack-data-updates.ts';
 import { type StackDetails, stackDetails } from '../detail/stack-details.ts';
 import { refreshStackLists, showInStackLists } from '../lists/list-pages.ts';
 
@@ -83,26 +85,15 @@ async function showUpdates(
 async function sendStackUpdates(edit: StackEdit): Promise<Stack> {
   const { stack, updates, useV2, mutationRequestId, creationTypeTag } = edit;
   const shareId = stack?.sharing_id;
-  if (useV2 && isUsableShareId(shareId)) {
-    const argument = { stack_id: shareId, stack_data_updates: [...updates] };
-    const answer = await sendInTurn(shareId, () =>
-      getp('hvk-api').callApiV2('stacksUpdateStack', argument),
-    );
-    return requireValue(answer.stack, 'response.stack');
+  if (stack && useV2 && isUsableShareId(shareId)) {
+    const request = { stackId: shareId, updates: [...updates] };
+    const answer = await getp('stacks').updateSharedStack(request);
+    return answer.stack ?? withStackData(stack, updates);
   }
   const target = stackUpdateTarget(stack?.namespace_id, mutationRequestId);
   const answer = await getp('stacks').updateStackData(target, [...updates], creationTypeTag);
   return answer.stack;
 }
-
-/** Changes of one stack reach the cloud in the user's order, or an older one would come last. */
-export function sendInTurn<Result>(shareId: string, send: () => Promise<Result>): Promise<Result> {
-  const queue = turns.get(shareId) ?? new SerialQueue();
-  turns.set(shareId, queue);
-  return queue.add(send);
-}
-
-const turns = new Map<string, SerialQueue>();
 
 /** Puts a stack that was just loaded into the lists and pages of this window. */
 export async function takeStackEverywhere(

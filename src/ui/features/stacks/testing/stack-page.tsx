@@ -3,8 +3,10 @@ import type { ReactNode } from 'react';
 import { MemoryRouter } from 'react-router';
 import { concat, NEVER, of } from 'rxjs';
 import type { Stack, StackItem } from '#api/records/stack.ts';
+import { getp } from '#mesh/services.ts';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
+import type { StacksService } from '#services/stacks/contract.ts';
 import { AppThemeProvider } from '#ui/design/theme/app-theme-provider.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { stackDetails } from '../detail/stack-details.ts';
@@ -70,6 +72,13 @@ export function openStackPage(
   const { account_id: accountId } = account;
   return { main, events, accountId, [Symbol.dispose]: () => main.stop() };
 }
+
+/** Hands the change on, as the service does. */
+export const updateSharedStack: StacksService['updateSharedStack'] = ({ stackId, updates }) =>
+  getp('hvk-api').callApiV2('stacksUpdateStack', {
+    stack_id: stackId,
+    stack_data_updates: updates,
+  });
 
 export function StackPage({ children }: { children: ReactNode }) {
   return (

@@ -1,0 +1,71 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type Cloud, startCloud } from '#cloud/start-cloud.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { callAs, createRecords, email, startStacks } from './testing/start-stacks.ts';
+
+const patiently = { timeout: 30_000 };
+const update = (tag: string, value: string) => ({ field: { '.tag': tag, [tag]: value } });
+const away = { kind: 'refuse', status: 503, tag: 'away' } as const;
+const routes = ['stacksUpdateStack', 'stacksUpdateStackItem', 'stacksV2UpdateStackItem'] as const;
+
+let cloud: Cloud;
+beforeAll(async () => {
+  cloud = await startCloud();
+  Object.assign(buildSettings, { resendDelayMs: 20, longestResendDelayMs: 100 });
+});
+afterAll(() => cloud.close());
+
+test('what is written without the cloud stays, survives the end, and is sent in its order', async () => {
+  // The run ends as when the application does: nobody signs out.
+  const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
+  const [records, edits] = [await keep(), await keep()];
+  const elsewhere = await callAs(cloud, email);
+  let id = '';
+  let shareId = '';
+  const nameOf = async () => {
+    const { stacks = [] } = await elsewhere('stacksQueryStacks', {
+      fields: { all: true },
+      namespace_ids: [id],
+    });
+    return stacks[0]?.stack_data;
+  };
+  {
+    await using run = await startStacks({ cloud, records, edits });
+    const { stacks } = run;
+    ({ namespace_id: id = '', sharing_id: shareId = '' } = await stacks.createStack({ name: 'A' }));
+    const target = { type: 'nsId', id } as const;
+    const link = { url: 'https://example.com/a', metadata_title: 'a', sort_key: 'a1' };
+    const { api_file_id = '' } = await stacks.createStackItem(target, link);
+    for (const route of routes) await cloud.control.setFault(route, away);
+
+    const { stack } = await stacks.updateStackData(target, [update('name_update', 'B')]);
+    expect(stack.stack_data?.name).toBe('B');
+    await stacks.updateSharedStack({ stackId: shareId, updates: [update('name_update', 'C')] });
+    const item = { api_file_id, custom_name: 'Mine' };
+    await stacks.updateStackItemsV2({ stackId: shareId, updates: [item] });
+    // The cloud still answers with the former texts.
+    const shown = await stacks.previewStack(shareId, { refresh: true });
+    expect(shown.stack.stack_data?.name).toBe('C');
+    expect(shown.items[0]?.custom_name).toBe('Mine');
+    expect(await stacks.sendUnsent()).toBe(3);
+  }
+  await cloud.control.clearFaults();
+  await using later = await startStacks({ cloud, records, edits });
+  expect(await later.stacks.sendUnsent()).toBe(0);
+  await vi.waitFor(async () => expect((await nameOf())?.name).toBe('C'), patiently);
+  const { items } = await later.stacks.previewStack(shareId, { refresh: true });
+  expect(items[0]?.custom_name).toBe('Mine');
+});
+
+test('what the cloud refuses is taken back', async () => {
+  await using run = await startStacks({ cloud });
+  const { stacks } = run;
+  const { namespace_id: id = '' } = await stacks.createStack({ name: 'A' });
+  await cloud.control.setFault('stacksUpdateStack', { kind: 'refuse', status: 403, tag: 'no' });
+  const edit = stacks.updateStackData({ type: 'nsId', id }, [update('name_update', 'B')]);
+  await expect(edit).rejects.toMatchObject({ status: 403 });
+  await cloud.control.clearFaults();
+  const [stack] = (await stacks.getStacks()).filter(({ namespace_id }) => namespace_id === id);
+  expect(stack?.stack_data?.name).toBe('A');
+  expect(await stacks.sendUnsent()).toBe(0);
+});
