@@ -40,7 +40,13 @@ async function openFile(fileName: string, { answer, inArchive = {}, contents = {
     apiV2ClientShim,
     logger: createFileViewerLogger(async (event) => events.push(event)),
     intl: await loadViewerIntl('en'),
-    optionalIOClients: {},
+    optionalIOClients: {
+      urlClient: {
+        getQueryStringParameter: (name: string) => (name === 'archive_path' ? '/docs' : undefined),
+        onQueryStringParameterChange: () => () => {},
+        redirect: () => {},
+      },
+    },
     featureConfig: { keyboard_shortcuts: false },
     sourceSession: { source_context: 'test' },
     isLoggedIn: true,
@@ -123,7 +129,7 @@ test('an archive stays open when one of its files cannot be shown', async () => 
       '/a': 'In the archive',
     },
   });
-  await page.getByText('docs').click();
+  // The address has led into the folder.
   await page.getByText('a.txt').click();
   await expect.element(page.getByText('In the archive')).toBeVisible();
   await page.getByRole('navigation').getByText('docs').click();
