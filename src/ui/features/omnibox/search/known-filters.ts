@@ -1,6 +1,7 @@
 import { atom } from 'jotai';
-import { from } from 'rxjs';
+import { from, Observable } from 'rxjs';
 import type { SearchFilter } from '#api/search-filter.ts';
+import { i18n } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import {
   connectionToFilter,
@@ -17,15 +18,27 @@ import { followed } from '#ui/page/followed.ts';
 /** Those with whom the user works, as they were when the first omnibox of the page was drawn. */
 const peopleAtom = followed(() => from(getp('typeahead-search').getPeopleRecommendations()));
 
-/** Every filter that the user could set. */
-export const knownFiltersAtom = atom((get): readonly SearchFilter[] => [
-  ...[...get(connectionsByTypeAtom).values()].flatMap((it) => connectionToFilter(it) ?? []),
-  ...contentTypeOptions.map(contentTypeToFilter),
-  ...(get(peopleAtom) ?? []).flatMap((person) => personToFilter(person) ?? []),
-  ...lastUpdatedRanges()
-    .filter(({ key }) => key !== 'custom')
-    .map(timeRangeToFilter),
-]);
+const languageAtom = followed(
+  () =>
+    new Observable<string>((subscriber) => {
+      const tell = () => subscriber.next(i18n.language);
+      tell();
+      return i18n.onChange(tell);
+    }),
+);
+
+/** Every filter that the user could set, under the names that it has in their language. */
+export const knownFiltersAtom = atom((get): readonly SearchFilter[] => {
+  get(languageAtom);
+  return [
+    ...[...get(connectionsByTypeAtom).values()].flatMap((it) => connectionToFilter(it) ?? []),
+    ...contentTypeOptions.map(contentTypeToFilter),
+    ...(get(peopleAtom) ?? []).flatMap((person) => personToFilter(person) ?? []),
+    ...lastUpdatedRanges()
+      .filter(({ key }) => key !== 'custom')
+      .map(timeRangeToFilter),
+  ];
+});
 
 export const knownFiltersByIdAtom = atom(
   (get): ReadonlyMap<string, SearchFilter> =>
