@@ -27,6 +27,13 @@ export interface StackLoaderOptions {
   onMigration: (migration: StackNamespaceMigration) => void;
 }
 
+export interface RefreshOptions {
+  hlc?: Hlc | undefined;
+  isInterrupted?: () => boolean;
+  /** Also when they aren't in the local copy. */
+  withItems?: boolean;
+}
+
 /** Brings stacks and their items from the cloud into the local copy. */
 export class StackLoader {
   readonly #options: StackLoaderOptions;
@@ -84,10 +91,7 @@ export class StackLoader {
   /** Loads a stack anew, with its items if they are in the local copy. */
   async refresh(
     namespaceId: string,
-    {
-      hlc,
-      isInterrupted = () => false,
-    }: { hlc?: Hlc | undefined; isInterrupted?: () => boolean } = {},
+    { hlc, isInterrupted = () => false, withItems = false }: RefreshOptions = {},
   ): Promise<void> {
     const { store } = this.#options;
     const reading = store.startReading();
@@ -96,7 +100,7 @@ export class StackLoader {
     await reading.putStacks(stacks);
     for (const stack of stacks) {
       const id = stack.namespace_id ?? '';
-      if (await store.getStackItems(id)) {
+      if (withItems || (await store.getStackItems(id))) {
         const items = await this.#fetchItems(id, hlc);
         if (isInterrupted()) return;
         await reading.putItems(id, items);

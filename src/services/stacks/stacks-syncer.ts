@@ -5,7 +5,7 @@ import { getJobIntervalOverride } from '#runtime/jobs/job-interval-override.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import type { EditTurns } from './edit-turns.ts';
-import type { StackLoader } from './stack-loader.ts';
+import type { RefreshOptions, StackLoader } from './stack-loader.ts';
 import { describeSeen, type SeenStack, type StacksCache } from './stacks-cache.ts';
 
 const log = tagged('stacks-sync');
@@ -136,25 +136,26 @@ export class StacksSyncer {
     onChannels([userChannel, ...found.map((stack) => stack.zelt_data)]);
     await store.setUserZeltData(userChannel);
     for (const id of missing) if (!foundIds.has(id)) await reading.remove(id);
+    const known = new Set(cached.map(({ namespace_id }) => namespace_id));
     await this.#refresh(
       found.filter((stack) => hasChanged(stack, seen)),
-      hlc,
-      isInterrupted,
+      // Whoever opens a stack that has just come wants to see what others add to it.
+      (id) => ({ hlc, isInterrupted, withItems: !known.has(id) }),
     );
   }
 
   /** One that the cloud can't answer doesn't keep the others from being refreshed. */
   async #refresh(
     stacks: readonly Stack[],
-    hlc: { unix_micros: number } | undefined,
-    isInterrupted: () => boolean,
+    optionsFor: (namespaceId: string) => RefreshOptions & { isInterrupted: () => boolean },
   ): Promise<void> {
     const failures: unknown[] = [];
     for (const [index, { namespace_id = '' }] of stacks.entries()) {
       if (index > 0) await wait(buildSettings.stackRequestGapMs);
-      if (isInterrupted()) return;
+      const options = optionsFor(namespace_id);
+      if (options.isInterrupted()) return;
       try {
-        await this.#options.loader.refresh(namespace_id, { hlc, isInterrupted });
+        await this.#options.loader.refresh(namespace_id, options);
       } catch (error) {
         if (failures.push(error) === refusalLimit) break;
       }

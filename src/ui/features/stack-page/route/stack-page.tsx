@@ -1,9 +1,11 @@
-import { useState } from 'react';
+import { useAtomValue } from 'jotai';
+import { useEffect, useRef, useState } from 'react';
 import { useLocation, useParams } from 'react-router';
 import { isRecord } from '#mesh/is-record.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import {
   isRetryableStackError,
+  stacksAtom,
   usePreviewStack,
   useSeedStackFromDevice,
   useVisitStackV2,
@@ -46,7 +48,8 @@ function StackPage({ shareId }: { shareId: string }) {
     { enabled: isSignedIn, refresh: true, forceTamsel, metrics, metricsTags },
     'StackPage',
   );
-  const { stack, error, isError, stackInCache } = preview;
+  const { stack, error, isError, stackInCache, refetch } = preview;
+  useCheckWhenUnlisted(shareId, refetch);
   const { isChecking } = useCanonicalShareIdRedirect(shareId, {
     isEnabled: isError && !stack,
     onRedirect: () =>
@@ -66,6 +69,17 @@ function StackPage({ shareId }: { shareId: string }) {
   const status = isRecord(error) ? error.status : undefined;
   if (status === 403 || status === 409) return <StackRequestAccess shareId={shareId} />;
   return <StackNotFound shareId={shareId} />;
+}
+
+/** A stack that leaves the user's list was deleted, or isn't theirs any more: only the cloud can tell. */
+function useCheckWhenUnlisted(shareId: string, check: () => unknown): void {
+  const stacks = useAtomValue(stacksAtom);
+  const isListed = stacks?.some(({ sharing_id }) => sharing_id === shareId);
+  const wasListed = useRef(false);
+  useEffect(() => {
+    if (isListed === false && wasListed.current) check();
+    if (isListed !== undefined) wasListed.current = isListed;
+  }, [isListed, check]);
 }
 
 function LoadedStack({ shareId }: { shareId: string }) {
