@@ -28,6 +28,8 @@ export {
 
 // Connecting
 
+export { showConnectApps } from './apps-tab/show-connect-apps.tsx';
+
 export type { ConnectResult } from './connect/connect-result.ts';
 export { useConnectConnector } from './connect/use-connect-connector.ts';
 /** The same after what an app wants to know or to tell first, with the message for the user. */

@@ -63,6 +63,7 @@ export function postQuery(conversationId: string, query: string): void {
     .postUserMessage({
       conversationId,
       message: query,
+      source: 'serp-omnibox',
       sourceInfo: { name: 'omnibox_ask_query' },
       clientContext: scenario('serp-answer'),
     })

@@ -1,6 +1,5 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useRef } from 'react';
-import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { upsellSelectEvent, upsellShownEvent } from '#analytics/events/upsell-events.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -8,7 +7,7 @@ import { useEnvironmentContext } from '#runtime/environment-provider.tsx';
 import { AddApps } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
-import { connectorsByTypeAtom } from '#ui/features/connectors/entry.ts';
+import { connectorsByTypeAtom, showConnectApps } from '#ui/features/connectors/entry.ts';
 import { ConnectorIcon } from '#ui/features/results/entry.ts';
 import { nameOf } from './connector-filter-options.ts';
 import * as styles from './filters.css.ts';
@@ -38,10 +37,9 @@ const upsell = {
   ctaName: 'add_vesk_connectors',
 };
 
-/** Shows what else could be searched, and leads to where it is connected. */
+/** Shows what else could be searched, and lets the user connect it. */
 export function AddAppsMenuRow({ apps }: AddAppsMenuRowProps) {
   const { t } = useTranslation();
-  const navigate = useNavigate();
   const { reportQepEvent } = useAnalytics();
   const { surface } = useEnvironmentContext();
   const names = new Set(apps.map(nameOf));
@@ -79,7 +77,7 @@ export function AddAppsMenuRow({ apps }: AddAppsMenuRowProps) {
         }
         onClick={() => {
           void reportQepEvent(upsellSelectEvent(upsell));
-          void navigate('/settings/apps');
+          showConnectApps();
         }}
       >
         {t('add_apps')}

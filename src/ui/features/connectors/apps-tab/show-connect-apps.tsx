@@ -1,0 +1,27 @@
+import { lazy, Suspense } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+
+const AppsTab = lazy(async () => ({ default: (await import('./tab.tsx')).Tab }));
+
+/** Lets the user connect apps without leaving what they are doing. */
+export function showConnectApps(): void {
+  showModal(<ConnectAppsDialog />);
+}
+
+function ConnectAppsDialog() {
+  const { t } = useTranslation();
+  return (
+    <Modal open width={720} withCloseButton={t('close')} onRequestClose={hideModal}>
+      <Modal.Header>
+        <Modal.Title>{t('add_apps')}</Modal.Title>
+      </Modal.Header>
+      <Modal.Body>
+        <Suspense>
+          <AppsTab />
+        </Suspense>
+      </Modal.Body>
+    </Modal>
+  );
+}
