@@ -132,6 +132,22 @@ test('groups are found by name; who has the stack already is not offered again',
   await expect.element(field()).toHaveValue('');
 });
 
+test('Enter means who fits what is typed, not whom the list still shows', async () => {
+  using dialog = await openDialog();
+  const found = (name: string) => ({
+    entries: [{ '.tag': 'user', name, email: `${name}@example.com` }],
+  });
+  dialog.answers.sharingTargetsSearch = () => found('amelie');
+  await userEvent.fill(field(), 'am');
+  await expect.element(page.getByRole('option', { name: /amelie/ })).toBeVisible();
+  dialog.answers.sharingTargetsSearch = () => found('amir');
+  await userEvent.fill(field(), 'ami');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('option')).not.toBeInTheDocument();
+  await expect.element(page.getByText('amir', { exact: true })).toBeVisible();
+  await expect.element(page.getByText('amelie', { exact: true })).not.toBeInTheDocument();
+});
+
 test('permissions are changed and taken away; the same again sends nothing', async () => {
   using dialog = await openDialog();
   const menu = page.getByRole('button', { name: 'oliver: Can view' });

@@ -2,6 +2,7 @@ import {
   type KeyboardEvent,
   type ReactNode,
   type RefObject,
+  useEffect,
   useImperativeHandle,
   useRef,
   useState,
@@ -77,6 +78,9 @@ export function SharingTypeahead({
   const typeaheadRef = useRef<TypeaheadHandle>(null);
   const [query, setQuery] = useState('');
   const [isOpen, setIsOpen] = useState(false);
+  /** Enter was pressed for this text before anybody was found for it. */
+  const [awaited, setAwaited] = useState<string>();
+  const hasMoved = useRef(false);
   /** Addresses that came alone. */
   const [typedCount, setTypedCount] = useState(0);
   const found = useSuggestions(query.trim(), findMembers);
@@ -124,15 +128,25 @@ export function SharingTypeahead({
 
   function takeText(text: string) {
     const addresses = emailSeparatorPattern.test(text.slice(-1)) ? parseEmailInvitees(text) : [];
+    hasMoved.current = false;
+    setAwaited(undefined);
     setQuery(addresses.length > 0 && addAddresses(addresses) ? '' : text);
   }
 
   function handleKeyDown(event: KeyboardEvent<HTMLInputElement>) {
     if (event.nativeEvent.isComposing) return;
     if (event.key === 'Backspace' && query === '') onChangeInvitees(invitees.slice(0, -1));
+    if (event.key === 'ArrowDown' || event.key === 'ArrowUp') hasMoved.current = true;
     if (event.key !== 'Enter' && event.key !== 'Tab') return;
     const addresses = parseEmailInvitees(query);
-    if (addresses.length === 0 || !addAddresses(addresses)) return;
+    if (addresses.length === 0 || !addAddresses(addresses)) {
+      // The list still shows who fitted the text before.
+      if (event.key !== 'Enter' || !query.trim() || !found.isLoading || hasMoved.current) return;
+      event.preventDefault();
+      event.stopPropagation();
+      setAwaited(query);
+      return;
+    }
     // Neither does the field lose the keyboard, nor is the first suggestion meant.
     event.preventDefault();
     event.stopPropagation();
@@ -146,6 +160,11 @@ export function SharingTypeahead({
   }
 
   const first = suggestions[0];
+  useEffect(() => {
+    if (awaited === undefined || found.isLoading) return;
+    setAwaited(undefined);
+    if (awaited === query && first && !isMember(first)) choose(first);
+  });
   const typedAddresses = parseEmailInvitees(query).length;
   return (
     <Typeahead.Wrapper<ShareMember>
