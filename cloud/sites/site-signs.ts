@@ -30,6 +30,10 @@ function sign(
   return [host, { name, color, path }];
 }
 
+export function isSiteOfApp(host: string): boolean {
+  return signs.has(host);
+}
+
 /** Sites outside the company have the first letter of their name, in a colour of their own. */
 export function signOf(host: string): Omit<SiteSign, 'path'> & { picture: string } {
   const site = host.replace(/^www\./, '');

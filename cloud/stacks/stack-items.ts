@@ -4,6 +4,7 @@ import type { NewStackItem } from '#api/routes/stacks.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { StoredRecord } from '../store/records.ts';
 import type { Store } from '../store/store.ts';
+import { Workspace } from '../workspace/workspace.ts';
 import { defaultSectionId, type StackRecord, sectionsOf } from './stack-record.ts';
 
 /** A site that the team's administrators have shut out: its links are refused, one by one. */
@@ -13,10 +14,12 @@ const mostItems = 10_000;
 
 /** The links of one stack. */
 export class StackItems {
+  readonly #store: Store;
   readonly #stack: StackRecord;
   readonly #records;
 
   constructor(store: Store, stack: StackRecord) {
+    this.#store = store;
     this.#stack = stack;
     this.#records = store.records<StackItem>('stack-item', stack.id);
   }
@@ -51,8 +54,8 @@ export class StackItems {
   add(fields: NewStackItem, creator: StackItem['creator']): StackItem {
     const refusal = this.refusalOf(fields);
     if (refusal) throw new CloudError(refusal);
-    const { url, metadata_title, custom_name, parent_section_id, sort_key } = fields;
-    const { id_3p, branded_type } = fields;
+    const { url, custom_name, parent_section_id, sort_key, id_3p, branded_type } = fields;
+    const metadata_title = this.#titleOf(fields);
     // Tells the stack as well: older calls name nothing but the item.
     const id = `${this.#stack.id}.${randomUUID()}`;
     const item = {
@@ -65,6 +68,13 @@ export class StackItems {
       last_modified_time_utc_sec: Math.floor(Date.now() / 1000),
     };
     return this.#write(id, item);
+  }
+
+  /** Messages are found under who has written them, which says too little among links. */
+  #titleOf({ url, metadata_title }: NewStackItem): string | undefined {
+    const item = url ? new Workspace(this.#store).findByUrl(url) : undefined;
+    if (item?.kind !== 'message' || metadata_title !== item.author.name) return metadata_title;
+    return `#${item.channel}: ${item.body.split(' ').slice(0, 8).join(' ')}…`;
   }
 
   change(

@@ -1,7 +1,7 @@
 import { CloudError } from '../cloud-error.ts';
 import type { CloudPart } from '../cloud-part.ts';
 import { escapeHtml, htmlPage } from '../server/html-page.ts';
-import { signOf } from '../sites/site-signs.ts';
+import { isSiteOfApp, signOf } from '../sites/site-signs.ts';
 import { readStackImage } from './apply-stack-update.ts';
 import { commentRoutes } from './comment-routes.ts';
 import { drawCover } from './draw-cover.ts';
@@ -48,10 +48,15 @@ export const stacks: CloudPart = {
     },
 
     '/favicons/': ({ url }) => toPicture(signOf(decodeURIComponent(lastSegment(url))).picture),
-    /** The same, as services ask that have the icons of all sites. Of real ones it has none. */
+    /**
+     * The same, as services ask that have the icons of all sites. Of real ones it has none; for those of the
+     * team's apps, clients have the logos of the apps.
+     */
     '/s2/favicons': ({ url }) => {
       const site = URL.parse(new URL(url).searchParams.get('domain_url') ?? '');
-      if (!site?.hostname.endsWith('.example')) throw new CloudError('not_found', 404);
+      if (!site?.hostname.endsWith('.example') || isSiteOfApp(site.hostname)) {
+        throw new CloudError('not_found', 404);
+      }
       return toPicture(signOf(site.hostname).picture);
     },
   },

@@ -128,6 +128,14 @@ it('can store a change and claim to have failed, for one stack alone', async () 
   expect(result.stack?.stack_data?.name).toBe('Renamed');
 });
 
+it('calls a message after its channel and what it says, not after who wrote it', async () => {
+  const { sharing_id } = await createStack('Messages');
+  const item = { url: 'https://chat.example/harbor-buoy/2', metadata_title: 'Ethan Brooks' };
+  await maya.callRoute('stacksV2CreateStackItem', { stack_id: sharing_id, items: [item] });
+  const { result } = await maya.callRoute('stacksV2ListStackItems', { stack_id: sharing_id });
+  expect(JSON.stringify(result)).toContain('#harbor-buoy: The antenna moved two centimetres up');
+});
+
 it('keeps comments in one thread for each link, unread until they are seen', async () => {
   const { sharing_id } = await createStack('Talk');
   await share(sharing_id, 'write');

@@ -168,9 +168,12 @@ const defaults = {
   /** Pages of the web application that leave a sign-in for this one in the browser's history. */
   signInHandOffPages:
     'https://vesk.havlund.example/desktop-sign-in,https://www.havlund.example/vesk/desktop-sign-in',
-  /** Sites of the company, whose visited pages can be found as those of work apps. Parted by commas. */
+  /**
+   * Hosts of the company's own work apps, each with the type of the app: their links look like those of the app,
+   * and their visited pages can be found. Parted by commas.
+   */
   workSites:
-    'notes.example,chat.example,mail.example,issues.example,calendar.example,drive.example,recordings.example',
+    'notes.example=notion,chat.example=slack,mail.example=gmail,issues.example=jira,calendar.example=googleCalendar,drive.example=googledrive,recordings.example=havlund',
   /** Milliseconds between tries to follow a stream again whose process has left. */
   streamRetryDelayMs: 250,
   /** Intervals of a repeating job after which a run of it is given up. */

@@ -1,3 +1,4 @@
+import { buildSettings } from '#runtime/build-settings.ts';
 import { urlCanonicalRules } from '#typeahead/web-address/canonical-rules.ts';
 
 /**
@@ -103,4 +104,10 @@ export const connectorsByHost: Readonly<Record<string, string>> = {
   'zendesk.com': 'zendesk',
   'zeplin.io': 'zeplin',
   'zoom.us': 'zoom',
+  ...Object.fromEntries(
+    buildSettings.workSites.split(',').flatMap((site) => {
+      const [host, type] = site.split('=');
+      return host && type ? [[host, type]] : [];
+    }),
+  ),
 };

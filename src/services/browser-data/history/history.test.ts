@@ -42,7 +42,7 @@ test('reads a history that its browser holds, and leaves no copy', async () => {
   provideConnectors(main);
   const path = await home.writeHistory(historyPath, [
     ['https://www.notion.so/plan', 'Launch plan', 13_350_000_000_000_000n],
-    ['https://notes.example/a', 'Meeting notes', 13_350_000_060_000_000n],
+    ['https://trello.com/c/a', 'Meeting notes', 13_350_000_060_000_000n],
     ['https://notes.example/', 'Start page', 13_350_000_060_000_000n],
     ['https://private.example/a', 'Nobody’s business', 13_350_000_060_000_000n],
     ['https://notes.example/b', '', 13_350_000_060_000_000n],
@@ -68,7 +68,7 @@ test('reads a history that its browser holds, and leaves no copy', async () => {
     fileTypeInfo: { id: 'c1', icon: { lightUrl: 'light', darkUrl: 'dark' } },
   });
   expect(results[0]?.connectorInfo.connectorType).toEqual({ '.tag': 'other' });
-  expect(results[0]?.fileTypeInfo?.icon?.lightUrl).toContain(encodeURIComponent('notes.example'));
+  expect(results[0]?.fileTypeInfo?.icon?.lightUrl).toContain(encodeURIComponent('trello.com'));
   expect(await readdir(home.temporaryFiles)).toEqual([]);
 
   const sinceTimestamp = 1_705_526_400_000;

@@ -1,4 +1,3 @@
-import { buildSettings } from '#runtime/build-settings.ts';
 import { connectorsByHost } from '#stack-model/link-connector.ts';
 import { urlCanonicalRules } from '#typeahead/web-address/canonical-rules.ts';
 import { groupUrlPatterns } from './url-patterns.ts';
@@ -18,7 +17,6 @@ const workSites: readonly string[] = [
   ...new Set([
     ...urlCanonicalRules.flatMap(({ urlPrefix }) => urlPrefix.split('/')[0] || []),
     ...Object.keys(connectorsByHost),
-    ...buildSettings.workSites.split(',').filter(Boolean),
   ]),
 ];
 
