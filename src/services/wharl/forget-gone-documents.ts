@@ -6,7 +6,7 @@ import { tokenizeForMatch } from '#typeahead/matching/fuzzy-words.ts';
 import { isNotFromChatApp } from './result-conditions.ts';
 
 /** From so many results on, the cloud may have more than it has told of. */
-const cutOffAnswer = 10;
+const cutOffAnswer = 5;
 
 /**
  * A document whose title has all words of the query would be in the cloud's answer: when it isn't, it

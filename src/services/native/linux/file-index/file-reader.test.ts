@@ -23,15 +23,15 @@ const boot = new URL('../../../../main/worker-boot.ts', import.meta.url).pathnam
 
 test('a file that takes for ever, or ends its reader, is left out, and the next one is read', async () => {
   await using folder = await temporaryFolder();
-  await writeFile(join(folder.path, 'zebra.txt'), 'stripes');
+  await writeFile(join(folder.path, 'zebra.html'), 'stripes');
   const endless = new ThreadedFileReader(() => run('setInterval(() => {}, 1000)'), 50);
-  expect(await endless.read(folder.path, 'zebra.txt')).toBe('');
+  expect(await endless.read(folder.path, 'zebra.html')).toBe('');
   const broken = new ThreadedFileReader(() => run('setTimeout(() => process.exit(1), 50)'));
-  expect(await broken.read(folder.path, 'zebra.txt')).toBe('');
+  expect(await broken.read(folder.path, 'zebra.html')).toBe('');
 
   const reader = createFileReader(boot);
-  expect(await reader.read(folder.path, 'zebra.txt')).toBe('stripes');
+  expect(await reader.read(folder.path, 'zebra.html')).toBe('stripes');
   reader.rest();
-  expect(await reader.read(folder.path, 'zebra.txt')).toBe('stripes');
+  expect(await reader.read(folder.path, 'zebra.html')).toBe('stripes');
   reader.rest();
 });

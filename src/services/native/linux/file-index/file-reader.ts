@@ -1,8 +1,10 @@
 import { MessageChannel, type MessagePort, Worker } from 'node:worker_threads';
+import { attachPort } from '#mesh/services.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { WorkerRunnerInitMessage } from '#runtime/worker/worker-messages.ts';
 import type { WorkerRow } from '../../../start-row.ts';
+import { isPlainText, readText } from './read-text.ts';
 
 /** Reads the texts of files. */
 export interface FileReader {
@@ -23,13 +25,13 @@ const timeLimitMs = 30_000;
 const log = tagged('native/linux/file-index');
 
 /**
- * Reads in a thread of its own: a file that takes too long or too much memory ends that thread, and the
+ * Reads what is more than plain text in a thread of its own: a file that takes too long or too much memory ends that thread, and the
  * next one is read in a new one.
  */
 export class ThreadedFileReader implements FileReader {
   readonly #createThread: () => Worker;
   readonly #timeLimitMs: number;
-  #thread: { worker: Worker; port: MessagePort } | undefined;
+  #thread: { worker: Worker; port: MessagePort; leaveMesh: () => void } | undefined;
 
   constructor(createThread: () => Worker, limitMs = timeLimitMs) {
     this.#createThread = createThread;
@@ -37,6 +39,7 @@ export class ThreadedFileReader implements FileReader {
   }
 
   async read(folder: string, name: string): Promise<string> {
+    if (isPlainText(name)) return readText(folder, name);
     const { worker, port } = this.#thread ?? this.#start();
     const { promise, resolve } = Promise.withResolvers<string | undefined>();
     const fail = () => resolve(undefined);
@@ -55,9 +58,10 @@ export class ThreadedFileReader implements FileReader {
   }
 
   rest(): void {
-    const { worker, port } = this.#thread ?? {};
+    const { worker, port, leaveMesh } = this.#thread ?? {};
     this.#thread = undefined;
     port?.close();
+    leaveMesh?.();
     void worker?.terminate();
   }
 
@@ -75,7 +79,7 @@ export class ThreadedFileReader implements FileReader {
       workerName: fileReaderWorker.worker,
     };
     worker.postMessage(start, [port2]);
-    this.#thread = { worker, port };
+    this.#thread = { worker, port, leaveMesh: attachPort(worker) };
     return this.#thread;
   }
 }

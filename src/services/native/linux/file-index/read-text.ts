@@ -49,6 +49,11 @@ export function hasReadableText(name: string, size: number): boolean {
   return size > 0 && size <= sizeLimit && readerOf(name) !== undefined;
 }
 
+/** Such files can neither take long nor much memory. */
+export function isPlainText(name: string): boolean {
+  return readerOf(name) === plain;
+}
+
 /** The words of a file; empty when they can't be read. */
 export async function readText(folder: string, name: string): Promise<string> {
   try {
