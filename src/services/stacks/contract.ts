@@ -174,6 +174,8 @@ export interface StacksService {
   updateStackItemsV2(request: { stackId: string; updates: StackItemEdit[] }): Promise<void>;
   deleteStackItemsV2(request: { stackId: string; itemIds: string[] }): Promise<void>;
 
+  /** Resolves when the cloud has answered everything that was written into the stack until then. */
+  untilTextsSettled(shareId: string): Promise<void>;
   /** Before the user signs out. Tells how many edits the cloud hasn't taken; they end with the sign-in. */
   sendUnsent(): Promise<number>;
 }

@@ -83,6 +83,11 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       createStackItemsV2: (edit) => session.items.createStackItemsV2(edit),
       updateStackItemsV2: (edit) => session.items.updateStackItemsV2(edit),
       deleteStackItemsV2: (edit) => session.items.deleteStackItemsV2(edit),
+      async untilTextsSettled(shareId) {
+        const stacks = (await session.store.getStacks()) ?? [];
+        const stack = stacks.find(({ sharing_id }) => sharing_id === shareId);
+        await session.unsent.untilSettled(shareId, stack?.namespace_id);
+      },
       sendUnsent: () => session.unsent.sendAll(),
     },
     { dependencies: ['hvk-api'] },

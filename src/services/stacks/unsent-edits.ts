@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { filter, firstValueFrom, Subject } from 'rxjs';
 import type { Hlc, Stack, StackDataUpdate, StackItem } from '#api/records/stack.ts';
 import { isRefusal, SendQueue } from '#api/send-queue.ts';
 import { isRecord } from '#mesh/is-record.ts';
@@ -52,6 +53,8 @@ export class UnsentEdits {
   /** Those whose caller is there to hear of it. */
   readonly #awaited = new Set<string>();
   readonly #queue = new SendQueue((stack) => this.#sendAll(stack));
+  /** After each edit that the cloud has answered. */
+  readonly #settled$ = new Subject<void>();
   #loading: Promise<void> | undefined;
 
   constructor(options: UnsentEditsOptions) {
@@ -109,6 +112,16 @@ export class UnsentEdits {
     return [...changed];
   }
 
+  /** Resolves when the cloud has taken or refused everything that was written into the stack until then. */
+  async untilSettled(shareId: string, namespaceId?: string): Promise<void> {
+    const waiting = new Set(this.#of(namespaceId, shareId));
+    if (waiting.size === 0) return;
+    await firstValueFrom(
+      this.#settled$.pipe(filter(() => !this.#edits.some((edit) => waiting.has(edit)))),
+      { defaultValue: undefined },
+    );
+  }
+
   /** Before the user signs out. Tells how many edits the cloud hasn't taken. */
   async sendAll(): Promise<number> {
     await this.ready();
@@ -119,6 +132,7 @@ export class UnsentEdits {
   async clear(): Promise<void> {
     this.#queue.clear();
     this.#edits = [];
+    this.#settled$.next();
     this.#loading = undefined;
     await this.#options.namespace.clear();
   }
@@ -149,6 +163,7 @@ export class UnsentEdits {
         else this.#options.onRefused(edit, error);
       }
       this.#edits = this.#edits.filter((other) => other !== kept);
+      this.#settled$.next();
       await this.#options.namespace.delete(id);
     }
   }

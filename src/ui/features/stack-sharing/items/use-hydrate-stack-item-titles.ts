@@ -3,6 +3,7 @@ import type { Stack, StackItem } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import { useStacksV2Apis } from '#ui/features/stacks/entry.ts';
@@ -13,8 +14,10 @@ const log = tagged('stack-item-titles');
 /** Milliseconds between two writes. */
 const gapMs = 100;
 
-/** Titles that the cloud doesn't take: asking again would never end. */
-const refused = new Set<string>();
+/** Each title is written once, whatever changes meanwhile: one that the cloud refuses would never end. */
+const written = new Set<string>();
+/** Every write changes the items, which begins the work anew. */
+const writes = new SerialQueue();
 
 /** Stores titles that were found for links that had none, one after the other. */
 export function useHydrateStackItemTitles(
@@ -31,9 +34,10 @@ export function useHydrateStackItemTitles(
     const store = async (item: StackItem) => {
       const { api_file_id = '', metadata_title } = item;
       const key = `${api_file_id} ${metadata_title}`;
-      if (!api_file_id || !metadata_title || refused.has(key)) return;
+      if (!api_file_id || !metadata_title || abort.signal.aborted || written.has(key)) return;
       // The cloud doesn't know one that is only being added. It comes again with its own id.
       if (isTemporaryItemId(api_file_id)) return;
+      written.add(key);
       const edit = { api_file_id, metadata_title };
       try {
         if (useV2 && shareId) {
@@ -45,7 +49,6 @@ export function useHydrateStackItemTitles(
           });
         }
       } catch (error) {
-        refused.add(key);
         if (!abort.signal.aborted) reportRefusal(error, api_file_id);
       }
       await new Promise((resolve) => setTimeout(resolve, gapMs));
@@ -55,7 +58,7 @@ export function useHydrateStackItemTitles(
         if (abort.signal.aborted) return;
         if (!isShortcutItem(item) || !item.url) continue;
         const { updatedItem } = hydrateStackItem(item, metadata[item.url]);
-        if (updatedItem) await store(updatedItem);
+        if (updatedItem) await writes.add(() => store(updatedItem));
       }
     };
     void storeAll();

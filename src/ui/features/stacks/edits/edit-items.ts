@@ -4,6 +4,7 @@ import { requireNonEmpty } from '#runtime/present-values.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import type { StackItemEdit } from '#stack-model/stack-edits.ts';
 import { type ShownChange, type StackDetails, stackDetails } from '../detail/stack-details.ts';
+import { confirmWhenSettled } from './edit-stack.ts';
 
 export interface StackItemRequest {
   stack: Stack;
@@ -57,7 +58,7 @@ async function settle(
 ): Promise<void> {
   try {
     await send();
-    shown.confirm();
+    confirmWhenSettled(shareId, shown);
   } catch (error) {
     shown.undo();
     // The cloud may have stored it all the same.

@@ -38,7 +38,7 @@ export async function editStack(
   let stackId = shareId;
   try {
     const changed = await sendStackUpdates(edit);
-    undo.confirm();
+    confirmWhenSettled(shareId, undo);
     stackId = getStackShareId(changed) ?? shareId;
     await takeStackEverywhere(changed, { details });
     return changed;
@@ -93,6 +93,14 @@ async function sendStackUpdates(edit: StackEdit): Promise<Stack> {
   const target = stackUpdateTarget(stack?.namespace_id, mutationRequestId);
   const answer = await getp('stacks').updateStackData(target, [...updates], creationTypeTag);
   return answer.stack;
+}
+
+/**
+ * An edit stands over what the cloud says until that has answered it. The service keeps those that were made
+ * without the cloud, and their callers don't wait.
+ */
+export function confirmWhenSettled(shareId: string, { confirm }: { confirm(): void }): void {
+  getp('stacks').untilTextsSettled(shareId).then(confirm, confirm);
 }
 
 /** Puts a stack that was just loaded into the lists and pages of this window. */
