@@ -406,7 +406,7 @@ it('a chat that can’t be read says so and tries again', async () => {
 });
 
 it('the chat that new users find is written before their eyes, unless they stop that', async () => {
-  const text = 'Much. '.repeat(2000).trim();
+  const text = 'Much. '.repeat(6000).trim();
   const clientContext = { clientScenario: 'seeded_onboarding', clientScenarioId: 'one' };
   change('seeded', {
     messages: [createQuestion('What can you do?'), createAnswer(text)],

@@ -25,7 +25,7 @@ export const head = style({
   flexShrink: 0,
   boxSizing: 'border-box',
   height: 48,
-  padding: '0 8px 0 20px',
+  padding: '0 8px 0 16px',
 });
 
 export const title = style({

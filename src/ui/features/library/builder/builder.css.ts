@@ -133,6 +133,9 @@ export const top = style({
   padding: '0 60px 0 24px',
 });
 
+/** In line with the messages. */
+export const chatTop = style([top, { paddingInlineStart: 16 }]);
+
 export const chips = style({ display: 'flex', flexWrap: 'wrap', gap: 6 });
 
 export const skeleton = style({ display: 'flex', flexDirection: 'column', gap: 14 });

@@ -51,7 +51,7 @@ export function PreviewStep({
           <BuilderChatPane
             {...chat}
             header={
-              <div className={styles.top}>
+              <div className={styles.chatTop}>
                 <Modal.Title size="small">{title}</Modal.Title>
               </div>
             }
