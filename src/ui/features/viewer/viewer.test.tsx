@@ -116,14 +116,17 @@ test.each<[string, Cloud['answer'], string, string[]]>([
 
 test('an archive stays open when one of its files cannot be shown', async () => {
   const entry = (name: string) => ({ name, isDir: false, size: 9 });
-  const docs = { name: 'docs', isDir: true, children: [entry('a.txt'), entry('Talk.wav')] };
+  const docs = { name: 'docs', isDir: true, children: [entry('a.txt'), entry('Old.zip')] };
   const { onRenderFailed } = await openFile('All.zip', {
     answer: () => ({
       file,
       file_size: 99,
       preview: { preview_url: at('/tree'), content: { '.tag': 'archive' } },
     }),
-    inArchive: { '/docs/a.txt': { preview_url: at('/a'), content: { '.tag': 'text' } } },
+    inArchive: {
+      '/docs/a.txt': { preview_url: at('/a'), content: { '.tag': 'text' } },
+      '/docs/Old.zip': { preview_url: at('/old'), content: { '.tag': 'archive' } },
+    },
     contents: {
       '/tree': JSON.stringify({ name: '/', isDir: true, children: [docs] }),
       '/a': 'In the archive',
@@ -133,7 +136,7 @@ test('an archive stays open when one of its files cannot be shown', async () => 
   await page.getByText('a.txt').click();
   await expect.element(page.getByText('In the archive')).toBeVisible();
   await page.getByRole('navigation').getByText('docs').click();
-  await page.getByText('Talk.wav').click();
+  await page.getByText('Old.zip').click();
   await expect.element(page.getByRole('alert')).toBeVisible();
   await page.getByRole('navigation').getByText('All.zip').click();
   await expect.element(page.getByText('docs')).toBeVisible();

@@ -1,6 +1,8 @@
 import { useEffect } from 'react';
+import { useIntl } from 'react-intl';
 import { FilePreviewLifecycleEvent } from '../logging/lifecycle-event.ts';
 import { useLogLifecycleEvent } from '../logging/use-lifecycle-log.ts';
+import * as styles from '../preview/preview.css.ts';
 import type { FileConfig } from '../preview/renderer-props.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
 import { type FilePreviewError, PreviewErrorCategory } from './file-preview-error.ts';
@@ -18,12 +20,17 @@ export interface PreviewErrorProps {
 
 /** Tells why a file isn't shown, and logs that. */
 export function PreviewError({ error, previewSessionId, onRenderFailed }: PreviewErrorProps) {
+  const intl = useIntl();
   const log = useLogLifecycleEvent();
   useEffect(() => {
     log(previewSessionId, failureEvents[error.lifecycle], { error_code: error.type });
     onRenderFailed?.(error);
   }, [log, previewSessionId, error, onRenderFailed]);
-  return <p role="alert">{error.type}</p>;
+  return (
+    <div className={styles.centred} role="alert">
+      {intl.formatMessage({ id: '0ljH1z', defaultMessage: 'This file cannot be previewed' })}
+    </div>
+  );
 }
 
 const failureEvents = {

@@ -33,6 +33,7 @@ interface TextViewProps {
 function TextView({ text, name, onShown }: TextViewProps) {
   const ref = useRef<HTMLElement>(null);
   const blocks = useMemo(() => splitIntoBlocks(text), [text]);
+  const shownBlocks = useGrowingCount(blocks.length);
   const language = useLanguage(getFileExtension(name));
   useTakeLostFocus(ref);
   useEffect(onShown, [onShown]);
@@ -44,12 +45,26 @@ function TextView({ text, name, onShown }: TextViewProps) {
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
       tabIndex={0}
     >
-      {blocks.map((block, index) => (
+      {blocks.slice(0, shownBlocks).map((block, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a text is never changed
         <TextBlockView key={index} block={block} language={language} />
       ))}
     </section>
   );
+}
+
+/** Fills the screen. */
+const firstBlocks = 4;
+
+/** The begin of a long text is there at once; the rest comes with the next frames, twice as much each time. */
+function useGrowingCount(all: number): number {
+  const [count, setCount] = useState(firstBlocks);
+  useEffect(() => {
+    if (count >= all) return;
+    const frame = requestAnimationFrame(() => setCount(count * 2));
+    return () => cancelAnimationFrame(frame);
+  }, [count, all]);
+  return count;
 }
 
 /** Undefined until its colours are loaded, and for what has none. */
