@@ -139,6 +139,7 @@ export interface Messages {
   agent_studio_past_runs_untitled: never;
   agent_studio_shared_with_you: never;
   agent_studio_subtitle: never;
+  agent_studio_use_form: never;
   agent_write_description: never;
   agent_write_name: never;
   agents: never;
