@@ -109,6 +109,26 @@ it('plans first when it is told to, ticks the steps off, and lets the user take 
   await expect.poll(status).toEqual({ '.tag': 'restoration_failed' });
 });
 
+it.each([
+  ['Delete data.md', ['Old notes.md', 'a.md', 'notes.md']],
+  ['Delete Old notes.md', ['a.md', 'data.md', 'notes.md']],
+  ['Remove the last line from notes.md', ['Old notes.md', 'a.md', 'data.md', 'notes.md']],
+])('%s: all other files stay, with what is in them', async (prompt, left) => {
+  const folder = `/Careful ${crypto.randomUUID()}`;
+  const session = await TestSession.create(maya, folder);
+  for (const name of ['a.md', 'data.md', 'notes.md', 'Old notes.md']) {
+    const mode = { '.tag': 'overwrite' } as const;
+    await maya.callRoute('filesUpload', {
+      path: `${folder}/${name}`,
+      contents: `In ${name}`,
+      mode,
+    });
+  }
+  await session.work(prompt);
+  expect((await session.list(folder)).sort()).toEqual(left);
+  expect(await session.read(`${folder}/a.md`)).toBe('In a.md');
+});
+
 it('waits for what it has asked, and goes by the first answer', async () => {
   const session = await TestSession.create(maya, '/Questions');
   await session.prompt('Ask me three questions');

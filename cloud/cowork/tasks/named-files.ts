@@ -5,8 +5,11 @@ import type { TaskMaker, Wish } from './task.ts';
 /** "Delete Old notes.md" */
 export const deleteFiles: TaskMaker = (wish) => {
   const { text, session, words } = wish;
-  if (!/\b(?:delete|remove)\b/i.test(text)) return undefined;
-  const entries = namedFiles(wish);
+  // "Remove the last line from Notes.md" and "Remove this paragraph" ask for a change.
+  const isForWholeFiles = /^\W*(?:please\s+)?(?:delete|remove)\b(?!.*\b(?:from|in)\b)/im.test(text);
+  if (!isForWholeFiles) return undefined;
+  const isForSeenFile = /\b(?:this|the) (?:file|document)\b/i.test(text);
+  const entries = namedFiles(isForSeenFile ? wish : { ...wish, file: undefined });
   if (entries.length === 0) return undefined;
   const names = entries.map(({ name }) => name);
   return {
@@ -49,8 +52,17 @@ export const renameFile: TaskMaker = (wish) => {
 export function namedFiles({ text, file, session, context }: Wish): StoredEntry[] {
   const files = new CloudFiles(context.store);
   const present = (files.list(session.havlund_path) ?? []).filter(isFile);
+  // "Old notes.md" isn't "notes.md", and "data.md" isn't "a.md".
+  const longestFirst = present.toSorted((one, other) => other.name.length - one.name.length);
   for (const line of text.toLowerCase().split('\n').reverse()) {
-    const named = present.filter(({ name }) => line.includes(name.toLowerCase()));
+    let left = line;
+    const named = longestFirst.filter((entry) => {
+      const name = entry.name.toLowerCase();
+      const place = left.indexOf(name);
+      const isWhole = place >= 0 && !/[\p{L}\p{N}_-]$/u.test(left.slice(0, place));
+      if (isWhole) left = left.replaceAll(name, '\n');
+      return isWhole;
+    });
     if (named.length > 0) return named;
   }
   const seen = file ? files.find(file) : undefined;

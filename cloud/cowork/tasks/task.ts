@@ -16,7 +16,7 @@ export interface Wish {
   text: string;
   ownWords: string;
   /** The file that the user was looking at. */
-  file?: string;
+  file?: string | undefined;
   session: CoworkSession;
   context: RequestContext;
   words: AgentWords;

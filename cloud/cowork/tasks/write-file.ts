@@ -29,20 +29,26 @@ export const summarizeFolder: TaskMaker = (wish) => {
   ]);
 };
 
+/** "Write a summary of Notes.md" must leave the notes alone. */
+const asksForChange =
+  /^\W*(?:please\s+)?(?:make|shorten|turn|add|remove|leave out|replace|rewrite|change)\b/im;
+
 /** "Make Notes.md shorter" */
 export const changeFile: TaskMaker = (wish) => {
   const { text, context, words } = wish;
+  if (!asksForChange.test(text)) return undefined;
   const entry = namedFiles(wish).find(isText);
   const before = entry && readText(entry.path_display, context.store);
   if (!entry || !before?.trim()) return undefined;
-  const { draft } = askAssistant(text.replace(entry.name, 'it'), context, { draft: before });
-  if (!draft || draft === before) return undefined;
+  const answer = askAssistant(text.replace(entry.name, 'it'), context, { draft: before });
+  const { draft } = answer;
   const path = entry.path_display;
+  const read: Task['parts'][number] = { name: words.readStep(1), steps: [{ does: 'read', path }] };
+  // It then says what it could do instead.
+  if (!draft || draft === before) return { parts: [read], answer: answer.text };
+  const write: Step = { does: 'write', path, contents: draft };
   return {
-    parts: [
-      { name: words.readStep(1), steps: [{ does: 'read', path }] },
-      { name: words.changeStep(entry.name), steps: [{ does: 'write', path, contents: draft }] },
-    ],
+    parts: [read, { name: words.changeStep(entry.name), steps: [write] }],
     answer: words.changed(entry.name),
   };
 };
