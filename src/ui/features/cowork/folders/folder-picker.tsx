@@ -5,7 +5,7 @@ export interface FolderPickerProps {
   onCancel: () => void;
 }
 
-/** The tree of the user's cloud folders, to choose the one in which an agent is to work. */
+/** A dialog with the tree of the user's cloud folders, to choose the one in which an agent is to work. */
 export function FolderPicker(_: FolderPickerProps) {
   return null;
 }

@@ -1,14 +1,25 @@
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 
-type ItemOf<Type extends CoworkItem['type']> = Extract<CoworkItem, { type: Type }>;
+/** Stands in the log by itself. All the rest is what the agent did on the way there. */
+type OwnRowItem = Extract<CoworkItem, { type: keyof typeof ownRows }>;
 
 /** Rows of the log that stand together. */
 export type TurnItemGroup = { key: string } & (
-  | { kind: 'thinking'; items: readonly CoworkItem[] }
-  | { kind: 'notice'; item: ItemOf<'restrictedApiDeniedNotice'> }
-  | { kind: 'plan_completed'; item: ItemOf<'plan_completed'> }
-  | { kind: 'message'; item: ItemOf<'userMessage' | 'agentMessage' | 'plan'> }
+  | { item: OwnRowItem }
+  | { thinking: readonly CoworkItem[] }
 );
+
+const ownRows = {
+  userMessage: true,
+  agentMessage: true,
+  plan: true,
+  restrictedApiDeniedNotice: true,
+  plan_completed: true,
+} satisfies Partial<Record<CoworkItem['type'], true>>;
+
+export function isOwnRow(item: CoworkItem): item is OwnRowItem {
+  return Object.hasOwn(ownRows, item.type);
+}
 
 /**
  * What an agent does between two messages makes one group.
@@ -23,29 +34,14 @@ export function groupTurnItems(
   let thinking: CoworkItem[] = [];
   const endThinking = () => {
     const [first] = thinking;
-    if (first) groups.push({ key: `thinking-${first.id}`, kind: 'thinking', items: thinking });
+    if (first) groups.push({ key: `thinking-${first.id}`, thinking });
     thinking = [];
   };
   for (const item of items) {
-    const key = item.id;
-    switch (item.type) {
-      case 'userMessage':
-      case 'agentMessage':
-      case 'plan':
-        endThinking();
-        groups.push({ key, kind: 'message', item });
-        break;
-      case 'restrictedApiDeniedNotice':
-        endThinking();
-        groups.push({ key, kind: 'notice', item });
-        break;
-      case 'plan_completed':
-        endThinking();
-        groups.push({ key, kind: 'plan_completed', item });
-        break;
-      default:
-        if (!foldedIds.has(item.id)) thinking.push(item);
-    }
+    if (isOwnRow(item)) {
+      endThinking();
+      groups.push({ key: item.id, item });
+    } else if (!foldedIds.has(item.id)) thinking.push(item);
   }
   endThinking();
   return groups;

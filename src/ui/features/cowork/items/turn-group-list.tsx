@@ -1,35 +1,84 @@
-import { parseFileContextPrefix } from '#chat-model/cowork/file-context.ts';
-import { MarkdownResponse } from '#ui/features/answers/entry.ts';
-import { Answer } from '#ui/thread/messages/answer.tsx';
-import { Question } from '#ui/thread/messages/question.tsx';
+import { shallowEqual } from 'fast-equals';
+import { memo, type ReactNode } from 'react';
+import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
+import type { FoldedItems } from './fold-under-plans.ts';
 import type { TurnItemGroup } from './group-items.ts';
+import { AgentMessage, ApiNotice, ProposedPlan, UserMessage } from './messages.tsx';
+import { PlanCard } from './plan-card.tsx';
+import { ThinkingSection } from './thinking-section.tsx';
+import * as styles from './turn-group-list.css.ts';
 
+export interface TurnGroupListProps {
+  groups: readonly TurnItemGroup[];
+  /** The place of the first group to draw. */
+  firstShown: number;
+  /** A turn goes on: the last group grows. */
+  isRunning: boolean;
+  itemsByPlan: FoldedItems['byPlan'];
+  /** At the end, such as the plan that is being carried out. */
+  children: ReactNode;
+}
+
+/** What was said and done in a session. */
 export function TurnGroupList({
   groups,
   firstShown,
-}: {
-  groups: readonly TurnItemGroup[];
-  firstShown: number;
-}) {
+  isRunning,
+  itemsByPlan,
+  children,
+}: TurnGroupListProps) {
   return (
-    <div role="log">
-      {groups.slice(firstShown).map((group) => (
-        <Group key={group.key} group={group} />
+    <div role="log" aria-live="polite" className={styles.list}>
+      {groups.slice(firstShown).map((group, place) => (
+        <Group
+          key={group.key}
+          group={group}
+          isGrowing={isRunning && firstShown + place === groups.length - 1}
+          stepItems={
+            'item' in group && group.item.type === 'plan_completed'
+              ? itemsByPlan.get(group.item.planStartTurnId)
+              : undefined
+          }
+        />
       ))}
+      {children}
     </div>
   );
 }
 
-function Group({ group }: { group: TurnItemGroup }) {
-  if (group.kind !== 'message') return null;
-  const { item } = group;
-  if (item.type === 'userMessage') {
-    const text = item.content.map((part) => part.text).join('\n');
-    return <Question text={parseFileContextPrefix(text).userMessage} />;
+interface GroupProps {
+  group: TurnItemGroup;
+  isGrowing: boolean;
+  /** Of a plan. */
+  stepItems: readonly (readonly CoworkItem[])[] | undefined;
+}
+
+const none: readonly (readonly CoworkItem[])[] = [];
+
+/** Each frame groups all items again, but only what changed draws anew. */
+const Group = memo(function Group({ group, isGrowing, stepItems = none }: GroupProps) {
+  if ('thinking' in group) {
+    return <ThinkingSection items={group.thinking} isStreaming={isGrowing} />;
   }
-  return (
-    <Answer>
-      <MarkdownResponse text={item.text} />
-    </Answer>
+  const { item } = group;
+  switch (item.type) {
+    case 'userMessage':
+      return <UserMessage item={item} />;
+    case 'agentMessage':
+      return <AgentMessage text={item.text} isStreaming={isGrowing} />;
+    case 'plan':
+      return <ProposedPlan text={item.text} isStreaming={isGrowing} />;
+    case 'restrictedApiDeniedNotice':
+      return <ApiNotice />;
+    case 'plan_completed':
+      return <PlanCard steps={item.steps} itemsByStep={stepItems} />;
+  }
+}, isSame);
+
+function isSame(before: GroupProps, after: GroupProps): boolean {
+  if (before.isGrowing !== after.isGrowing) return false;
+  const [one, other] = [before, after].map(({ group, stepItems = none }) =>
+    'item' in group ? [group.item, ...stepItems.flat()] : group.thinking,
   );
+  return shallowEqual(one, other);
 }

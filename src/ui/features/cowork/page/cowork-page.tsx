@@ -1,27 +1,144 @@
+import { useAtomValue } from 'jotai';
+import { type ReactNode, useEffect, useState } from 'react';
 import { useNavigate, useParams } from 'react-router';
+import { cloudHosts } from '#api/cloud-hosts.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { Button } from '#ui/design/button/button.tsx';
+import { buildSettings } from '#runtime/build-settings.ts';
+import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
+import { useFeatureFlagsLoaded } from '#ui/page/flags/flag-store.ts';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { PageNotFound } from '#ui/shell/pages/page-not-found.tsx';
+import { EmbeddedHeader } from '../folders/embedded-header.tsx';
 import { Landing } from '../landing/landing.tsx';
-import { SessionChat } from '../session/session-chat.tsx';
+import { useReturnText } from '../prompt/return-text.ts';
+import type { PromptSubmission } from '../prompt/submission.ts';
+import * as styles from './cowork-page.css.ts';
+import { embeddedOverrideAtom } from './developer-switches.ts';
+import { SessionHeader } from './session-header.tsx';
+import { SessionSidebar } from './session-sidebar.tsx';
+import { SessionView } from './session-view.tsx';
+import { useCoworkLink } from './use-cowork-link.ts';
 import { useFirstPrompt } from './use-first-prompt.ts';
-import { useSessions } from './use-sessions.ts';
+import { useLinkedAction } from './use-linked-action.ts';
+import { removeSession, useSessions } from './use-sessions.ts';
+import { useSharingGate } from './use-sharing-gate.tsx';
 
+/** For those who have it. */
 export function CoworkPage() {
+  const areFlagsLoaded = useFeatureFlagsLoaded();
+  const isOn = useFeatureEnabled('vesk_2026_02_18_cowork');
+  if (isOn) return <Cowork />;
+  return areFlagsLoaded && <PageNotFound />;
+}
+
+/** An agent at work in a folder of the user's cloud: the start of a task, or the session that the address names. */
+function Cowork() {
   const { t } = useTranslation();
   const navigate = useNavigate();
   const { threadId } = useParams();
-  const { sessions } = useSessions();
-  const { firstPrompt, start } = useFirstPrompt();
+  const isEmbedded = useAtomValue(embeddedOverrideAtom);
+  const { sessions, status, retry } = useSessions();
+  const { firstPrompt, start, forget } = useFirstPrompt(threadId === undefined);
+  const { link, linkKey, fieldId, forgetAction } = useCoworkLink();
+  const returnText = useReturnText();
+  const [hasSidebar, setHasSidebar] = useState(false);
+
   const session = sessions.find(({ id }) => id === threadId);
-  if (!session) return <Landing onSend={(submission, folder) => void start(submission, folder)} />;
+  const goHome = () => {
+    forget();
+    void navigate('/cowork');
+  };
+  const openSession = (id: string) => void navigate(`/cowork/${encodeURIComponent(id)}`);
+  const isForOther = threadId !== undefined && firstPrompt?.sessionId !== threadId;
+  useEffect(() => {
+    if (isForOther) forget();
+  }, [isForOther, forget]);
+
+  const gate = useSharingGate(threadId ? undefined : link.folder, goHome);
+  const isActing = useLinkedAction({
+    link: threadId ? {} : link,
+    linkKey,
+    mayStart: gate.isPassed,
+    forgetAction,
+    async onStart(submission: PromptSubmission, folder: string | undefined) {
+      if (!(await start(submission, folder))) returnText(fieldId, submission.prompt);
+    },
+  });
+
+  const list = { sessions, onSelect: openSession };
+  const embeddedHeader: ReactNode = isEmbedded && (
+    <EmbeddedHeader
+      title={t('cowork')}
+      sessions={sessions}
+      onSelectSession={openSession}
+      onRemoveSession={removeSession}
+      onNewTask={goHome}
+      onOpenCowork={openOnTheWeb}
+    />
+  );
+  const isWaiting = threadId
+    ? status === 'loading' || firstPrompt?.sessionId === threadId
+    : isActing;
   return (
-    <div style={{ display: 'flex', flexDirection: 'column', height: '100%' }}>
-      <Button onClick={() => void navigate('/cowork')}>{t('cowork_back_label')}</Button>
-      <SessionChat
-        key={session.id}
-        session={session}
-        firstPrompt={firstPrompt?.sessionId === session.id ? firstPrompt.submission : undefined}
-      />
+    <div className={styles.page}>
+      {gate.dialog}
+      {session ? (
+        <>
+          {hasSidebar && !isEmbedded && (
+            <SessionSidebar
+              {...list}
+              activeSessionId={session.id}
+              onNewTask={goHome}
+              onCollapse={() => setHasSidebar(false)}
+            />
+          )}
+          <SessionView
+            key={session.id}
+            session={session}
+            firstPrompt={isForOther ? undefined : firstPrompt?.submission}
+            onReady={forget}
+            isEmbedded={isEmbedded}
+            renderHeader={(agentStatus) =>
+              embeddedHeader || (
+                <SessionHeader
+                  session={session}
+                  agentStatus={agentStatus}
+                  {...(!hasSidebar && {
+                    onExpandSidebar: () => setHasSidebar(true),
+                    onBack: goHome,
+                  })}
+                />
+              )
+            }
+          />
+        </>
+      ) : (
+        <div className={styles.content}>
+          {embeddedHeader}
+          {isWaiting ? (
+            <div className={styles.waiting} role="status">
+              <Spinner aria-valuetext={t('cowork_initializing_session')} />
+            </div>
+          ) : (
+            <Landing
+              key={linkKey}
+              {...list}
+              link={link}
+              fieldId={fieldId}
+              isStarting={firstPrompt !== undefined && !firstPrompt.sessionId}
+              onStart={start}
+              status={status}
+              onRetry={retry}
+              onRemove={removeSession}
+            />
+          )}
+        </div>
+      )}
     </div>
   );
+}
+
+function openOnTheWeb(): void {
+  openExternalUrl(`${buildSettings.webOrigin || cloudHosts().api}/cowork`);
 }

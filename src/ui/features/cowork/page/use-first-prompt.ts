@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { getp } from '#mesh/services.ts';
 import { findModel, sessionFieldsOf } from '../prompt/models.ts';
@@ -13,12 +13,23 @@ export interface FirstPrompt {
   sessionId?: string;
 }
 
-/** Makes a session for a prompt and opens it. */
-export function useFirstPrompt() {
+/**
+ * Makes a session for a prompt and opens it.
+ *
+ * @param isAtStart whether the user still waits for that, and hasn't opened another session meanwhile.
+ */
+export function useFirstPrompt(isAtStart: boolean) {
   const navigate = useNavigate();
   const returnText = useReturnText();
   const [firstPrompt, setFirstPrompt] = useState<FirstPrompt>();
   const forget = useCallback(() => setFirstPrompt(undefined), []);
+  const isAwaited = useRef(isAtStart);
+  useLayoutEffect(() => {
+    isAwaited.current = isAtStart;
+    return () => {
+      isAwaited.current = false;
+    };
+  }, [isAtStart]);
 
   /** Whether there is a session now. Without a folder it gets a new one. */
   async function start(submission: PromptSubmission, folder: string | undefined): Promise<boolean> {
@@ -37,8 +48,10 @@ export function useFirstPrompt() {
       tellFailure('cowork_create_session_failed', error);
       return false;
     }
-    setFirstPrompt({ submission, sessionId });
-    void navigate(`/cowork/${encodeURIComponent(sessionId)}`);
+    if (isAwaited.current) {
+      setFirstPrompt({ submission, sessionId });
+      void navigate(`/cowork/${encodeURIComponent(sessionId)}`);
+    } else forget();
     try {
       await agent.sessionSendPrompt(sessionId, submission.prompt, toCollaborationMode(submission));
     } catch (error) {

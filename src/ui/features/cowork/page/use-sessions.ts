@@ -1,10 +1,12 @@
 import { useAtomValue } from 'jotai';
 import { useCallback, useEffect, useState } from 'react';
+import { t } from '#i18n/i18n.ts';
 import { get, getp } from '#mesh/services.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
+import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { followed } from '#ui/page/followed.ts';
 import { simulateFailure } from './developer-switches.ts';
-import { noteFailure } from './report.ts';
+import { noteFailure, tellFailure } from './report.ts';
 
 const sessionsAtom = followed(() => get('cowork-agent').sessionObserve());
 const none: readonly CoworkSession[] = [];
@@ -35,4 +37,17 @@ export function useSessions() {
 async function readSessions(): Promise<void> {
   simulateFailure('sessionList');
   await getp('cowork-agent').sessionGetAll();
+}
+
+/** Asks first. A session that the cloud doesn't delete comes back. */
+export function removeSession({ id }: CoworkSession): void {
+  const question = {
+    title: t('cowork_remove_session_title'),
+    description: t('cowork_remove_session_body'),
+  };
+  askBeforeDeletion(question, () => {
+    getp('cowork-agent')
+      .sessionRemove(id)
+      .catch((error: unknown) => tellFailure('cowork_remove_session_failed', error));
+  });
 }

@@ -24,6 +24,7 @@ export function useSendPrompt(
   return {
     isSending,
     hasFailed,
+    forgetFailure: () => setHasFailed(false),
     /** What was just sent, until the session has it. */
     sentItem: sent && questionCount <= sent.before ? sent.item : undefined,
     /** Whether it has arrived. The user hears of a failure. */

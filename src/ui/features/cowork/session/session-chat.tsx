@@ -1,60 +1,79 @@
-import { useMemo } from 'react';
+import { type ReactNode, useEffect } from 'react';
+import {
+  agentStatusForTurnProgress,
+  type CoworkAgentStatus,
+  findPendingPlan,
+} from '#chat-model/cowork/agent-status.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
-import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
-import { PromptField } from '#ui/thread/prompt/prompt-field.tsx';
-import { Thread } from '#ui/thread/thread.tsx';
-import { groupTurnItems } from '../items/group-items.ts';
-import { TurnGroupList } from '../items/turn-group-list.tsx';
-import { fieldOfSession, useReturnText } from '../prompt/return-text.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
+import type { ActiveFile } from '../files/active-file.ts';
 import type { PromptSubmission } from '../prompt/submission.ts';
-import { useSendPrompt } from '../prompt/use-send-prompt.ts';
+import { Conversation } from './conversation.tsx';
+import * as styles from './session-chat.css.ts';
 import { useSessionState } from './use-session-state.ts';
+import { useTurnItems } from './use-turn-items.ts';
 
 export interface SessionChatProps {
   session: CoworkSession;
   /** On its way to a session that was just made. */
   firstPrompt: PromptSubmission | undefined;
+  /** The first prompt has arrived, or there was none. */
+  onReady: () => void;
+  onStatusChange: (status: CoworkAgentStatus) => void;
+  activeFile: ActiveFile | undefined;
+  /** Below the messages. */
+  children?: ReactNode;
+  onSent: () => void;
 }
 
-export function SessionChat({ session, firstPrompt }: SessionChatProps) {
+/** An open session. Each one gets a chat of its own. */
+export function SessionChat({
+  session,
+  firstPrompt,
+  onReady,
+  onStatusChange,
+  ...others
+}: SessionChatProps) {
   const { t } = useTranslation();
-  const { progress } = useSessionState(session.id);
+  const { progress, retry } = useSessionState(session.id);
   const state = progress.status === 'open' ? progress.state : undefined;
-  const items = useMemo(() => [...(state?.items.values() ?? [])], [state?.items]);
-  const questionCount = items.filter(({ type }) => type === 'userMessage').length;
-  const { send, sentItem } = useSendPrompt(session.id, {
-    questionCount,
-    firstPrompt: firstPrompt?.prompt,
-  });
-  const groups = useMemo(
-    () => groupTurnItems(sentItem ? [...items, sentItem] : items),
-    [items, sentItem],
-  );
-  const returnText = useReturnText();
-  const isStarting = !state || (firstPrompt && questionCount === 0);
-  const fieldId = fieldOfSession(session.id);
+  const { items, questionCount } = useTurnItems(state);
+  const isReady = state !== undefined && (!firstPrompt || questionCount > 0);
+  const status: CoworkAgentStatus =
+    progress.status === 'failed'
+      ? 'error'
+      : isReady
+        ? agentStatusForTurnProgress(state.turnProgress, findPendingPlan(items) !== undefined)
+        : 'initializing';
+  useEffect(() => onStatusChange(status), [onStatusChange, status]);
+  useEffect(() => {
+    if (isReady) onReady();
+  }, [onReady, isReady]);
+
+  if (progress.status === 'failed') {
+    return (
+      <div className={styles.message} role="alert">
+        {t('cowork_init_session_failed')}
+        <Button variant="outline" size="small" onClick={retry}>
+          {t('cowork_retry')}
+        </Button>
+      </div>
+    );
+  }
+  if (!state && !firstPrompt) {
+    return (
+      <div className={styles.message} role="status">
+        <Spinner aria-valuetext={t('cowork_initializing_session')} />
+      </div>
+    );
+  }
   return (
-    <Thread
-      messageCount={groups.length}
-      lastQuestion={questionCount + (sentItem ? 1 : 0)}
-      footer={
-        <PromptField
-          conversationId={fieldId}
-          placeholder={t('cowork_message_input_placeholder')}
-          isRunning={state?.turnProgress.status !== 'idle'}
-          onSend={async (prompt) => {
-            if (!(await send({ prompt, mode: 'default' }))) returnText(fieldId, prompt);
-          }}
-        />
-      }
-    >
-      {(firstShown) => (
-        <>
-          <TurnGroupList groups={groups} firstShown={firstShown} />
-          {isStarting && <ShimmerText>{t('cowork_initializing_session')}</ShimmerText>}
-        </>
-      )}
-    </Thread>
+    <Conversation
+      {...{ session, firstPrompt, items, questionCount }}
+      {...others}
+      state={isReady ? state : undefined}
+    />
   );
 }

@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import type { AgentRequestResult } from '#api/cowork-protocol/agent-requests.ts';
+import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Warning } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { useFocusPrompt } from '#ui/thread/thread-handle.ts';
+import { withoutHiddenCharacters } from '../items/shown-text.ts';
+import { approvalDetails } from './approval-details.ts';
+import { type ApprovalOption, approvalOptions } from './approval-options.ts';
+import type { ApprovalRequest } from './approval-request.ts';
+import * as styles from './question-card.css.ts';
+
+export interface ApprovalCardProps {
+  request: ApprovalRequest;
+  items: ReadonlyMap<string, CoworkItem>;
+  /** Whether the answer has arrived. */
+  onAnswer: (result: AgentRequestResult) => Promise<boolean>;
+}
+
+/** Asks whether the agent may do something. Each request gets a card of its own. */
+export function ApprovalCard({ request, items, onAnswer }: ApprovalCardProps) {
+  const { t } = useTranslation();
+  const [decided, setDecided] = useState<ApprovalOption>();
+  const { titleKey, rows, isShown, hasHiddenCharacters } = approvalDetails(request, items, t);
+  const { reason } = request.params;
+  const options = approvalOptions(request, isShown);
+  const focusPrompt = useFocusPrompt();
+  const choose = async (option: ApprovalOption) => {
+    setDecided(option);
+    // The buttons go.
+    focusPrompt();
+    if (!(await onAnswer(option.result))) setDecided(undefined);
+  };
+  const draw = (option: ApprovalOption) => (
+    <Button
+      key={option.labelKey}
+      variant={option.isRefusal ? 'borderless' : option === options[0] ? 'primary' : 'outline'}
+      onClick={() => void choose(option)}
+    >
+      {t(option.labelKey)}
+    </Button>
+  );
+  return (
+    <section className={styles.card} aria-label={t(titleKey)}>
+      <div className={styles.head}>
+        <span className={styles.title}>{t(titleKey)}</span>
+      </div>
+      {hasHiddenCharacters && (
+        <p className={styles.warning}>
+          <UIIcon src={Warning} size="small" className={styles.warningIcon} />
+          {t('cowork_hidden_chars_warning')}
+        </p>
+      )}
+      {reason && <p className={styles.approvalText}>{withoutHiddenCharacters(reason)}</p>}
+      {rows.length > 0 && (
+        <dl className={styles.details}>
+          {rows.map(({ labelKey, value, isCode = false }, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the same may stand there twice
+            <div key={place} className={styles.detail}>
+              <dt className={styles.detailName}>{t(labelKey)}</dt>
+              <dd className={styles.detailValue} data-is-code={isCode}>
+                {value}
+              </dd>
+            </div>
+          ))}
+        </dl>
+      )}
+      <div className={styles.buttons}>
+        {decided ? (
+          <span className={styles.quiet} role="status">
+            {t(decided.decidedKey)}
+          </span>
+        ) : (
+          <>
+            {options.filter(({ isRefusal }) => !isRefusal).map(draw)}
+            <span className={styles.refusals}>
+              {options.filter(({ isRefusal }) => isRefusal).map(draw)}
+            </span>
+          </>
+        )}
+      </div>
+    </section>
+  );
+}

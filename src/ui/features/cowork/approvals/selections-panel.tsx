@@ -1,0 +1,105 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { SendButton } from '#ui/thread/prompt/send-button.tsx';
+import { sendOnEnter } from '#ui/thread/prompt/send-on-enter.ts';
+import * as styles from './question-card.css.ts';
+
+export interface SelectionsPanelProps {
+  title: string;
+  /** Beside it. */
+  controls: ReactNode;
+  /** Another question has another one: the keyboard goes to its answers. */
+  questionKey: string;
+  options: readonly { label: string; description?: string | null }[];
+  /** The label of the chosen one. Without it, options do something at once. */
+  chosen?: string;
+  onChoose: (label: string) => void;
+  /** An answer in own words. */
+  ownAnswer?: {
+    placeholder: string;
+    value: string;
+    onChange: (text: string) => void;
+    onFocus?: () => void;
+    onSubmit: () => void;
+  };
+  /** The user was writing when the question came: the next key isn't meant for it. */
+  isInterrupting?: boolean;
+  children?: ReactNode;
+}
+
+/** A question with numbered answers, in place of the prompt. */
+export function SelectionsPanel({
+  title,
+  controls,
+  questionKey,
+  options,
+  chosen,
+  onChoose,
+  ownAnswer,
+  isInterrupting = false,
+  children,
+}: SelectionsPanelProps) {
+  const { t } = useTranslation();
+  const panelRef = useRef<HTMLElement>(null);
+  const isFirst = useRef(true);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each question
+  useEffect(() => {
+    const panel = panelRef.current;
+    const answer =
+      panel?.querySelector<HTMLElement>('[aria-pressed="true"]') ??
+      panel?.querySelector<HTMLElement>('[data-is-answer]');
+    (isFirst.current && isInterrupting ? panel : answer)?.focus();
+    isFirst.current = false;
+  }, [questionKey]);
+
+  const hasOwnAnswer = ownAnswer !== undefined && ownAnswer.value.trim() !== '';
+  const submit = () => hasOwnAnswer && ownAnswer.onSubmit();
+  return (
+    <section ref={panelRef} className={styles.card} aria-label={title} tabIndex={-1}>
+      <div className={styles.head}>
+        <span className={styles.title}>{title}</span>
+        {controls}
+      </div>
+      <div className={styles.options}>
+        {options.map(({ label, description }, place) => (
+          <StylelessButton
+            key={label}
+            className={styles.option}
+            data-is-answer
+            aria-pressed={chosen === undefined ? undefined : label === chosen}
+            onClick={() => onChoose(label)}
+          >
+            <span className={styles.number}>{place + 1}.</span>
+            <span className={styles.optionText}>
+              {label}
+              {description && <span className={styles.description}>{description}</span>}
+            </span>
+            <span className={styles.enter} />
+          </StylelessButton>
+        ))}
+        {ownAnswer && (
+          <div className={joinClasses(styles.option, styles.ownAnswer)}>
+            {options.length > 0 && <span className={styles.number}>{options.length + 1}.</span>}
+            <TextArea
+              isTransparent
+              maxRows={6}
+              className={styles.ownText}
+              data-is-answer
+              aria-label={ownAnswer.placeholder}
+              placeholder={ownAnswer.placeholder}
+              value={ownAnswer.value}
+              onChange={(event) => ownAnswer.onChange(event.target.value)}
+              onFocus={ownAnswer.onFocus}
+              onKeyDown={sendOnEnter(submit)}
+            />
+            {hasOwnAnswer && <SendButton label={t('cowork_submit')} isReady onSend={submit} />}
+          </div>
+        )}
+      </div>
+      {children}
+    </section>
+  );
+}

@@ -1,0 +1,43 @@
+import { shallowEqual } from 'fast-equals';
+import { memo, useRef } from 'react';
+import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
+import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import { useFollowEnd } from '#ui/thread/scrolling/use-follow-end.ts';
+
+import { ThinkingItemView } from './thinking-item-view.tsx';
+import * as styles from './thinking-rows.css.ts';
+
+/** An agent may do thousands of things: a new one draws only the rows around it. */
+const pieceLength = 32;
+
+/** What an agent did, one below the other. Follows the end while it goes on. */
+export function ThinkingRows({ items }: { items: readonly CoworkItem[] }) {
+  const scrollerRef = useRef<HTMLDivElement>(null);
+  const contentRef = useRef<HTMLDivElement>(null);
+  useFollowEnd(scrollerRef, contentRef);
+  const pieces = Array.from({ length: Math.ceil(items.length / pieceLength) }, (_, place) =>
+    items.slice(place * pieceLength, (place + 1) * pieceLength),
+  );
+  return (
+    <div ref={scrollerRef} className={styles.scroller}>
+      <div ref={contentRef}>
+        {pieces.map((piece) => (
+          <Piece key={piece[0]?.id} items={piece} />
+        ))}
+      </div>
+    </div>
+  );
+}
+
+const Piece = memo(
+  function Piece({ items }: { items: readonly CoworkItem[] }) {
+    return (
+      <div className={styles.piece} style={inlineVars({ [styles.rowCount]: String(items.length) })}>
+        {items.map((item) => (
+          <ThinkingItemView key={item.id} item={item} />
+        ))}
+      </div>
+    );
+  },
+  (before, after) => shallowEqual(before.items, after.items),
+);

@@ -1,0 +1,33 @@
+import { useSetAtom } from 'jotai';
+import { useEffect, useMemo, useRef } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+import { readCoworkLink } from './cowork-link.ts';
+
+/** What the address asks for, and where the page keeps what the user writes there. */
+export function useCoworkLink() {
+  const { search, key } = useLocation();
+  const navigate = useNavigate();
+  const link = useMemo(() => readCoworkLink(new URLSearchParams(search)), [search]);
+  const linkKey = search ? key : '';
+  // What the user has written elsewhere stays there.
+  const fieldId = link.prompt ? `cowork ${key}` : 'cowork';
+  const setText = useSetAtom(unsentTextAtom(fieldId));
+  const filledField = useRef('cowork');
+  useEffect(() => {
+    if (!link.prompt || filledField.current === fieldId) return;
+    filledField.current = fieldId;
+    setText(link.prompt);
+  }, [link.prompt, fieldId, setText]);
+  return {
+    link,
+    /** Changes with each link that is followed. */
+    linkKey,
+    fieldId,
+    forgetAction() {
+      const parameters = new URLSearchParams(search);
+      parameters.delete('action');
+      void navigate({ search: parameters.toString() }, { replace: true });
+    },
+  };
+}

@@ -1,0 +1,47 @@
+import { useRef, useState } from 'react';
+import type { CoworkActivity } from '#services/cowork-agent/contract.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
+import type { ActiveFile, SelectedLines } from '../files/active-file.ts';
+import type { CoworkFileTarget } from './open-session.ts';
+import { noteFailure, tellFailure } from './report.ts';
+
+/** The file beside the chat. What the user has changed in it is never left without a question. */
+export function useOpenedFile() {
+  const [file, setFile] = useState<CoworkFileTarget>();
+  const [lines, setLines] = useState<SelectedLines>();
+  const leaveRef = useRef<((leave: () => void) => void) | null>(null);
+  const show = (next: CoworkFileTarget | undefined) => {
+    const leave = () => {
+      setFile(next);
+      setLines(undefined);
+    };
+    if (next && next.filePath === file?.filePath) return;
+    if (leaveRef.current) leaveRef.current(leave);
+    else leave();
+  };
+
+  const activeFile: ActiveFile | undefined =
+    file && !file.isDirectory
+      ? { fileName: file.fileName, filePath: file.filePath, lines }
+      : undefined;
+  return {
+    file,
+    activeFile,
+    leaveRef,
+    selectLines: setLines,
+    close: useStableCallback(() => show(undefined)),
+    openFile: useStableCallback((next: CoworkFileTarget) => {
+      if (isPath(next.filePath)) show(next);
+      else tellFailure('cowork_file_open_error', 'The path has no slash at its beginning');
+    }),
+    openActivity: useStableCallback(({ containingPath, name, isDir }: CoworkActivity) => {
+      const filePath = containingPath ? `${containingPath.replace(/\/$/, '')}/${name}` : name;
+      if (isPath(filePath)) show({ filePath, fileName: name, isDirectory: isDir });
+      else noteFailure('Unexpected activity path format', filePath);
+    }),
+  };
+}
+
+function isPath(path: string): boolean {
+  return path === '' || path.startsWith('/');
+}

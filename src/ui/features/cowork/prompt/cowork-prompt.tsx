@@ -1,0 +1,64 @@
+import type { ReactNode } from 'react';
+import type { CoworkMode } from '#api/cowork-protocol/client-requests.ts';
+import type { CoworkFileContext } from '#chat-model/cowork/file-context.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { PromptChips } from '#ui/thread/prompt/prompt-chips.tsx';
+import { PromptField, type PromptFieldProps } from '#ui/thread/prompt/prompt-field.tsx';
+import { FileChip } from './file-chip.tsx';
+import { ModeToggle } from './mode-toggle.tsx';
+
+export interface CoworkPromptProps
+  extends Pick<
+    PromptFieldProps,
+    'rows' | 'onSend' | 'isRunning' | 'onStop' | 'isDisabled' | 'autoFocus'
+  > {
+  /** Keeps what isn't sent yet. */
+  fieldId: string;
+  mode: CoworkMode;
+  onModeChange: (mode: CoworkMode) => void;
+  /** What the agent thinks with, and where it works. */
+  model: ReactNode;
+  folder: ReactNode;
+  /** Goes along with what is sent. */
+  file: CoworkFileContext | undefined;
+  onDismissFile: () => void;
+}
+
+/** Where the user tells an agent what to do. */
+export function CoworkPrompt({
+  fieldId,
+  mode,
+  onModeChange,
+  model,
+  folder,
+  file,
+  onDismissFile,
+  ...field
+}: CoworkPromptProps) {
+  const { t } = useTranslation();
+  const placeholder = t('cowork_message_input_placeholder');
+  return (
+    <PromptField
+      {...field}
+      conversationId={fieldId}
+      label={placeholder}
+      placeholder={placeholder}
+      sendLabel={t('cowork_send_message_label')}
+      attachments={{
+        list: file && (
+          <PromptChips>
+            <FileChip file={file} onDismiss={onDismissFile} />
+          </PromptChips>
+        ),
+        addButton: null,
+      }}
+      controls={
+        <>
+          <ModeToggle mode={mode} onModeChange={onModeChange} />
+          {model}
+        </>
+      }
+      endControls={folder}
+    />
+  );
+}

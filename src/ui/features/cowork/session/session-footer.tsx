@@ -1,0 +1,142 @@
+import { useStore } from 'jotai';
+import { type RefObject, useEffect, useRef } from 'react';
+import { withFileContextHeader } from '#chat-model/cowork/file-context.ts';
+import type { CoworkItem, CoworkSessionState } from '#chat-model/cowork/session-state.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import type { CoworkSession } from '#services/cowork-agent/contract.ts';
+import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+import type { ThreadHandle } from '#ui/thread/thread-handle.ts';
+import { ApprovalCard } from '../approvals/approval-card.tsx';
+import { approvalRequestOf, questionsRequestOf } from '../approvals/approval-request.ts';
+import { QuestionsPanel } from '../approvals/questions-panel.tsx';
+import type { ActiveFile } from '../files/active-file.ts';
+import { CoworkPrompt } from '../prompt/cowork-prompt.tsx';
+import { ModelOfSession } from '../prompt/model-picker.tsx';
+import { modelOfSession } from '../prompt/models.ts';
+import { fieldOfSession, useReturnText } from '../prompt/return-text.ts';
+import { SessionFolderButton } from '../prompt/session-folder-button.tsx';
+import type { PromptSubmission } from '../prompt/submission.ts';
+import * as styles from './session-chat.css.ts';
+import { useActiveFile } from './use-active-file.ts';
+import { useNextMode } from './use-next-mode.ts';
+import { usePlanPanel } from './use-plan-panel.tsx';
+import { useSessionActions } from './use-session-actions.ts';
+
+export interface SessionFooterProps {
+  session: CoworkSession;
+  /** Undefined while the session or its first prompt is on its way. */
+  state: CoworkSessionState | undefined;
+  firstPrompt: PromptSubmission | undefined;
+  items: readonly CoworkItem[];
+  sending: {
+    isSending: boolean;
+    hasFailed: boolean;
+    forgetFailure: () => void;
+    send: (submission: PromptSubmission) => Promise<boolean>;
+  };
+  activeFile: ActiveFile | undefined;
+  threadRef: RefObject<ThreadHandle | null>;
+}
+
+/** What the agent waits for, and where the user tells it more. */
+export function SessionFooter({
+  session,
+  state,
+  firstPrompt,
+  items,
+  sending,
+  activeFile,
+  threadRef,
+}: SessionFooterProps) {
+  const { t } = useTranslation();
+  const store = useStore();
+  const returnText = useReturnText();
+  const { respond, stop, preWarm } = useSessionActions(session.id);
+  const { isSending, hasFailed, forgetFailure } = sending;
+  const [mode, setMode] = useNextMode(state?.collaborationMode ?? firstPrompt?.mode ?? 'plan');
+  const { file, dismiss } = useActiveFile(activeFile);
+  const fieldId = fieldOfSession(session.id);
+  const isIdle = state?.turnProgress.status === 'idle';
+  const isInterrupting = store.get(unsentTextAtom(fieldId)) !== '';
+  const send = (submission: Omit<PromptSubmission, 'modelId'>) =>
+    sending.send({ ...submission, modelId: modelOfSession(session)?.id });
+
+  const approval = state && approvalRequestOf(state.turnProgress);
+  const questions = state && questionsRequestOf(state.turnProgress);
+  const planPanel = usePlanPanel({
+    ...{ items, mode, send, isInterrupting },
+    isFree: isIdle && !isSending,
+  });
+  const panel = questions ? (
+    <QuestionsPanel
+      key={questions.requestId}
+      request={questions}
+      isInterrupting={isInterrupting}
+      onAnswer={(result) => respond(questions.requestId, result)}
+      onDismiss={stop}
+    />
+  ) : (
+    planPanel
+  );
+  useKeyboardAfterPanel(threadRef, panel !== undefined);
+
+  return (
+    <div className={styles.foot}>
+      {state?.isConnectionLost && (
+        <div className={styles.notice} role="status">
+          {t('cowork_session_stream_error')}
+        </div>
+      )}
+      {approval && (
+        <ApprovalCard
+          key={approval.requestId}
+          request={approval}
+          items={state.items}
+          onAnswer={(result) => respond(approval.requestId, result)}
+        />
+      )}
+      {panel ?? (
+        <div
+          onInput={() => {
+            preWarm();
+            forgetFailure();
+          }}
+        >
+          <CoworkPrompt
+            fieldId={fieldId}
+            mode={mode}
+            onModeChange={setMode}
+            model={<ModelOfSession session={session} />}
+            folder={<SessionFolderButton />}
+            file={file}
+            onDismissFile={() => {
+              dismiss();
+              threadRef.current?.focusPrompt();
+            }}
+            isDisabled={!state}
+            isRunning={!isIdle || isSending}
+            onStop={state && !isIdle ? stop : undefined}
+            onSend={async (text) => {
+              const prompt = withFileContextHeader(text, file);
+              if (!(await send({ prompt, mode }))) returnText(fieldId, text);
+            }}
+          />
+        </div>
+      )}
+      {hasFailed && (
+        <div className={styles.failure} role="alert">
+          {t('cowork_send_message_failed')}
+        </div>
+      )}
+    </div>
+  );
+}
+
+/** A panel that goes leaves the keyboard nowhere. */
+function useKeyboardAfterPanel(threadRef: RefObject<ThreadHandle | null>, hasPanel: boolean): void {
+  const hadPanel = useRef(hasPanel);
+  useEffect(() => {
+    if (hadPanel.current && !hasPanel) threadRef.current?.keepKeyboard();
+    hadPanel.current = hasPanel;
+  }, [threadRef, hasPanel]);
+}
