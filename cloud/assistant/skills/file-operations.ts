@@ -18,7 +18,9 @@ export const operateFiles: Skill = ({ text, history }) => {
 
 function ask(name: string, values: Record<string, unknown>): Answer {
   const call = { id: randomUUID(), type: 'function', name, arguments: JSON.stringify(values) };
-  return { text: 'I can do that for you:', toolCalls: [call] };
+  const isQuestion = name === 'ask_clarification';
+  const text = isQuestion ? 'I need to know one more thing.' : 'I can do that for you:';
+  return { text, toolCalls: [call] };
 }
 
 /** What came of it is the last thing that the client has said. */
