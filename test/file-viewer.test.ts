@@ -39,7 +39,8 @@ test('shared files are looked at beside their stack', async () => {
 
   await items.filter({ hasText: 'Manual of the buoy' }).click(patience);
   await page.keyboard.press('Escape');
-  await viewer.waitFor({ state: 'detached', ...patience });
+  const closed = page.getByRole('complementary', { name: 'Manual of the buoy.url' });
+  await closed.waitFor({ state: 'detached', ...patience });
   await items.filter({ hasText: 'Water levels.csv' }).dblclick(patience);
   expect(await application.openedAddress()).toContain('Water%20levels.csv');
 });
