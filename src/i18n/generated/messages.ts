@@ -3793,6 +3793,8 @@ export interface Messages {
   super_share_confirm_banner_delete_stack: never;
   super_share_confirm_banner_keep_stack: never;
   super_share_confirm_banner_message: 'count' | 'recipients';
+  super_share_confirm_banner_message_one: 'count' | 'recipients';
+  super_share_confirm_banner_message_other: 'count' | 'recipients';
   super_share_confirm_banner_title: never;
   super_share_failed_snackbar: never;
   super_share_pending_banner_message: never;
