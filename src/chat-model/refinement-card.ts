@@ -1,3 +1,7 @@
+import type { FlairComponent } from './flair.ts';
+
+export type RefinementCardsComponent = Extract<FlairComponent, { '.tag': 'refinement_cards' }>;
+
 /** A question of the assistant that makes a request more precise. */
 export interface RefinementCard {
   /** What it is about; the answer names it. */
@@ -18,6 +22,36 @@ export interface RefinementAnswer {
   selectedValue: string;
   selectedLabel?: string;
   question?: string;
+}
+
+/** In the order in which they are to be asked. */
+export function toRefinementCards(
+  cards: NonNullable<RefinementCardsComponent['cards']>,
+): RefinementCard[] {
+  return cards.map(toCard).sort((a, b) => (a.priority ?? 0) - (b.priority ?? 0));
+}
+
+function toCard({
+  dimension = '',
+  message = '',
+  options = [],
+  options_type = '',
+  display_type = '',
+  action_type = '',
+  priority,
+}: NonNullable<RefinementCardsComponent['cards']>[number]): RefinementCard {
+  return {
+    dimension,
+    message,
+    action_type,
+    priority: Number(priority ?? 0),
+    options_type: display_type === 'multi_select' ? display_type : options_type,
+    options: options.map(({ label = '', value = label, selected = false }) => ({
+      label,
+      value,
+      selected,
+    })),
+  };
 }
 
 /** The questions with their answers, as markdown in which nothing that they say is a sign of its own. */

@@ -9,6 +9,11 @@ const feature: Feature = {
         Page: (await import('./studio/agents-route-page.tsx')).AgentsRoutePage,
       }),
     },
+    {
+      // "/agents/create" begins a new one.
+      path: '/agents/:agentId',
+      load: async () => ({ Page: (await import('./agent-page.tsx')).AgentPage }),
+    },
   ],
   navigationRow: {
     to: '/agents',

@@ -7,7 +7,7 @@ import { EmptyPage } from './empty-page.tsx';
 const upcoming: readonly [paths: readonly string[], titleKey: PlainMessageKey, icon: LucideIcon][] =
   [
     [['/chat/agent/:agentId'], 'chats', MessageSquare],
-    [['/agents/create', '/agents/:agentId', '/agents/:agentId/run'], 'agents', Bot],
+    [['/agents/:agentId/run'], 'agents', Bot],
   ];
 
 export const upcomingRoutes: RouteObject[] = upcoming.flatMap(([paths, titleKey, icon]) =>

@@ -58,10 +58,14 @@ export function useAgenticAppHistory(appId?: string) {
     queryKey: agenticAppHistoryKey(appId),
     queryFn: () => agents.getBuildAppConversationHistory(required(appId, 'appId')),
     enabled: Boolean(appId),
+    // A turn that this window hasn't begun grows in the cloud alone.
+    refetchInterval: ({ state }) => (state.data?.isBuilding ? buildingPaceMs : false),
     staleTime: Number.POSITIVE_INFINITY,
     refetchOnWindowFocus: false,
   });
 }
+
+const buildingPaceMs = 1000;
 
 export interface InvalidationOptions {
   includeVersions?: boolean;

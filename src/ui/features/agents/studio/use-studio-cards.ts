@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQueryClient } from '@tanstack/react-query';
 import { t } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -7,12 +7,10 @@ import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useDeleteAgenticApp } from '../model/agent-changes.ts';
 import { useAgenticApps } from '../model/agent-queries.ts';
+import { useWorkflowAgents, workflowAgentsKey } from '../model/workflow-agents.ts';
 import { type AgentStudioCard, agenticAppToCard, legacyAgentToCard } from './studio-card.ts';
 
 const log = tagged('agent-studio');
-
-/** The agents that were made in a form. Pages that change them invalidate this key. */
-export const workflowAgentsKey = ['workflow-agents', 'api'] as const;
 
 export interface StudioCards {
   own: AgentStudioCard[];
@@ -27,10 +25,7 @@ export interface StudioCards {
 export function useStudioCards(): StudioCards {
   const email = useAccount()?.email;
   const built = useAgenticApps();
-  const filledIn = useQuery({
-    queryKey: workflowAgentsKey,
-    queryFn: () => getp('conversation').loadApiWorkflowAgents(),
-  });
+  const filledIn = useWorkflowAgents();
   const apps = built.data ?? [];
   const legacy = (filledIn.data ?? []).map(legacyAgentToCard);
   const isOwn = (card: AgentStudioCard) => Boolean(email) && card.ownerEmail === email;

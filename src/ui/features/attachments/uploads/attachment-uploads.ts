@@ -91,7 +91,12 @@ export function createAttachmentUploads({
       const { accepted, errors } = checkAttachmentBatch(files, {
         ...switches,
         existing: [
-          ...getSources().filter((source) => source.type === 'local_file_content'),
+          ...getSources().flatMap((source) => {
+            if (source.type === 'local_file_content') return source;
+            // Files that are kept in the cloud came from here as well.
+            const { name = '', fileSize } = source.type === 'kqz_file' ? source : {};
+            return name && fileSize !== undefined ? { fileName: name, fileSize } : [];
+          }),
           ...before.map(({ file }) => ({ fileName: file.name, fileSize: file.size })),
         ],
         imageCount: getImageCount() + countPendingImageUploads(before),

@@ -4,7 +4,12 @@ import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
-import { type AttachmentUploads, createAttachmentUploads } from '#ui/features/attachments/entry.ts';
+import {
+  type AttachmentUploads,
+  type AttachmentUploadsOptions,
+  createAttachmentUploads,
+  processAttachmentFile,
+} from '#ui/features/attachments/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { addSourceClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
 
@@ -26,6 +31,8 @@ export interface ConversationSources {
   getExpected: () => Promise<void> | undefined;
   /** The images in its messages, which have a limit. */
   countImages: (conversation: Pick<Conversation, 'messages'> | undefined) => void;
+  /** For files that are to be kept somewhere, too. */
+  setReader: (readFile: NonNullable<AttachmentUploadsOptions['readFile']>) => void;
   /** Who tells analytics of files that come. */
   setLogger: (logComposeEvent: LogComposeEvent) => void;
 }
@@ -48,6 +55,7 @@ function createSources(): ConversationSources {
   let imageCount = 0;
   let expected: Promise<void> | undefined;
   let logEvent: LogComposeEvent | undefined;
+  let readFile: NonNullable<AttachmentUploadsOptions['readFile']> = processAttachmentFile;
   const all = () => [...store.get(addedAtom), ...store.get(scopedAtom)];
   const add: ConversationSources['add'] = (sources, scope = 'message') =>
     store.set(scope === 'chat' ? scopedAtom : addedAtom, (present) => {
@@ -67,6 +75,7 @@ function createSources(): ConversationSources {
     uploads: createAttachmentUploads({
       addSource: (source) => add([source]),
       getSources: all,
+      readFile: (file, options) => readFile(file, options),
       getImageCount: () => imageCount + countImages(all().map(fileNameOf)),
       onSettled: ({ name, size }, error) =>
         logEvent?.(
@@ -92,6 +101,9 @@ function createSources(): ConversationSources {
       expected = arrival;
     },
     getExpected: () => expected,
+    setReader(reader) {
+      readFile = reader;
+    },
     setLogger(logComposeEvent) {
       logEvent = logComposeEvent;
     },

@@ -16,20 +16,23 @@ export interface UploadOutcome {
 /** Files on their way at a time. */
 const concurrency = 4;
 
-/** Stores files in a folder of the user's cloud storage that is named after the stack. */
+/** Stores files in a folder of the user's cloud storage that is named after the stack, or what else has them. */
 export async function uploadFiles(
   files: readonly LocalFile[],
   {
     stackName,
+    parentFolder = '',
     onProgress,
     signal,
   }: {
     stackName: string;
+    /** The path of the folder that it stands in. */
+    parentFolder?: string;
     onProgress: (count: number) => void;
     signal: AbortSignal;
   },
 ): Promise<UploadOutcome> {
-  const root = `/${toFileName(stackName)}`;
+  const root = `${parentFolder}/${toFileName(stackName)}`;
   const queue = new PQueue({ concurrency });
   const uploaded: (FileEntry | undefined)[] = [];
   const errors: Error[] = [];

@@ -15,6 +15,8 @@ export interface StackEmojiPickerProps {
   /** What the stack has now. */
   value: string | undefined;
   onChoose: (value: string) => void;
+  /** Without the icons that only stacks can have. */
+  hasOnlyEmoji?: boolean;
 }
 
 /** Two rows. */
@@ -36,7 +38,7 @@ const steps: Readonly<Record<string, EmojiStep>> = {
 };
 
 /** All emoji, found by their English names and tags, and the icons that stacks have besides. */
-export function StackEmojiPicker({ value, onChoose }: StackEmojiPickerProps) {
+export function StackEmojiPicker({ value, onChoose, hasOnlyEmoji = false }: StackEmojiPickerProps) {
   const { t } = useTranslation();
   const listId = useId();
   const listRef = useRef<HTMLDivElement>(null);
@@ -48,14 +50,19 @@ export function StackEmojiPicker({ value, onChoose }: StackEmojiPickerProps) {
   const [isInChoices, setIsInChoices] = useState(false);
 
   const rows = useMemo(() => {
+    const offered = (choices: readonly EmojiChoice[]) =>
+      hasOnlyEmoji ? choices.filter((choice) => !stackIconGlyphs.has(choice.value)) : choices;
     if (query.trim()) {
-      return layOutEmoji([{ choices: findEmoji(query, ({ labelKey }) => t(labelKey)) }]);
+      return layOutEmoji([{ choices: offered(findEmoji(query, ({ labelKey }) => t(labelKey))) }]);
     }
     return layOutEmoji([
-      { heading: t('emoji_group_recent'), choices: choicesFor(recent) },
-      ...emojiGroups.map(({ labelKey, choices }) => ({ heading: t(labelKey), choices })),
+      { heading: t('emoji_group_recent'), choices: offered(choicesFor(recent)) },
+      ...emojiGroups.map(({ labelKey, choices }) => ({
+        heading: t(labelKey),
+        choices: offered(choices),
+      })),
     ]);
-  }, [query, recent, t]);
+  }, [query, recent, hasOnlyEmoji, t]);
   const last = rows.at(-1);
   const height = last ? last.top + last.height : 0;
   const count = last ? last.start + last.choices.length : 0;

@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import type { FlairComponent } from '#chat-model/flair.ts';
 import {
   formatRefinementAnswers,
   type RefinementAnswer,
   type RefinementCard,
+  type RefinementCardsComponent,
+  toRefinementCards,
 } from '#chat-model/refinement-card.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -14,16 +15,14 @@ import { readCardAction, toCardAction } from '../card-action.ts';
 import * as cards from '../cards.css.ts';
 import { useUntilAnswered } from '../use-until-answered.ts';
 
-type Cards = NonNullable<Extract<FlairComponent, { '.tag': 'refinement_cards' }>['cards']>;
-
 export interface RefinementCardsCardProps extends Pick<AnswerCard, 'act' | 'done'> {
-  cards: Cards;
+  cards: NonNullable<RefinementCardsComponent['cards']>;
 }
 
 /** What the assistant wants to know before it goes on. */
 export function RefinementCardsCard({ cards: given, act, done }: RefinementCardsCardProps) {
   const { t } = useTranslation();
-  const questions = given.map(toCard).sort((a, b) => (a.priority ?? 0) - (b.priority ?? 0));
+  const questions = toRefinementCards(given);
   const sentBefore = done && readCardAction(done);
   const [isSent, setIsSent] = useUntilAnswered(act, false);
   const [chosen, setChosen] = useState<ReadonlyMap<string, readonly string[]>>(
@@ -90,27 +89,4 @@ export function RefinementCardsCard({ cards: given, act, done }: RefinementCards
       </div>
     </section>
   );
-}
-
-function toCard({
-  dimension = '',
-  message = '',
-  options = [],
-  options_type = '',
-  display_type = '',
-  action_type = '',
-  priority,
-}: Cards[number]): RefinementCard {
-  return {
-    dimension,
-    message,
-    action_type,
-    priority: Number(priority ?? 0),
-    options_type: display_type === 'multi_select' ? display_type : options_type,
-    options: options.map(({ label = '', value = label, selected = false }) => ({
-      label,
-      value,
-      selected,
-    })),
-  };
 }

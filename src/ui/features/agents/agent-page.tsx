@@ -1,0 +1,65 @@
+import { Navigate, useLocation, useNavigate, useParams } from 'react-router';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
+import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import * as styles from './agent-page.css.ts';
+import { parseBuilderInitialState } from './builder/builder-initial-state.ts';
+import { AgentBuilder } from './builder/builder-page.tsx';
+import { WorkflowAgentPage } from './form/workflow-agent-page.tsx';
+import { useAgenticApp } from './model/agent-queries.ts';
+import { agentRunPath } from './model/agent-runs.ts';
+import { useWorkflowAgents } from './model/workflow-agents.ts';
+import { NewAgentPage } from './new-agent/new-agent-page.tsx';
+
+/** "/agents/create" and "/agents/:agentId": an agent is made and changed in the way in which it was begun. */
+export function AgentPage() {
+  const { agentId = 'create' } = useParams();
+  const { search } = useLocation();
+  return (
+    <ComposeAnalyticsContextProvider>
+      {agentId !== 'create' ? (
+        <KnownAgent key={agentId} agentId={agentId} />
+      ) : new URLSearchParams(search).has('form') ? (
+        <WorkflowAgentPage />
+      ) : (
+        <NewAgentPage />
+      )}
+    </ComposeAnalyticsContextProvider>
+  );
+}
+
+function KnownAgent({ agentId }: { agentId: string }) {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const { state } = useLocation();
+  const built = useAgenticApp(agentId);
+  const filledIn = useWorkflowAgents();
+  if (filledIn.data?.some(({ id }) => id === agentId)) {
+    return <WorkflowAgentPage agentId={agentId} />;
+  }
+  if (built.data?.ownPermission === 'use') return <Navigate replace to={agentRunPath(agentId)} />;
+  if (built.data) {
+    const { modifyRunSnapshot } = parseBuilderInitialState(state);
+    return <AgentBuilder app={built.data} snapshot={modifyRunSnapshot} />;
+  }
+  if (built.isLoading || filledIn.isLoading) {
+    return (
+      <div className={styles.waiting} aria-busy>
+        <WritingSkeletonLoader />
+      </div>
+    );
+  }
+  const retry = () => void Promise.all([built.refetch(), filledIn.refetch()]);
+  return (
+    <div role="alert" className={styles.message}>
+      <p>{t(filledIn.isError ? 'apps_v3_agent_load_error' : 'apps_v3_agent_not_found')}</p>
+      <Button variant="opacity" onClick={retry}>
+        {t('retry')}
+      </Button>{' '}
+      <Button variant="borderless" onClick={() => void navigate('/agents')}>
+        {t('apps_v3_back_to_apps')}
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,207 @@
+import { useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
+import type { AgenticApp } from '#services/agentic-apps/contract.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Refresh } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { SegmentedControl } from '#ui/design/segmented-control/segmented-control.tsx';
+import { Toggle } from '#ui/design/toggle/toggle.tsx';
+import { ScheduleModal } from '#ui/features/schedules/entry.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
+import { useAgenticAppVersions } from '../model/agent-queries.ts';
+import { AgentBuilderChat } from './builder-chat.tsx';
+import { BuilderDetails } from './builder-details.tsx';
+import { BuilderHeader } from './builder-header.tsx';
+import type { ModifyRunSnapshot } from './builder-initial-state.ts';
+import * as styles from './builder-page.css.ts';
+import type { Comparison } from './instructions-section.tsx';
+import { AgentPreviewPane, ComparedPreviewPane } from './preview-pane.tsx';
+import { PublishDialog } from './publish-dialog.tsx';
+import { useAgentEdits } from './use-agent-edits.ts';
+import { useBuildChat } from './use-build-chat.ts';
+
+const scheduleList = { kind: 'list' } as const;
+
+export interface AgentBuilderProps {
+  app: AgenticApp;
+  /** A run that the user wants to go differently. */
+  snapshot?: ModifyRunSnapshot | undefined;
+}
+
+/** Where an agent is built: the talk at the left, at the right what comes of it. */
+export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
+  const { t } = useTranslation();
+  const { appId } = app;
+  useFoldedNavigation();
+  const chat = useBuildChat(appId);
+  const { saving, saveLooks } = useAgentEdits(appId);
+  const { data: versions = [] } = useAgenticAppVersions(appId);
+  const [latest] = versions;
+  /** Holds until there is a newer one. */
+  const [chosen, setChosen] = useState<{ versionId: string; latestId: string | undefined }>();
+  const version =
+    (chosen?.latestId === latest?.versionId &&
+      versions.find(({ versionId }) => versionId === chosen?.versionId)) ||
+    latest;
+  const [side, setSide] = useState<'talk' | 'stage'>('talk');
+  const [view, setView] = useState<'preview' | 'details'>('preview');
+  const [comparison, setComparison] = useState<Comparison>({ isShown: false });
+  /** Each request to run begins anew. Other versions wait for their own. */
+  const [runRequest, setRunRequest] = useState<{ count: number; versionId?: string | undefined }>({
+    count: 0,
+  });
+  const [comparesExecutors, setComparesExecutors] = useState(false);
+  const [isScheduling, setIsScheduling] = useState(false);
+  const isEmployee = isEmployeeAccount(useAccount()) === true;
+
+  const show = (next: typeof view) => {
+    setView(next);
+    setSide('stage');
+  };
+  const run = () => {
+    setRunRequest({ count: runRequest.count + 1, versionId: version?.versionId });
+    show('preview');
+  };
+  const hasRun = version !== undefined && runRequest.versionId === version.versionId;
+  const Preview = comparesExecutors ? ComparedPreviewPane : AgentPreviewPane;
+  return (
+    <div className={styles.page}>
+      <BuilderHeader
+        app={app}
+        version={version}
+        versions={versions}
+        onVersion={(versionId) => {
+          setChosen({ versionId, latestId: latest?.versionId });
+          setRunRequest(({ count }) => ({ count }));
+        }}
+        saving={chat.isRunning ? 'saving' : saving}
+        onSchedule={() => setIsScheduling(true)}
+        onRun={run}
+        onPublish={() =>
+          version &&
+          showModal(<PublishDialog app={app} versionId={version.versionId} onClose={hideModal} />)
+        }
+      />
+      <div className={styles.sides}>
+        <SegmentedControl
+          aria-label={t('apps_v3_single_pane_toggle_aria')}
+          selectedValue={side}
+          onSelection={(value) => setSide(value === 'stage' ? 'stage' : 'talk')}
+        >
+          <SegmentedControl.Option value="talk">
+            {t('apps_v3_single_pane_agent')}
+          </SegmentedControl.Option>
+          <SegmentedControl.Option value="stage">
+            {t('apps_v3_preview_header_title')}
+          </SegmentedControl.Option>
+        </SegmentedControl>
+      </div>
+      <div className={styles.bench}>
+        <div className={styles.talk} data-is-behind={side !== 'talk'}>
+          <AgentBuilderChat
+            appId={appId}
+            chat={chat}
+            hasVersion={version !== undefined}
+            baseVersionId={version === latest ? undefined : version?.versionId}
+            onShowChanges={() => {
+              setComparison({ isShown: true });
+              show('details');
+            }}
+          />
+        </div>
+        <div className={styles.stage} data-is-behind={side !== 'stage'}>
+          <div className={styles.stageHead}>
+            <SegmentedControl
+              aria-label={t('apps_v3_single_pane_agent')}
+              selectedValue={view}
+              onSelection={(value) => setView(value === 'details' ? 'details' : 'preview')}
+            >
+              <SegmentedControl.Option value="preview">
+                {t('apps_v3_tab_agent_preview')}
+              </SegmentedControl.Option>
+              <SegmentedControl.Option value="details">
+                {t('apps_v3_tab_enriched_prompt')}
+              </SegmentedControl.Option>
+            </SegmentedControl>
+            {view === 'preview' && (
+              <span className={styles.stageActions}>
+                {isEmployee && (
+                  // biome-ignore lint/a11y/noLabelWithoutControl: the toggle is in it
+                  <label title={t('apps_v3_run_compare_toggle_description')}>
+                    {t('apps_v3_run_compare_toggle_label')}{' '}
+                    <Toggle
+                      checked={comparesExecutors}
+                      onChange={({ currentTarget }) => setComparesExecutors(currentTarget.checked)}
+                    />
+                  </label>
+                )}
+                {hasRun && (
+                  <Button
+                    variant="borderless"
+                    size="small"
+                    withIconStart={<UIIcon src={Refresh} />}
+                    onClick={run}
+                  >
+                    {t('apps_v3_preview_run_again')}
+                  </Button>
+                )}
+              </span>
+            )}
+          </div>
+          <div className={styles.view} hidden={view !== 'preview'}>
+            <Preview
+              key={`${version?.versionId ?? 'empty'} ${runRequest.count}`}
+              app={app}
+              version={version}
+              shouldRun={hasRun}
+              snapshot={
+                runRequest.count === 0 && isAbout(snapshot, version?.versionId)
+                  ? snapshot
+                  : undefined
+              }
+            />
+          </div>
+          {view === 'details' && (
+            <BuilderDetails
+              app={app}
+              saveLooks={(changes) => void saveLooks(changes)}
+              version={version}
+              versions={versions}
+              comparison={comparison}
+              onCompare={setComparison}
+              onSave={
+                chat.isRunning
+                  ? undefined
+                  : (input) =>
+                      chat.send(
+                        {
+                          input,
+                          inputType: 'EDIT_INSTRUCTIONS',
+                          ...(version && { baseVersionId: version.versionId }),
+                        },
+                        // The instructions stand beside the talk.
+                        '',
+                      )
+              }
+            />
+          )}
+        </div>
+      </div>
+      <ScheduleModal
+        open={isScheduling}
+        initialView={scheduleList}
+        appId={appId}
+        hasPublishedVersion={app.publishedVersionId !== undefined}
+        onRequestClose={() => setIsScheduling(false)}
+      />
+    </div>
+  );
+}
+
+/** A run goes on with the version that it was begun with. */
+function isAbout(snapshot: ModifyRunSnapshot | undefined, versionId: string | undefined): boolean {
+  return !snapshot?.versionId || snapshot.versionId === versionId;
+}

@@ -1,0 +1,136 @@
+import { useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { AgenticApp, AgentSharing } from '#services/agentic-apps/contract.ts';
+import { Banner, BannerMessage } from '#ui/design/banner/banner.tsx';
+import { Button } from '#ui/design/button/button.tsx';
+import { FormLabel } from '#ui/design/form/form-label.tsx';
+import { FormRow } from '#ui/design/form/form-row.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { RadioGroup } from '#ui/design/radio/radio-group.tsx';
+import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { useInvalidateAgenticApps, usePublishAgenticAppVersion } from '../model/agent-changes.ts';
+
+const log = tagged('agent-builder');
+
+export interface PublishDialogProps {
+  app: AgenticApp;
+  versionId: string;
+  onClose: () => void;
+}
+
+/** Makes a version the one that runs, for whom the user says. For `showModal`. */
+export function PublishDialog({ app, versionId, onClose }: PublishDialogProps) {
+  const { t } = useTranslation();
+  const [title, setTitle] = useState(app.title);
+  const [summary, setSummary] = useState(app.summary);
+  const [access, setAccess] = useState(app.sharing.accessLevel);
+  const { publish, isPublishing, hasFailed } = usePublishing(app, versionId, onClose);
+  const submit = () => publish({ title: title.trim(), summary: summary.trim() }, access);
+  return (
+    <Modal
+      open
+      isCentered
+      width="small"
+      withCloseButton={t('close_modal_aria')}
+      onRequestClose={onClose}
+    >
+      <Modal.Header>
+        <Modal.Title size="small">{t('apps_v3_publish_dialog_title')}</Modal.Title>
+      </Modal.Header>
+      <Modal.Body>
+        <FormRow>
+          <FormLabel htmlFor="agent-name">{t('apps_v3_publish_name_label')}</FormLabel>
+          <TextInput.Container>
+            <TextInput.Input
+              id="agent-name"
+              autoFocus
+              value={title}
+              onChange={({ currentTarget }) => setTitle(currentTarget.value)}
+            />
+          </TextInput.Container>
+        </FormRow>
+        <FormRow>
+          <FormLabel htmlFor="agent-description">
+            {t('apps_v3_publish_description_label')}
+          </FormLabel>
+          <TextArea
+            id="agent-description"
+            rows={2}
+            maxRows={6}
+            placeholder={t('apps_v3_publish_description_placeholder')}
+            value={summary}
+            onChange={({ currentTarget }) => setSummary(currentTarget.value)}
+          />
+        </FormRow>
+        <RadioGroup<AgentSharing['accessLevel']>
+          withLegend={t('apps_v3_publish_permissions_label')}
+          value={access}
+          onChange={setAccess}
+          options={[
+            { value: 'invited', label: t('apps_v3_publish_permissions_only_me') },
+            { value: 'team', label: t('apps_v3_publish_permissions_anyone') },
+          ]}
+        />
+        {access === 'team' && app.attachments.length > 0 && (
+          <Banner type="warning">
+            <BannerMessage>{t('apps_v3_publish_warning')}</BannerMessage>
+          </Banner>
+        )}
+        {hasFailed && (
+          <Banner type="alert">
+            <BannerMessage>{t('apps_v3_publish_error')}</BannerMessage>
+          </Banner>
+        )}
+      </Modal.Body>
+      <Modal.Footer>
+        <Button variant="opacity" onClick={onClose}>
+          {t('apps_v3_publish_back')}
+        </Button>
+        <Button
+          variant="primary"
+          disabled={!title.trim()}
+          isLoading={isPublishing}
+          onClick={() => void submit()}
+        >
+          {t('apps_v3_publish')}
+        </Button>
+      </Modal.Footer>
+    </Modal>
+  );
+}
+
+function usePublishing(app: AgenticApp, versionId: string, onDone: () => void) {
+  const [state, setState] = useState<'open' | 'publishing' | 'failed'>('open');
+  const { publishAgenticAppVersion } = usePublishAgenticAppVersion();
+  const invalidate = useInvalidateAgenticApps();
+  return {
+    isPublishing: state === 'publishing',
+    hasFailed: state === 'failed',
+    async publish(
+      looks: { title: string; summary: string },
+      accessLevel: AgentSharing['accessLevel'],
+    ) {
+      const { appId } = app;
+      setState('publishing');
+      try {
+        if (looks.title !== app.title || looks.summary !== app.summary) {
+          await getp('agentic-apps').updateApp(appId, looks);
+        }
+        await publishAgenticAppVersion(versionId);
+        // Only what runs can be shared.
+        if (accessLevel !== app.sharing.accessLevel) {
+          await getp('agentic-apps').shareApp(appId, { accessLevel });
+        }
+        onDone();
+      } catch (error) {
+        void log.errorLocal('An agent could not be published', error);
+        setState('failed');
+      } finally {
+        invalidate([appId]);
+      }
+    },
+  };
+}

@@ -1,0 +1,84 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useAtom } from 'jotai';
+import { useEffect } from 'react';
+import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { isQuestion } from '#chat-model/last-turn.ts';
+import type { BuildTurn } from '#services/agentic-apps/contract.ts';
+import { drawnCardTypes } from '#ui/features/answers/entry.ts';
+import { invalidateAgenticAppQueries, useAgenticAppHistory } from '../model/agent-queries.ts';
+import { buildTurnAtom, lastBuildTurn, runBuildTurn } from '../model/build-turns.ts';
+
+const noMessages: readonly ConversationMessage[] = [];
+
+export interface BuildChat {
+  messages: readonly ConversationMessage[];
+  isLoading: boolean;
+  /** What was said before can't be read. */
+  isError: boolean;
+  reload: () => void;
+  isRunning: boolean;
+  /** The number of the version that the last turn has brought, if any. */
+  newVersion: number | undefined;
+  send: (turn: Omit<BuildTurn, 'appId'>, displayInput?: string) => void;
+  /** Asks the last question again. */
+  retry: () => void;
+}
+
+/** The talk in which an agent is built, also one that goes on in the cloud alone. */
+export function useBuildChat(appId: string): BuildChat {
+  const [turn, setTurn] = useAtom(buildTurnAtom(appId));
+  const history = useAgenticAppHistory(appId);
+  const messages = turn?.messages ?? history.data?.messages ?? noMessages;
+  useFollowedBuild(appId, !turn && history.data?.isBuilding === true, history.dataUpdatedAt);
+  useEffect(
+    () => () => {
+      // Who comes back sees what the cloud has by then.
+      setTurn((last) => (last?.isStreaming ? last : undefined));
+    },
+    [setTurn],
+  );
+  const send: BuildChat['send'] = (next, displayInput) =>
+    void runBuildTurn({
+      appId,
+      flairCapabilities: [...drawnCardTypes],
+      priorMessages: [...messages],
+      ...(displayInput !== undefined && { displayInput }),
+      ...next,
+    });
+  return {
+    messages,
+    isLoading: !turn && history.isLoading,
+    isError: !turn && history.isError,
+    reload: () => void history.refetch(),
+    isRunning: turn ? turn.isStreaming : history.data?.isBuilding === true,
+    newVersion: turn?.latestVersion?.versionNumber,
+    send,
+    retry() {
+      const last = turn && lastBuildTurn(appId);
+      if (last) return void runBuildTurn(last);
+      const place = messages.findLastIndex(isQuestion);
+      const question = messages[place]?.messageType;
+      if (question?.case !== 'userMessage') return;
+      const { text, rephrased, attachments } = question.value;
+      void runBuildTurn({
+        appId,
+        flairCapabilities: [...drawnCardTypes],
+        priorMessages: messages.slice(0, place),
+        input: rephrased || text,
+        ...(rephrased && { displayInput: text }),
+        attachmentsToAdd: attachments.map((document) => ({ document, role: 'knowledge' })),
+      });
+    },
+  };
+}
+
+/** What the agent is called, and its versions, come while another window or the cloud builds it. */
+function useFollowedBuild(appId: string, isBuilding: boolean, updatedAt: number): void {
+  const client = useQueryClient();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each answer
+  useEffect(() => {
+    if (!isBuilding) return;
+    // Also when it is over.
+    return () => void invalidateAgenticAppQueries(client, [appId], { includeVersions: true });
+  }, [appId, isBuilding, updatedAt, client]);
+}

@@ -1,0 +1,3 @@
+export function WorkflowAgentPage({ agentId }: { agentId?: string }) {
+  return agentId;
+}

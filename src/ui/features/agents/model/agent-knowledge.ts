@@ -1,0 +1,98 @@
+import { getDefaultStore } from 'jotai';
+import { getChatSourceUuid } from '#chat-model/chat-source.ts';
+import type { NewAttachment } from '#services/agentic-apps/contract.ts';
+import {
+  type AttachmentOutcome,
+  processAttachmentFile,
+  type ReadingOptions,
+} from '#ui/features/attachments/entry.ts';
+import { nameOfSource, type PromptSources, sourcesOf } from '#ui/features/sources/entry.ts';
+import { uploadFiles } from '#ui/features/stack-adding/entry.ts';
+import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
+
+/** In the user's cloud storage. Agents read their files there. */
+const uploadsFolder = '/Vesk Agent Builder Uploads';
+
+/** Percent of an upload that are over when the file has been read here, and when its text is there. */
+const readPercent = 80;
+const textPercent = 85;
+
+/** The names of what an agent was to know and couldn't read, by its id, until more is added. */
+export const unreadableKnowledgeAtom = stateByConversation<readonly string[]>([]);
+
+export interface ChosenKnowledge {
+  attachments: NewAttachment[];
+  /** The names of those that the agent can't read. */
+  unreadable: string[];
+  /** Call it when they are on their way. */
+  onSent: () => void;
+}
+
+/** What the user has chosen at a prompt, for an agent to know. */
+export async function takeKnowledge(
+  conversationId: string,
+  takeAlong: PromptSources['takeAlong'],
+): Promise<ChosenKnowledge> {
+  const chosen = getDefaultStore().get(sourcesOf(conversationId).addedAtom);
+  const { attachments: documents, onSent } = await takeAlong();
+  const readable = documents.filter(({ uuid, url }) => uuid || url);
+  const known = new Set(readable.map(({ uuid }) => uuid));
+  const isMissing = (source: (typeof chosen)[number]) =>
+    source.type !== 'stack' && !known.has(getChatSourceUuid(source));
+  return {
+    attachments: readable.map((document) => ({ document, role: 'knowledge' })),
+    unreadable: chosen.filter(isMissing).map(nameOfSource),
+    onSent,
+  };
+}
+
+/** Files that are attached at this prompt go into a folder of the agent, too: its runs find them there. */
+export function keepFilesInCloud(conversationId: string, folder: string): void {
+  sourcesOf(conversationId).setReader((file, options) => readAndKeep(file, options, folder));
+}
+
+async function readAndKeep(
+  file: File,
+  options: ReadingOptions,
+  folder: string,
+): Promise<AttachmentOutcome> {
+  const { signal = new AbortController().signal, onProgress } = options;
+  const read = await processAttachmentFile(file, {
+    ...options,
+    onProgress: (percent) => onProgress?.(Math.min(percent * (readPercent / 100), readPercent)),
+  });
+  if (!read || read.error !== undefined) return read;
+  onProgress?.(textPercent);
+  const { entries } = await uploadFiles([{ file, path: file.name }], {
+    parentFolder: uploadsFolder,
+    stackName: folder,
+    onProgress: () => {},
+    signal,
+  });
+  if (signal.aborted) return undefined;
+  const [kept] = entries;
+  if (!kept?.id) return { error: 'generic' };
+  onProgress?.(100);
+  const { content: body, documentContent, mimeType, fileSize } = read.source;
+  return {
+    source: {
+      type: 'kqz_file',
+      fileId: kept.id,
+      name: kept.name ?? file.name,
+      url: kept.path_display || kept.id,
+      body,
+      ...(documentContent && { documentContent }),
+      ...(mimeType && { mimeType }),
+      ...(fileSize !== undefined && { fileSize }),
+      inclusionType: 'manual',
+      connectorInfo: {
+        connectorId: 'havlund',
+        connectorType: 0,
+        displayName: 'Havlund',
+        platform: 0,
+        connectorName: 'Havlund',
+        connectorIconUrl: '',
+      },
+    },
+  };
+}

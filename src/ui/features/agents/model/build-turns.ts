@@ -1,0 +1,69 @@
+import { getDefaultStore } from 'jotai';
+import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { t } from '#i18n/i18n.ts';
+import { get } from '#mesh/services.ts';
+import type { BuildChatTurn, BuildSnapshot } from '#services/agentic-apps/contract.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { stateByConversation } from '#ui/thread/state-by-conversation.ts';
+import { invalidateAgenticAppQueries } from './agent-queries.ts';
+
+/**
+ * The last turn of building that this window has begun, by the agent's id. It goes on when its page leaves;
+ * after a reload the agent's history tells what has come of it.
+ */
+export const buildTurnAtom = stateByConversation<BuildSnapshot | undefined>(undefined);
+
+const lastTurns = new Map<string, BuildChatTurn>();
+
+/** For another try. Undefined when this window hasn't begun one. */
+export function lastBuildTurn(appId: string): BuildChatTurn | undefined {
+  return lastTurns.get(appId);
+}
+
+/** Resolves when the turn has ended, whichever way. Failures stand in the chat. */
+export function runBuildTurn(turn: BuildChatTurn): Promise<void> {
+  lastTurns.set(turn.appId, turn);
+  const store = getDefaultStore();
+  const turnAtom = buildTurnAtom(turn.appId);
+  return new Promise((resolve) => {
+    const end = (failure?: string) => {
+      store.set(turnAtom, (snapshot) => snapshot && settle(snapshot, failure));
+      refreshAgent(turn.appId);
+      resolve();
+    };
+    get('agentic-apps')
+      .buildAppStream(turn)
+      .subscribe({
+        next(snapshot) {
+          const before = store.get(turnAtom)?.versions.length ?? 0;
+          store.set(turnAtom, snapshot);
+          // Name, icon and instructions are there before the builder has said so.
+          if (snapshot.versions.length > before) refreshAgent(turn.appId);
+        },
+        error: () => end(t('compare_mode_error_default')),
+        complete: () => end(),
+      });
+  });
+}
+
+function refreshAgent(appId: string): void {
+  const what = { includeVersions: true, includeHistory: true };
+  void invalidateAgenticAppQueries(queryClient, [appId], what);
+}
+
+/** Some servers never say that a turn is over, and a line that breaks can't. */
+function settle(snapshot: BuildSnapshot, failure: string | undefined): BuildSnapshot {
+  const last = snapshot.messages.at(-1);
+  if (!last || last.status === 'success' || last.status === 'error') {
+    return { ...snapshot, isStreaming: false };
+  }
+  const messages = [...snapshot.messages.slice(0, -1), endMessage(last, failure)];
+  return { ...snapshot, isStreaming: false, messages };
+}
+
+function endMessage(message: ConversationMessage, failure?: string): ConversationMessage {
+  const { messageType } = message;
+  if (!failure || messageType.case !== 'assistantMessage') return { ...message, status: 'success' };
+  const value = { ...messageType.value, text: failure };
+  return { ...message, status: 'error', messageType: { case: 'assistantMessage', value } };
+}

@@ -1,0 +1,131 @@
+import { getDefaultStore } from 'jotai';
+import { useEffect, useRef, useState } from 'react';
+import { useLocation, useNavigate } from 'react-router';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { DictationControl } from '#ui/features/dictation/entry.ts';
+import { sourcesOf, usePromptSources } from '#ui/features/sources/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { PromptField } from '#ui/thread/prompt/prompt-field.tsx';
+import { sendOrKeep } from '#ui/thread/prompt/send-or-keep.ts';
+import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+import { Thread } from '#ui/thread/thread.tsx';
+import { parseBuilderInitialState } from '../builder/builder-initial-state.ts';
+import { useCreateAgenticApp } from '../model/agent-changes.ts';
+import {
+  type ChosenKnowledge,
+  keepFilesInCloud,
+  takeKnowledge,
+  unreadableKnowledgeAtom,
+} from '../model/agent-knowledge.ts';
+import { runBuildTurn } from '../model/build-turns.ts';
+import * as styles from './new-agent-page.css.ts';
+
+/** Where an agent begins: with what it should do. */
+export function NewAgentPage() {
+  const { t } = useTranslation();
+  const navigate = useNavigate();
+  const [conversationId] = useState(() => {
+    const id = `new-agent-${crypto.randomUUID()}`;
+    keepFilesInCloud(id, id);
+    return id;
+  });
+  const { attachments, takeAlong } = usePromptSources(conversationId);
+  const [isSending, setIsSending] = useState(false);
+  const begin = useBeginAgent();
+  const send = async (prompt: string) => {
+    setIsSending(true);
+    try {
+      const knowledge = await takeKnowledge(conversationId, takeAlong);
+      const appId = await begin(prompt, knowledge);
+      knowledge.onSent();
+      void navigate(`/agents/${encodeURIComponent(appId)}`, { replace: true });
+    } finally {
+      setIsSending(false);
+    }
+  };
+  useHandedOverPrompt(conversationId, send);
+  return (
+    <div className={styles.page}>
+      <Thread
+        label={t('apps_v3_create_page_title')}
+        attachments={attachments}
+        takesTyping
+        footer={
+          <PromptField
+            autoFocus
+            conversationId={conversationId}
+            label={t('apps_v3_omnibox_placeholder')}
+            sendLabel={t('agent_studio_create')}
+            placeholder={t('apps_v3_omnibox_input_placeholder')}
+            rows={2}
+            isRunning={isSending}
+            attachments={attachments}
+            // Documents alone don't say what to do with them.
+            onSend={(text) => (text ? send(text) : undefined)}
+            Dictation={DictationControl}
+          />
+        }
+        offers={
+          <div className={styles.offers}>
+            <p className={styles.hint}>{t('agent_studio_explainer')}</p>
+            <Button
+              variant="borderless"
+              size="small"
+              onClick={() => void navigate('/agents/create?form')}
+            >
+              {t('agent_studio_use_form')}
+            </Button>
+          </div>
+        }
+      >
+        <h1 className={styles.title}>{t('apps_v3_omnibox_placeholder')}</h1>
+      </Thread>
+    </div>
+  );
+}
+
+/** The agent is there before its first turn: a page that is loaded again in the middle builds no second one. */
+function useBeginAgent() {
+  const { mutateAsync: createApp } = useCreateAgenticApp();
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    actionSurfaceComponent: 'ai_tool_creation',
+  });
+  return async (prompt: string, { attachments, unreadable }: ChosenKnowledge): Promise<string> => {
+    const { appId } = await createApp({});
+    logComposeEvent(
+      composePromptSentEvent({
+        promptType: 'assistant_first_prompt',
+        itemCount: attachments.length,
+        queryLength: prompt.length,
+        queryString: prompt,
+        assistantAiToolId: appId,
+      }),
+      { appId },
+    );
+    getDefaultStore().set(unreadableKnowledgeAtom(appId), unreadable);
+    void runBuildTurn({
+      appId,
+      input: prompt,
+      inputType: 'BUILD_APP_INPUT_TYPE_FREE_TEXT',
+      attachmentsToAdd: attachments,
+    });
+    return appId;
+  };
+}
+
+/** Other pages may know already what is wished. What can't begin stands in the field. */
+function useHandedOverPrompt(conversationId: string, send: (prompt: string) => Promise<void>) {
+  const { state } = useLocation();
+  const isTaken = useRef(false);
+  useEffect(() => {
+    const { initialPrompt, initialSources, hasInitialState } = parseBuilderInitialState(state);
+    if (!hasInitialState || isTaken.current) return;
+    isTaken.current = true;
+    sourcesOf(conversationId).add(initialSources);
+    if (!initialPrompt.trim()) return;
+    const keep = () => getDefaultStore().set(unsentTextAtom(conversationId), initialPrompt);
+    void sendOrKeep(() => send(initialPrompt.trim()), keep);
+  });
+}
