@@ -4,7 +4,14 @@ import { basename, join } from 'node:path';
 import { oneAtATime } from './one-at-a-time.mjs';
 
 /** What the built application is made of, and what makes it. */
-const inputs = ['src', 'cloud', 'scripts/build.ts', 'tsconfig.json', 'package-lock.json'];
+const inputs = [
+  'src',
+  'cloud',
+  'scripts/build.ts',
+  'scripts/pages',
+  'tsconfig.json',
+  'package-lock.json',
+];
 
 /**
  * Builds the application unless `dist` holds a build of just these sources. It is on the way of

@@ -22,6 +22,22 @@ export function filesOfPages(sources: string) {
       // The page in the user's own browser: it gets nothing that only windows need.
       add(ofConfirmPage, join(sources, 'features/connectors/confirm/main.tsx'));
     },
+    /** Tells what every window loads before it shows anything. */
+    writeBundle(_, bundle) {
+      const page = bundle['index.html'];
+      const html = page?.type === 'asset' ? String(page.source) : '';
+      const sizeOf = (ending: string) => {
+        const names = new Set(html.match(new RegExp(`assets/[\\w-]+\\.${ending}\\b`, 'g')));
+        const sizes = [...names].map((name) => {
+          const file = bundle[name];
+          return (file?.type === 'chunk' ? file.code : (file?.source ?? '')).length;
+        });
+        return Math.round(sizes.reduce((sum, size) => sum + size, 0) / 1000);
+      };
+      console.log(
+        `Every window begins with ${sizeOf('js')} KB of script and ${sizeOf('css')} KB of styles.`,
+      );
+    },
   };
   const groups = [
     {
