@@ -1,16 +1,10 @@
 import { createHashRouter } from 'react-router';
 import { RouterProvider } from 'react-router/dom';
-import { NetworkNotice } from './login/network-notice.tsx';
 import { mainWindowRoutes } from './window-routes.tsx';
 
 const router = createHashRouter(mainWindowRoutes);
 
 /** The application of somebody who is signed in. */
 export function AppRoot() {
-  return (
-    <>
-      <RouterProvider router={router} />
-      <NetworkNotice />
-    </>
-  );
+  return <RouterProvider router={router} />;
 }

@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react';
 import { isDevelopmentRun } from '#runtime/environment.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { NetworkNotice } from '../login/network-notice.tsx';
 import { MobileAppDownloadBanner } from '../mobile-app/mobile-app-download-banner.tsx';
 import { DeprecationBanner } from './deprecation-banner.tsx';
 import { DesktopHandoffBanner } from './desktop-handoff-banner.tsx';
@@ -27,6 +28,7 @@ export function GlobalBanners() {
   }, [setHeight]);
   return (
     <div ref={stackRef} className={styles.banners}>
+      <NetworkNotice />
       <DeprecationBanner />
       <MobileAppDownloadBanner />
       <DesktopHandoffBanner />

@@ -8,6 +8,7 @@ import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import type { SignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import { LauncherSignIn } from './launcher-sign-in.tsx';
 import { LoginScreen } from './login-screen.tsx';
+import { useSignedInNetworkCheck } from './network-checks.tsx';
 import { useNetworkProbe } from './use-network-probe.ts';
 
 const patience = { timeout: 20_000 };
@@ -91,6 +92,22 @@ test('a notice says that the cloud is away, and leaves when it is back', async (
   await expect.element(notice).toBeVisible();
   isCloudThere = true;
   await expect.element(notice).not.toBeInTheDocument();
+});
+
+test('whoever is at work keeps the keyboard while the cloud is away', async () => {
+  isCloudThere = false;
+  const Page = () => (
+    <>
+      {useSignedInNetworkCheck({})}
+      <input aria-label="Draft" />
+    </>
+  );
+  const screen = await renderInTheme(<Page />);
+  const draft = screen.getByRole('textbox', { name: 'Draft' });
+  await draft.click();
+  await expect.element(screen.getByRole('alert')).toHaveTextContent('Could not connect');
+  await userEvent.keyboard('on');
+  await expect.element(draft).toHaveValue('on');
 });
 
 test('whoever asks learns once that the cloud is back; without an interval nobody asks', async () => {

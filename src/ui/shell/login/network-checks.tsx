@@ -1,15 +1,16 @@
-import type { ReactNode } from 'react';
+import { type ComponentType, createElement, type ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { exitApp } from '../exit/exit-clients.ts';
-import { NetworkErrorModal } from './network-error-modal.tsx';
+import { NetworkBanner } from './network-banner.tsx';
+import { NetworkErrorModal, type NetworkErrorModalProps } from './network-error-modal.tsx';
 import { type NetworkProbeOptions, useNetworkProbe } from './use-network-probe.ts';
 
 const log = tagged('network-awareness');
 
 /** Before the sign-in: asks at once. Gives the notice to draw, for as long as there is one. */
 export function useNetworkAwarenessCheck(): ReactNode {
-  return useNetworkNotice({ isImmediate: true }, () => {
+  return useNetworkNotice(NetworkErrorModal, { isImmediate: true }, () => {
     void log.infoRemoteNoPii('Clicked restart vesk without user auth');
     void exitApp('restart');
   });
@@ -26,21 +27,24 @@ export function useSignedInNetworkCheck({
   restartVesk,
   ...options
 }: SignedInNetworkCheckOptions): ReactNode {
-  return useNetworkNotice(options, restartVesk);
+  return useNetworkNotice(NetworkBanner, options, restartVesk);
 }
 
-function useNetworkNotice(options: NetworkProbeOptions, restartVesk?: () => void): ReactNode {
+function useNetworkNotice(
+  Notice: ComponentType<NetworkErrorModalProps>,
+  options: NetworkProbeOptions,
+  restartVesk?: () => void,
+): ReactNode {
   const { t } = useTranslation();
   const { hasNotice, retry } = useNetworkProbe(options);
   return (
-    hasNotice && (
-      <NetworkErrorModal
-        retry={retry}
-        {...(restartVesk && {
-          secondaryButtonText: t('restart_vesk'),
-          onSecondaryButtonClick: restartVesk,
-        })}
-      />
-    )
+    hasNotice &&
+    createElement(Notice, {
+      retry,
+      ...(restartVesk && {
+        secondaryButtonText: t('restart_vesk'),
+        onSecondaryButtonClick: restartVesk,
+      }),
+    })
   );
 }

@@ -1,12 +1,8 @@
-import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { refreshAllFeatureValues } from '#runtime/flags/client.ts';
-import { tagged } from '#runtime/logging/logger.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { Text } from '#ui/design/text/text.tsx';
-
-const log = tagged('network-awareness');
+import { useRefreshFlagsAtEnd } from './refresh-flags-at-end.ts';
 
 export interface NetworkErrorModalProps {
   retry: () => void;
@@ -14,25 +10,14 @@ export interface NetworkErrorModalProps {
   onSecondaryButtonClick?: () => void;
 }
 
-/** There is no way to the cloud. When this goes away, there is one again. */
+/** There is no way to the cloud, so nobody can sign in. */
 export function NetworkErrorModal({
   retry,
   secondaryButtonText,
   onSecondaryButtonClick,
 }: NetworkErrorModalProps) {
   const { t } = useTranslation();
-  useEffect(
-    () => () => {
-      log.debug(
-        'NetworkErrorModal is getting hidden, network is back online, refreshing feature values...',
-      );
-      refreshAllFeatureValues().catch((error: unknown) => {
-        const text = 'Failed to refresh feature values after coming back online';
-        log.errorRemoteNoPii(text, error);
-      });
-    },
-    [],
-  );
+  useRefreshFlagsAtEnd();
   return (
     <Modal open>
       <Modal.Header>

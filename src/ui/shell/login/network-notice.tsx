@@ -4,7 +4,10 @@ import { useSignedInNetworkCheck } from './network-checks.tsx';
 
 const log = tagged('network-awareness');
 
-/** Says that the cloud can't be reached, for as long as that is so. */
+/**
+ * Says that the cloud can't be reached, for as long as that is so. Not in the launcher, whose rows say
+ * themselves what they lack.
+ */
 export function NetworkNotice() {
   return useSignedInNetworkCheck({ restartVesk });
 }
