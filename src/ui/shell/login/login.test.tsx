@@ -94,18 +94,22 @@ test('a notice says that the cloud is away, and leaves when it is back', async (
   await expect.element(notice).not.toBeInTheDocument();
 });
 
-test('whoever is at work keeps the keyboard while the cloud is away', async () => {
-  isCloudThere = false;
-  const Page = () => (
+function Work() {
+  const notice = useSignedInNetworkCheck({});
+  return (
     <>
-      {useSignedInNetworkCheck({})}
+      {notice}
       <input aria-label="Draft" />
     </>
   );
-  const screen = await renderInTheme(<Page />);
+}
+
+test('whoever is at work keeps the keyboard while the cloud is away', async () => {
+  isCloudThere = false;
+  const screen = await renderInTheme(<Work />);
   const draft = screen.getByRole('textbox', { name: 'Draft' });
   await draft.click();
-  await expect.element(screen.getByRole('alert')).toHaveTextContent('Could not connect');
+  await expect.element(screen.getByText('Could not connect to the Internet')).toBeVisible();
   await userEvent.keyboard('on');
   await expect.element(draft).toHaveValue('on');
 });
