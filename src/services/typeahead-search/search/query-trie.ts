@@ -8,7 +8,7 @@ export interface TrieNode {
 }
 
 /** Remembers what a query has found, for it and for all its beginnings. */
-export function insertQuery(trie: QueryTrie, query: string, results: readonly string[]): void {
+export function updateQueryTrie(trie: QueryTrie, query: string, results: readonly string[]): void {
   let children = trie;
   for (const letter of query.toLowerCase()) {
     const node = children.get(letter) ?? { children: new Map(), results: new Set() };
@@ -30,7 +30,7 @@ export function findResults(trie: QueryTrie, query: string): ReadonlySet<string>
 }
 
 /** Forgets results, and the queries that have none left. */
-export function cleanTrie(trie: QueryTrie, removed: ReadonlySet<string>): void {
+export function cleanQueryTrieNode(trie: QueryTrie, removed: ReadonlySet<string>): void {
   const waiting = [trie];
   for (let level = waiting.pop(); level; level = waiting.pop()) {
     for (const [letter, { children, results }] of level) {

@@ -1,4 +1,4 @@
-import { cleanTrie, findResults, insertQuery, type QueryTrie } from './query-trie.ts';
+import { cleanQueryTrieNode, findResults, type QueryTrie, updateQueryTrie } from './query-trie.ts';
 
 /** Milliseconds. What has changed since then is found soon enough. */
 const lifetimeMs = 15 * 60_000;
@@ -30,7 +30,7 @@ export class RecentAnswers<Result extends { uuid: string }> {
       this.#results.set(result.uuid, { result, expiry });
     }
     const ids = results.map(({ uuid }) => uuid);
-    insertQuery(this.#queries, query, ids);
+    updateQueryTrie(this.#queries, query, ids);
     const excess = this.#results.size - mostResults;
     if (excess > 0) this.#forget([...this.#results.keys()].slice(0, excess));
   }
@@ -55,6 +55,6 @@ export class RecentAnswers<Result extends { uuid: string }> {
 
   #forget(ids: readonly string[]): void {
     for (const id of ids) this.#results.delete(id);
-    if (ids.length > 0) cleanTrie(this.#queries, new Set(ids));
+    if (ids.length > 0) cleanQueryTrieNode(this.#queries, new Set(ids));
   }
 }

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { OmniboxDictation } from '#ui/features/dictation/entry.ts';
 import { OmniboxHints } from '../footer/omnibox-hints.tsx';
-import { NoResults } from '../list/no-results.tsx';
+import { NoResultsForQuery } from '../list/no-results.tsx';
 import { OmniboxList } from '../list/omnibox-list.tsx';
 import { SidePreview } from '../list/side-preview.tsx';
 import { refreshMeetings } from '../search/calendar-events.ts';
@@ -45,7 +45,7 @@ export function LauncherPage() {
       </LauncherBar>
       <div className={styles.body}>
         {isEmpty ? (
-          <NoResults query={typeahead.text} />
+          <NoResultsForQuery query={typeahead.text} />
         ) : (
           <>
             <OmniboxList omnibox={omnibox} />

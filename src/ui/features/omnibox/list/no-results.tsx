@@ -2,7 +2,7 @@ import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
 import * as styles from './no-results.css.ts';
 
-export function NoResults({ query }: { query: string }) {
+export function NoResultsForQuery({ query }: { query: string }) {
   const { t } = useTranslation();
   return (
     <div className={styles.message} role="status">

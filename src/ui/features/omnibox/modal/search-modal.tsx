@@ -16,8 +16,8 @@ import {
   OmniboxScopeContext,
   searchModalOpenAtom,
 } from '../state/omnibox-state.ts';
-import { ModalOmnibox } from './modal-omnibox.tsx';
 import * as styles from './search-modal.css.ts';
+import { SearchModalContent } from './search-modal-content.tsx';
 
 /** Finds anything from every page of the main window, in a dialog above it. */
 export function SearchModal() {
@@ -44,7 +44,7 @@ export function SearchModal() {
     >
       <OwnScope>
         <OmniboxErrorBoundary>
-          <ModalOmnibox onRequestClose={close} />
+          <SearchModalContent onRequestClose={close} />
         </OmniboxErrorBoundary>
       </OwnScope>
     </Modal>

@@ -1,8 +1,9 @@
 import type { SearchFilter } from '#api/search-filter.ts';
-import { Clock, Document, Filter, Folder, Monitor } from '#ui/design/icons/glyphs.ts';
+import { Clock, Document, Filter, Folder } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
 import { PersonAvatar } from '../people/person-avatar.tsx';
+import { BrowserHistoryIcon } from './browser-history-icon.tsx';
 import { ConnectorIcon } from './connector-icon.tsx';
 
 /** Under which visited pages stand among the apps that a search can be narrowed to. */
@@ -23,7 +24,7 @@ export function FilterIcon({ filter, size = 24 }: FilterIconProps) {
   switch (filter.type) {
     case 'connector': {
       const { connectorId, iconLightSrc, iconDarkSrc } = filter.parameters;
-      if (connectorId === browserHistoryConnectorId) return <UIIcon src={Monitor} {...glyph} />;
+      if (connectorId === browserHistoryConnectorId) return <BrowserHistoryIcon size={size} />;
       if (connectorId === localFileConnectorId) return <UIIcon src={Folder} {...glyph} />;
       const iconUrl = (isDark && iconDarkSrc) || iconLightSrc;
       return <ConnectorIcon connectorName={connectorId} iconUrl={iconUrl} size={size} />;

@@ -1,8 +1,7 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
-import { Monitor } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { BrowserHistoryIcon } from '../icons/browser-history-icon.tsx';
 import * as styles from './row.css.ts';
 
 /** Beside the title of a page that only this machine knows: the user has visited it. */
@@ -12,7 +11,7 @@ export function BrowserHistoryMark() {
   return (
     <Tooltip title={text} ariaDescription="">
       <span className={styles.historyMark}>
-        <UIIcon src={Monitor} width={14} height={14} />
+        <BrowserHistoryIcon size={14} />
         <span className={visuallyHidden}>{text}</span>
       </span>
     </Tooltip>

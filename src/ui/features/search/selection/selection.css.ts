@@ -2,10 +2,10 @@ import { style } from '@vanilla-extract/css';
 import { recipe } from '@vanilla-extract/recipes';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
-import { cutText, nameText } from '#ui/design/tokens/row-texts.ts';
+import { cutText, detailText, nameText } from '#ui/design/tokens/row-texts.ts';
 import { selectionTint } from '#ui/design/tokens/tints.ts';
 
-const { Color, Radius, Type } = designTokens;
+const { Radius, Type } = designTokens;
 
 const around = style({ position: 'relative', borderRadius: Radius.Medium });
 
@@ -39,12 +39,10 @@ export const selected = style({ display: 'flex', flexDirection: 'column', paddin
 /** The search that they come from, on one line. */
 export const term = style([nameText, cutText, { maxWidth: 220 }]);
 
-export const count = style({
-  ...tabularFigures,
-  color: Color['Text Base'],
-  fontSize: Type.Size['Text Small'],
-  whiteSpace: 'nowrap',
-});
+export const count = style([
+  detailText,
+  { ...tabularFigures, fontWeight: Type.Weight.Base, whiteSpace: 'nowrap' },
+]);
 
 /** Stays at the lower edge while the results scroll below it. */
 export const barPlace = style({ position: 'sticky', zIndex: 3, bottom: 0, height: 0 });

@@ -17,7 +17,7 @@ import { useZeroStateRetry } from './use-zero-state-retry.ts';
 const instanceConfig = { isModalSurface: true };
 
 /** The omnibox of the search dialog. It lives as long as that is open. */
-export function ModalOmnibox({ onRequestClose }: { onRequestClose: () => void }) {
+export function SearchModalContent({ onRequestClose }: { onRequestClose: () => void }) {
   const { t } = useTranslation();
   const { pathname } = useLocation();
   const surface = useOmniboxSurface({ isModal: true });
