@@ -13,10 +13,16 @@ export const chat = style({
   width: 388,
   minHeight: 0,
   borderInlineEnd: `1px solid ${Color['Border Subtle']}`,
-  selectors: { '&[data-is-alone="true"]': { flex: 1, width: 'auto', borderInlineEnd: 0 } },
+  selectors: {
+    '&[data-is-alone="true"]': { flex: 1, width: 'auto', borderInlineEnd: 0 },
+    '&[hidden]': { display: 'none' },
+  },
 });
 
-export const draft = style({ display: 'contents' });
+export const draft = style({
+  display: 'contents',
+  selectors: { '&[hidden]': { display: 'none' } },
+});
 
 export const head = style({
   display: 'flex',

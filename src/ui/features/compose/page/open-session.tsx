@@ -38,6 +38,9 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
     // Whoever is writing in the draft stays there.
     setIsDraftInFront(Boolean(document.activeElement?.closest('[data-lexical-editor]')));
   }
+  useEffect(() => {
+    if (!isDraftInFront) thread.current?.focusPrompt();
+  }, [isDraftInFront]);
   const title = getComposeSessionTitle(currentSession);
   const questions = currentSession.messagesHistory.filter(({ role }) => role === 'user');
   const found = findMarkdownDraft(currentSession.artifacts);
@@ -85,97 +88,98 @@ export function OpenSession({ sessionId }: { sessionId: string }) {
 
   return (
     <div className={styles.panes}>
-      {!(isNarrow && isDraftInFront) && (
-        <div className={styles.chat} data-is-alone={isNarrow}>
-          <Thread
-            ref={thread}
-            label={title}
-            lastQuestion={questions.length}
-            header={
-              <header className={styles.head}>
-                <h1 className={styles.title}>{title}</h1>
-                {toggle}
-              </header>
-            }
-            footer={
-              <SessionComposer
-                sessionId={sessionId}
-                sources={currentSession.sources}
-                onAddSource={session.addSource}
-                onRemoveSource={session.removeSource}
-                inputContext={inputContext}
-                onRemoveContext={() => session.setInputContext(undefined)}
-                isWaiting={isWaitingForResponse}
-                onSubmit={post}
-                onStop={session.stop}
-              />
-            }
-          >
-            <SessionMessages
-              session={session}
-              beginning={
-                !draft.trim() && (
-                  <SessionBeginning
-                    sessionId={sessionId}
-                    currentTemplate={templateID}
-                    onChooseTemplate={(id) => {
-                      session.setDraftConfig({ ...found?.draftConfig, templateID: id });
-                      thread.current?.focusPrompt();
-                    }}
-                    openLibrary={openLibrary}
-                  />
-                )
-              }
-              isDraftShown={!isNarrow}
+      {/* Both stay: what was undone in the draft can still be done again. */}
+      <div className={styles.chat} data-is-alone={isNarrow} hidden={isNarrow && isDraftInFront}>
+        <Thread
+          ref={thread}
+          label={title}
+          lastQuestion={questions.length}
+          header={
+            <header className={styles.head}>
+              <h1 className={styles.title}>{title}</h1>
+              {toggle}
+            </header>
+          }
+          footer={
+            <SessionComposer
+              sessionId={sessionId}
+              sources={currentSession.sources}
+              onAddSource={session.addSource}
+              onRemoveSource={session.removeSource}
+              inputContext={inputContext}
+              onRemoveContext={() => session.setInputContext(undefined)}
+              isWaiting={isWaitingForResponse}
               onSubmit={post}
-              onRetry={() => {
-                editor.current?.flushEdits();
-                session.postAgain();
-                thread.current?.focusPrompt();
-              }}
-              onChooseTone={chooseTone}
-              onOpenVersion={(answerId) => {
-                editor.current?.flushEdits();
-                session.openVersion(answerId);
-                setIsDraftInFront(true);
-              }}
+              onStop={session.stop}
             />
-          </Thread>
-        </div>
-      )}
-      {!(isNarrow && !isDraftInFront) && (
-        // Who presses into the draft wants to write there.
-        <div className={styles.draft} onPointerDownCapture={showAll}>
-          <ComposeEditorPane
-            ref={editor}
-            currentSessionID={sessionId}
-            markdownDraft={shownDraft}
-            setMarkdownContent={session.setMarkdownContent}
-            postUserMessage={post}
-            setInputContext={(context) => {
-              session.setInputContext(context);
-              setIsDraftInFront(false);
-            }}
-            isWaitingForResponse={isWaitingForResponse}
-            isStreaming={isGrowing}
-            isRewriting={isRewriting}
-            isFullPage={isNarrow}
-            openLibrary={openLibrary}
-            additionalToolbarButtons={
-              <>
-                <OtherTextsButton
-                  texts={currentSession.otherTexts}
-                  onOpen={(markdown) => {
-                    editor.current?.flushEdits();
-                    session.openOtherText(markdown);
+          }
+        >
+          <SessionMessages
+            session={session}
+            beginning={
+              !draft.trim() && (
+                <SessionBeginning
+                  sessionId={sessionId}
+                  currentTemplate={templateID}
+                  onChooseTemplate={(id) => {
+                    session.setDraftConfig({ ...found?.draftConfig, templateID: id });
+                    thread.current?.focusPrompt();
                   }}
+                  openLibrary={openLibrary}
                 />
-                {toggle}
-              </>
+              )
             }
+            isDraftShown={!isNarrow}
+            onSubmit={post}
+            onRetry={() => {
+              editor.current?.flushEdits();
+              session.postAgain();
+              thread.current?.focusPrompt();
+            }}
+            onChooseTone={chooseTone}
+            onOpenVersion={(answerId) => {
+              editor.current?.flushEdits();
+              session.openVersion(answerId);
+              setIsDraftInFront(true);
+            }}
           />
-        </div>
-      )}
+        </Thread>
+      </div>
+      {/* Who presses into the draft wants to write there. */}
+      <div
+        className={styles.draft}
+        hidden={isNarrow && !isDraftInFront}
+        onPointerDownCapture={showAll}
+      >
+        <ComposeEditorPane
+          ref={editor}
+          currentSessionID={sessionId}
+          markdownDraft={shownDraft}
+          setMarkdownContent={session.setMarkdownContent}
+          postUserMessage={post}
+          setInputContext={(context) => {
+            session.setInputContext(context);
+            setIsDraftInFront(false);
+          }}
+          isWaitingForResponse={isWaitingForResponse}
+          isStreaming={isGrowing}
+          isRewriting={isRewriting}
+          isFullPage={isNarrow}
+          openLibrary={openLibrary}
+          additionalToolbarButtons={
+            <>
+              <OtherTextsButton
+                texts={currentSession.otherTexts}
+                onOpen={(markdown) => {
+                  editor.current?.flushEdits();
+                  session.openOtherText(markdown);
+                }}
+              />
+              {toggle}
+            </>
+          }
+        />
+      </div>
       {library}
     </div>
   );
