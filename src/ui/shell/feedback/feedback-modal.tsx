@@ -13,6 +13,7 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
@@ -67,6 +68,8 @@ export function FeedbackModal({
   const [project, setProject] = useState<string>();
   const [screenshot, setScreenshot] = useState<Screenshot>();
   const [isSending, setIsSending] = useState(false);
+  /** The user is asked whether what they have written may go. */
+  const [isLeaving, setIsLeaving] = useState(false);
   const blurbId = useId();
   const keepFilesInside = useFilesStayOutside();
 
@@ -101,13 +104,27 @@ export function FeedbackModal({
     onClose();
   };
 
+  const isWritten = body.trim() !== '' || title !== defaultTitle || screenshot !== undefined;
+  if (isLeaving) {
+    return (
+      <ConfirmationDialog
+        isOpen
+        title={t('control_center_settings_discard_title')}
+        description={t('control_center_settings_discard_body')}
+        primaryButtonText={t('control_center_settings_discard_confirm')}
+        onPrimaryButtonClick={onClose}
+        secondaryButtonText={t('control_center_settings_discard_cancel')}
+        onSecondaryButtonClick={() => setIsLeaving(false)}
+      />
+    );
+  }
   return (
     <Modal
       open
       isCentered
       aria-describedby={blurbId}
       withCloseButton={t('close_modal_aria')}
-      onRequestClose={onClose}
+      onRequestClose={isWritten ? () => setIsLeaving(true) : onClose}
       onAfterOpen={({ overlayEl }) => keepFilesInside(overlayEl)}
     >
       <Modal.Header>

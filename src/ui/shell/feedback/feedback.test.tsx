@@ -126,3 +126,17 @@ test('what was written stays when it can’t be sent, and goes with its picture 
     ].join('\n'),
   );
 });
+
+test('a written report is given up only when the user says so', async () => {
+  const onClose = vi.fn();
+  const screen = await renderInTheme(<FeedbackModal onClose={onClose} />);
+  const body = screen.getByPlaceholder('Describe your feedback here.');
+  await body.fill('It takes a minute.');
+  await userEvent.keyboard('{Escape}');
+  await screen.getByRole('button', { name: 'Keep editing' }).click();
+  await expect.element(body).toHaveValue('It takes a minute.');
+  await userEvent.keyboard('{Escape}');
+  expect(onClose).not.toHaveBeenCalled();
+  await screen.getByRole('button', { name: 'Discard' }).click();
+  expect(onClose).toHaveBeenCalledOnce();
+});
