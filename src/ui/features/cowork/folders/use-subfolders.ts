@@ -1,0 +1,34 @@
+import { useQuery } from '@tanstack/react-query';
+import { getUiLocale } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import type { CoworkFolder } from '#services/cowork-agent/contract.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+
+const key = 'cowork-folders';
+
+/** The folders in a folder, by name. Each look at them asks anew, and shows what was known meanwhile. */
+export function useSubfolders(path: string) {
+  return useQuery({
+    queryKey: [key, path],
+    queryFn: () => listFolders(path),
+    staleTime: 0,
+    retry: false,
+  });
+}
+
+/** There is a new one. */
+export function forgetFolders(): Promise<void> {
+  return queryClient.invalidateQueries({ queryKey: [key] });
+}
+
+async function listFolders(path: string): Promise<CoworkFolder[]> {
+  const agent = getp('cowork-agent');
+  let page = await agent.folderList(path);
+  const folders = [...page.folders];
+  while (page.cursor) {
+    page = await agent.folderList(path, page.cursor);
+    folders.push(...page.folders);
+  }
+  const { compare } = new Intl.Collator(getUiLocale(), { numeric: true });
+  return folders.sort((a, b) => compare(a.name, b.name));
+}
