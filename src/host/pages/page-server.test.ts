@@ -179,3 +179,21 @@ test('connections through us go to allowed hosts and to ourselves only', async (
   expect(await tunnel('example.test:443')).toBe(403);
   expect(await tunnel(`127.0.0.1:${server.port}`)).toBe(403);
 });
+
+test('idle connections of strangers make room for others, and ours stay', async () => {
+  const page = new WebSocket(`ws://app.localhost:${server.port}/host/link?window=7`, {
+    headers: { host: 'app.localhost', origin, ...trusted() },
+    lookup: (_name, _options, answer) => answer(null, [{ address: '127.0.0.1', family: 4 }]),
+  });
+  connected.mockImplementationOnce(() => undefined);
+  await once(page, 'open');
+  const first = connect(server.port, '127.0.0.1');
+  const firstClosed = once(first, 'close');
+  await once(first, 'connect');
+  const others = Array.from({ length: 510 }, () => connect(server.port, '127.0.0.1'));
+  await firstClosed;
+  expect((await ask(`${origin}/assets/a.js`)).text).toBe('1');
+  expect(page.readyState).toBe(WebSocket.OPEN);
+  for (const socket of others) socket.destroy();
+  page.terminate();
+});

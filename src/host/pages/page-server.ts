@@ -70,6 +70,11 @@ const isInOwnBrowser = (host: string) => host === pageHost || host === ownHost;
 const cookieName = 'vesk_session';
 const loopback = ['127.0.0.1', '::1'] as const;
 const renewalIntervalMs = 100;
+/**
+ * So many connections may be open that have not shown the secret. Every user of the machine could take
+ * all that the system lets us have; our pages need a few dozen at most.
+ */
+const mostStrangers = 500;
 /** Longest message of a page, in bytes. */
 const maximumMessageLength = 512 * 1024 * 1024;
 
@@ -101,9 +106,17 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
       else refuse(response, error instanceof URIError ? 400 : 500, String(error));
     });
   });
+  /** Connections that have not shown the secret, oldest first. */
+  const strangers = new Set<Duplex>();
   server.on('connection', (socket) => {
     sockets.add(socket);
-    socket.once('close', () => sockets.delete(socket));
+    strangers.add(socket);
+    socket.once('close', () => {
+      sockets.delete(socket);
+      strangers.delete(socket);
+    });
+    const [oldest] = strangers;
+    if (strangers.size > mostStrangers) oldest?.destroy();
   });
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
@@ -248,7 +261,9 @@ export async function startPageServer(options: PageServerOptions): Promise<PageS
     const { origin } = request.headers;
     if (origin !== undefined && origin !== target.origin) return false;
     const cookies = (request.headers.cookie ?? '').split(/; */);
-    return cookies.some((cookie) => isSameSecret(cookie, `${cookieName}=${secret}`));
+    const isKnown = cookies.some((cookie) => isSameSecret(cookie, `${cookieName}=${secret}`));
+    if (isKnown) strangers.delete(request.socket);
+    return isKnown;
   }
 
   // Browsers try both addresses of this machine. Somebody else at the other one would get the secret.
