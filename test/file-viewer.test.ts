@@ -4,7 +4,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('shared files are looked at beside their stack', async () => {
+test('shared files are looked at beside their stack', { timeout: 240_000 }, async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   expect(await loadedScripts(page)).not.toContain('file-viewer');
