@@ -133,6 +133,15 @@ test.each([
   await expect.poll(() => got.at(-1)).toBe(markdown);
 });
 
+test.each(['- b', '# b', '1. b', '> b'])('a further line "%s" stays a line', async (line) => {
+  const { got, typeAtEnd } = await openEditor('a');
+  await typeAtEnd(`{Shift>}{Enter}{/Shift}${line}`);
+  await expect.poll(() => got.at(-1)).toContain('b');
+  const again = await openEditor(got.at(-1) ?? '');
+  await expect.element(again.text).toHaveTextContent(`a${line}`);
+  expect(again.text.querySelector('li, h1, blockquote')).toBeNull();
+});
+
 test('plain text stays as it is', async () => {
   const { text, got, typeAtEnd } = await openEditor('# a *b*\n\n| c |', {
     contentType: 'plaintext',

@@ -51,6 +51,8 @@ export interface MarkdownEditorProps {
   /** Below the text; they may use the editor's context. */
   additionalPlugins?: ReactNode;
   transformers?: Transformer[];
+  /** For files of others: a table that nobody edits stays as it was written. */
+  keepsTables?: boolean;
   hasHorizontalScroll?: boolean;
   hasCellMerge?: boolean;
   hasCellBackgroundColor?: boolean;
@@ -84,6 +86,7 @@ function Editor({
   toolbarPlugin,
   additionalPlugins,
   transformers = defaultTransformers,
+  keepsTables = false,
   hasHorizontalScroll = true,
   hasCellMerge = false,
   hasCellBackgroundColor = false,
@@ -137,6 +140,7 @@ function Editor({
         isStreaming={isStreaming}
         editable={editable}
         transformers={isMarkdown ? allTransformers : undefined}
+        keepsTables={keepsTables}
       />
     </LexicalComposer>
   );

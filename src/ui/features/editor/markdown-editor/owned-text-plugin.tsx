@@ -17,15 +17,25 @@ interface OwnedTextPluginProps extends TextOwner {
   editable: boolean;
   /** Absent for plain text. */
   transformers?: Transformer[] | undefined;
+  keepsTables: boolean;
 }
 
 /** Keeps the editor and its owner's text in step. */
-export function OwnedTextPlugin({ ref, editable, transformers, ...owner }: OwnedTextPluginProps) {
+export function OwnedTextPlugin({
+  ref,
+  editable,
+  transformers,
+  keepsTables,
+  ...owner
+}: OwnedTextPluginProps) {
   const [editor] = useLexicalComposerContext();
   const text = useMemo(
     () =>
-      new OwnedText(editor, transformers ? new MarkdownDocument(transformers) : plainTextDocument),
-    [editor, transformers],
+      new OwnedText(
+        editor,
+        transformers ? new MarkdownDocument(transformers, keepsTables) : plainTextDocument,
+      ),
+    [editor, transformers, keepsTables],
   );
   const latest = useRef(owner);
   latest.current = owner;

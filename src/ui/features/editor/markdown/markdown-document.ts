@@ -18,11 +18,14 @@ interface Block {
  */
 export class MarkdownDocument {
   readonly #transformers: Transformer[];
+  readonly #keepsTables: boolean;
   readonly #changedKeys = new Set<NodeKey>();
   #blocks: readonly Block[] = [];
 
-  constructor(transformers: Transformer[]) {
+  /** @param keepsTables whether tables, too, stay as somebody wrote them until they are edited. */
+  constructor(transformers: Transformer[], keepsTables = false) {
     this.#transformers = transformers;
+    this.#keepsTables = keepsTables;
   }
 
   /** After each change by anybody else. */
@@ -65,7 +68,11 @@ export class MarkdownDocument {
     if (root.isEmpty()) root.append($createParagraphNode());
     this.#blocks = [
       ...before.slice(0, start),
-      ...fresh.map(({ source, nodes }) => toBlock(nodes, this.#transformers, source)),
+      ...fresh.map(({ source, nodes }) => {
+        // Widths of columns are written as whole pixels, wherever they come from.
+        const isExact = this.#keepsTables || !nodes.some($isTableNode);
+        return toBlock(nodes, this.#transformers, source, isExact);
+      }),
       ...before.slice(before.length - end),
     ];
     return fresh.at(-1)?.nodes.at(-1);
@@ -97,16 +104,16 @@ function toBlock(
   nodes: readonly LexicalNode[],
   transformers: Transformer[],
   source?: string,
+  isExact = false,
 ): Block {
   const keys = nodes.map((node) => node.getKey());
-  // Widths of columns are written as whole pixels, wherever they come from.
-  const isExact = source !== undefined && !nodes.some($isTableNode);
-  const markdown = isExact
-    ? source
-    : $writeMarkdown(
-        { getChildren: <T extends LexicalNode>() => nodes as T[] },
-        transformers,
-      ).replace(nodes.some($isListNode) ? emptyLastItems : '', '');
+  const markdown =
+    source !== undefined && isExact
+      ? source
+      : $writeMarkdown(
+          { getChildren: <T extends LexicalNode>() => nodes as T[] },
+          transformers,
+        ).replace(nodes.some($isListNode) ? emptyLastItems : '', '');
   return { source: source ?? markdown, markdown, keys };
 }
 

@@ -3,7 +3,7 @@ import {
   type TextMatchTransformer,
   type Transformer,
 } from '@lexical/markdown';
-import { $isTextNode, type ElementNode } from 'lexical';
+import { $isLineBreakNode, $isTextNode, type ElementNode } from 'lexical';
 
 /** The children of the node, each on lines of its own. */
 export function $writeMarkdown(
@@ -25,7 +25,10 @@ const plainText: TextMatchTransformer = {
   regExp: /(?!)/,
   export(node, _, exportFormat) {
     if (!$isTextNode(node) || node.hasFormat('code')) return null;
-    const text = node.getTextContent().replace(ambiguousSigns, '\\$&');
+    const plain = node.getTextContent().replace(ambiguousSigns, '\\$&');
+    // A paragraph that began with such signs would be a list already, but a line within one isn't.
+    const isLaterLine = $isLineBreakNode(node.getPreviousSibling());
+    const text = isLaterLine ? plain.replace(blockSigns, '$1\\') : plain;
     // Markdown has no sign for it.
     const written = exportFormat(node, node.hasFormat('underline') ? `<u>${text}</u>` : text);
     return written.replace(plainSigns, (signs) => signs.replaceAll('\\', ''));
@@ -35,3 +38,5 @@ const plainText: TextMatchTransformer = {
 /** Signs that mean nothing else where they are: in names such as "a_b", and between spaces. */
 const plainSigns = /(?<=[\p{L}\p{N}])(?:\\_)+(?=[\p{L}\p{N}])|(?<=\S )\\\*(?= )/gu;
 const ambiguousSigns = /\\|\](?=\()|<(?=[a-z/!?])|&(?=#?\w+;)/gi;
+/** Signs of lists, headings and quotes; of numbers, the sign behind them. */
+const blockSigns = /^(\s*(?:\d+(?=[.)]\s))?)(?=[-+.)]\s|#{1,6}\s|>)/;
