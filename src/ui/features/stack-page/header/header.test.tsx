@@ -33,10 +33,15 @@ test('a title and a description are changed where they stand', async () => {
     () => expect(sent).toEqual([[{ field: { '.tag': 'name_update', name_update: 'Harbour' } }]]),
     patiently,
   );
+  await page.getByRole('heading', { level: 1 }).getByRole('button').click();
+  await userEvent.fill(title, '  ');
+  await userEvent.keyboard('{Enter}');
+  const untitled = { '.tag': 'name_update', name_update: 'Untitled Stack' };
+  await vi.waitFor(() => expect(sent[1]).toEqual([{ field: untitled }]), patiently);
   await page.getByRole('button', { name: 'Describe what’s inside...' }).click();
   await userEvent.keyboard('One{Shift>}{Enter}{/Shift}Two{Enter}');
   const description = { '.tag': 'description_update', description_update: 'One\nTwo' };
-  await vi.waitFor(() => expect(sent[1]).toEqual([{ field: description }]), patiently);
+  await vi.waitFor(() => expect(sent[2]).toEqual([{ field: description }]), patiently);
 });
 
 test('the assistant suggests a description, which the user takes', async () => {

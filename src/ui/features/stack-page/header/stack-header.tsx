@@ -69,6 +69,8 @@ function StackTitleEditor({
         placeholder={t('stack_title_placeholder')}
         maxLength={longestStackName}
         newLineBy="Shift+Enter"
+        // Without a name it gets the usual one. Who only looks at the page of a new stack makes none.
+        mayBeEmpty={!isNew}
         mayEdit={mayEdit}
         isEditing={isEditing}
         onEditingChange={(next, isCancelled) => {

@@ -60,6 +60,7 @@ export async function showStackPage(
   run.main.provide('hvk-api', { callApiV2: callApiV2 as never, ...api });
   run.main.provide('stacks', {
     updateSharedStack,
+    untilTextsSettled: async () => {},
     updateStackItemsV2: async ({ updates }) => void edits.push(updates),
     deleteStackItemsV2: async ({ itemIds }) => void removed.push(itemIds),
     updateStackItems: async (_id, updates) => void edits.push(updates),
