@@ -1,4 +1,4 @@
-import { mkdir, readdir, readFile, rmdir, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rm, rmdir, symlink, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { type TemporaryFolder, temporaryFolder } from '#test/desktop.ts';
@@ -58,13 +58,19 @@ test.each(['{"settings":{"theme":"da', '[]', ''])(
   },
 );
 
-test('a file that can’t be read now is not replaced', async () => {
-  // Reading a folder fails, whoever the user is.
+test('a folder in its place is kept aside too', async () => {
   await mkdir(path);
-  const settings = new JsonFileStore(path).namespace('settings');
-  await expect(settings.set('theme', 'light')).rejects.toThrow('EISDIR');
+  await new JsonFileStore(path).namespace('settings').set('theme', 'light');
+  expect(await stored()).toEqual({ settings: { theme: 'light' } });
+});
 
-  await rmdir(path);
+test('a file that can’t be read now is not replaced', async () => {
+  // Reading a link to itself fails, whoever the user is.
+  await symlink(path, path);
+  const settings = new JsonFileStore(path).namespace('settings');
+  await expect(settings.set('theme', 'light')).rejects.toThrow('ELOOP');
+
+  await rm(path);
   await writeFile(path, '{"settings":{"zoom":2}}');
   await settings.set('theme', 'light');
 

@@ -60,6 +60,8 @@ function jsonFile(path: string, state: FileState): StoreAdapter<Namespaces> {
     async read() {
       const text = await readFile(path, 'utf8').catch((error: unknown) => {
         if (isRecord(error) && error.code === 'ENOENT') return undefined;
+        // Somebody has put a folder there, which would keep us from writing for ever.
+        if (isRecord(error) && error.code === 'EISDIR') return '';
         throw error;
       });
       if (text === undefined) return undefined;

@@ -1,4 +1,4 @@
-import { open, readdir, writeFile } from 'node:fs/promises';
+import { mkdir, open, readdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { afterEach, beforeEach, expect, test } from 'vitest';
@@ -65,6 +65,7 @@ test('keeps values as rows of JSON text', async () => {
 
 test.each<[string, string[], () => unknown]>([
   ['no database', ['local.db'], () => writeFile(path, 'x'.repeat(5000))],
+  ['a folder', ['local.db'], () => mkdir(path)],
   ['a foreign table', ['local.db'], () => execute('CREATE TABLE KVStorage (name TEXT)')],
   ['a page of garbage', ['local.db-shm', 'local.db-wal', 'local.db'], damagePage],
 ])('a damaged file is kept aside: %s', async (_, files, damage) => {

@@ -1,4 +1,4 @@
-import { rename } from 'node:fs/promises';
+import { rename, stat } from 'node:fs/promises';
 import { DatabaseSync } from 'node:sqlite';
 import { setTimeout as wait } from 'node:timers/promises';
 import { isRecord } from '#mesh/is-record.ts';
@@ -39,7 +39,7 @@ export async function openKvStorage(
     } catch (error) {
       if (attempt === attempts) throw error;
       // Other failures, such as a lock or a full disk, pass. What is moved aside is lost to the user.
-      if (isUnusableDatabase(error)) await moveAside(path);
+      if (isUnusableDatabase(error) || (await isFolder(path))) await moveAside(path);
       else await wait(RETRY_DELAY_MS);
     }
   }
@@ -152,6 +152,10 @@ export function isUnusableDatabase(error: unknown): boolean {
 
 function resultCode(error: unknown): number {
   return isRecord(error) ? Number(error.errcode) : 0;
+}
+
+async function isFolder(path: string): Promise<boolean> {
+  return (await stat(path).catch(() => undefined))?.isDirectory() ?? false;
 }
 
 async function moveAside(path: string): Promise<void> {
