@@ -90,7 +90,7 @@ export const i18n = {
 
   /** The message as it stands in the catalog, in its plural form but with its placeholders. */
   template: (key: string, values?: MessageValues): string =>
-    library.t(key, { ...values, skipInterpolation: true }),
+    lookUp(key, { ...values, skipInterpolation: true }),
 
   /** Fills the placeholders of a part of a message. */
   fill: (text: string, values: MessageValues): string =>

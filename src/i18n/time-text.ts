@@ -27,6 +27,20 @@ export function formatTimeAgo(time: number, options: TimeTextOptions = {}): stri
     : text;
 }
 
+/**
+ * A moment among others of the same day: "Today at 9:12 AM", "Mar 5, 2026, 9:12 AM".
+ *
+ * @param time milliseconds since the epoch.
+ */
+export function formatMoment(time: number): string {
+  const date = new Date(time);
+  if (Number.isNaN(date.getTime())) return '';
+  const locale = getUiLocale();
+  return daysSince(date) === 0
+    ? i18n.t('today_at_time', { time: momentFormat(locale, 'time').format(date) })
+    : momentFormat(locale, 'date').format(date);
+}
+
 /** The same with a text before it, such as "Modified". Empty without a date. */
 export function formatRelativeDate(date: Date | undefined, prefix = ''): string {
   const text = date ? formatTimeAgo(date.getTime()) : '';
@@ -55,6 +69,13 @@ const relativeFormat = remembered(
 );
 const dateFormat = remembered(
   (locale, dateStyle: 'medium' | 'long') => new Intl.DateTimeFormat(locale, { dateStyle }),
+);
+const momentFormat = remembered(
+  (locale, parts: 'time' | 'date') =>
+    new Intl.DateTimeFormat(locale, {
+      timeStyle: 'short',
+      ...(parts === 'date' && { dateStyle: 'medium' }),
+    }),
 );
 
 function remembered<Style extends string, Format>(make: (locale: string, style: Style) => Format) {

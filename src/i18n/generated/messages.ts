@@ -1549,6 +1549,7 @@ export interface Messages {
   cowork_failed_to_load_folders: never;
   cowork_file_open_error: never;
   cowork_file_preview_aria: never;
+  cowork_file_too_large_to_compare: never;
   cowork_file_updated_banner: never;
   cowork_file_updated_refresh: never;
   cowork_files_changed: 'count';
@@ -1712,12 +1713,19 @@ export interface Messages {
   cowork_user_input_pagination: 'current' | 'total';
   cowork_user_input_prev_question: never;
   cowork_version_history_as_of: never;
+  cowork_version_history_change_added: never;
+  cowork_version_history_change_deleted: never;
+  cowork_version_history_change_edited: never;
+  cowork_version_history_change_moved: never;
+  cowork_version_history_change_restored: never;
   cowork_version_history_collapse_folder: 'name';
   cowork_version_history_current: never;
   cowork_version_history_expand_folder: 'name';
   cowork_version_history_intro: never;
   cowork_version_history_label: never;
   cowork_version_history_load_failed: never;
+  cowork_version_history_now: never;
+  cowork_version_history_overflow: never;
   cowork_version_history_prior_versions: never;
   cowork_version_history_restore: never;
   cowork_version_history_restore_completed: never;
