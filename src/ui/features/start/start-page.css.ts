@@ -5,12 +5,13 @@ export const page = style({
   flexDirection: 'column',
   gap: 24,
   boxSizing: 'border-box',
-  maxWidth: 896,
   minHeight: '100%',
-  margin: '0 auto',
-  padding: '40px 32px 32px',
-  '@media': { '(width < 560px)': { padding: '24px 16px' } },
+  padding: '40px 0 32px',
+  '@media': { '(width < 560px)': { padding: '24px 0 16px' } },
 });
+
+/** Reaches down to what floats over the lower edge of the page. */
+export const columns = style({ flex: '1 0 auto', boxSizing: 'border-box' });
 
 const appears = keyframes({ from: { opacity: 0 } });
 
@@ -27,20 +28,4 @@ export const later = style({
   },
 });
 
-/** Reaches down to what floats over the lower edge of the page. */
-export const contents = style([
-  later,
-  { flex: '1 0 auto', display: 'flex', flexDirection: 'column', gap: 24 },
-]);
-
-export const stacks = style({ display: 'flex', flexDirection: 'column', gap: 12, marginTop: 4 });
-
-export const stacksHeader = style({
-  display: 'flex',
-  alignItems: 'center',
-  justifyContent: 'space-between',
-  minHeight: 32,
-});
-
-/** Keeps the page from jumping. */
-export const stacksToCome = style({ minHeight: 1000 });
+export const contents = style([later, { display: 'flex', flexDirection: 'column', gap: 24 }]);

@@ -1,27 +1,27 @@
 import { useAtomValue } from 'jotai';
-import { lazy, Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Title } from '#ui/design/text/title.tsx';
 import { TypewriterText } from '#ui/design/typewriter-text/typewriter-text.tsx';
+import { loadCalendarModule } from '#ui/features/calendar/entry.ts';
 import {
   chatForwardTooltips,
   smartChipsTourEligibleAtom,
   smartChipsTourStartedAtom,
 } from '#ui/features/chips/entry.ts';
 import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
-import { CrashBoundary } from '#ui/shell/crash-boundary.tsx';
 import { AgentsLanding } from '#ui/shell/page-layout/agents-landing.tsx';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
+import { TwoColumnLayout } from '#ui/shell/page-layout/two-column-layout.tsx';
 import { StartOmnibox } from './start-omnibox.tsx';
 import * as styles from './start-page.css.ts';
+import { StartPageTabs } from './tabs/start-page-tabs.tsx';
 import { useFirstUse } from './use-first-use.ts';
 import { usePageEntrance } from './use-page-entrance.ts';
 
-/** The field above can be used before they are there. */
-const StacksTabPanel = lazy(async () => ({
-  default: (await import('#ui/features/stacks-list/entry.ts')).StacksTabPanel,
-}));
+const CalendarModule = loadCalendarModule && latePart(loadCalendarModule);
 
 /** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
 export function StartPage() {
@@ -30,22 +30,38 @@ export function StartPage() {
   const { stage, end } = usePageEntrance();
   return (
     <div className={styles.page} data-entrance={stage}>
-      <Title tagName="h1" size="large" weightVariant="emphasized">
-        <TypewriterText
-          text={useGreeting()}
-          mode="character"
-          delay={500}
-          speed={30}
-          duration={150}
-          animate={stage === 'greeting'}
-          onComplete={() => end('greeting')}
-        />
-      </Title>
-      <StartOmnibox animateIn={stage === 'omnibox'} onEntered={() => end('omnibox')} />
-      <div className={styles.contents} onAnimationEnd={() => end('contents')}>
-        <AgentsLanding />
-        <Stacks />
-      </div>
+      <TwoColumnLayout
+        className={styles.columns}
+        headerChildren={
+          <>
+            <Title tagName="h1" size="large" weightVariant="emphasized">
+              <TypewriterText
+                text={useGreeting()}
+                mode="character"
+                delay={500}
+                speed={30}
+                duration={150}
+                animate={stage === 'greeting'}
+                onComplete={() => end('greeting')}
+              />
+            </Title>
+            <StartOmnibox animateIn={stage === 'omnibox'} onEntered={() => end('omnibox')} />
+          </>
+        }
+        mainChildren={
+          <div className={styles.contents} onAnimationEnd={() => end('contents')}>
+            <AgentsLanding />
+            <StartPageTabs />
+          </div>
+        }
+        sidebarChildren={
+          CalendarModule && (
+            <div className={styles.later}>
+              <CalendarModule />
+            </div>
+          )
+        }
+      />
       <SyncBanner />
     </div>
   );
@@ -57,26 +73,6 @@ function SyncBanner() {
   const isTourToCome = useAtomValue(smartChipsTourEligibleAtom) && !hasTourStarted;
   const hasHints = useAtomValue(chatForwardTooltips.areShownAtom);
   return !isTourToCome && !hasHints && <ConnectionSyncBanner />;
-}
-
-function Stacks() {
-  const { t } = useTranslation();
-  const [headerEnd, setHeaderEnd] = useState<HTMLElement | null>(null);
-  return (
-    <section className={styles.stacks}>
-      <div className={styles.stacksHeader}>
-        <Title tagName="h2" size="small">
-          {t('stacks')}
-        </Title>
-        <div ref={setHeaderEnd} />
-      </div>
-      <CrashBoundary fallback={null}>
-        <Suspense fallback={<div className={styles.stacksToCome} />}>
-          <StacksTabPanel headerButtonSlot={headerEnd} isActive />
-        </Suspense>
-      </CrashBoundary>
-    </section>
-  );
 }
 
 function useGreeting(): string {
