@@ -22,6 +22,12 @@ interface Start {
   memoryMB: number;
 }
 
+/** What the two windows have loaded at rest: scripts and styles, in MB. */
+interface Loaded {
+  main: number;
+  launcher: number;
+}
+
 /** The application of somebody who is signed in: how soon it can be used, and what it takes then. */
 const measureApplicationStart: Measurement = async () => {
   await using desktop = await openDesktop();
@@ -31,7 +37,7 @@ const measureApplicationStart: Measurement = async () => {
   const userDataPath = join(folder.path, 'data');
   await signIn(desktop, cloud, userDataPath, folder.path);
 
-  const ours: Start[] = [];
+  const ours: (Start & { loaded: Loaded })[] = [];
   const reference: Start[] = [];
   for (let round = 0; round < rounds; round += 1) {
     ours.push(await startSignedIn(desktop, cloud, userDataPath));
@@ -53,6 +59,12 @@ const measureApplicationStart: Measurement = async () => {
       reference: { name, samples: reference.map(({ memoryMB }) => memoryMB) },
       aim: 700,
     },
+    {
+      name: 'Scripts and styles of the main window at rest',
+      unit: 'MB',
+      samples: ours.map(({ loaded }) => loaded.main),
+      reference: { name: 'The launcher', samples: ours.map(({ loaded }) => loaded.launcher) },
+    },
   ];
 };
 export default measureApplicationStart;
@@ -67,7 +79,7 @@ async function signIn(desktop: Desktop, cloud: Cloud, userDataPath: string, fold
   await page.getByRole('button', { name: 'Account Maya' }).waitFor();
 }
 
-async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: string): Promise<Start> {
+async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: string) {
   // As the start command has it.
   const env = {
     NODE_COMPILE_CACHE: join(import.meta.dirname, '../../dist/compile-cache'),
@@ -79,7 +91,25 @@ async function startSignedIn(desktop: Desktop, cloud: Cloud, userDataPath: strin
   const [processId = 0] = await application.processIds();
   const startMs = (await lastLargePaint(page)) - (await startTime(processId));
   await wait(restMs);
-  return { startMs, memoryMB: await memoryOf(processId) };
+  const memoryMB = await memoryOf(processId);
+  const loaded = {
+    main: await loadedBy(page),
+    launcher: await loadedBy(await application.page('launcher')),
+  };
+  return { startMs, memoryMB, loaded };
+}
+
+function loadedBy(page: Page): Promise<number> {
+  return page.evaluate(() =>
+    performance
+      .getEntriesByType('resource')
+      .filter(({ name }) => /\.(?:js|css)$/.test(name))
+      .reduce(
+        (sum, entry) =>
+          sum + (entry instanceof PerformanceResourceTiming ? entry.decodedBodySize : 0) / 1e6,
+        0,
+      ),
+  );
 }
 
 async function startEmptyWindow(desktop: Desktop, profilePath: string): Promise<Start> {
