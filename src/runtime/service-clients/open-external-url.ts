@@ -5,7 +5,12 @@ const log = tagged('external-url');
 
 /** Opens a page in the user's own browser. */
 export function openExternalUrl(url: string): void {
-  getp('platform-actions')
-    .openURL(url)
-    .catch((error: unknown) => log.errorRemoteNoPii('A page could not be opened', error));
+  openExternalUrlOrFail(url).catch((error: unknown) =>
+    log.errorRemoteNoPii('A page could not be opened', error),
+  );
+}
+
+/** The same for callers that tell the user when it can't be opened. Resolves once the browser has it. */
+export async function openExternalUrlOrFail(url: string): Promise<void> {
+  await getp('platform-actions').openURL(url);
 }
