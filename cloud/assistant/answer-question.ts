@@ -1,6 +1,7 @@
 import type { RequestContext } from '../request-context.ts';
 import type { Answer, Question, Skill } from './answer.ts';
 import { leaveOutEarlierFiles } from './earlier-files.ts';
+import { skillsBySource } from './for-code/skills-by-source.ts';
 import { intoEnglish } from './into-english.ts';
 import { languageOf } from './languages/language.ts';
 import { isOwnText } from './languages/own-texts.ts';
@@ -46,6 +47,8 @@ const skills: readonly Skill[] = [
 
 /** In the language of the question. */
 export function answerQuestion(asked: Question, context: RequestContext): Answer {
+  const forCode = skillsBySource.get(asked.source ?? '')?.(asked, context);
+  if (forCode) return forCode;
   const found = answerInEnglish({ ...asked, text: intoEnglish(asked.text) }, context);
   const isBeyond = /^I (?:found nothing|looked for)/.test(found.text) && isOwnText(asked.text);
   const answer = isBeyond ? beyondSamples : found;

@@ -177,7 +177,7 @@ function findStored(
 
 function questionOf(
   { history, conversation }: Turn,
-  { userMessage, flairCapabilities, modelChoice, clientContext }: ConversationsUserRequest,
+  { userMessage, flairCapabilities, modelChoice, clientContext, source }: ConversationsUserRequest,
 ): Question {
   const message = userMessage ?? create(UserMessageProtoSchema);
   return {
@@ -189,6 +189,7 @@ function questionOf(
     model: modelChoice,
     timeZone: clientContext?.timezone,
     cardTypes: flairCapabilities,
+    source,
   };
 }
 

@@ -25,6 +25,8 @@ export interface Question {
   timeZone?: string | undefined;
   /** Types of cards that the client can draw. */
   cardTypes: readonly string[];
+  /** Names the feature of the client that asks. */
+  source?: string;
 }
 
 export interface Answer {

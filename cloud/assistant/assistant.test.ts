@@ -3,6 +3,7 @@ import { createClient } from '@connectrpc/connect';
 import { createGrpcWebTransport } from '@connectrpc/connect-node';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { RouteClient } from '#api/route-client.ts';
+import { parseMeetingBrief } from '#meeting-model/meeting-brief.ts';
 import {
   type ConversationStreamResponse,
   Conversations,
@@ -124,6 +125,35 @@ it('writes a document beside the chat, and changes it', async () => {
   const shorter = await write('Make it shorter', report?.conversationId);
   const countLines = (draft = '') => draft.match(/^- /gm)?.length ?? 0;
   expect(countLines(shorter?.draft?.content)).toBeLessThan(countLines(report?.draft?.content));
+});
+
+it('writes for code what features ask it for, with links that lead somewhere', async () => {
+  const ofMeeting =
+    'Title: "Tidewatch design critique"\n- Haruka <haruka.ishida@brightwater.example>';
+  const askFor = async (source: string, text: string) => {
+    const answer = answerOf((await ask({ source, userMessage: { text } })).at(-1));
+    return JSON.parse(answer?.text ?? '');
+  };
+  const wish = '\n## User Instructions (first)\nBegin with what we have decided';
+  const brief = parseMeetingBrief(await askFor('corvane_calendar_prep', ofMeeting + wish));
+  expect(brief).toMatchObject({
+    backgroundFull: expect.stringMatching(/^(?:The map leaves|Thresholds are set)/),
+    actionItems: [{ owner: expect.any(String), status: 'open' }, {}, {}],
+    keyAttendees: [{ name: 'Haruka Ishida' }],
+  });
+  const { result } = await maya.callRoute('nzqGetLinkMetadata', {
+    url_or_uuids: (brief?.backgroundSources ?? []).map(({ url }) => ({
+      link_type: { '.tag': 'url', url },
+    })),
+  });
+  expect(result.results?.map(({ title }) => title)).toEqual(
+    expect.arrayContaining(['Tidewatch dashboard: plan']),
+  );
+
+  const event = '<event>\nTitle: Tidewatch design critique\n</event>';
+  expect(await askFor('calendar_dynamic_actions', event)).toMatchObject({
+    actions: [{ type: 'open_chat', params: { prompt: 'What is new in Tidewatch dashboard?' } }, {}],
+  });
 });
 
 it.each([

@@ -1,0 +1,12 @@
+import type { Skill } from '../answer.ts';
+import { prepareMeeting } from './prepare-meeting.ts';
+import { proposeEventActions } from './propose-event-actions.ts';
+
+/**
+ * Questions that no person reads the answer of: by the feature that asks, what writes its JSON. Prompts
+ * of features are long, and any other skill would find something in them to talk about.
+ */
+export const skillsBySource: ReadonlyMap<string, Skill> = new Map([
+  ['corvane_calendar_prep', prepareMeeting],
+  ['calendar_dynamic_actions', proposeEventActions],
+]);
