@@ -205,6 +205,10 @@ const defaults = {
   coworkAnswerLimitMs: 60_000,
   /** … and after which one is closed that nobody looks at and whose agent rests. */
   coworkIdleLimitMs: 10 * 60_000,
+  /** Milliseconds between two looks at whether somebody has changed the file beside a cowork session… */
+  coworkFileWatchMs: 5000,
+  /** … and at what is new in its folder. With 0, nobody looks. */
+  coworkActivityPollMs: 30_000,
   /** Milliseconds until a question is asked again that the cloud couldn't take. */
   answerRetryDelayMs: 2000,
   /** Milliseconds for a call of the server-side store of small objects. */

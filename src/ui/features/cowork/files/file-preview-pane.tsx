@@ -1,6 +1,18 @@
-import type { RefObject } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { type RefObject, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
 import type { CoworkFileTarget } from '../page/open-session.ts';
+import { useOpenOnTheWeb } from '../page/use-open-on-the-web.ts';
 import type { SelectedLines } from './active-file.ts';
+import { FileDiffView } from './file-diff-view.tsx';
+import { FilePreviewHeader } from './file-preview-header.tsx';
+import * as styles from './files.css.ts';
+import { SharedFileViewer } from './shared-file-viewer.tsx';
+import { TextFilePreview } from './text-file-preview.tsx';
+import { isTextFileName, longestEditableFile } from './text-files.ts';
 
 export interface FilePreviewPaneProps {
   /** Another file gets another pane. */
@@ -16,6 +28,73 @@ export interface FilePreviewPaneProps {
 }
 
 /** A file or folder of the session, beside the chat. */
-export function FilePreviewPane(_: FilePreviewPaneProps) {
-  return null;
+export function FilePreviewPane({ file, onClose, onSelectLines, leaveRef }: FilePreviewPaneProps) {
+  const { t } = useTranslation();
+  const { fileName, filePath, isDirectory } = file;
+  const [showsChanges, setShowsChanges] = useState(false);
+  const openOnTheWeb = useOpenOnTheWeb();
+  const open = () => openOnTheWeb(filePath);
+  const { data, isError, refetch, isFetching } = useQuery({
+    queryKey: ['cowork-file', filePath],
+    queryFn: () => getp('cowork-agent').fileGetMetadata(filePath),
+    enabled: !isDirectory,
+    // Asked once: a file that grows must not take its editor away.
+    staleTime: Number.POSITIVE_INFINITY,
+    gcTime: 0,
+    retry: false,
+  });
+  const isText = !isDirectory && isTextFileName(fileName);
+  const header = {
+    fileName,
+    showsChanges,
+    onToggleChanges: isText ? () => setShowsChanges(!showsChanges) : undefined,
+    onOpenInHavlund: open,
+    onClose,
+  };
+
+  if (isText && data && data.size <= longestEditableFile) {
+    return (
+      <aside className={styles.pane} aria-label={t('cowork_file_preview_aria')}>
+        <TextFilePreview
+          filePath={filePath}
+          header={header}
+          onSelectLines={onSelectLines}
+          leaveRef={leaveRef}
+        />
+      </aside>
+    );
+  }
+  return (
+    <aside className={styles.pane} aria-label={t('cowork_file_preview_aria')}>
+      <FilePreviewHeader {...header} />
+      {isDirectory ? (
+        <div className={styles.message}>
+          {t('cowork_folder_preview_unavailable')}
+          <Button variant="outline" size="small" onClick={open}>
+            {t('cowork_open_in_havlund')}
+          </Button>
+        </div>
+      ) : showsChanges ? (
+        <FileDiffView filePath={filePath} fileName={fileName} />
+      ) : data ? (
+        <SharedFileViewer
+          fileId={data.id}
+          fileName={fileName}
+          onClose={onClose}
+          onOpenInHavlund={open}
+        />
+      ) : isError && !isFetching ? (
+        <div className={styles.message} role="alert">
+          {t('cowork_file_open_error')}
+          <Button variant="outline" size="small" onClick={() => void refetch()}>
+            {t('cowork_retry')}
+          </Button>
+        </div>
+      ) : (
+        <div className={styles.message} role="status">
+          <Spinner size="small" aria-valuetext={t('cowork_loading_file_preview')} />
+        </div>
+      )}
+    </aside>
+  );
 }

@@ -12,7 +12,7 @@ import { FolderTree } from './folder-tree.tsx';
 import { NewFolderDialog } from './new-folder-dialog.tsx';
 import { SharedFolderWarning } from './shared-folder-warning.tsx';
 import { useFolderSharingStatus } from './use-folder-sharing-status.ts';
-import { forgetFolders, useSubfolders } from './use-subfolders.ts';
+import { useForgetFolders, useSubfolders } from './use-subfolders.ts';
 
 export interface FolderPickerProps {
   initialPath?: string | undefined;
@@ -31,6 +31,7 @@ export function FolderPicker({ initialPath, onSelectFolder, onCancel }: FolderPi
   const [revealed, setRevealed] = useState(selected);
   const [isNaming, setIsNaming] = useState(false);
   const root = useSubfolders('');
+  const forgetFolders = useForgetFolders();
   const sharing = useFolderSharingStatus(selected);
   const canSelect = selected !== undefined && sharing.status !== 'checking';
   const select = () => {
@@ -102,7 +103,7 @@ export function FolderPicker({ initialPath, onSelectFolder, onCancel }: FolderPi
           parentPath={selected ?? ''}
           onRequestClose={() => setIsNaming(false)}
           onFolderCreated={(path) => {
-            void forgetFolders();
+            forgetFolders();
             setSelected(path);
             setRevealed(path);
             setIsNaming(false);

@@ -1,8 +1,7 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { getUiLocale } from '#i18n/i18n.ts';
 import { getp } from '#mesh/services.ts';
 import type { CoworkFolder } from '#services/cowork-agent/contract.ts';
-import { queryClient } from '#ui/page/queries/query-client.ts';
 
 const key = 'cowork-folders';
 
@@ -16,9 +15,10 @@ export function useSubfolders(path: string) {
   });
 }
 
-/** There is a new one. */
-export function forgetFolders(): Promise<void> {
-  return queryClient.invalidateQueries({ queryKey: [key] });
+/** For when there is a new one. */
+export function useForgetFolders(): () => void {
+  const client = useQueryClient();
+  return () => void client.invalidateQueries({ queryKey: [key] });
 }
 
 async function listFolders(path: string): Promise<CoworkFolder[]> {

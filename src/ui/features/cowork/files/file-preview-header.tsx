@@ -1,0 +1,81 @@
+import { ArrowUpRight } from 'lucide-react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Close } from '#ui/design/icons/component-glyphs.ts';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
+import { ToolButton } from '../page/tool-button.tsx';
+import * as styles from './files.css.ts';
+import { endingOf } from './text-files.ts';
+
+const Leave = createGlyph(ArrowUpRight);
+
+export interface FilePreviewHeaderProps {
+  fileName: string;
+  showsChanges: boolean;
+  /** For files whose changes can be read. */
+  onToggleChanges?: (() => void) | undefined;
+  onOpenInHavlund: () => void;
+  onClose: () => void;
+  /** For files that can be edited. */
+  onEdit?: (() => void) | undefined;
+  /** While the file is edited, there is nothing else to do. */
+  editing?: EditingActions | undefined;
+}
+
+interface EditingActions {
+  hasEdits: boolean;
+  isSaving: boolean;
+  onSave: () => void;
+  onCancel: () => void;
+}
+
+/** Which file it is, and what can be done with it. */
+export function FilePreviewHeader({
+  fileName,
+  showsChanges,
+  onToggleChanges,
+  onOpenInHavlund,
+  onClose,
+  onEdit,
+  editing,
+}: FilePreviewHeaderProps) {
+  const { t } = useTranslation();
+  return (
+    <header className={styles.head}>
+      <FileExtensionIcon extension={endingOf(fileName)} size={20} className={styles.icon} />
+      <h2 className={styles.name} title={fileName}>
+        {fileName}
+      </h2>
+      {editing ? (
+        <>
+          <Button variant="opacity" disabled={editing.isSaving} onClick={editing.onCancel}>
+            {t('cancel')}
+          </Button>
+          <Button
+            variant="primary"
+            disabled={!editing.hasEdits || editing.isSaving}
+            onClick={editing.onSave}
+          >
+            {t(editing.isSaving ? 'cowork_markdown_saving' : 'cowork_markdown_save')}
+          </Button>
+        </>
+      ) : (
+        <>
+          {onEdit && (
+            <Button variant="borderless" onClick={onEdit}>
+              {t('cowork_markdown_edit')}
+            </Button>
+          )}
+          {onToggleChanges && (
+            <Button variant={showsChanges ? 'opacity' : 'borderless'} onClick={onToggleChanges}>
+              {t(showsChanges ? 'cowork_view_file' : 'cowork_view_changes')}
+            </Button>
+          )}
+          <ToolButton icon={Leave} label={t('cowork_open_in_havlund')} onClick={onOpenInHavlund} />
+          <ToolButton icon={Close} label={t('cowork_close_preview')} onClick={onClose} />
+        </>
+      )}
+    </header>
+  );
+}

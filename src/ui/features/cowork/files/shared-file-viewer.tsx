@@ -1,0 +1,60 @@
+import { useQuery } from '@tanstack/react-query';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
+import { AsyncFileViewer, isPreviewableLink } from '#ui/features/viewer/entry.ts';
+import { withPreviewUrls } from '#ui/page/folders/folders.ts';
+import * as styles from './files.css.ts';
+
+export interface SharedFileViewerProps {
+  fileId: string;
+  fileName: string;
+  onClose: () => void;
+  onOpenInHavlund: () => void;
+}
+
+/** A file of any kind. Its address is the one for those who may see it anyway: nobody else gets access. */
+export function SharedFileViewer({
+  fileId,
+  fileName,
+  onClose,
+  onOpenInHavlund,
+}: SharedFileViewerProps) {
+  const { t } = useTranslation();
+  const { data: url, isPending } = useQuery({
+    queryKey: ['cowork-file-link', fileId],
+    async queryFn() {
+      const [file] = await withPreviewUrls([{ '.tag': 'file', id: fileId }]);
+      return file?.preview_url ?? null;
+    },
+  });
+  if (isPending) {
+    return (
+      <div className={styles.message} role="status">
+        <Spinner size="small" aria-valuetext={t('cowork_loading_file_preview')} />
+      </div>
+    );
+  }
+  if (!isPreviewableLink(url ?? undefined)) {
+    return (
+      <div className={styles.message}>
+        {t('cowork_no_content')}
+        <Button variant="outline" size="small" onClick={onOpenInHavlund}>
+          {t('cowork_open_in_havlund')}
+        </Button>
+      </div>
+    );
+  }
+  return (
+    <div className={styles.viewer}>
+      <AsyncFileViewer
+        url={url ?? undefined}
+        fileName={fileName}
+        onClose={onClose}
+        sourceContext="cowork_file_preview"
+        toolbarPlacement="top"
+        renderToolbar={() => null}
+      />
+    </div>
+  );
+}

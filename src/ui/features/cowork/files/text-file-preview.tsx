@@ -1,0 +1,89 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Spinner } from '#ui/design/progress/spinner.tsx';
+import { FileDiffView } from './file-diff-view.tsx';
+import { FilePreviewHeader, type FilePreviewHeaderProps } from './file-preview-header.tsx';
+import type { FilePreviewPaneProps } from './file-preview-pane.tsx';
+import * as styles from './files.css.ts';
+import { TextEditorView } from './text-editor-view.tsx';
+import { isMarkdownFileName } from './text-files.ts';
+import { useFileWatch } from './use-file-watch.ts';
+import { useKeepEdits } from './use-keep-edits.tsx';
+import { useTextFile } from './use-text-file.ts';
+
+export interface TextFilePreviewProps
+  extends Pick<FilePreviewPaneProps, 'onSelectLines' | 'leaveRef'> {
+  filePath: string;
+  header: Omit<FilePreviewHeaderProps, 'onEdit' | 'editing'>;
+}
+
+/** A text that can be edited in place, or compared with how it was. */
+export function TextFilePreview({
+  filePath,
+  header,
+  onSelectLines,
+  leaveRef,
+}: TextFilePreviewProps) {
+  const { t } = useTranslation();
+  const { fileName, showsChanges, onToggleChanges } = header;
+  const isMarkdown = isMarkdownFileName(fileName);
+  const file = useTextFile(filePath, isMarkdown);
+  const { state, hasEdits } = file;
+  const watch = useFileWatch(filePath, state.status === 'ready' ? state.revision : undefined);
+  const askBeforeLoss = useKeepEdits(hasEdits, leaveRef);
+  const canEdit = state.status === 'ready' && !state.isReadOnly;
+
+  return (
+    <>
+      <FilePreviewHeader
+        {...header}
+        onEdit={
+          canEdit
+            ? () => {
+                if (showsChanges) onToggleChanges?.();
+                file.edit();
+              }
+            : undefined
+        }
+        editing={
+          canEdit && state.isEditing
+            ? {
+                hasEdits,
+                isSaving: state.isSaving,
+                onCancel: file.cancel,
+                async onSave() {
+                  await file.save();
+                  // Perhaps somebody was faster.
+                  await watch.look();
+                },
+              }
+            : undefined
+        }
+      />
+      {showsChanges ? (
+        <FileDiffView filePath={filePath} fileName={fileName} />
+      ) : state.status === 'loading' ? (
+        <div className={styles.message} role="status">
+          <Spinner size="small" aria-valuetext={t('cowork_markdown_loading')} />
+        </div>
+      ) : state.status === 'failed' ? (
+        <div className={styles.message} role="alert">
+          {t(state.messageKey)}
+        </div>
+      ) : (
+        <TextEditorView
+          fileName={fileName}
+          isMarkdown={isMarkdown}
+          isEditing={state.isEditing}
+          hasSaveFailed={state.hasSaveFailed}
+          content={file.content}
+          fileText={state.saved}
+          onWrite={file.write}
+          editorRef={file.editorRef}
+          onSelectLines={onSelectLines}
+          hasChanged={watch.hasChanged}
+          onRefresh={() => askBeforeLoss(() => void file.load())}
+        />
+      )}
+    </>
+  );
+}

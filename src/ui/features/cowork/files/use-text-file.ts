@@ -1,0 +1,125 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { MarkdownEditorHandle } from '#ui/features/editor/entry.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
+import { keepLineEnds, keepSpelling, toEditorText } from './keep-spelling.ts';
+import { longestEditableFile } from './text-files.ts';
+
+const log = tagged('cowork-page');
+
+interface LoadedText {
+  status: 'ready';
+  /** As it was read or last saved. */
+  saved: string;
+  /** Of that. */
+  revision: string;
+  /** Of another encoding: written back, letters would be lost. */
+  isReadOnly: boolean;
+  /** What the editor has made of it; undefined until the user writes something. */
+  written?: string | undefined;
+  isEditing: boolean;
+  isSaving: boolean;
+  hasSaveFailed: boolean;
+}
+
+type TextFileState =
+  { status: 'loading' } | { status: 'failed'; messageKey: PlainMessageKey } | LoadedText;
+
+/** A text in the user's cloud. Saving it fails when somebody else has changed it meanwhile; the edits stay. */
+export function useTextFile(path: string, isMarkdown: boolean) {
+  const editorRef = useRef<MarkdownEditorHandle>(null);
+  const [state, setState] = useState<TextFileState>({ status: 'loading' });
+  // The editor hands over its last letters in the middle of saving.
+  const latest = useRef(state);
+  const show = useCallback((next: TextFileState) => {
+    latest.current = next;
+    setState(next);
+  }, []);
+  const change = (changes: Partial<LoadedText>) => {
+    if (latest.current.status === 'ready') show({ ...latest.current, ...changes });
+  };
+
+  const loadCount = useRef(0);
+  const load = useCallback(async () => {
+    loadCount.current += 1;
+    const count = loadCount.current;
+    show({ status: 'loading' });
+    const next = await readText(path);
+    if (count === loadCount.current) show(next);
+  }, [path, show]);
+  useEffect(() => {
+    void load();
+    return () => {
+      loadCount.current += 1;
+    };
+  }, [load]);
+
+  const { saved, written } = state.status === 'ready' ? state : {};
+  const text = useMemo(
+    () => textToSave(saved ?? '', written, isMarkdown),
+    [saved, written, isMarkdown],
+  );
+
+  return {
+    state,
+    editorRef,
+    /** For the editor. */
+    content: useMemo(() => written ?? toEditorText(saved ?? ''), [saved, written]),
+    hasEdits: saved !== undefined && text !== saved,
+    load,
+    edit: () => change({ isEditing: true }),
+    write: useStableCallback((content: string) => change({ written: content })),
+    cancel() {
+      editorRef.current?.dropEdits();
+      change({ written: undefined, isEditing: false, hasSaveFailed: false });
+    },
+    async save() {
+      editorRef.current?.flushEdits();
+      const before = latest.current;
+      if (before.status !== 'ready' || before.isSaving) return;
+      const sent = textToSave(before.saved, before.written, isMarkdown);
+      change({ isSaving: true, hasSaveFailed: false });
+      try {
+        const { rev } = await getp('cowork-agent').fileWriteText(path, sent, before.revision);
+        editorRef.current?.flushEdits();
+        const after = latest.current.status === 'ready' ? latest.current.written : undefined;
+        // Who writes on has more to save.
+        const isEditing = after !== before.written;
+        change({ saved: sent, revision: rev, isSaving: false, isEditing });
+      } catch (error) {
+        void log.errorLocal('Failed to save text file content', error);
+        change({ isSaving: false, hasSaveFailed: true });
+      }
+    },
+  };
+}
+
+export type TextFile = ReturnType<typeof useTextFile>;
+
+async function readText(path: string): Promise<TextFileState> {
+  try {
+    const { text, metadata, isUtf8 } = await getp('cowork-agent').fileReadWithMetadata(path);
+    if (metadata.size > longestEditableFile) {
+      return { status: 'failed', messageKey: 'cowork_markdown_file_too_large' };
+    }
+    return {
+      status: 'ready',
+      saved: text,
+      revision: metadata.rev,
+      isReadOnly: !isUtf8,
+      isEditing: false,
+      isSaving: false,
+      hasSaveFailed: false,
+    };
+  } catch (error) {
+    void log.errorLocal('Failed to load text file content', error);
+    return { status: 'failed', messageKey: 'cowork_markdown_load_error' };
+  }
+}
+
+function textToSave(saved: string, written: string | undefined, isMarkdown: boolean): string {
+  if (written === undefined) return saved;
+  return isMarkdown ? keepSpelling(saved, written) : keepLineEnds(saved, written);
+}
