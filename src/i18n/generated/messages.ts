@@ -3833,6 +3833,11 @@ export interface Messages {
   transcript_chapter_expand: never;
   try_again: never;
   two_known_guests: 'count' | 'guest_one' | 'guest_two';
+  two_known_guests_few: 'count' | 'guest_one' | 'guest_two';
+  two_known_guests_many: 'count' | 'guest_one' | 'guest_two';
+  two_known_guests_one: 'count' | 'guest_one' | 'guest_two';
+  two_known_guests_other: 'count' | 'guest_one' | 'guest_two';
+  two_known_guests_zero: 'guest_one' | 'guest_two';
   typeahead_shortcut_create: never;
   unarchive_stack: never;
   unarchive_stack_with_name: 'stackName';
