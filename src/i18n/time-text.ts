@@ -32,13 +32,13 @@ export function formatTimeAgo(time: number, options: TimeTextOptions = {}): stri
  *
  * @param time milliseconds since the epoch.
  */
-export function formatMoment(time: number): string {
+export function formatMoment(time: number, { withSeconds = false } = {}): string {
   const date = new Date(time);
   if (Number.isNaN(date.getTime())) return '';
-  const locale = getUiLocale();
+  const format = momentFormat(getUiLocale(), withSeconds ? 'medium' : 'short');
   return daysSince(date) === 0
-    ? i18n.t('today_at_time', { time: momentFormat(locale, 'time').format(date) })
-    : momentFormat(locale, 'date').format(date);
+    ? i18n.t('today_at_time', { time: format.time.format(date) })
+    : format.moment.format(date);
 }
 
 /** The same with a text before it, such as "Modified". Empty without a date. */
@@ -70,13 +70,10 @@ const relativeFormat = remembered(
 const dateFormat = remembered(
   (locale, dateStyle: 'medium' | 'long') => new Intl.DateTimeFormat(locale, { dateStyle }),
 );
-const momentFormat = remembered(
-  (locale, parts: 'time' | 'date') =>
-    new Intl.DateTimeFormat(locale, {
-      timeStyle: 'short',
-      ...(parts === 'date' && { dateStyle: 'medium' }),
-    }),
-);
+const momentFormat = remembered((locale, timeStyle: 'short' | 'medium') => ({
+  time: new Intl.DateTimeFormat(locale, { timeStyle }),
+  moment: new Intl.DateTimeFormat(locale, { dateStyle: 'medium', timeStyle }),
+}));
 
 function remembered<Style extends string, Format>(make: (locale: string, style: Style) => Format) {
   const formats = new Map<string, Format>();

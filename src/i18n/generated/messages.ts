@@ -1450,6 +1450,7 @@ export interface Messages {
   cowork_activity_actor_you: never;
   cowork_activity_description: 'actor' | 'name' | 'verb';
   cowork_activity_in_folder: 'folder';
+  cowork_activity_load_failed: never;
   cowork_activity_renamed_description: 'actor' | 'fromName' | 'toName';
   cowork_activity_verb_added: never;
   cowork_activity_verb_deleted: never;
