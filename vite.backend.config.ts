@@ -6,7 +6,8 @@ const path = (name: string) => fileURLToPath(new URL(name, import.meta.url));
 /** The main process, its workers and the stand-in cloud, for Node. */
 export default defineConfig({
   publicDir: false,
-  ssr: { noExternal: true },
+  // The canvas is a program of its own, which can't stand in a bundle.
+  ssr: { noExternal: true, external: ['@napi-rs/canvas'] },
   resolve: {
     // What Node would get can't be left out in part, and each thread would hold all of it.
     alias: [
@@ -27,6 +28,7 @@ export default defineConfig({
         main: path('./src/main/main.ts'),
         'worker-boot': path('./src/main/worker-boot.ts'),
         cloud: path('./cloud/main.ts'),
+        'drawing-worker': path('./cloud/files/documents/drawing-worker.ts'),
       },
       output: {
         entryFileNames: '[name].js',

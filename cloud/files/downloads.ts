@@ -1,35 +1,14 @@
-import { randomBytes } from 'node:crypto';
-import { CloudError } from '../cloud-error.ts';
 import type { PageHandler } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
-import { CloudFiles } from './cloud-files.ts';
-import { contentViews, type ViewName } from './content-views.ts';
-import { nameOf, type StoredEntry } from './stored-entry.ts';
-import { readFromArchive } from './zip-archive.ts';
-
-/** Milliseconds for which an address is good. */
-const lifetime = 60 * 60_000;
-
-/** Names what is at an address: a state of a file, or a file in an archive. */
-export interface Content {
-  rev: string;
-  /** The path in the archive, with a slash before each name. */
-  subpath?: string | undefined;
-  /** How it is shown; the file itself when absent. */
-  view?: ViewName;
-}
-
-interface Download extends Content {
-  until: number;
-}
+import { contentViews } from './content-views.ts';
+import { answerSmallPicture } from './documents/document-pages.ts';
+import { type Content, findContent, openContent } from './open-contents.ts';
+import type { StoredEntry } from './stored-entry.ts';
 
 /** An address that anybody can open for a while, as browsers and players send no token. */
 export function contentAddress(content: Content, { store, origin }: RequestContext): string {
-  const id = randomBytes(24).toString('base64url');
-  const download: Download = { ...content, until: Date.now() + lifetime };
-  store.records<Download>('download').put(id, download);
   // Clients tell pages by the ending.
-  return `${origin}/downloads/${id}${content.view === 'page' ? '.html' : ''}`;
+  return `${origin}/downloads/${openContent(content, store)}${content.view === 'page' ? '.html' : ''}`;
 }
 
 export function downloadAddress({ rev = '' }: StoredEntry, context: RequestContext): string {
@@ -37,17 +16,13 @@ export function downloadAddress({ rev = '' }: StoredEntry, context: RequestConte
 }
 
 export const answerDownload: PageHandler = async ({ url, headers }, { store }) => {
-  const id = new URL(url).pathname.slice('/downloads/'.length).replace(/\.html$/, '');
-  const download = store.records<Download>('download').get(id)?.value;
-  const files = new CloudFiles(store);
-  const isOpen = download && download.until > Date.now();
-  const file = isOpen ? files.findState(download.rev) : undefined;
-  if (!download || !file) throw new CloudError('not_found', 404);
-  const { subpath, view = 'file' } = download;
-  const name = subpath === undefined ? file.name : nameOf(subpath);
-  const bytes = files.read(file);
-  const content = subpath === undefined ? bytes : readFromArchive(bytes, subpath);
-  const { body, type } = await contentViews[view](content, name);
+  const { pathname, searchParams } = new URL(url);
+  const id = pathname.slice('/downloads/'.length).replace(/\.html$/, '');
+  const content = findContent(id, store);
+  const width = Number(searchParams.get('width'));
+  if (width > 0) return answerSmallPicture(content, width);
+  const { name, view } = content;
+  const { body, type } = await contentViews[view](content.read(), name);
   return withRange(body, headers.get('range'), {
     'content-type': type,
     'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}`,

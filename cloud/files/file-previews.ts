@@ -1,9 +1,18 @@
-import type { ArchiveFile, PreviewContent, PreviewRecord } from '#api/records/preview.ts';
+import type {
+  ArchiveFile,
+  ImageContent,
+  PreviewContent,
+  PreviewRecord,
+} from '#api/records/preview.ts';
 import type { Tagged } from '#api/records/tagged.ts';
+import { readPictureSize } from '../assistant/uploads/picture-size.ts';
 import type { RequestContext } from '../request-context.ts';
 import { CloudFiles } from './cloud-files.ts';
-import { type Content, contentAddress } from './downloads.ts';
+import { documentContent } from './documents/document-pages.ts';
+import { isLockedOfficeFile } from './documents/locked-office-file.ts';
+import { contentAddress } from './downloads.ts';
 import { extensionOf, mediaTypeOf } from './media-types.ts';
+import type { Content } from './open-contents.ts';
 import { nameOf, type StoredEntry } from './stored-entry.ts';
 import { readFromArchive } from './zip-archive.ts';
 
@@ -67,6 +76,20 @@ function previewOf(
     case 'url':
     case 'webloc':
       return of({ '.tag': 'linkfile', url: readLink(read(content, context)) });
+    case 'pdf':
+    case 'pptx':
+      return of(documentContent(content, context));
+    case 'docx':
+    case 'xlsx':
+      // Those without a password would need a word processor to be drawn.
+      return isLockedOfficeFile(read(content, context))
+        ? of(documentContent(content, context))
+        : undefined;
+    case 'gdoc':
+    case 'paper': {
+      const exit_url = readTarget(read(content, context));
+      return of({ '.tag': 'cloud_doc', ...(exit_url && { exit_url }) });
+    }
     case '3ds':
     case 'dae':
     case 'fbx':
@@ -76,11 +99,11 @@ function previewOf(
     case 'stl':
       return of({ '.tag': 'three_dimensional', model_url: address() });
   }
-  switch (mediaTypeOf(name).split('/')[0]) {
-    case 'image': {
-      const source = address();
-      return of({ '.tag': 'image', default_src: source, full_size_src: source });
-    }
+  const [kind] = mediaTypeOf(name).split('/');
+  const size = kind === 'image' ? sizeOfPicture(read(content, context)) : undefined;
+  switch (kind) {
+    case 'image':
+      return { ...of(imageContent(address(), size)), ...(size && { dimensions: size }) };
     case 'audio':
       return of({ '.tag': 'audio', transcode_url: address() });
     case 'video':
@@ -90,6 +113,34 @@ function previewOf(
     default:
       return isText(read(content, context)) ? of({ '.tag': 'text' }, address()) : undefined;
   }
+}
+
+/** Pixels. */
+const pictureWidths = [320, 640, 1280, 2560, 3840];
+
+/** Browsers take the one that is as wide as what they show. */
+function imageContent(source: string, size: { width: number } | undefined): ImageContent {
+  const smaller = pictureWidths.filter((width) => size && width < size.width);
+  if (!size || smaller.length === 0) {
+    return { '.tag': 'image', default_src: source, full_size_src: source };
+  }
+  const candidates = smaller.map((width) => `${source}?width=${width} ${width}w`);
+  return {
+    '.tag': 'image',
+    default_src: `${source}?width=${smaller.findLast((width) => width <= 1280)}`,
+    full_size_src: source,
+    src_set: [...candidates, `${source} ${size.width}w`].join(', '),
+  };
+}
+
+function sizeOfPicture(bytes: Uint8Array): { width: number; height: number } | undefined {
+  const { width, height } = readPictureSize(bytes) ?? {};
+  return width && height ? { width, height } : undefined;
+}
+
+/** Documents of another cloud are files with no more than an address in them. */
+function readTarget(bytes: Uint8Array): string | undefined {
+  return /"url":\s*"(https:[^"]+)"/.exec(new TextDecoder().decode(bytes))?.[1];
 }
 
 function read({ rev, subpath }: Content, { store }: RequestContext): Uint8Array<ArrayBuffer> {

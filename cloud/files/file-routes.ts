@@ -7,6 +7,7 @@ import { pictureOf } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { activityRoutes } from './activity-routes.ts';
 import { CloudFiles } from './cloud-files.ts';
+import { answerDocument } from './documents/document-pages.ts';
 import { answerDownload } from './downloads.ts';
 import { authorOf } from './file-history.ts';
 import { mediaTypeOf } from './media-types.ts';
@@ -122,6 +123,7 @@ export const files: CloudPart = {
 
   pages: {
     '/downloads/': answerDownload,
+    '/pages/': answerDocument,
     '/scrubbers/': answerScrubber,
 
     /** Images of the workspace by the ids of their items. Only for those who are signed in. */

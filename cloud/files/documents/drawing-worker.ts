@@ -1,0 +1,86 @@
+import { parentPort } from 'node:worker_threads';
+import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
+import type {
+  DocumentFile,
+  DocumentText,
+  DrawingFailure,
+  DrawingJob,
+  DrawingResult,
+} from './drawing-jobs.ts';
+import { LockedDocumentError, type Paper } from './paper.ts';
+import { openPdf } from './pdf-paper.ts';
+import { openSlides } from './slides-paper.ts';
+
+/** Documents that stay open. */
+const openLimit = 4;
+/** Pixels of the largest picture that is drawn. */
+const areaLimit = 40_000_000;
+
+const papers = new Map<string, Promise<Paper>>();
+
+parentPort?.on('message', async ({ id, job }: { id: number; job: DrawingJob }) => {
+  const answer = await run(job).catch((error: unknown): DrawingFailure => {
+    return { failure: error instanceof LockedDocumentError ? 'locked' : 'unreadable' };
+  });
+  parentPort?.postMessage({ id, answer });
+});
+
+async function run(job: DrawingJob): Promise<DrawingResult> {
+  if (job.kind === 'picture') return { image: await shrink(job.bytes, job.width) };
+  const paper = await open(job);
+  if (job.kind === 'text') return { text: await readText(paper, job.start, job.end) };
+  const [width, height] = paper.dimensions[job.page] ?? [];
+  if (!width || !height) throw new Error('There is no such page');
+  const wanted = 'width' in job.size ? job.size.width / width : job.size.scale / 100;
+  const scale = Math.min(wanted, Math.sqrt(areaLimit / (width * height)));
+  return { image: await encode(await paper.draw(job.page, scale), 'webp') };
+}
+
+function open({ key: name, extension, bytes, password }: DocumentFile): Promise<Paper> {
+  const paper =
+    papers.get(name) ??
+    (extension === 'pdf' ? openPdf(bytes, password) : Promise.resolve(bytes).then(openSlides));
+  // The newest stands last.
+  papers.delete(name);
+  papers.set(name, paper);
+  // What can't be opened isn't kept.
+  paper.catch(() => papers.delete(name));
+  for (const [old, closing] of papers) {
+    if (papers.size <= openLimit) break;
+    papers.delete(old);
+    void closing.then((document) => document.close());
+  }
+  return paper;
+}
+
+async function readText(paper: Paper, start: number, end: number): Promise<DocumentText> {
+  const answer: DocumentText = {
+    metadata: { page_count: paper.dimensions.length, dimensions: paper.dimensions },
+    text: { fonts: [], pages: {}, links: {} },
+  };
+  const fonts = new Map<string, DocumentText['text']['fonts'][number]>();
+  for (let page = start; page < Math.min(end, paper.dimensions.length); page++) {
+    const { boxes, links, fonts: used } = await paper.read(page);
+    answer.text.pages[page] = boxes;
+    answer.text.links[page] = links;
+    for (const font of used) fonts.set(font.f, font);
+  }
+  answer.text.fonts = [...fonts.values()];
+  return answer;
+}
+
+async function shrink(bytes: Uint8Array, width: number): Promise<Uint8Array<ArrayBuffer>> {
+  const picture = await loadImage(Buffer.from(bytes));
+  const canvas = createCanvas(
+    width,
+    Math.max(1, Math.round((picture.height / picture.width) * width)),
+  );
+  const context = canvas.getContext('2d');
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return encode(canvas, 'webp');
+}
+
+async function encode(canvas: Canvas, form: 'webp'): Promise<Uint8Array<ArrayBuffer>> {
+  return new Uint8Array(await canvas.encode(form, 90));
+}
