@@ -1,25 +1,12 @@
 import { atom } from 'jotai';
-import { concat, defer, filter } from 'rxjs';
-import { normalizeCalendarEventsForDisplay } from '#meeting-model/shown-events.ts';
-import { get, getp } from '#mesh/services.ts';
-import { tagged } from '#runtime/logging/logger.ts';
 import type { CalendarEvent } from '#typeahead/model.ts';
-import { followed } from '#ui/page/followed.ts';
-
-const log = tagged('Omnibox');
-
-const recordsAtom = followed(() =>
-  concat(
-    defer(() => getp('calendar-events').getCachedCalendarEvents()),
-    get('calendar-events').calendarEventsUpdates(),
-  ).pipe(filter((records) => records !== undefined)),
-);
+import { calendarEventsAtom, refreshCalendarEvents } from '#ui/features/calendar/entry.ts';
 
 const noEvents: readonly CalendarEvent[] = [];
 
 /** Of today, whole days left out: nobody joins them. */
 export const meetingsAtom = atom((get): readonly CalendarEvent[] =>
-  (normalizeCalendarEventsForDisplay(get(recordsAtom)) ?? noEvents).filter(({ allDay }) => !allDay),
+  (get(calendarEventsAtom) ?? noEvents).filter(({ allDay }) => !allDay),
 );
 
 export function withoutPastMeetings(events: readonly CalendarEvent[]): readonly CalendarEvent[] {
@@ -35,7 +22,5 @@ export function refreshMeetings(): void {
   const now = performance.now();
   if (now - lastRefresh < refreshIntervalMs) return;
   lastRefresh = now;
-  getp('calendar-events')
-    .refreshCalendarEvents()
-    .catch((error: unknown) => log.warnRemoteNoPii('The meetings may be old', error));
+  refreshCalendarEvents();
 }

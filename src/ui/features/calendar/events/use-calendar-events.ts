@@ -1,0 +1,49 @@
+import { atom, useAtomValue } from 'jotai';
+import { useEffect, useRef } from 'react';
+import { ConnectorName } from '#api/connector-names.ts';
+import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
+import { type ConnectorConnection, useConnectors } from '#ui/features/connectors/entry.ts';
+import { freshCalendarEventsAtom, refreshCalendarEvents } from './calendar-events.ts';
+
+/** "syncing" until all calendars have been read for the first time. */
+export type CalendarSyncState = 'disconnected' | 'syncing' | 'synced';
+
+/** Types of apps that hold calendars. */
+export const calendarApps: readonly string[] = [
+  ConnectorName.googleCalendar,
+  ConnectorName.outlookCalendar,
+];
+
+const noEventsAtom = atom<readonly CalendarEvent[]>();
+
+/** The user's next meetings. The state is absent until it is known, and so are the events. */
+export function useCalendarEvents(): {
+  syncState: CalendarSyncState | undefined;
+  events: readonly CalendarEvent[] | undefined;
+} {
+  const { connections, hasFinishedInitialFetch } = useConnectors();
+  const syncState = hasFinishedInitialFetch ? syncStateOf(connections) : undefined;
+  const isConnected = syncState === 'syncing' || syncState === 'synced';
+  const events = useAtomValue(isConnected ? freshCalendarEventsAtom : noEventsAtom);
+
+  const lastState = useRef(syncState);
+  useEffect(() => {
+    if (lastState.current === 'syncing' && syncState === 'synced') refreshCalendarEvents();
+    lastState.current = syncState;
+  }, [syncState]);
+  return { syncState, events };
+}
+
+export function syncStateOf(connections: readonly ConnectorConnection[]): CalendarSyncState {
+  const calendars = connections.filter(({ id_attributes }) =>
+    calendarApps.includes(id_attributes?.connector?.type ?? ''),
+  );
+  if (calendars.length === 0) return 'disconnected';
+  return calendars.some(isInFirstSync) ? 'syncing' : 'synced';
+}
+
+/** One that has to be connected again first isn't being read. */
+function isInFirstSync({ sync_status, connection_status }: ConnectorConnection): boolean {
+  const isBroken = ['expired', 'reauth'].includes(connection_status?.['.tag'] ?? '');
+  return !isBroken && !sync_status?.sync_progress?.last_successful_sync_time;
+}
