@@ -269,6 +269,8 @@ const defaults = {
   edgeStoreUrl: 'https://extensions.havlund.example/edge/vesk',
   firefoxStoreUrl: 'https://extensions.havlund.example/firefox/vesk',
   safariStoreUrl: 'https://extensions.havlund.example/safari/vesk',
+  /** Where this application is found for users who have it only on the web. */
+  desktopDownloadUrl: 'https://apps.havlund.example/desktop/vesk',
   /** The application for phones, and the Android one that the maker's own people try. */
   iphoneAppUrl: 'https://apps.havlund.example/iphone/vesk',
   androidAppUrl: 'https://apps.havlund.example/android/vesk',

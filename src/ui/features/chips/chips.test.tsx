@@ -15,8 +15,8 @@ import {
   useChatForwardTooltipTrigger,
 } from './entry.ts';
 import { SmartChipDropdownPanel } from './panel/smart-chip-dropdown-panel.tsx';
+import { typePrompts } from './scenes/typing.ts';
 import { ChatForwardTour } from './tooltips/chat-forward-tour.tsx';
-import { typePrompts } from './tour/typing.ts';
 
 const dayMs = 24 * 60 * 60_000;
 let firstLogin: number | undefined;
@@ -86,6 +86,7 @@ const place = page.getByRole('status');
 const stateOfPlace = () => JSON.parse(place.element().getAttribute('data-state') ?? 'null');
 
 beforeEach(async () => {
+  getDefaultStore().set(nuxIntroStateAtom, 'idle');
   firstLogin = Date.now() - 30 * dayMs;
   isTourDoneElsewhere = false;
   values.next({

@@ -5,13 +5,15 @@ export { StartChips, type StartChipsProps } from './start/start-chips.tsx';
 // For what else the start page shows
 
 export { useNuxPhase } from './first-login.ts';
-export { getConnectorlessPrompts } from './model/curated-prompts.ts';
+export { getConnectorlessPrompts, getCuratedPrompts } from './model/curated-prompts.ts';
+export { ChecklistAsset, type ChecklistIllustration } from './scenes/checklist-asset.tsx';
 export {
   chatForwardTooltips,
   lastChatForwardStep,
   useChatForwardLoginCutoff,
   useChatForwardTooltipTrigger,
 } from './tooltips/chat-forward-tooltips.ts';
+export { TourAsset, type TourBeat } from './tour/tour-asset.tsx';
 export {
   nuxIntroStateAtom,
   onboardingOverlaySuppressedAtom,
@@ -20,3 +22,4 @@ export {
   smartChipsTourStartedAtom,
   smartChipsTourSuppressedAtom,
 } from './tour/tour-state.ts';
+export { usePersonalizedChipPrompts } from './use-smart-chips.ts';

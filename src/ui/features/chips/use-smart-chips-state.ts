@@ -2,13 +2,10 @@ import { useCallback, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
-import { getp } from '#mesh/services.ts';
-import { tagged } from '#runtime/logging/logger.ts';
+import { noteFirstStep } from '#ui/page/onboarding/first-steps.ts';
 import { chipClickEvent, chipPromptSelectEvent } from './chip-events.ts';
 import { chipKinds, type SmartChipKind } from './model/chip-kinds.ts';
 import type { ChipPrompt, SmartChip } from './model/smart-chip.ts';
-
-const log = tagged('smart-chips');
 
 export interface SmartChipsStateOptions {
   chips: readonly SmartChip[];
@@ -90,19 +87,12 @@ function createLaunch(kind: SmartChipKind, { prompt: message, isPersonalized }: 
     nux_pill_prompt_type: isPersonalized ? 'personalized' : 'static',
   };
   if (chipKinds[kind].useWriteAgent) {
-    noteFirstStep('drafted_document');
+    noteFirstStep('draft_with_vesk');
     const entryPoint = isPersonalized ? 'smart_chip_personalized_write' : 'smart_chip_write';
     return { ...createChatLaunchRequest(entryPoint, { message }), traceMetadata };
   }
-  noteFirstStep('asked_question');
+  noteFirstStep('ask_question');
   const entryPoint = isPersonalized ? 'smart_chip_personalized_ask' : 'smart_chip_ask';
   const fields = { message, attachments: [], agentIds: [] };
   return { ...createChatLaunchRequest(entryPoint, fields), traceMetadata };
-}
-
-/** For the checklist of new users. Nobody waits for it. */
-function noteFirstStep(milestone: string): void {
-  getp('continuous-onboarding')
-    .markChecklistMilestoneComplete([milestone])
-    .catch((error: unknown) => log.warnRemoteNoPii('A first step was not noted', error));
 }

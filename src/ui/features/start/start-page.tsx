@@ -15,12 +15,17 @@ import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { AgentsLanding } from '#ui/shell/page-layout/agents-landing.tsx';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { TwoColumnLayout } from '#ui/shell/page-layout/two-column-layout.tsx';
+import { useHomeView } from './checklist/use-home-view.ts';
+import { NuxIntro } from './intro/nux-intro.tsx';
 import { StartOmnibox } from './start-omnibox.tsx';
 import * as styles from './start-page.css.ts';
 import { StartPageTabs } from './tabs/start-page-tabs.tsx';
 import { useFirstUse } from './use-first-use.ts';
 import { usePageEntrance } from './use-page-entrance.ts';
 
+const OnboardingChecklist = latePart(
+  async () => (await import('./checklist/onboarding-checklist.tsx')).OnboardingChecklist,
+);
 const CalendarModule = loadCalendarModule && latePart(loadCalendarModule);
 
 /** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
@@ -28,6 +33,7 @@ export function StartPage() {
   useTellHostLoaded();
   useFirstUse();
   const { stage, end } = usePageEntrance();
+  const { view, dismissChecklist } = useHomeView();
   return (
     <div className={styles.page} data-entrance={stage}>
       <TwoColumnLayout
@@ -50,19 +56,25 @@ export function StartPage() {
         }
         mainChildren={
           <div className={styles.contents} onAnimationEnd={() => end('contents')}>
-            <AgentsLanding />
-            <StartPageTabs />
+            {view === 'onboardingChecklist' && <OnboardingChecklist onDismiss={dismissChecklist} />}
+            {view === 'tabbedHome' && (
+              <>
+                <AgentsLanding />
+                <StartPageTabs />
+              </>
+            )}
           </div>
         }
         sidebarChildren={
-          CalendarModule && (
+          CalendarModule && view === 'tabbedHome' ? (
             <div className={styles.later}>
               <CalendarModule />
             </div>
-          )
+          ) : undefined
         }
       />
       <SyncBanner />
+      <NuxIntro />
     </div>
   );
 }

@@ -26,7 +26,8 @@ const signInAtom = followed(() => {
 
 const statusAtom = atom((get): SignInStatus => get(signInAtom)?.status ?? 'initializing');
 const isSignedInAtom = atom((get) => get(signInAtom)?.isSignedIn);
-const accountAtom = atom((get) => get(signInAtom)?.account);
+/** For states that follow from who is signed in. */
+export const accountAtom = atom((get) => get(signInAtom)?.account);
 
 /** The user comes from the sign-in screen of this window: the page takes the keyboard, once. */
 export const isFromSignInAtom = atom(false);

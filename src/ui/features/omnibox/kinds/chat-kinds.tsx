@@ -4,10 +4,11 @@ import { getp } from '#mesh/services.ts';
 import type { RecentChat, TemplatePayload, TonePayload } from '#typeahead/model.ts';
 import { Clock, Edit, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { queryPreview, SearchResultIcon } from '#ui/features/results/entry.ts';
+import { noteFirstStep } from '#ui/page/onboarding/first-steps.ts';
 import { chatSourceOf } from '../launch/chat-sources.ts';
 import { noteUsedDemoSuggestion } from '../launch/demo-suggestions-used.ts';
 import { inBackground } from '../launch/launch-context.ts';
-import { noteFirstQuestion, openChat } from '../launch/open-chat.ts';
+import { openChat } from '../launch/open-chat.ts';
 import { highlighted, namedRow } from './display-parts.tsx';
 import type { RowKind } from './row-kind.ts';
 
@@ -50,7 +51,7 @@ export const answerSuggestion: RowKind<'answer-suggestion'> = {
     const { text } = row.result;
     const docIds = 'docIds' in row.result ? row.result.docIds : undefined;
     inBackground(getp('query-suggestions').markQuerySuggestionAsUsed(text));
-    noteFirstQuestion();
+    noteFirstStep('ask_question');
     if (context.launchOverride) return context.launchOverride(row);
     const attachments = Array.isArray(docIds) ? docIds : [];
     const fields = { message: text, attachments, agentIds: [] };

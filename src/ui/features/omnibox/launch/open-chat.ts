@@ -3,8 +3,8 @@ import {
   type ChatLaunchFields,
   createChatLaunchRequest,
 } from '#chat-model/launch-request.ts';
-import { getp } from '#mesh/services.ts';
-import { inBackground, type LaunchContext } from './launch-context.ts';
+import { noteFirstStep } from '#ui/page/onboarding/first-steps.ts';
+import type { LaunchContext } from './launch-context.ts';
 
 export function openChat(
   entryPoint: ChatEntryPoint,
@@ -24,11 +24,6 @@ export function askAssistant(message: string, context: LaunchContext): void {
     ...searchIds,
     ...(attachedSources.length > 0 && { chatSources: [...attachedSources] }),
   };
-  noteFirstQuestion();
+  noteFirstStep('ask_question');
   openChat('omnibox_ask_query', fields, context);
-}
-
-/** One of the first steps of new users. */
-export function noteFirstQuestion(): void {
-  inBackground(getp('continuous-onboarding').markChecklistMilestoneComplete(['asked_question']));
 }

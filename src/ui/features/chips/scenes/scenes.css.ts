@@ -33,10 +33,12 @@ export const stage = recipe({
     },
   },
   variants: {
-    beat: {
-      chat: ground(Color['Highlight Blue - Bold']),
-      write: ground(Color['Highlight Yellow - Bold']),
-      organize: ground(Color['Highlight Red - Bold']),
+    color: {
+      blue: ground(Color['Highlight Blue - Bold']),
+      lime: ground(Color['Highlight Green - Bold']),
+      yellow: ground(Color['Highlight Yellow - Bold']),
+      red: ground(Color['Highlight Red - Bold']),
+      purple: ground(Color['Highlight Purple - Bold']),
     },
   },
 });
@@ -119,3 +121,15 @@ export const textLine = style({
   borderRadius: 3,
   background: Color['Opacity Surface - State 1'],
 });
+
+export const apps = style({ display: 'flex', alignItems: 'center', gap: 10 });
+
+export const app = style([
+  paper,
+  { display: 'flex', alignItems: 'center', justifyContent: 'center', width: 36, height: 36 },
+]);
+
+/** The one that finds what is in all the others. */
+export const ownApp = style([app, { width: 56, height: 56, borderRadius: Radius.XLarge }]);
+
+export const animation = style({ width: 240, height: 120 });

@@ -9,7 +9,7 @@ export interface TypingFrame {
   ms: number;
 }
 
-export interface TourTypewriterOptions {
+export interface TypewriterPromptsOptions {
   placeholder: string;
   prompts: readonly string[];
   initialDelayMs?: number;
@@ -21,7 +21,7 @@ export interface TourTypewriterOptions {
 }
 
 /** A field in which somebody tries one prompt after the other. It rests for who wants less motion. */
-export function useTourTypewriter({
+export function useTypewriterPrompts({
   placeholder,
   prompts,
   initialDelayMs = 1500,
@@ -29,7 +29,7 @@ export function useTourTypewriter({
   deleteSpeedMs = 40,
   pauseBetweenMs = 2000,
   active,
-}: TourTypewriterOptions): { displayText: string; showCursor: boolean; isPromptText: boolean } {
+}: TypewriterPromptsOptions): { displayText: string; showCursor: boolean; isPromptText: boolean } {
   const { hasReducedMotion } = usePrefersReducedMotion();
   const isTyping = active && !hasReducedMotion;
   const [frame, setFrame] = useState<TypingFrame>();
@@ -72,7 +72,10 @@ export function useTourTypewriter({
 }
 
 type Pace = Required<
-  Pick<TourTypewriterOptions, 'initialDelayMs' | 'typeSpeedMs' | 'deleteSpeedMs' | 'pauseBetweenMs'>
+  Pick<
+    TypewriterPromptsOptions,
+    'initialDelayMs' | 'typeSpeedMs' | 'deleteSpeedMs' | 'pauseBetweenMs'
+  >
 >;
 
 /** Goes on for ever, unless there is nothing to type. */
