@@ -111,6 +111,7 @@ export interface Messages {
   agent_share_invite_placeholder: never;
   agent_share_members_load_error: never;
   agent_share_modal_title: 'agentName';
+  agent_share_not_added: 'names';
   agent_share_owner: never;
   agent_share_permission_edit: never;
   agent_share_permission_edit_description: never;
@@ -120,6 +121,7 @@ export interface Messages {
   agent_share_update_error: never;
   agent_share_who_has_access: never;
   agent_share_you: never;
+  agent_studio_about_agent: 'name';
   agent_studio_add_sources: never;
   agent_studio_company_agents: never;
   agent_studio_create: never;
