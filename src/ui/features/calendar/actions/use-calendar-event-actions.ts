@@ -1,0 +1,58 @@
+import { type RefObject, useCallback, useEffect, useEffectEvent, useState } from 'react';
+import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { useOnVisible } from '#ui/features/search/entry.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { isBlockedCalendarTitle } from './blocked-titles.ts';
+import {
+  type CalendarSmartAction,
+  calendarActionsKey,
+  loadCalendarActions,
+} from './calendar-actions.ts';
+
+const log = tagged('CalendarActions');
+
+/** What the assistant could do for an event, asked for once its row has been in view. */
+export function useCalendarEventActions(
+  event: CalendarEvent,
+  observerRef: RefObject<Element | null>,
+) {
+  const account = useAccount();
+  const [isSeen, setIsSeen] = useState(false);
+  const [actions, setActions] = useState<CalendarSmartAction[]>([]);
+  const [isLoading, setIsLoading] = useState(false);
+  const [error, setError] = useState<string>();
+  useOnVisible(
+    observerRef,
+    useCallback(() => setIsSeen(true), []),
+    { threshold: 0 },
+  );
+
+  const key = calendarActionsKey(event, account?.account_id);
+  const isEligible = isSeen && !event.allDay && !isBlockedCalendarTitle(event);
+  const load = useEffectEvent(() => loadCalendarActions(key, event, account?.email));
+  const hasEnded = useEffectEvent(() => event.endTime < Date.now());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for the event as it is.
+  useEffect(() => {
+    if (!isEligible || hasEnded()) return;
+    let isCurrent = true;
+    const show = (change: () => void) => {
+      if (!isCurrent) return;
+      change();
+      setIsLoading(false);
+    };
+    setIsLoading(true);
+    setError(undefined);
+    load().then(
+      (loaded) => show(() => setActions(loaded)),
+      (failure: unknown) => {
+        log.errorRemoteNoPii('Failed to load smart actions', failure);
+        show(() => setError('Failed to load smart actions'));
+      },
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [isEligible, key]);
+  return { actions, isLoading, error };
+}
