@@ -64,6 +64,10 @@ test('an agent is built, asked, published and shared', async () => {
     { text: '' },
     { text: expect.stringContaining('begins on Tuesday') },
   ]);
+  expect(answer).toMatchObject({
+    requestId: expect.stringMatching(/./),
+    spanId: expect.any(String),
+  });
   const { runs } = await agents().listAppRuns(appId);
   expect(runs).toMatchObject([{ runId: answer.runId, conversationId: answer.conversationId }]);
   expect(await agents().listAgenticAppRunConversations(appId)).toMatchObject([

@@ -267,6 +267,10 @@ export interface RunSnapshot {
   /** The cloud's id of the chat that holds the run. */
   conversationId: string;
   progressUpdates: ProgressUpdate[];
+  /** This and the next two are what feedback on the answer names. */
+  requestId: string;
+  spanId: string;
+  braintrustProjectName?: string;
 }
 
 export interface AgenticAppRun {

@@ -66,11 +66,15 @@ function toRequest({ runType = 'on_demand', executionAdapter, ...run }: RunReque
 
 function toSnapshot({ payload }: RunAppResponse, runId: string): Observable<RunSnapshot> {
   if (payload.case !== 'conversationsResponse') return EMPTY;
-  const { messages, conversationId, progressUpdates } = payload.value;
+  const { messages, conversationId, progressUpdates, requestId, spanId, braintrustProjectName } =
+    payload.value;
   return of({
     runId,
     messages: expandJsonAssistantMessages(messages),
     conversationId,
     progressUpdates: progressUpdates.map(progressUpdateFromProto),
+    requestId,
+    spanId,
+    ...(braintrustProjectName && { braintrustProjectName }),
   });
 }
