@@ -1,5 +1,9 @@
 /** What the cloud starts by itself: runs of agents, turns of cowork sessions. */
 
+export {
+  AgentSchedulesSection,
+  type AgentSchedulesSectionProps,
+} from './agents/agent-schedules-section.tsx';
 export { ScheduleModal, type ScheduleModalProps } from './agents/schedule-modal.tsx';
 export type { AgentRunSchedule } from './agents/use-agent-schedules.ts';
 export { useAgentSchedules } from './agents/use-agent-schedules.ts';

@@ -1,8 +1,8 @@
 import { useTranslation } from '#i18n/use-translation.ts';
-import type { ScheduleCopy } from '../manager/schedule-copy.ts';
 import { ScheduleManagerModal } from '../manager/schedule-manager-modal.tsx';
 import type { ScheduleManagerModalProps } from '../manager/schedule-manager-props.ts';
 import type { AgenticAppRunPayload } from './agent-run-payload.ts';
+import { agentScheduleCopy } from './agent-schedule-copy.ts';
 import { useAgentSchedules } from './use-agent-schedules.ts';
 
 export interface ScheduleModalProps
@@ -15,14 +15,6 @@ export interface ScheduleModalProps
   hasPublishedVersion: boolean;
 }
 
-const copy: Partial<ScheduleCopy> = {
-  addLabel: 'apps_v3_schedule_add',
-  createTitle: 'apps_v3_schedule_modal_title',
-  inputEmptyLabel: 'apps_v3_schedule_default_title',
-  inputLabel: 'apps_v3_schedule_input_label',
-  inputPlaceholder: 'apps_v3_schedule_input_placeholder',
-};
-
 /** When an agent runs by itself. */
 export function ScheduleModal({ appId, hasPublishedVersion, ...dialog }: ScheduleModalProps) {
   const { t } = useTranslation();
@@ -31,7 +23,7 @@ export function ScheduleModal({ appId, hasPublishedVersion, ...dialog }: Schedul
   return (
     <ScheduleManagerModal<AgenticAppRunPayload>
       {...dialog}
-      copy={copy}
+      copy={agentScheduleCopy}
       items={data && schedules.scheduleItems}
       isLoading={isLoading}
       isError={isError}

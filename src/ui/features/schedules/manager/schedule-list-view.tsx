@@ -1,39 +1,22 @@
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
-import { Clock, Edit, Plus, Trash } from '#ui/design/icons/glyphs.ts';
+import { Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
-import { Toggle } from '#ui/design/toggle/toggle.tsx';
-import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { describeScheduleFrequency } from '../model/describe-frequency.ts';
-import type { AgentSchedule } from '../model/schedule.ts';
 import { failureMessage } from './describe-failure.ts';
 import type { ScheduleCopy } from './schedule-copy.ts';
 import * as styles from './schedule-manager.css.ts';
 import type { ScheduleManagerModalProps } from './schedule-manager-props.ts';
+import { ScheduleRow, type ScheduleRowProps } from './schedule-row.tsx';
 
 interface ScheduleListViewProps<Payload>
-  extends Pick<
-    ScheduleManagerModalProps<Payload>,
-    | 'items'
-    | 'isLoading'
-    | 'isError'
-    | 'listError'
-    | 'getInput'
-    | 'onTogglePaused'
-    | 'isTogglePausedDisabled'
-    | 'getTogglePausedDisabledTooltip'
-  > {
+  extends Omit<ScheduleRowProps<Payload>, 'item'>,
+    Pick<ScheduleManagerModalProps<Payload>, 'items' | 'isLoading' | 'isError' | 'listError'> {
   copy: ScheduleCopy;
-  togglingIds: ReadonlySet<string>;
   toggleFailure: { message?: string } | undefined;
-  isDeleting: boolean;
   onAdd: () => void;
-  onEdit: (item: AgentSchedule<Payload>) => void;
-  onDelete: (item: AgentSchedule<Payload>) => void;
   onDone: () => void;
 }
 
@@ -84,83 +67,8 @@ function Content<Payload>(props: ScheduleListViewProps<Payload>) {
       </StylelessButton>
       {!items?.length && <p className={styles.status}>{t(copy.emptyLabel)}</p>}
       {items?.map((item) => (
-        <Row key={item.id} item={item} {...props} />
+        <ScheduleRow key={item.id} item={item} {...props} />
       ))}
     </>
-  );
-}
-
-function Row<Payload>({
-  item,
-  copy,
-  getInput,
-  togglingIds,
-  isDeleting,
-  onEdit,
-  onDelete,
-  ...toggling
-}: ScheduleListViewProps<Payload> & { item: AgentSchedule<Payload> }) {
-  const { t } = useTranslation();
-  return (
-    <div className={styles.row} data-paused={item.paused || undefined}>
-      <UIIcon src={Clock} size="small" className={styles.sign} />
-      <StylelessButton className={styles.texts} onClick={() => onEdit(item)}>
-        <span className={styles.name}>{getInput(item) || t(copy.inputEmptyLabel)}</span>
-        <span className={styles.detail}>
-          {describeScheduleFrequency(item.schedule) || t(copy.customScheduleLabel)}
-        </span>
-      </StylelessButton>
-      <span className={styles.tools}>
-        <IconButton
-          variant="borderless"
-          size="small"
-          aria-label={t(copy.editLabel)}
-          onClick={() => onEdit(item)}
-        >
-          <UIIcon src={Edit} />
-        </IconButton>
-        <IconButton
-          variant="borderless"
-          size="small"
-          aria-label={t(copy.deleteLabel)}
-          disabled={isDeleting}
-          onClick={() => onDelete(item)}
-        >
-          <UIIcon src={Trash} />
-        </IconButton>
-      </span>
-      <PausedToggle item={item} copy={copy} isToggling={togglingIds.has(item.id)} {...toggling} />
-    </div>
-  );
-}
-
-function PausedToggle<Payload>({
-  item,
-  copy,
-  isToggling,
-  onTogglePaused,
-  isTogglePausedDisabled,
-  getTogglePausedDisabledTooltip,
-}: Pick<
-  ScheduleListViewProps<Payload>,
-  'copy' | 'onTogglePaused' | 'isTogglePausedDisabled' | 'getTogglePausedDisabledTooltip'
-> & { item: AgentSchedule<Payload>; isToggling: boolean }) {
-  const { t } = useTranslation();
-  if (!onTogglePaused) return null;
-  const isDisabled = isTogglePausedDisabled?.(item) ?? false;
-  const toggle = (
-    <Toggle
-      checked={!item.paused}
-      disabled={isDisabled || isToggling}
-      aria-label={t(item.paused ? copy.resumeLabel : copy.pauseLabel)}
-      onChange={() => void onTogglePaused(item)}
-    />
-  );
-  const reason = isDisabled ? getTogglePausedDisabledTooltip?.(item) : undefined;
-  if (!reason) return toggle;
-  return (
-    <Tooltip title={reason}>
-      <span>{toggle}</span>
-    </Tooltip>
   );
 }

@@ -1,10 +1,8 @@
 import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { ArrowLeft } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
+import { TitleWithBack } from '#ui/design/modal/title-with-back.tsx';
 import { defaultFrequency } from '../model/schedule.ts';
 import { DeleteScheduleConfirmDialog } from './delete-schedule-confirm-dialog.tsx';
 import { failureType } from './describe-failure.ts';
@@ -45,20 +43,7 @@ export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<P
       >
         <Modal.Header>
           <Modal.Title size="small">
-            <span className={styles.title}>
-              {goBack && (
-                <IconButton
-                  variant="borderless"
-                  className={styles.back}
-                  aria-label={t('back')}
-                  iconSize={18}
-                  onClick={goBack}
-                >
-                  <UIIcon src={ArrowLeft} />
-                </IconButton>
-              )}
-              {t(titles[kind])}
-            </span>
+            <TitleWithBack onBack={goBack || undefined}>{t(titles[kind])}</TitleWithBack>
           </Modal.Title>
         </Modal.Header>
         {kind === 'list' && (

@@ -4,11 +4,6 @@ import { cutText, detailText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Radius, Type } = designTokens;
 
-export const title = style({ display: 'flex', alignItems: 'center', gap: 4 });
-
-/** Its sign stands above the beginning of the texts below. */
-export const back = style({ margin: '-6px 0 -6px -8px' });
-
 export const form = style({ display: 'grid', gap: 20 });
 
 export const failure = style({
