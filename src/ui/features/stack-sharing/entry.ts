@@ -68,3 +68,9 @@ export { NoSharePermissionsBanner } from './super-share/no-share-permissions.tsx
 export { SuperShareConfirmBanner } from './super-share/super-share-banner.tsx';
 export { useAutoStackJobStatus } from './super-share/use-auto-stack-job-status.ts';
 export { useSuperShareStatusSnackbar } from './super-share/use-super-share-status-snackbar.ts';
+
+// Choosing people, also for other things than stacks
+
+export { nameOfShareMember, withShareMembers } from './typeahead/invitees.ts';
+export { SharingTypeahead, type SharingTypeaheadProps } from './typeahead/sharing-typeahead.tsx';
+export { getSharingMembers } from './typeahead/use-suggestions.ts';

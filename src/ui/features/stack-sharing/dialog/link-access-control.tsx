@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import type { StackAudience } from '#stack-model/stack.ts';
@@ -17,6 +17,7 @@ import {
   isEditorPermission,
   linkAccessDescription,
 } from '#ui/features/stacks/entry.ts';
+import { useFlash } from '#ui/page/use-flash.ts';
 import * as styles from './share-stack-modal.css.ts';
 import type { StackShareInfo } from './use-stack-sharing.ts';
 
@@ -152,15 +153,4 @@ export function LinkAccessControl({
       </Button>
     </>
   );
-}
-
-/** True for some time after each call. */
-function useFlash(milliseconds: number): [isOn: boolean, start: () => void] {
-  const [started, setStarted] = useState(0);
-  useEffect(() => {
-    if (started === 0) return;
-    const timer = setTimeout(() => setStarted(0), milliseconds);
-    return () => clearTimeout(timer);
-  }, [started, milliseconds]);
-  return [started > 0, () => setStarted((count) => count + 1)];
 }
