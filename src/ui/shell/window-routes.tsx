@@ -6,7 +6,6 @@ import { MainLayout } from './main-layout.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { PageError } from './pages/page-error.tsx';
 import { PageNotFound } from './pages/page-not-found.tsx';
-import { upcomingRoutes } from './pages/upcoming-routes.tsx';
 import { isLauncherWindow } from './start/window-kind.ts';
 import { useTrackCurrentPath } from './state/current-path.ts';
 import { Surroundings } from './surroundings.tsx';
@@ -24,10 +23,11 @@ const featureRoutes = features
   .flatMap((feature) => feature.routes ?? [])
   .filter((route) => (route.window ?? 'main') === ownWindow);
 
-/** Pages of features that are still to come, and what the user sees where there is no page. */
-const otherRoutes: RouteObject[] = isLauncherWindow
-  ? [{ path: '*', Component: NoLauncherPage }]
-  : [...upcomingRoutes, { path: '*', Component: PageNotFound }];
+/** What the user sees where there is no page. */
+const noPage: RouteObject = {
+  path: '*',
+  Component: isLauncherWindow ? NoLauncherPage : PageNotFound,
+};
 
 /** The pages of this window. Those of features come from the features. */
 export const mainWindowRoutes: RouteObject[] = [
@@ -38,7 +38,7 @@ export const mainWindowRoutes: RouteObject[] = [
     children: [
       {
         ErrorBoundary: PageError,
-        children: [...featureRoutes.map(toRouteObject), ...otherRoutes],
+        children: [...featureRoutes.map(toRouteObject), noPage],
       },
     ],
   },

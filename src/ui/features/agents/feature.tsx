@@ -14,6 +14,14 @@ const feature: Feature = {
       path: '/agents/:agentId',
       load: async () => ({ Page: (await import('./agent-page.tsx')).AgentPage }),
     },
+    {
+      path: '/agents/:agentId/run',
+      load: async () => ({ Page: (await import('./run/agent-run-page.tsx')).AgentRunPage }),
+    },
+    {
+      path: '/chat/agent/:agentId',
+      load: async () => ({ Page: (await import('./run/agent-chat-page.tsx')).AgentChatPage }),
+    },
   ],
   navigationRow: {
     to: '/agents',

@@ -10,7 +10,7 @@ import { ArrowLeft, Play } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { StackSign } from '#ui/design/stack-sign/stack-sign.tsx';
-import { defaultAgentIcon } from '../looks/agent-icon-picker.tsx';
+import { defaultAgentIcon } from '../looks/default-agent-icon.ts';
 import * as styles from './builder-page.css.ts';
 import type { SavingState } from './use-agent-edits.ts';
 

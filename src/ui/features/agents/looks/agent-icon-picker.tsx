@@ -9,10 +9,8 @@ import { StackSign } from '#ui/design/stack-sign/stack-sign.tsx';
 import { useTheme } from '#ui/design/theme/use-theme.ts';
 import { EmojiPicker } from '#ui/features/stack-page/entry.ts';
 import * as styles from './agent-icon-picker.css.ts';
+import { defaultAgentIcon } from './default-agent-icon.ts';
 import { stepFocus } from './step-focus.ts';
-
-/** What agents have that have no icon of their own. */
-export const defaultAgentIcon = '\u{1F916}';
 
 const colorNames: readonly PlainMessageKey[] = [
   ...(['stack_color_grey', 'stack_color_blue', 'stack_color_cyan', 'stack_color_green'] as const),

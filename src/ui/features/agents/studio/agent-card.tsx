@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { isOnControl } from '#ui/design/element/is-on-control.ts';
+import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { Edit, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { stackColors } from '#ui/design/stack-sign/stack-colors.ts';
@@ -20,6 +21,8 @@ export interface AgentCardProps {
   onClick: () => void;
   onDelete?: (() => void) | undefined;
   onEdit?: (() => void) | undefined;
+  /** What there is to know of it. */
+  onDetails?: (() => void) | undefined;
 }
 
 /** An agent to run, with what else its owner may do. */
@@ -32,6 +35,7 @@ export function AgentCard({
   onClick,
   onDelete,
   onEdit,
+  onDetails,
 }: AgentCardProps) {
   const { t } = useTranslation();
   const { mode } = useTheme();
@@ -57,6 +61,16 @@ export function AgentCard({
       <div className={styles.band} style={{ background: stackColors(theme)[mode].band }}>
         {icon}
         <span className={styles.tools}>
+          {onDetails && (
+            <IconButton
+              size="small"
+              isOnPicture
+              aria-label={t('agent_studio_about_agent', { name: title })}
+              onClick={onDetails}
+            >
+              <UIIcon src={Info} />
+            </IconButton>
+          )}
           {onEdit && (
             <IconButton
               size="small"

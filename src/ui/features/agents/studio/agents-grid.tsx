@@ -1,17 +1,25 @@
 import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { latePart } from '#ui/page/late-part.tsx';
 import { agentRunPath } from '../model/agent-runs.ts';
 import { AgentCard } from './agent-card.tsx';
 import * as styles from './agents-grid.css.ts';
 import { type AgentStudioCard, isDraft } from './studio-card.ts';
+import { assistantCardSelectEvent, editAgentClickEvent, useCardEvents } from './studio-events.ts';
+import type { StudioFilter } from './studio-filter.tsx';
 import { useDeleteCard, useStudioCards } from './use-studio-cards.ts';
+
+const AgentDetailsDialogs = latePart(
+  async () => (await import('../details/agent-details-dialogs.tsx')).AgentDetailsDialogs,
+);
 
 const placeholders = ['first', 'second', 'third'];
 
 /** All agents of the user in titled sections. */
-export function AgentsGrid({ filter = 'all' }: { filter?: 'all' | 'own' }) {
+export function AgentsGrid({ filter = 'all' }: { filter?: StudioFilter }) {
   const { t } = useTranslation();
   const { own, shared, company, isLoading, isError, retry } = useStudioCards();
   if (isLoading) {
@@ -60,6 +68,15 @@ interface SectionProps {
 function Section({ title, cards, isOwn = false }: SectionProps) {
   const navigate = useNavigate();
   const askToDelete = useDeleteCard();
+  const report = useCardEvents();
+  const open = (card: AgentStudioCard) => {
+    report(assistantCardSelectEvent, card);
+    void navigate(pathOf(card));
+  };
+  const edit = (card: AgentStudioCard) => {
+    report(editAgentClickEvent, card, { shouldOpenDraft: true });
+    void navigate(editPathOf(card));
+  };
   if (cards.length === 0) return null;
   return (
     <section aria-label={title}>
@@ -76,8 +93,11 @@ function Section({ title, cards, isOwn = false }: SectionProps) {
               title={card.name}
               description={card.description}
               isDraft={isDraft(card)}
-              onClick={() => void navigate(pathOf(card))}
-              onEdit={canEdit ? () => void navigate(editPathOf(card)) : undefined}
+              onClick={() => open(card)}
+              onEdit={canEdit ? () => edit(card) : undefined}
+              onDetails={
+                v3App && (() => showModal(<AgentDetailsDialogs app={v3App} onClose={hideModal} />))
+              }
               onDelete={isOwn ? () => askToDelete(card) : undefined}
             />
           );

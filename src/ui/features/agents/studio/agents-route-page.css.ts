@@ -41,4 +41,13 @@ export const wish = style({
 
 export const sign = style({ color: Color['Selection Base'] });
 
-export const bar = style({ display: 'flex', justifyContent: 'flex-end', marginTop: 16 });
+/** The tabs, and what is chosen for the one that is shown. */
+export const bar = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 12,
+  marginTop: 16,
+  boxShadow: `inset 0 -1px 0 ${Color['Border Subtle']}`,
+});
+
+export const tabs = style({ flex: 1, minWidth: 0 });

@@ -1,0 +1,76 @@
+import { Link } from 'react-router';
+import { toPlainPreview } from '#chat-model/plain-preview.ts';
+import { formatTimeAgo } from '#i18n/time-text.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import type { AgenticApp, AgenticAppRun } from '#services/agentic-apps/contract.ts';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { ChevronRight } from '#ui/design/icons/component-glyphs.ts';
+import { Agents, Clock, Trash } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { StackSign } from '#ui/design/stack-sign/stack-sign.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { defaultAgentIcon } from '../looks/default-agent-icon.ts';
+import { agentRunPath } from '../model/agent-runs.ts';
+import * as styles from './past-runs.css.ts';
+import { useDeleteRun } from './use-delete-run.ts';
+
+export interface PastRunRowProps {
+  appsById: ReadonlyMap<string, AgenticApp>;
+  run: AgenticAppRun;
+}
+
+export function PastRunRow({ appsById, run }: PastRunRowProps) {
+  const { t } = useTranslation();
+  const { isDeleting, askToDelete } = useDeleteRun(run.appId, 'PastRunsList');
+  const app = appsById.get(run.appId);
+  const title =
+    toPlainPreview(run.conversationPreview ?? '') || t('agent_studio_past_runs_untitled');
+  const scheduled = run.scheduleId && t('agent_run_history_scheduled_run');
+  const age = formatTimeAgo(run.startedAtMs, { capitalize: true });
+  return (
+    <li className={styles.row}>
+      <span className={styles.tile}>
+        {app ? (
+          <StackSign size={40} color={app.colorIndex}>
+            {app.icon || defaultAgentIcon}
+          </StackSign>
+        ) : (
+          <UIIcon src={Agents} width={24} height={24} />
+        )}
+        {scheduled && (
+          <span className={styles.clock} title={scheduled}>
+            <UIIcon src={Clock} width={10} height={10} />
+          </span>
+        )}
+      </span>
+      <Link
+        to={agentRunPath(run.appId, run.runId)}
+        className={styles.link}
+        aria-label={[t('agent_studio_past_runs_open', { title }), scheduled]
+          .filter(Boolean)
+          .join(', ')}
+      >
+        <span className={styles.head}>
+          {app?.title && <strong className={styles.agent}>{app.title}</strong>}
+          {app?.title && age && ' · '}
+          {age}
+        </span>
+        <span className={styles.title}>{title}</span>
+      </Link>
+      <span className={styles.tools}>
+        <Tooltip title={t('agent_run_delete_run')} ariaDescription="">
+          <IconButton
+            variant="borderless"
+            size="small"
+            aria-label={t('agent_run_delete_run')}
+            disabled={isDeleting}
+            onClick={() => askToDelete(run)}
+          >
+            <UIIcon src={Trash} />
+          </IconButton>
+        </Tooltip>
+      </span>
+      <UIIcon src={ChevronRight} size="small" className={styles.chevron} />
+    </li>
+  );
+}

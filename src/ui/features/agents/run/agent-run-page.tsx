@@ -1,0 +1,91 @@
+import { Suspense, useState } from 'react';
+import { useLocation, useParams } from 'react-router';
+import { useTranslation } from '#i18n/use-translation.ts';
+import type { AgenticApp } from '#services/agentic-apps/contract.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Play } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
+import { ServerDrivenProgress } from '#ui/features/answers/entry.ts';
+import { AgentIntroHeader, ConversationChatPane } from '#ui/features/chat/entry.ts';
+import * as pageStyles from '../agent-page.css.ts';
+import { AgentNotFound } from '../looks/agent-not-found.tsx';
+import { useAgenticApp } from '../model/agent-queries.ts';
+import * as styles from './agent-run-page.css.ts';
+import { postToRun } from './post-to-run.ts';
+import { useGrowingRun, useRunAddress, useRunChat } from './use-run-chat.ts';
+
+/** "/agents/:agentId/run": talks to an agent. A `runId` in the address names a run that has begun. */
+export function AgentRunPage() {
+  const { agentId = '' } = useParams();
+  const { search } = useLocation();
+  const app = useAgenticApp(agentId);
+  const chat = useRunChat(agentId);
+  const isLoading = chat.isLoading || app.isLoading;
+  // Past runs outlive their agent.
+  if (chat.data && !isLoading && (app.data || new URLSearchParams(search).has('runId'))) {
+    return <RunChat key={chat.data} appId={agentId} app={app.data} conversationId={chat.data} />;
+  }
+  if (isLoading) {
+    return (
+      <div className={pageStyles.waiting} aria-busy>
+        <WritingSkeletonLoader />
+      </div>
+    );
+  }
+  return <AgentNotFound onRetry={() => void Promise.all([chat.refetch(), app.refetch()])} />;
+}
+
+interface RunChatProps {
+  appId: string;
+  /** Undefined when it is gone. */
+  app: AgenticApp | undefined;
+  conversationId: string;
+}
+
+function RunChat({ appId, app, conversationId }: RunChatProps) {
+  const { t } = useTranslation();
+  useRunAddress(appId, conversationId);
+  const isGrowing = useGrowingRun(appId, conversationId);
+  /** The agent may be a stranger's: it does nothing before the user says so. */
+  const [hasBegun, setHasBegun] = useState(false);
+  return (
+    <div className={styles.page}>
+      <Suspense fallback={null}>
+        <ConversationChatPane
+          conversationId={conversationId}
+          variant="workflow-agent-preview"
+          overridePostUserMessage={postToRun}
+          {...(hasBegun && { autoSubmitConfig: { message: '', attachments: [] } })}
+          isInputDisabled={!app}
+          emptyState={
+            <div className={styles.beginning}>
+              {app && (
+                <>
+                  <AgentIntroHeader
+                    title={app.title}
+                    description={app.summary}
+                    icon={app.icon}
+                    colorIndex={app.colorIndex}
+                    createdBy={app.createdBy}
+                  />
+                  <Button
+                    variant="primary"
+                    disabled={hasBegun}
+                    withIconStart={<UIIcon src={Play} />}
+                    onClick={() => setHasBegun(true)}
+                  >
+                    {t('apps_v3_preview_run')}
+                  </Button>
+                </>
+              )}
+            </div>
+          }
+          afterMessagesNode={
+            isGrowing && <ServerDrivenProgress updates={[]} isWaitingForResponse />
+          }
+        />
+      </Suspense>
+    </div>
+  );
+}

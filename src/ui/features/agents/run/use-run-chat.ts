@@ -1,0 +1,85 @@
+import { useQuery } from '@tanstack/react-query';
+import { getDefaultStore } from 'jotai';
+import { useEffect } from 'react';
+import { useLocation, useNavigate, useSearchParams } from 'react-router';
+import { readAgentRun } from '#chat-model/agent-run-context.ts';
+import { getp } from '#mesh/services.ts';
+import { useConversation } from '#ui/features/chat/entry.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { agentRunPath, invalidateAgentRuns } from '../model/agent-runs.ts';
+import { isAnsweredHere } from './post-to-run.ts';
+import { intendedRunAtom } from './run-of-chat.ts';
+
+const chatKey = (appId: string, run: string) => ['agentRunChat', appId, run] as const;
+
+/** The id of the chat that holds the run of the address, or that is to hold a new one. */
+export function useRunChat(appId: string) {
+  const [parameters] = useSearchParams();
+  const { key } = useLocation();
+  const runId = parameters.get('runId') ?? '';
+  return useQuery({
+    // Each visit without a run is for another one.
+    queryKey: chatKey(appId, runId || `new ${key}`),
+    queryFn: () => (runId ? findChat(runId) : beginChat(appId)),
+    staleTime: Number.POSITIVE_INFINITY,
+    refetchOnWindowFocus: false,
+    retry: false,
+  });
+}
+
+async function beginChat(appId: string): Promise<string> {
+  const { id } = await getp('conversation').createNewConversation();
+  getDefaultStore().set(intendedRunAtom(id), { appId });
+  return id;
+}
+
+async function findChat(runId: string): Promise<string> {
+  const { conversationId } = await getp('agentic-apps').getAppRun(runId);
+  if (!conversationId) throw new Error('The run has no conversation');
+  return (await getp('conversation').getConversationByServerId(conversationId)).id;
+}
+
+/** A run that has begun gets an address, under which a reload and the way back find it. */
+export function useRunAddress(appId: string, conversationId: string): void {
+  const navigate = useNavigate();
+  const [parameters] = useSearchParams();
+  const shownRunId = parameters.get('runId');
+  const { conversation } = useConversation(conversationId);
+  const { runId } = readAgentRun(conversation?.clientContext) ?? {};
+  useEffect(() => {
+    if (!runId || shownRunId) return;
+    queryClient.setQueryData(chatKey(appId, runId), conversationId);
+    void navigate(agentRunPath(appId, runId), { replace: true });
+  }, [appId, conversationId, navigate, runId, shownRunId]);
+}
+
+/** Milliseconds. */
+const lookPaceMs = 1000;
+
+/**
+ * Whether the run goes on in the cloud without this window, such as after a reload or by a schedule. The
+ * chat gets what the cloud has of it until it ends.
+ */
+export function useGrowingRun(appId: string, conversationId: string): boolean {
+  const [parameters] = useSearchParams();
+  const runId = parameters.get('runId') ?? '';
+  const isElsewhere = () => !isAnsweredHere(conversationId);
+  const { data: status } = useQuery({
+    queryKey: ['agentRunStatus', runId],
+    async queryFn() {
+      const run = await getp('agentic-apps').getAppRun(runId);
+      // Also after the end, for what came last.
+      if (isElsewhere()) await getp('conversation').refreshConversation(conversationId);
+      return run.status;
+    },
+    enabled: runId !== '' && isElsewhere(),
+    staleTime: 0,
+    refetchInterval: ({ state }) => state.data === 'running' && isElsewhere() && lookPaceMs,
+  });
+  const isGrowing = status === 'running' && isElsewhere();
+  useEffect(() => {
+    if (isGrowing) return () => void invalidateAgentRuns(queryClient, appId);
+    return undefined;
+  }, [isGrowing, appId]);
+  return isGrowing;
+}

@@ -1,0 +1,88 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type {
+  AgenticApp,
+  AgentSharing,
+  AppShareMember,
+  SharingChanges,
+} from '#services/agentic-apps/contract.ts';
+import type { ShareMember } from '#ui/features/stacks/entry.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { invalidateAgenticAppQueries } from '../model/agent-queries.ts';
+import { addShareMembers } from './add-share-members.ts';
+
+const log = tagged('agent-sharing');
+
+/** Who may run or change an agent, and how to change that. Changes tell whether the cloud has taken them. */
+export function useAgentSharing(app: AgenticApp) {
+  const { appId } = app;
+  const client = useQueryClient();
+  const membersKey = ['agenticAppMembers', appId];
+  const loaded = useQuery({
+    queryKey: membersKey,
+    queryFn: () => getp('agentic-apps').listAppShareMembers(appId),
+  });
+  const [sharing, setSharing] = useState(app.sharing);
+  const owner = useOwner(app);
+  const isOwner = ({ email }: AppShareMember) => email === owner?.email;
+  const others = (loaded.data ?? []).filter((member) => !isOwner(member));
+
+  const change = async <Result>(send: () => Promise<Result>): Promise<Result | undefined> => {
+    try {
+      return await send();
+    } catch (error) {
+      void log.errorLocal('The sharing of an agent could not be changed', error);
+      return undefined;
+    } finally {
+      void client.invalidateQueries({ queryKey: membersKey });
+      void invalidateAgenticAppQueries(client, [appId]);
+    }
+  };
+  const share = async (changes: Partial<SharingChanges>) => {
+    const { accessLevel } = sharing;
+    const shared = await change(() =>
+      getp('agentic-apps').shareApp(appId, { accessLevel, ...changes }),
+    );
+    return shared !== undefined;
+  };
+  return {
+    members: owner ? [owner, ...others] : others,
+    isLoading: loaded.isLoading,
+    isError: loaded.isError,
+    retry: () => void loaded.refetch(),
+    sharing,
+    /** Undefined after a failure. */
+    invite: (invitees: readonly ShareMember[], permission: AgentSharing['permission']) =>
+      change(() =>
+        addShareMembers(appId, invitees, { accessLevel: sharing.accessLevel, permission }),
+      ),
+    changePermission: ({ userId }: AppShareMember, permission: AgentSharing['permission']) =>
+      userId === undefined
+        ? Promise.resolve(false)
+        : share({ membersToAdd: [{ memberKey: { userId }, permission }] }),
+    remove: ({ email }: AppShareMember) => share({ membersToRemove: [email] }),
+    async changeAccess(next: AgentSharing) {
+      const isChanged = await share(next);
+      if (isChanged) setSharing(next);
+      return isChanged;
+    },
+  };
+}
+
+/** The cloud's list leaves the owner out. Undefined while nobody is known. */
+function useOwner({ createdBy }: AgenticApp): AppShareMember | undefined {
+  const account = useAccount();
+  const email = createdBy?.email || account?.email;
+  if (!email) return undefined;
+  const isSelf = email === account?.email;
+  const photo = isSelf ? account?.profile_photo_url : createdBy?.profilePhotoUrl;
+  return {
+    email,
+    displayName: createdBy?.displayName || (isSelf && account?.name?.display_name) || email,
+    ...(photo && { profilePhotoUrl: photo }),
+    permission: 'owner',
+    isSameTeamAsOwner: true,
+  };
+}
