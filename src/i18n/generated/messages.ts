@@ -1782,6 +1782,7 @@ export interface Messages {
   daily_briefing_stack_creation_missing_namespace: never;
   daily_briefing_stack_creation_missing_sharing_id: never;
   daily_briefing_teammate_documents: never;
+  daily_briefing_unknown_teammate: never;
   daily_summary_action_required_title: never;
   daily_summary_brief_assistant_collapse_tooltip: never;
   daily_summary_brief_assistant_panel_label: never;
@@ -1799,13 +1800,18 @@ export interface Messages {
   daily_summary_calendar_starts_in_hr_min: 'hours' | 'mins';
   daily_summary_calendar_starts_in_min: 'count';
   daily_summary_calendar_summary_busy: 'count' | 'focusHours' | 'meetingHours';
+  daily_summary_calendar_summary_busy_one: 'count' | 'focusHours' | 'meetingHours';
+  daily_summary_calendar_summary_busy_other: 'count' | 'focusHours' | 'meetingHours';
   daily_summary_calendar_summary_light: 'count' | 'focusHours';
+  daily_summary_calendar_summary_light_one: 'count' | 'focusHours';
+  daily_summary_calendar_summary_light_other: 'count' | 'focusHours';
   daily_summary_calendar_summary_moderate: 'count' | 'focusHours';
   daily_summary_calendar_summary_none: never;
   daily_summary_calendar_unable_to_open_link: never;
   daily_summary_calendar_up_next: never;
   daily_summary_card_label_attention: never;
   daily_summary_card_label_cross_app: never;
+  daily_summary_card_label_insight: never;
   daily_summary_card_label_suggested_tasks: never;
   daily_summary_card_label_trends: never;
   daily_summary_card_see_all: 'count';
@@ -1870,6 +1876,8 @@ export interface Messages {
   daily_summary_thinking_understanding: never;
   daily_summary_thinking_understanding_desc: never;
   daily_summary_trends_activity_count: 'count';
+  daily_summary_trends_activity_count_one: 'count';
+  daily_summary_trends_activity_count_other: 'count';
   daily_summary_trends_direction_down: never;
   daily_summary_trends_direction_neutral: never;
   daily_summary_trends_direction_up: never;
