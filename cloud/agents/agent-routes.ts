@@ -102,7 +102,7 @@ export function agentRoutes(jobs: Jobs, scheduler: Scheduler): RouteHandlers {
   };
 }
 
-/** Of documents without an address or id nothing can be read. */
+/** Of documents without an address or id nothing can be read, and none is known twice. */
 export function changeAttachments(
   { attachments }: StoredAgent,
   {
@@ -110,8 +110,11 @@ export function changeAttachments(
     toRemove,
   }: { toAdd: Omit<AgentAttachmentRecord, 'attachment_id'>[]; toRemove: string[] },
 ) {
+  const kept = attachments.filter(({ attachment_id: id = '' }) => !toRemove.includes(id));
+  const known = new Set(kept.map(({ document }) => document?.uuid || document?.url));
   const added = toAdd
     .filter(({ document }) => document?.uuid || document?.url)
+    .filter(({ document }) => !known.has(document?.uuid || document?.url))
     .map((attachment) => ({ ...attachment, attachment_id: randomUUID() }));
   const errored = toAdd.flatMap(({ document }) =>
     document && !document.uuid && !document.url ? document : [],
@@ -121,7 +124,7 @@ export function changeAttachments(
     added,
     removed_attachment_ids: attachments.filter(isRemoved).map(({ attachment_id: id = '' }) => id),
     errored_documents: errored,
-    attachments: [...attachments.filter((attachment) => !isRemoved(attachment)), ...added],
+    attachments: [...kept, ...added],
   };
 }
 

@@ -118,7 +118,8 @@ function workOut(request: BuildAppRequest, desk: AgentDesk, agent: StoredAgent) 
     return { instructions: input, wish: current.wish, told: 'I work by your instructions now.' };
   }
   if (!current || inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER) {
-    const wish = cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
+    const isReply = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION;
+    const wish = isReply || cardActions.length > 0 ? firstWishOf(desk, agent) || input : input;
     const answers = cardActions.map(({ question, dimension, selectedValue }) =>
       `${question || dimension} ${selectedValue}`.trim(),
     );
@@ -140,6 +141,8 @@ function firstWishOf(desk: AgentDesk, agent: StoredAgent): string | undefined {
 
 function saysTooLittle({ input, cardActions, inputType }: BuildAppRequest, agent: StoredAgent) {
   if (agent.latestVersion || cardActions.length > 0) return false;
+  // Who skips the questions wants it as it is.
+  if (inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_CARD_INTERACTION) return false;
   if (inputType === BuildAppInputType.EDIT_INSTRUCTIONS) return false;
   return input.trim().split(/\s+/).length < 4;
 }

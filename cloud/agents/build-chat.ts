@@ -17,7 +17,9 @@ export class BuildChat {
     this.#desk = desk;
     this.#agent = desk.open(appId, 'editor');
     const isNew = inputType === BuildAppInputType.BUILD_APP_INPUT_TYPE_START_OVER;
-    const question = { '.tag': 'user_message' as const, text: input };
+    // The instructions themselves are nothing that was said.
+    const text = inputType === BuildAppInputType.EDIT_INSTRUCTIONS ? '' : input;
+    const question = { '.tag': 'user_message' as const, text };
     this.#before = [
       ...(isNew ? [] : desk.buildMessages(this.#agent)),
       { id: randomUUID(), timestamp: new Date().toISOString(), message_type: question },

@@ -55,6 +55,7 @@ test('agents are kept in the cloud as the user’s or the team’s, and loaded o
   expect(await conversations.getWorkflowAgent('a')).toMatchObject({ name: 'Scout' });
   expect(await conversations.getWorkflowAgent('unknown')).toEqual({});
 
+  await conversations.setWorkflowAgent('preview', []);
   calls.length = 0;
   answers.contextEngineAssistApiListUserData = ({ access_type }: { access_type: object }) => ({
     items: JSON.stringify(access_type).includes('team')
@@ -65,6 +66,8 @@ test('agents are kept in the cloud as the user’s or the team’s, and loaded o
   for (const list of lists) expect(list.map(({ id }) => id)).toEqual(['sales', 'o', 't']);
   expect(calls).toHaveLength(2);
   expect((await conversations.getWorkflowAgents()).map(({ dataId }) => dataId)).toEqual(['o', 't']);
+  // One that is being made can be tried meanwhile, and stands in no list.
+  expect(await conversations.getWorkflowAgent('preview')).toMatchObject({ id: 'preview' });
 });
 
 test('agents that arrive after a sign-out are not kept for the next user', async () => {

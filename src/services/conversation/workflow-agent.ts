@@ -12,7 +12,8 @@ export interface WorkflowAgent {
   /** Empty for the best one. */
   model: string;
   type: string;
-  sources: ChatSource[];
+  /** Ids, which `getChatSourcesByIds` resolves. Older agents have the sources themselves. */
+  sources: (ChatSource | string)[];
   sourceContents: unknown[];
   allowCustomSources: boolean;
   /** The form as it was filled in. */

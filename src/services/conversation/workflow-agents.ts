@@ -22,6 +22,9 @@ const log = tagged('service-conversation');
 const cloud = getp('hvk-api');
 const userDataType = 'workflow-agents';
 
+/** The agent that is being made in a form: there to be tried, and in no list. */
+const previewId = 'preview';
+
 export type WorkflowAgents = Pick<
   ConversationService,
   | 'getWorkflowAgent'
@@ -54,7 +57,11 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
     ]);
     const agents = [...own, ...shared];
     const byId = Object.fromEntries(agents.map((agent) => [agent.id, agent]));
-    await store.update('agents', () => byId, session);
+    await store.update(
+      'agents',
+      ({ [previewId]: preview }) => (preview ? { ...byId, [previewId]: preview } : byId),
+      session,
+    );
     return agents;
   });
 
@@ -63,6 +70,9 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
     if (storage !== 'user data') return offered;
     return [...offered, ...(await loadFromUserData(store.session))];
   };
+
+  const listStored = async () =>
+    Object.values(await store.get('agents')).filter(({ id }) => id !== previewId);
 
   return {
     async getWorkflowAgent(id) {
@@ -92,10 +102,10 @@ export function createWorkflowAgents(store: ConversationKvStore): WorkflowAgents
     },
 
     async getWorkflowAgents() {
-      const stored = Object.values(await store.get('agents'));
+      const stored = await listStored();
       if (stored.length > 0) return stored;
       await loadApiWorkflowAgents();
-      return Object.values(await store.get('agents'));
+      return listStored();
     },
 
     async saveWorkflowAgent(agent) {
@@ -197,7 +207,7 @@ function readForm(workflow: WorkflowValues) {
   return {
     type: value(1, 'type', 'auto'),
     model: value(2, 'base-model', ''),
-    sources: value<ChatSource[]>(4, 'sources', []),
+    sources: value<WorkflowAgent['sources']>(4, 'sources', []),
     allowCustomSources: value(4, 'custom-sources', false),
     icon: value(5, 'icon', ''),
     theme: value(5, 'theme', '0'),

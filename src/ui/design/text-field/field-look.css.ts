@@ -48,6 +48,16 @@ export const fieldLook = recipe({
       false: {},
     },
   },
+  compoundVariants: [
+    {
+      variants: { isTransparent: true, disabled: true },
+      style: {
+        backgroundColor: 'transparent',
+        borderColor: 'transparent',
+        ':hover': { borderColor: 'transparent' },
+      },
+    },
+  ],
 });
 
 /** The text of a field by its size. */

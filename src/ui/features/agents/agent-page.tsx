@@ -3,6 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
 import { ComposeAnalyticsContextProvider } from '#ui/page/compose-analytics/compose-analytics.tsx';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import * as styles from './agent-page.css.ts';
 import { parseBuilderInitialState } from './builder/builder-initial-state.ts';
 import { AgentBuilder } from './builder/builder-page.tsx';
@@ -35,8 +36,12 @@ function KnownAgent({ agentId }: { agentId: string }) {
   const { state } = useLocation();
   const built = useAgenticApp(agentId);
   const filledIn = useWorkflowAgents();
-  if (filledIn.data?.some(({ id }) => id === agentId)) {
-    return <WorkflowAgentPage agentId={agentId} />;
+  const email = useAccount()?.email;
+  const inForm = filledIn.data?.find(({ id }) => id === agentId);
+  if (inForm) {
+    // Those of others can only be talked to.
+    if (inForm.createdBy.email === email) return <WorkflowAgentPage agentId={agentId} />;
+    return <Navigate replace to={`/chat/agent/${encodeURIComponent(agentId)}`} />;
   }
   if (built.data?.ownPermission === 'use') return <Navigate replace to={agentRunPath(agentId)} />;
   if (built.data) {

@@ -20,14 +20,22 @@ export const head = style({ display: 'flex', alignItems: 'center', gap: 6 });
 
 export const texts = style({ flex: 1, minWidth: 0 });
 
-export const title = style({
-  color: Color['Text Base'],
-  fontSize: 18,
-  fontWeight: Type.Weight.Strong,
-  letterSpacing: '-0.01em',
-});
+const editable = style({ selectors: { '&:focus-visible': focusRing } });
 
-export const summary = style({ color: Color['Text Subtle'], fontSize: Type.Size['Text Medium'] });
+export const title = style([
+  editable,
+  {
+    color: Color['Text Base'],
+    fontSize: 18,
+    fontWeight: Type.Weight.Strong,
+    letterSpacing: '-0.01em',
+  },
+]);
+
+export const summary = style([
+  editable,
+  { color: Color['Text Subtle'], fontSize: Type.Size['Text Medium'] },
+]);
 
 export const section = style({ display: 'flex', flexDirection: 'column', gap: 6 });
 
@@ -60,6 +68,7 @@ export const changes = style([sheet, { padding: '6px 0', overflow: 'hidden' }]);
 
 export const instructions = style([
   sheet,
+  editable,
   { padding: '10px 14px', fontSize: Type.Size['Text Small'], lineHeight: '20px' },
 ]);
 

@@ -62,7 +62,12 @@ export const option = style({
 
 export const number = style({ ...tabularFigures, flexShrink: 0, width: 14, opacity: 0.75 });
 
-export const own = style({ ...row, alignItems: 'center', paddingBlock: 3 });
+export const own = style({
+  ...row,
+  alignItems: 'center',
+  paddingBlock: 3,
+  selectors: { '&:focus-within': focusRing },
+});
 
 export const ownField = style({ flex: 1, marginInlineStart: -8 });
 

@@ -29,7 +29,7 @@ export function useBuildChat(appId: string): BuildChat {
   const [turn, setTurn] = useAtom(buildTurnAtom(appId));
   const history = useAgenticAppHistory(appId);
   const messages = turn?.messages ?? history.data?.messages ?? noMessages;
-  useFollowedBuild(appId, !turn && history.data?.isBuilding === true, history.dataUpdatedAt);
+  useFollowedBuild(appId, turn ? undefined : history.dataUpdatedAt);
   useEffect(
     () => () => {
       // Who comes back sees what the cloud has by then.
@@ -72,13 +72,14 @@ export function useBuildChat(appId: string): BuildChat {
   };
 }
 
-/** What the agent is called, and its versions, come while another window or the cloud builds it. */
-function useFollowedBuild(appId: string, isBuilding: boolean, updatedAt: number): void {
+/**
+ * Name, icon and versions come while the cloud builds alone, or have come since this window last looked: with
+ * each answer about the talk it asks for them, too.
+ */
+function useFollowedBuild(appId: string, updatedAt: number | undefined): void {
   const client = useQueryClient();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with each answer
   useEffect(() => {
-    if (!isBuilding) return;
-    // Also when it is over.
-    return () => void invalidateAgenticAppQueries(client, [appId], { includeVersions: true });
-  }, [appId, isBuilding, updatedAt, client]);
+    if (!updatedAt) return;
+    void invalidateAgenticAppQueries(client, [appId], { includeVersions: true });
+  }, [appId, updatedAt, client]);
 }

@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 import { getp } from '#mesh/services.ts';
 
-/** Whoever changes one of them invalidates this key. */
-export const workflowAgentsKey = ['workflow-agents', 'api'] as const;
+/** Whoever changes one of them invalidates this key, which begins those of all their lists. */
+export const workflowAgentsKey = ['workflow-agents'] as const;
 
 /** The agents that were made in a form: built-in ones, the user's and the company's. */
 export function useWorkflowAgents() {
   return useQuery({
-    queryKey: workflowAgentsKey,
+    queryKey: [...workflowAgentsKey, 'api'],
     queryFn: () => getp('conversation').loadApiWorkflowAgents(),
   });
 }

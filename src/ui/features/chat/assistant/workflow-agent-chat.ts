@@ -26,7 +26,7 @@ export async function startWorkflowAgentConversation(chat: Chat, agentId: string
     {
       conversationId,
       message: `SYSTEM_PROMPT: ${prompt}`,
-      attachments: sourcesOf(agent),
+      attachments: await sourcesOf(agent),
       clientContext,
     },
     {
@@ -68,7 +68,18 @@ function openingOf({ workflow = [] }: Agent): string {
 }
 
 /** Others may not be able to open the sources of a shared agent: they get what those say. */
-function sourcesOf({ accessType, sources = [], sourceContents = [] }: Partial<WorkflowAgent>) {
-  if (accessType !== 'private') return sourceContents.filter(isRecord) as SourceDocument[];
-  return sources.map((source) => ({ ...chatSourceToDocument(source), inclusionType: 'scope' }));
+async function sourcesOf({
+  accessType,
+  sources = [],
+  sourceContents = [],
+}: Partial<WorkflowAgent>): Promise<SourceDocument[]> {
+  if (accessType !== 'private') return sourceContents.filter(isRecord);
+  // Agents keep the ids alone; older ones have the sources themselves.
+  const ids = sources.filter((source) => typeof source === 'string');
+  const known = sources.filter((source) => typeof source !== 'string');
+  const found = ids.length > 0 ? await getp('conversation').getChatSourcesByIds(ids) : [];
+  return [...known, ...found].map((source) => ({
+    ...chatSourceToDocument(source),
+    inclusionType: 'scope',
+  }));
 }

@@ -2,11 +2,12 @@ import { useAtomValue } from 'jotai';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { UploadFileButton } from '#ui/features/attachments/entry.ts';
+import { type AttachmentUploads, UploadFileButton } from '#ui/features/attachments/entry.ts';
 import * as styles from './add-sources-modal.css.ts';
 import { SourcesPicker, type SourcesPickerProps } from './sources-picker.tsx';
 
 export interface AddSourcesModalProps extends SourcesPickerProps {
+  uploads: AttachmentUploads;
   onClose: () => void;
 }
 

@@ -1,4 +1,4 @@
-import { useAtomValue } from 'jotai';
+import { atom, useAtomValue } from 'jotai';
 import { type DragEvent, type ReactNode, useMemo, useState } from 'react';
 import { attachmentLimits, fileTypeCategoryOf } from '#chat-model/attachment-rules.ts';
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
@@ -24,7 +24,8 @@ export interface SourcesPickerProps {
   sources: readonly ChatSource[];
   onAdd: (source: ChatSource) => void;
   onRemove: (uuid: string) => void;
-  uploads: AttachmentUploads;
+  /** Without them there are only documents that the search finds, in a form with other fields. */
+  uploads?: AttachmentUploads;
   logComposeEvent: LogComposeEvent;
   /** The only kinds of documents that are wanted, such as "pdf". */
   allowedExtensions?: readonly string[];
@@ -35,6 +36,8 @@ export interface SourcesPickerProps {
   /** Below everything else. */
   children?: ReactNode;
 }
+
+const noneAtom = atom<readonly never[]>([]);
 
 /** Where users gather what the assistant is to read: documents, links and files. */
 export function SourcesPicker({
@@ -49,9 +52,9 @@ export function SourcesPicker({
   children,
 }: SourcesPickerProps) {
   const { t } = useTranslation();
-  const pending = useAtomValue(uploads.pendingAtom);
-  const errors = useAtomValue(uploads.errorsAtom);
-  const { isOver, handlers } = useFileTarget((files) => void uploads.add(files));
+  const pending = useAtomValue(uploads?.pendingAtom ?? noneAtom);
+  const errors = useAtomValue(uploads?.errorsAtom ?? noneAtom);
+  const { isOver, handlers } = useFileTarget((files) => void uploads?.add(files));
   const addedUuids = useMemo(
     () => new Set(sources.flatMap((source) => getChatSourceUuid(source) ?? [])),
     [sources],
@@ -67,7 +70,11 @@ export function SourcesPicker({
     onRemove(uuid);
   };
   return (
-    <section className={styles.picker} aria-label={t('compose_sources_search_title')} {...handlers}>
+    <section
+      className={styles.picker}
+      aria-label={t('compose_sources_search_title')}
+      {...(uploads && handlers)}
+    >
       {isOver && count > 0 && <ComposeFileDropOverlay />}
       <SourcesSearchField
         addedUuids={addedUuids}
@@ -75,27 +82,32 @@ export function SourcesPicker({
         acceptsUnknownLinks={acceptsUnknownLinks}
         canExploreFolders={canExploreFolders}
         hidesResults={isOver}
+        isQuiet={!uploads}
         onSearch={(query) => logComposeEvent(sourceSearchQueryEvent(query))}
         onAdd={(source) => {
           const fileType = fileTypeCategoryOf(toShownResult(source)?.fileTypeInfo?.id);
           add(source, { actionType: 'search', fileType });
         }}
       >
-        <TabsButton
-          sources={sources}
-          onAdd={(tab) => add(tab, { actionType: 'browser_tab', fileType: 'url' })}
-          onRemove={remove}
-        />
+        {uploads && (
+          <TabsButton
+            sources={sources}
+            onAdd={(tab) => add(tab, { actionType: 'browser_tab', fileType: 'url' })}
+            onRemove={remove}
+          />
+        )}
       </SourcesSearchField>
       {count > 0 ? (
         <>
-          <div className={styles.caption}>{t('compose_add_sources_count', { count })}</div>
+          {uploads && (
+            <div className={styles.caption}>{t('compose_add_sources_count', { count })}</div>
+          )}
           <ul className={styles.rows}>
             {pending.map((upload) => (
               <UploadRow
                 key={upload.id}
                 upload={upload}
-                onCancel={() => uploads.cancel(upload.id)}
+                onCancel={() => uploads?.cancel(upload.id)}
               />
             ))}
             {sources.map((source) => {
@@ -105,9 +117,11 @@ export function SourcesPicker({
           </ul>
         </>
       ) : (
-        <EmptyPicker isOver={isOver} />
+        uploads && <EmptyPicker isOver={isOver} />
       )}
-      {errors.length > 0 && <FileUploadErrors errors={errors} onDismiss={uploads.dismissErrors} />}
+      {uploads && errors.length > 0 && (
+        <FileUploadErrors errors={errors} onDismiss={uploads.dismissErrors} />
+      )}
       {children}
     </section>
   );

@@ -38,6 +38,8 @@ export interface SourcesSearchFieldProps {
   canExploreFolders?: boolean;
   /** While something else is wanted there, such as files that are being dropped. */
   hidesResults?: boolean;
+  /** Leaves the keyboard where it is: there are other fields beside this one. */
+  isQuiet?: boolean;
   /** Stands beside the field. */
   children?: ReactNode;
 }
@@ -51,6 +53,7 @@ export function SourcesSearchField({
   acceptsUnknownLinks = false,
   canExploreFolders = false,
   hidesResults = false,
+  isQuiet = false,
   children,
 }: SourcesSearchFieldProps) {
   const { t } = useTranslation();
@@ -136,7 +139,7 @@ export function SourcesSearchField({
                 </span>
               )}
               <TextInput.Input
-                autoFocus
+                autoFocus={!isQuiet}
                 aria-label={t('search')}
                 placeholder={t('compose_sources_search_input_placeholder')}
                 data-testid="SourcesSearch-input"
