@@ -52,22 +52,30 @@ export async function findSharedFolder(url: string): Promise<SharedFolder | unde
 
 /** Everything in a folder: folders first. Files have an address where there is one. */
 export async function listFolder(folderId: string): Promise<FileEntry[]> {
-  const api = getp('hvk-api');
-  const where = await callForWholeTeam();
-  const path = folderId;
-  let page = await api.callApiV2(
-    'filesListFolder',
-    { path, include_preview_url_for_files: true },
-    ...where,
-  );
-  const entries = [...(page.entries ?? [])];
-  while (page.has_more) {
-    page = await api.callApiV2('filesListFolderContinue', { cursor: page.cursor ?? '' }, ...where);
-    entries.push(...(page.entries ?? []));
-  }
+  const entries = await listEntries(folderId, { hasPreviewUrls: true });
   const present = await withPreviewUrls(entries.filter((entry) => entry['.tag'] !== 'deleted'));
   const isFolder = (entry: FileEntry) => entry['.tag'] === 'folder';
   return [...present.filter(isFolder), ...present.filter((entry) => !isFolder(entry))];
+}
+
+/** What the cloud tells of a folder, by its path or id, in so many pages. */
+export async function listEntries(
+  path: string,
+  { mostPages = Number.POSITIVE_INFINITY, hasPreviewUrls = false } = {},
+): Promise<FileEntry[]> {
+  const api = getp('hvk-api');
+  const where = await callForWholeTeam();
+  let page = await api.callApiV2(
+    'filesListFolder',
+    { path, ...(hasPreviewUrls && { include_preview_url_for_files: true }) },
+    ...where,
+  );
+  const entries = [...(page.entries ?? [])];
+  for (let count = 1; page.has_more && page.cursor && count < mostPages; count += 1) {
+    page = await api.callApiV2('filesListFolderContinue', { cursor: page.cursor }, ...where);
+    entries.push(...(page.entries ?? []));
+  }
+  return entries;
 }
 
 /** Files get the addresses that they lack, as far as there are any. */

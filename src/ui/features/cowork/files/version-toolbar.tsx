@@ -1,4 +1,3 @@
-import { formatMoment } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { FileRevision } from '#services/cowork-agent/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -6,6 +5,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ChevronLeft, ChevronRight } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
+import { labelMoments } from '../page/label-moments.ts';
 import * as styles from './files.css.ts';
 import type { useComparedVersions } from './use-compared-versions.ts';
 
@@ -73,8 +73,8 @@ interface VersionPickerProps {
 
 function VersionPicker({ label, revisions, place, otherPlace, onSelect }: VersionPickerProps) {
   const { t } = useTranslation();
-  const selected = revisions[place];
-  const name = selected ? nameOf(selected) : t('cowork_select_version');
+  const names = labelMoments(revisions.map(({ serverModified }) => Date.parse(serverModified)));
+  const name = names[place] ?? t('cowork_select_version');
   return (
     <Menu.Wrapper<number> onSelection={onSelect} hasMaxHeight>
       {({ getTriggerProps, getContentProps }) => (
@@ -83,7 +83,7 @@ function VersionPicker({ label, revisions, place, otherPlace, onSelect }: Versio
             variant="borderless"
             size="small"
             withDropdownIcon
-            disabled={!selected}
+            disabled={revisions.length === 0}
             {...getTriggerProps()}
             aria-label={`${label}, ${name}`}
           >
@@ -99,7 +99,7 @@ function VersionPicker({ label, revisions, place, otherPlace, onSelect }: Versio
                   disabled={index === otherPlace && index !== place}
                   withSubtitle={revision.modifierDisplayName}
                 >
-                  {nameOf(revision)}
+                  {names[index]}
                 </Menu.SelectItem>
               ))}
             </Menu.Segment>
@@ -108,8 +108,4 @@ function VersionPicker({ label, revisions, place, otherPlace, onSelect }: Versio
       )}
     </Menu.Wrapper>
   );
-}
-
-function nameOf({ serverModified }: FileRevision): string {
-  return formatMoment(Date.parse(serverModified));
 }

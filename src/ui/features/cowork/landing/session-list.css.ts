@@ -17,7 +17,10 @@ export const row = style({
   margin: '0 -12px',
   padding: '0 12px',
   borderRadius: Radius.Large,
-  ':hover': { background: Color['Opacity Surface'] },
+  selectors: {
+    '&:hover': { background: Color['Opacity Surface'] },
+    '&:has([aria-current])': { background: Color['Opacity Surface - State 1'] },
+  },
 });
 
 /** The whole row is the button. */

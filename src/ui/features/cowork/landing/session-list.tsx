@@ -15,17 +15,22 @@ export interface SessionListProps {
   sessions: readonly CoworkSession[];
   onSelect: (id: string) => void;
   onRemove: (session: CoworkSession) => void;
+  activeSessionId?: string | undefined;
 }
 
 /** The user's sessions, with all that tells similar ones apart. */
-export function SessionList({ sessions, onSelect, onRemove }: SessionListProps) {
+export function SessionList({ sessions, onSelect, onRemove, activeSessionId }: SessionListProps) {
   const { t } = useTranslation();
   if (sessions.length === 0) return null;
   return (
     <ul className={styles.list} aria-label={t('cowork_sessions_aria')}>
       {sessions.map((session) => (
         <li key={session.id} className={styles.row}>
-          <StylelessButton className={styles.open} onClick={() => onSelect(session.id)}>
+          <StylelessButton
+            className={styles.open}
+            aria-current={session.id === activeSessionId ? 'page' : undefined}
+            onClick={() => onSelect(session.id)}
+          >
             <span className={styles.title}>{session.title}</span>
             <span className={styles.meta}>
               <UIIcon src={Clock} width={12} height={12} className={styles.clock} />
