@@ -20,6 +20,8 @@ export interface Feature {
   settingsRows?: readonly SettingsRow[];
   /** What stands around every page of a window, such as a dialog that a shortcut opens anywhere. */
   surroundings?: readonly Surrounding[];
+  /** For those who build and test the application: they open them in their settings. */
+  developerPanels?: readonly DeveloperPanel[];
 }
 
 export interface FeatureRoute {
@@ -91,6 +93,14 @@ export interface Surrounding {
   id: string;
   load: () => Promise<{ Surrounding: ComponentType }>;
   window?: FeatureWindow;
+}
+
+export interface DeveloperPanel {
+  /** Unique in the application. */
+  id: string;
+  /** Only developers read it. */
+  title: string;
+  load: () => Promise<{ Panel: ComponentType }>;
 }
 
 const modules = import.meta.glob<{ default: Feature }>('../features/*/feature.tsx', {

@@ -18,6 +18,13 @@ const feature: Feature = {
     order: 30,
     load: async () => ({ Row: (await import('./page/cowork-row.tsx')).CoworkRow }),
   },
+  developerPanels: [
+    {
+      id: 'cowork',
+      title: 'Cowork',
+      load: async () => ({ Panel: (await import('./page/developer-panel.tsx')).DeveloperPanel }),
+    },
+  ],
 };
 
 export default feature;

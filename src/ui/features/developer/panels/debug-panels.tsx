@@ -1,6 +1,15 @@
 import { useAtomValue } from 'jotai';
 import { type ComponentType, lazy, Suspense } from 'react';
-import { openPanelsAtom, type Panel, panels, togglePanel } from './open-panels.ts';
+import { DebugPanel } from './debug-panel.tsx';
+import {
+  featurePanels,
+  openFeaturePanelsAtom,
+  openPanelsAtom,
+  type Panel,
+  panels,
+  toggleFeaturePanel,
+  togglePanel,
+} from './open-panels.ts';
 
 interface PanelProps {
   onClose: () => void;
@@ -14,17 +23,36 @@ const contents: Record<Panel, ComponentType<PanelProps>> = {
   })),
 };
 
+const featureContents = featurePanels.map(({ load, ...panel }) => ({
+  ...panel,
+  Content: lazy(async () => ({ default: (await load()).Panel })),
+}));
+
 /** What developers have opened over the page. */
 export function Surrounding() {
   const open = useAtomValue(openPanelsAtom);
-  return panels
-    .filter((panel) => open.has(panel))
-    .map((panel) => {
-      const Content = contents[panel];
-      return (
-        <Suspense key={panel} fallback={null}>
-          <Content onClose={() => togglePanel(panel)} />
-        </Suspense>
-      );
-    });
+  const openOfFeatures = useAtomValue(openFeaturePanelsAtom);
+  return (
+    <>
+      {panels
+        .filter((panel) => open.has(panel))
+        .map((panel) => {
+          const Content = contents[panel];
+          return (
+            <Suspense key={panel} fallback={null}>
+              <Content onClose={() => togglePanel(panel)} />
+            </Suspense>
+          );
+        })}
+      {featureContents
+        .filter(({ id }) => openOfFeatures.has(id))
+        .map(({ id, title, Content }) => (
+          <DebugPanel key={id} title={title} height={320} onClose={() => toggleFeaturePanel(id)}>
+            <Suspense fallback={null}>
+              <Content />
+            </Suspense>
+          </DebugPanel>
+        ))}
+    </>
+  );
 }

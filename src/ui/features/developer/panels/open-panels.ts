@@ -2,6 +2,7 @@ import { atom, getDefaultStore } from 'jotai';
 import { get, getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { followed } from '#ui/page/followed.ts';
+import { features } from '#ui/shell/feature.ts';
 
 const log = tagged('debug-panels');
 
@@ -38,4 +39,16 @@ export function togglePanel(panel: Panel): void {
     case 'chats':
       getDefaultStore().set(chatsAtom, (isOpen) => !isOpen);
   }
+}
+
+/** What other features bring. */
+export const featurePanels = features.flatMap(({ developerPanels = [] }) => developerPanels);
+export const openFeaturePanelsAtom = atom<ReadonlySet<string>>(new Set<string>());
+
+export function toggleFeaturePanel(id: string): void {
+  getDefaultStore().set(openFeaturePanelsAtom, (open) => {
+    const next = new Set(open);
+    if (!next.delete(id)) next.add(id);
+    return next;
+  });
 }

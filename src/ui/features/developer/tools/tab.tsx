@@ -12,7 +12,15 @@ import * as styles from '../developer.css.ts';
 import { QueryErrorsTable } from '../diagnostics/query-errors-table.tsx';
 import { useActiveDeveloperOverrides } from '../overrides/use-active-developer-overrides.ts';
 import { useApiEnvironment } from '../overrides/use-api-environment.ts';
-import { openPanelsAtom, panelNames, panels, togglePanel } from '../panels/open-panels.ts';
+import {
+  featurePanels,
+  openFeaturePanelsAtom,
+  openPanelsAtom,
+  panelNames,
+  panels,
+  toggleFeaturePanel,
+  togglePanel,
+} from '../panels/open-panels.ts';
 import { ConversationLoggingRows } from './conversation-logging.tsx';
 import { InternalTests } from './internal-tests.tsx';
 import { PeopleCacheStatus } from './people-cache-status.tsx';
@@ -29,6 +37,7 @@ export function Tab() {
   const overrides = useActiveDeveloperOverrides();
   const [environment, setEnvironment] = useApiEnvironment();
   const openPanels = useAtomValue(openPanelsAtom);
+  const openFeaturePanels = useAtomValue(openFeaturePanelsAtom);
   return (
     <>
       <SettingsSection title="Overrides in force">
@@ -65,6 +74,14 @@ export function Tab() {
             label={panelNames[panel]}
             checked={openPanels.has(panel)}
             onChange={() => togglePanel(panel)}
+          />
+        ))}
+        {featurePanels.map(({ id, title }) => (
+          <CheckboxRow
+            key={id}
+            label={title}
+            checked={openFeaturePanels.has(id)}
+            onChange={() => toggleFeaturePanel(id)}
           />
         ))}
       </SettingsSection>
