@@ -6,7 +6,17 @@ import type { ComponentType } from 'react';
 
 export { calendarEventsAtom, refreshCalendarEvents } from './events/calendar-events.ts';
 export { formatGuestSummary, formatMeetingTimeRange } from './events/event-texts.ts';
-export { type CalendarSyncState, useCalendarEvents } from './events/use-calendar-events.ts';
+export {
+  type CalendarSyncState,
+  calendarApps,
+  useCalendarEvents,
+} from './events/use-calendar-events.ts';
 
-/** The user's day beside the start page. The page has one column while there is none. */
-export const loadCalendarModule: (() => Promise<ComponentType>) | undefined = undefined;
+// To be shown
+
+/** The user's day, beside the start page. */
+export const loadCalendarModule: (() => Promise<ComponentType>) | undefined = async () =>
+  (await import('./module/calendar-module.tsx')).CalendarModule;
+
+/** One event as the calendar shows it, for other lists: it unfolds, joins and prepares. */
+export { CalendarEventItem, type CalendarEventItemProps } from './event/calendar-event-item.tsx';

@@ -1,0 +1,97 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
+import type { MeetingBrief } from '#meeting-model/meeting-brief.ts';
+import { buildEventPrepPrompt } from '#meeting-model/meeting-prep-prompt.ts';
+import { Sparkles, Warning } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import type { MeetingPrepStatus } from '../prep/meeting-prep-states.ts';
+import { shouldStartPanelPrep } from '../prep/should-start-panel-prep.ts';
+import { useMeetingPrep } from '../prep/use-meeting-prep.ts';
+import * as styles from './meeting-brief.css.ts';
+import { MeetingBriefFrame } from './meeting-brief-frame.tsx';
+
+export interface ShownBrief {
+  briefData: MeetingBrief;
+  cacheKey: string;
+  status: MeetingPrepStatus;
+  title: ReactNode;
+}
+
+export interface MeetingPrepViewProps {
+  event: CalendarEvent;
+  /** What the user wants otherwise; empty when that is nothing. */
+  customPrompt: string;
+  /** False while that isn't known yet. */
+  isMeetingPrepReady: boolean;
+  renderBrief: (brief: ShownBrief) => ReactNode;
+}
+
+/** Sees to it that there is a brief of the event, and says how far it is. */
+export function MeetingPrepView({
+  event,
+  customPrompt,
+  isMeetingPrepReady: isReady,
+  renderBrief,
+}: MeetingPrepViewProps) {
+  const { t } = useTranslation();
+  const cacheKey = getCalendarEventKey(event);
+  const prep = useMeetingPrep(isReady ? cacheKey : undefined, customPrompt);
+  const { status, briefData, progressMessage, fetchPrep, prompt } = prep;
+  const handled = useRef<{ cacheKey: string; customPrompt: string }>(undefined);
+
+  useEffect(() => {
+    if (!isReady) return;
+    const last = handled.current;
+    if (last?.cacheKey === cacheKey && last.customPrompt === customPrompt) return;
+    handled.current = { cacheKey, customPrompt };
+    const isOtherWish = last?.cacheKey === cacheKey;
+    const expectedPrompt = buildEventPrepPrompt(event, customPrompt);
+    if (isOtherWish || shouldStartPanelPrep({ status, prompt, expectedPrompt })) fetchPrep(event);
+  }, [isReady, cacheKey, customPrompt, event, status, prompt, fetchPrep]);
+
+  const title = (
+    <h2 className={styles.title}>{t('meeting_prep_header', { title: event.title })}</h2>
+  );
+  if (isReady && briefData) return renderBrief({ briefData, cacheKey, status, title });
+  return (
+    <MeetingBriefFrame title={title}>
+      {status === 'error' ? (
+        <div role="alert" className={styles.failure}>
+          <UIIcon src={Warning} size="small" className={styles.failureSign} />
+          {t('calendar_prep_error')}
+        </div>
+      ) : (
+        <Thinking progressMessage={progressMessage} />
+      )}
+    </MeetingBriefFrame>
+  );
+}
+
+function Thinking({ progressMessage }: { progressMessage: string | undefined }) {
+  const { t } = useTranslation();
+  return (
+    <>
+      <div role="status" aria-live="polite" aria-atomic className={styles.thinking}>
+        <UIIcon src={Sparkles} size="small" className={styles.thinkingSign} />
+        <ShimmerText size="medium">{t('compose_message_waiting_for_response')}</ShimmerText>
+        {progressMessage && <span className={styles.progress}>{progressMessage}</span>}
+      </div>
+      {/* As long as the sections that will come. */}
+      {[
+        [88, 320, 308, 316, 180],
+        [124, 236, 276],
+        [132, 250, 286, 200],
+      ].map(([name = 0, ...lines]) => (
+        <div key={name} aria-hidden className={styles.sectionToCome}>
+          <Skeleton.Box width={name} height={12} />
+          {lines.map((width) => (
+            <Skeleton.Box key={width} width={width} height={10} />
+          ))}
+        </div>
+      ))}
+    </>
+  );
+}

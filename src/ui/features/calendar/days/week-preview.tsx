@@ -1,0 +1,124 @@
+import { useAtomValue, useSetAtom } from 'jotai';
+import { useState } from 'react';
+import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { ChevronLeft, ChevronRight } from '#ui/design/icons/component-glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { addDays, type CalendarWeekDay, type DateKey, dateOfKey, toDateKey } from './dates.ts';
+import { selectedDayAtom } from './selected-day.ts';
+import * as styles from './week-preview.css.ts';
+
+/** Days. What lies further back is looked up in the calendar itself. */
+const reachBack = 30;
+
+export interface WeekPreviewProps {
+  month: string;
+  year: number;
+  selectedWeek: readonly CalendarWeekDay[];
+}
+
+/** A week to choose a day of. */
+export function WeekPreviewWrapper({ month, year, selectedWeek }: WeekPreviewProps) {
+  const select = useSetAtom(selectedDayAtom);
+  const [earliest] = useState(() => toDateKey(addDays(new Date(), -reachBack)));
+  return (
+    <div>
+      <MonthAndYearHeader
+        {...{ month, year, selectedWeek, earliest }}
+        onDaySelectorClick={select}
+      />
+      <WeekPreviewer selectedWeek={selectedWeek} earliest={earliest} />
+    </div>
+  );
+}
+
+interface EarliestDay {
+  /** Days before it can't be chosen. */
+  earliest: DateKey;
+}
+
+interface MonthAndYearHeaderProps extends WeekPreviewProps, EarliestDay {
+  onDaySelectorClick: (day: DateKey) => void;
+}
+
+export function MonthAndYearHeader({
+  month,
+  year,
+  selectedWeek,
+  earliest,
+  onDaySelectorClick,
+}: MonthAndYearHeaderProps) {
+  const first = selectedWeek[0]?.dateKey;
+  const go = (days: number) => {
+    if (!first) return;
+    const day = toDateKey(addDays(dateOfKey(first), days));
+    onDaySelectorClick(day < earliest ? earliest : day);
+  };
+  return (
+    <div className={styles.month}>
+      <span className={styles.monthName}>{`${month} ${year}`}</span>
+      <IconButton
+        variant="borderless"
+        size="small"
+        aria-label="Previous week"
+        disabled={!first || first <= earliest}
+        onClick={() => go(-7)}
+      >
+        <UIIcon src={ChevronLeft} />
+      </IconButton>
+      <IconButton variant="borderless" size="small" aria-label="Next week" onClick={() => go(7)}>
+        <UIIcon src={ChevronRight} />
+      </IconButton>
+    </div>
+  );
+}
+
+export function WeekPreviewer({
+  selectedWeek,
+  earliest,
+}: Pick<WeekPreviewProps, 'selectedWeek'> & EarliestDay) {
+  const selected = useAtomValue(selectedDayAtom);
+  const select = useSetAtom(selectedDayAtom);
+  return (
+    <div className={styles.week}>
+      {selectedWeek.map(({ dateKey, ...day }) => (
+        <DaySelector
+          key={dateKey}
+          {...day}
+          isWeekend={[0, 6].includes(dateOfKey(dateKey).getDay())}
+          disabled={dateKey < earliest}
+          onClick={() => dateKey !== selected && select(dateKey)}
+        />
+      ))}
+    </div>
+  );
+}
+
+export interface DaySelectorProps extends Omit<CalendarWeekDay, 'dateKey'> {
+  onClick: () => void;
+  isWeekend?: boolean;
+  disabled?: boolean;
+}
+
+export function DaySelector({
+  weekDayChar,
+  dayNumber,
+  isSelected,
+  onClick,
+  isWeekend = false,
+  disabled = false,
+}: DaySelectorProps) {
+  return (
+    <StylelessButton
+      className={styles.day}
+      aria-label={`Selected date: ${dayNumber}`}
+      aria-pressed={isSelected}
+      data-weekend={isWeekend || undefined}
+      disabled={disabled}
+      onClick={onClick}
+    >
+      {weekDayChar}
+      <span className={styles.dayNumber}>{dayNumber}</span>
+    </StylelessButton>
+  );
+}

@@ -1,0 +1,111 @@
+import { useAtomValue } from 'jotai';
+import { useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { type CalendarEvent, getCalendarEventKey } from '#meeting-model/calendar-event.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { useFeatureValue } from '#ui/page/flags/use-feature.ts';
+import { toDateKey } from '../days/dates.ts';
+import { selectedDayAtom } from '../days/selected-day.ts';
+import { type DayEvents, useDayEvents } from '../days/use-day-events.ts';
+import { CalendarEventItem } from '../event/calendar-event-item.tsx';
+import * as styles from './calendar-module.css.ts';
+import { CalendarSection } from './calendar-section.tsx';
+
+export interface CalendarEventListProps {
+  /** What comes next, as whoever follows it knows. */
+  nextEvents: readonly CalendarEvent[] | undefined;
+}
+
+/** The events of the selected day, in sections that fold. */
+export function CalendarEventList({ nextEvents }: CalendarEventListProps) {
+  const { t } = useTranslation();
+  const day = useAtomValue(selectedDayAtom);
+  const { events, hasFailed, retry } = useDayEvents(day, nextEvents);
+  if (hasFailed) {
+    return (
+      <div role="alert" className={styles.notice}>
+        {t('control_center_meetings_error')}
+        <Button variant="outline" size="small" onClick={retry}>
+          {t('try_again')}
+        </Button>
+      </div>
+    );
+  }
+  if (!events) return <div className={styles.notice}>{t('loading')}</div>;
+  if (Object.values(events).every((list) => list.length === 0)) {
+    const isToday = day === toDateKey(new Date());
+    return (
+      <div className={styles.notice}>
+        {t(
+          isToday
+            ? 'control_center_meetings_empty_today'
+            : 'control_center_meetings_empty_not_today',
+        )}
+      </div>
+    );
+  }
+  return <Sections key={day} events={events} />;
+}
+
+function Sections({ events }: { events: DayEvents }) {
+  const { t } = useTranslation();
+  const { allDay, current, upcoming, past } = events;
+  const isUpcomingOpen = useFeatureValue('vesk_2026_03_31_calendar_dynamic_actions') === 'V1';
+  const [expandedKey, setExpandedKey] = useState<string>();
+  const toggle = (event: CalendarEvent) => {
+    const key = getCalendarEventKey(event);
+    setExpandedKey((last) => (last === key ? undefined : key));
+  };
+  const row = (event: CalendarEvent, place: number, isCurrent = false) => {
+    const key = getCalendarEventKey(event);
+    return (
+      <CalendarEventItem
+        key={key}
+        event={event}
+        expanded={key === expandedKey}
+        isSelected={key === expandedKey || isCurrent}
+        showJoinMeetingBtn={isCurrent}
+        highlightJoinMeetingBtn={isCurrent && place === 0}
+        onSelectCalendarEvent={toggle}
+      />
+    );
+  };
+  return (
+    <div className={styles.sections}>
+      <CalendarSection
+        id="all-day-events"
+        title={t('all_day_events', { count: allDay.length })}
+        showTip={t('show_all_day_events')}
+        hideTip={t('hide_all_day_events')}
+      >
+        {allDay.map((event, place) => row(event, place))}
+      </CalendarSection>
+      <CalendarSection
+        id="proximate-events"
+        title={t('current_events', { count: current.length })}
+        showTip="Show current events"
+        hideTip="Hide current events"
+        isInitiallyOpen
+      >
+        {current.map((event, place) => row(event, place, true))}
+      </CalendarSection>
+      <CalendarSection
+        id="upcoming-events"
+        title={t('upcoming_events', { count: upcoming.length })}
+        showTip="Show Upcoming Events"
+        hideTip="Hide Upcoming Events"
+        isInitiallyOpen={isUpcomingOpen}
+      >
+        {upcoming.map((event, place) => row(event, place))}
+      </CalendarSection>
+      <CalendarSection
+        id="past-events"
+        title={t('past_events', { count: past.length })}
+        showTip="Show Past Events"
+        hideTip="Hide Past Events"
+      >
+        {past.map((event, place) => row(event, place))}
+      </CalendarSection>
+    </div>
+  );
+}

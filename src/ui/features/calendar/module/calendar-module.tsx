@@ -1,0 +1,61 @@
+import { useAtomValue } from 'jotai';
+import { getUiLocale } from '#i18n/i18n.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { latePart } from '#ui/page/late-part.tsx';
+import { useLogCalendarModuleShown } from '../calendar-analytics.ts';
+import { dateOfKey } from '../days/dates.ts';
+import {
+  selectedDayAtom,
+  selectedWeekAtom,
+  useCurrentTimeTicker,
+  useSyncSelectedDate,
+} from '../days/selected-day.ts';
+import { WeekPreviewWrapper } from '../days/week-preview.tsx';
+import { useCalendarEvents } from '../events/use-calendar-events.ts';
+import { CalendarEventList } from './calendar-event-list.tsx';
+import { CalendarHeader } from './calendar-header.tsx';
+import * as styles from './calendar-module.css.ts';
+
+const DisconnectedCalendar = latePart(
+  async () => (await import('./disconnected-calendar.tsx')).DisconnectedCalendar,
+  CalendarToCome,
+);
+
+/** The user's day, and the way to every other one. */
+export function CalendarModule() {
+  const { t } = useTranslation();
+  useLogCalendarModuleShown();
+  useSyncSelectedDate();
+  useCurrentTimeTicker();
+  const { syncState, events } = useCalendarEvents();
+  const day = dateOfKey(useAtomValue(selectedDayAtom));
+  const selectedWeek = useAtomValue(selectedWeekAtom);
+  return (
+    <section aria-label={t('calendar')}>
+      {syncState === 'disconnected' && <DisconnectedCalendar />}
+      {syncState === 'synced' && (
+        <>
+          <CalendarHeader />
+          <WeekPreviewWrapper
+            month={day.toLocaleDateString(getUiLocale(), { month: 'long' })}
+            year={day.getFullYear()}
+            selectedWeek={selectedWeek}
+          />
+          <CalendarEventList nextEvents={events} />
+        </>
+      )}
+      {(syncState === 'syncing' || syncState === undefined) && <CalendarToCome />}
+    </section>
+  );
+}
+
+function CalendarToCome() {
+  return (
+    <div className={styles.toCome}>
+      <Skeleton.Box height={32} width={200} />
+      <Skeleton.Box height={80} withBorderRadius="small" />
+      <Skeleton.Box height={140} withBorderRadius="small" />
+    </div>
+  );
+}
