@@ -1,0 +1,80 @@
+import { join } from 'node:path';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { startCloud } from '#cloud/start-cloud.ts';
+import { startApplication } from './application.ts';
+import { temporaryFolder } from './desktop.ts';
+import { startSignedIn } from './signed-in-application.ts';
+
+const patience = { timeout: 60_000 };
+
+const openStudio = (page: Page) =>
+  page.getByRole('navigation').first().getByText('Agents', { exact: true }).click(patience);
+const openPastRuns = async (page: Page) => {
+  await openStudio(page);
+  await page.getByRole('tab', { name: 'Past Runs' }).click(patience);
+};
+const cardOf = (page: Page, agent: string) =>
+  page.getByRole('button', { name: agent, exact: true });
+const answers = (page: Page) => page.getByRole('button', { name: 'Copy answer' });
+const ask = async (page: Page, question: string) => {
+  await page.getByLabel('Message to Vesk').fill(question);
+  await page.keyboard.press('Enter');
+  await page.getByRole('article').getByText(question).waitFor(patience);
+};
+
+// Two starts of the application.
+test('a run is one whole conversation, however often it is left; a schedule goes on without Vesk', {
+  timeout: 300_000,
+}, async () => {
+  await using folder = await temporaryFolder();
+  await using stack = new AsyncDisposableStack();
+  const cloud = stack.adopt(await startCloud(), (own) => own.close());
+  const userDataPath = join(folder.path, 'data');
+  {
+    await using application = await startSignedIn({ cloud, userDataPath });
+    const page = await application.page('main');
+    await openStudio(page);
+    await cardOf(page, 'Risk radar').click(patience);
+    await ask(page, 'Write a report of 3000 words about the harbor');
+    await page.getByRole('heading', { level: 2 }).nth(1).waitFor(patience);
+    await page.getByRole('button', { name: 'Stop turn' }).click(patience);
+    await answers(page).waitFor(patience);
+
+    // Left before the answer has ended.
+    await ask(page, 'And who leads Atlas pricing?');
+    await openPastRuns(page);
+    await page
+      .getByRole('link', { name: /^Open run/ })
+      .first()
+      .click(patience);
+    await answers(page).nth(1).waitFor(patience);
+    await ask(page, 'What is new about the antenna?');
+    await page.evaluate(() => {
+      Object.assign(globalThis, { isOldPage: true });
+      location.reload();
+    });
+    await page.waitForFunction(() => !('isOldPage' in globalThis), undefined, patience);
+    await answers(page).nth(2).waitFor(patience);
+    await expect.poll(() => page.getByRole('progressbar').count(), patience).toBe(0);
+    expect(await page.getByLabel('You said:').count()).toBe(3);
+
+    await openStudio(page);
+    await page.getByRole('button', { name: 'About Risk radar' }).click({ force: true });
+    await page.getByRole('button', { name: 'Add a new schedule' }).click(patience);
+    await page.getByLabel('Input').fill('Only the harbor buoy');
+    await page.getByRole('button', { name: 'Save' }).click(patience);
+    // Back where the schedule was asked for.
+    await page.getByRole('dialog').getByText('Only the harbor buoy').waitFor(patience);
+  }
+  await cloud.control.makeSchedulesDue('maya.lindqvist@brightwater.example');
+  await using application = await startApplication({ cloud, userDataPath });
+  const page = await application.page('main');
+  await openPastRuns(page);
+  await page
+    .getByRole('link', { name: /^Open run.*, Scheduled run$/ })
+    .first()
+    .click(patience);
+  await page.getByRole('article').getByText('Only the harbor buoy').waitFor(patience);
+  await answers(page).waitFor(patience);
+});
