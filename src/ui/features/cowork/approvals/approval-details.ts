@@ -1,6 +1,6 @@
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 import type { PlainMessageKey, Translate } from '#i18n/i18n.ts';
-import { changeLabels } from '../items/file-change-row.tsx';
+import { changeLabels } from '../items/change-labels.ts';
 import { shownPath, withoutHiddenCharacters } from '../items/shown-text.ts';
 import type { ApprovalRequest } from './approval-request.ts';
 

@@ -144,7 +144,8 @@ export const description = style({ display: 'block', color: Color['Text Subtle']
 /** Says which key takes the answer. */
 export const enter = style({
   flexShrink: 0,
-  selectors: { 'button:focus > &::after': { content: '"Enter" / ""' } },
+  visibility: 'hidden',
+  selectors: { 'button:focus > &': { visibility: 'visible' } },
 });
 
 export const ownAnswer = style({ alignItems: 'center', paddingBlock: 2 });

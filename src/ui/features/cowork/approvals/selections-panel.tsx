@@ -77,7 +77,9 @@ export function SelectionsPanel({
               {label}
               {description && <span className={styles.description}>{description}</span>}
             </span>
-            <span className={styles.enter} />
+            <span className={styles.enter} aria-hidden="true">
+              Enter
+            </span>
           </StylelessButton>
         ))}
         {ownAnswer && (

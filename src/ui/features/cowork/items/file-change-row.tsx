@@ -1,16 +1,10 @@
 import type { FileChange, ItemStatus } from '#api/cowork-protocol/items.ts';
-import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { useOpenSession } from '../page/open-session.ts';
+import { changeLabels } from './change-labels.ts';
 import * as styles from './item-card.css.ts';
 import { shownPath } from './shown-text.ts';
-
-export const changeLabels: Readonly<Record<FileChange['kind']['type'], PlainMessageKey>> = {
-  add: 'cowork_approval_detail_add',
-  delete: 'cowork_approval_detail_remove',
-  update: 'cowork_approval_detail_modify',
-};
 
 /** A file that an agent changes. One that is there opens beside the chat. */
 export function FileChangeRow({ change, status }: { change: FileChange; status: ItemStatus }) {

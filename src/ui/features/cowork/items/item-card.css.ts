@@ -1,4 +1,4 @@
-import { style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
@@ -38,6 +38,8 @@ export const end = style({
   flexShrink: 0,
   fontSize: Type.Size['Text XSmall'],
 });
+
+globalStyle(`${end} [data-status="completed"]`, { color: Color['Text Subtle'] });
 
 export const body = style({
   display: 'flex',

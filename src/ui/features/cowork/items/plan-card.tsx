@@ -82,7 +82,9 @@ function PlanStepRow({ text, status, items }: PlanStepRowProps) {
           text
         )}
       </div>
-      {isOpen && rows.length > 0 && <ThinkingRows items={rows} />}
+      {isOpen && rows.length > 0 && (
+        <ThinkingRows items={rows} isGrowing={status === 'inProgress'} />
+      )}
     </li>
   );
 }

@@ -10,8 +10,14 @@ import * as styles from './thinking-rows.css.ts';
 /** An agent may do thousands of things: a new one draws only the rows around it. */
 const pieceLength = 32;
 
-/** What an agent did, one below the other. Follows the end while it goes on. */
-export function ThinkingRows({ items }: { items: readonly CoworkItem[] }) {
+export interface ThinkingRowsProps {
+  items: readonly CoworkItem[];
+  /** The agent is at it: the end stays in view. */
+  isGrowing: boolean;
+}
+
+/** What an agent did, one below the other. */
+export function ThinkingRows({ items, isGrowing }: ThinkingRowsProps) {
   const scrollerRef = useRef<HTMLDivElement>(null);
   const contentRef = useRef<HTMLDivElement>(null);
   useFollowEnd(scrollerRef, contentRef);
@@ -20,7 +26,7 @@ export function ThinkingRows({ items }: { items: readonly CoworkItem[] }) {
   );
   return (
     <div ref={scrollerRef} className={styles.scroller}>
-      <div ref={contentRef}>
+      <div ref={isGrowing ? contentRef : null}>
         {pieces.map((piece) => (
           <Piece key={piece[0]?.id} items={piece} />
         ))}

@@ -46,7 +46,7 @@ export function ThinkingSection({ items, isStreaming = false }: ThinkingSectionP
         {title}
         <UIIcon src={ChevronRight} width={14} height={14} className={styles.chevron} />
       </StylelessButton>
-      {isOpen && <ThinkingRows items={rows} />}
+      {isOpen && <ThinkingRows items={rows} isGrowing={isStreaming} />}
     </div>
   );
 }

@@ -77,9 +77,8 @@ function Cowork() {
       onOpenCowork={openOnTheWeb}
     />
   );
-  const isWaiting = threadId
-    ? status === 'loading' || firstPrompt?.sessionId === threadId
-    : isActing;
+  const isWaiting =
+    threadId !== undefined && (status === 'loading' || firstPrompt?.sessionId === threadId);
   return (
     <div className={styles.page}>
       {gate.dialog}
@@ -126,7 +125,7 @@ function Cowork() {
               {...list}
               link={link}
               fieldId={fieldId}
-              isStarting={firstPrompt !== undefined && !firstPrompt.sessionId}
+              isStarting={isActing || (firstPrompt !== undefined && !firstPrompt.sessionId)}
               onStart={start}
               status={status}
               onRetry={retry}

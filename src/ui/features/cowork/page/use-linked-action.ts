@@ -35,9 +35,9 @@ export function useLinkedAction({
     await onStart({ prompt: withFileContextHeader(t(actionKey), file), mode }, folder);
     setIsSending(false);
   });
-  const isWaiting = link.actionKey !== undefined;
+  const mustStart = link.actionKey !== undefined && mayStart;
   useEffect(() => {
-    if (isWaiting && mayStart) void start();
-  }, [isWaiting, mayStart, start]);
-  return isSending || isWaiting;
+    if (mustStart) void start();
+  }, [mustStart, start]);
+  return isSending || mustStart;
 }
