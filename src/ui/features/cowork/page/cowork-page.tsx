@@ -12,7 +12,6 @@ import { PageNotFound } from '#ui/shell/pages/page-not-found.tsx';
 import { EmbeddedHeader } from '../folders/embedded-header.tsx';
 import { Landing } from '../landing/landing.tsx';
 import { useReturnText } from '../prompt/return-text.ts';
-import type { PromptSubmission } from '../prompt/submission.ts';
 import * as styles from './cowork-page.css.ts';
 import { embeddedOverrideAtom } from './developer-switches.ts';
 import { SessionHeader } from './session-header.tsx';
@@ -21,7 +20,7 @@ import { SessionView } from './session-view.tsx';
 import { useCoworkLink } from './use-cowork-link.ts';
 import { useFirstPrompt } from './use-first-prompt.ts';
 import { useLinkedAction } from './use-linked-action.ts';
-import { removeSession, useSessions } from './use-sessions.ts';
+import { removeSession, useSessions, useUnlistedSession } from './use-sessions.ts';
 import { useSharingGate } from './use-sharing-gate.tsx';
 
 /** For those who have it. */
@@ -39,12 +38,12 @@ function Cowork() {
   const { threadId } = useParams();
   const isEmbedded = useAtomValue(embeddedOverrideAtom);
   const { sessions, status, retry } = useSessions();
-  const { firstPrompt, start, forget } = useFirstPrompt(threadId === undefined);
+  const session = sessions.find(({ id }) => id === threadId);
+  const { firstPrompt, start, forget } = useFirstPrompt(session === undefined);
   const { link, linkKey, fieldId, forgetAction } = useCoworkLink();
   const returnText = useReturnText();
   const [hasSidebar, setHasSidebar] = useState(false);
 
-  const session = sessions.find(({ id }) => id === threadId);
   const goHome = () => {
     forget();
     void navigate('/cowork');
@@ -61,9 +60,8 @@ function Cowork() {
     linkKey,
     mayStart: gate.isPassed,
     forgetAction,
-    async onStart(submission: PromptSubmission, folder: string | undefined) {
-      if (!(await start(submission, folder))) returnText(fieldId, submission.prompt);
-    },
+    onStart: start,
+    onReturn: (text) => returnText(fieldId, text),
   });
 
   const list = { sessions, onSelect: openSession };
@@ -77,8 +75,8 @@ function Cowork() {
       onOpenCowork={openOnTheWeb}
     />
   );
-  const isWaiting =
-    threadId !== undefined && (status === 'loading' || firstPrompt?.sessionId === threadId);
+  const isUnlisted = threadId !== undefined && !session;
+  useUnlistedSession(isUnlisted && status === 'ready' ? threadId : undefined, goHome);
   return (
     <div className={styles.page}>
       {gate.dialog}
@@ -115,7 +113,7 @@ function Cowork() {
       ) : (
         <div className={styles.content}>
           {embeddedHeader}
-          {isWaiting ? (
+          {isUnlisted && status !== 'failed' ? (
             <div className={styles.waiting} role="status">
               <Spinner aria-valuetext={t('cowork_initializing_session')} />
             </div>

@@ -1,5 +1,6 @@
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
+import { parseFileContextPrefix } from '#chat-model/cowork/file-context.ts';
 import { getp } from '#mesh/services.ts';
 import { findModel, sessionFieldsOf } from '../prompt/models.ts';
 import { fieldOfSession, useReturnText } from '../prompt/return-text.ts';
@@ -56,7 +57,7 @@ export function useFirstPrompt(isAtStart: boolean) {
       await agent.sessionSendPrompt(sessionId, submission.prompt, toCollaborationMode(submission));
     } catch (error) {
       forget();
-      returnText(fieldOfSession(sessionId), submission.prompt);
+      returnText(fieldOfSession(sessionId), parseFileContextPrefix(submission.prompt).userMessage);
       tellFailure('cowork_initial_prompt_failed', error);
     }
     return true;

@@ -13,7 +13,9 @@ export interface LinkedActionOptions {
   mayStart: boolean;
   /** Takes the action from the address: going back must not send it again. */
   forgetAction: () => void;
-  onStart: (submission: PromptSubmission, folder: string | undefined) => Promise<unknown>;
+  onStart: (submission: PromptSubmission, folder: string | undefined) => Promise<boolean>;
+  /** It didn't leave. */
+  onReturn: (text: string) => void;
 }
 
 /** Sends the prompt that a link brings, once. Whether one is on its way. */
@@ -23,6 +25,7 @@ export function useLinkedAction({
   mayStart,
   forgetAction,
   onStart,
+  onReturn,
 }: LinkedActionOptions): boolean {
   const sentKey = useRef<string>(undefined);
   const [isSending, setIsSending] = useState(false);
@@ -32,7 +35,10 @@ export function useLinkedAction({
     sentKey.current = linkKey;
     setIsSending(true);
     forgetAction();
-    await onStart({ prompt: withFileContextHeader(t(actionKey), file), mode }, folder);
+    const text = t(actionKey);
+    if (!(await onStart({ prompt: withFileContextHeader(text, file), mode }, folder))) {
+      onReturn(text);
+    }
     setIsSending(false);
   });
   const mustStart = link.actionKey !== undefined && mayStart;

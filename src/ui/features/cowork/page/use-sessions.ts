@@ -5,6 +5,7 @@ import { get, getp } from '#mesh/services.ts';
 import type { CoworkSession } from '#services/cowork-agent/contract.ts';
 import { askBeforeDeletion } from '#ui/page/ask-before-deletion.tsx';
 import { followed } from '#ui/page/followed.ts';
+import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { simulateFailure } from './developer-switches.ts';
 import { noteFailure, tellFailure } from './report.ts';
 
@@ -32,6 +33,18 @@ export function useSessions() {
     };
   }, [attempt]);
   return { sessions, status, retry: useCallback(() => setAttempt((count) => count + 1), []) };
+}
+
+/**
+ * An address may name a session that was made a moment ago, perhaps on another device: it is looked for again.
+ *
+ * @param onMissing when there is none, or no longer.
+ */
+export function useUnlistedSession(id: string | undefined, onMissing: () => void): void {
+  const leave = useStableCallback(onMissing);
+  useEffect(() => {
+    if (id) getp('cowork-agent').sessionEnsure(id).catch(leave);
+  }, [id, leave]);
 }
 
 async function readSessions(): Promise<void> {

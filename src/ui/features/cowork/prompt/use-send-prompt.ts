@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 import { getp } from '#mesh/services.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
@@ -19,14 +19,18 @@ export function useSendPrompt(
   const [hasFailed, setHasFailed] = useState(false);
   /** With the number of questions that the session had before. */
   const [sent, setSent] = useState<{ item: Question; before: number }>();
-  if (firstPrompt && !sent) setSent({ item: toQuestion(firstPrompt), before: 0 });
+  const firstItem = useMemo(
+    () => (firstPrompt ? toQuestion(firstPrompt) : undefined),
+    [firstPrompt],
+  );
+  const latest = sent ?? (firstItem && { item: firstItem, before: 0 });
 
   return {
     isSending,
     hasFailed,
     forgetFailure: () => setHasFailed(false),
     /** What was just sent, until the session has it. */
-    sentItem: sent && questionCount <= sent.before ? sent.item : undefined,
+    sentItem: latest && questionCount <= latest.before ? latest.item : undefined,
     /** Whether it has arrived. The user hears of a failure. */
     send: useStableCallback(async (submission: PromptSubmission): Promise<boolean> => {
       if (isSending) return false;

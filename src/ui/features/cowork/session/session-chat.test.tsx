@@ -1,0 +1,145 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { expect, it, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { UserInputQuestion } from '#api/cowork-protocol/agent-requests.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { provideCoworkAgent, question, session } from '../testing/cowork-agent.ts';
+import { SessionChat } from './session-chat.tsx';
+
+const field = page.getByRole('textbox', { name: 'Ask the agent anything...' });
+const button = (name: string) => page.getByRole('button', { name });
+
+async function openChat(id: string) {
+  const other = startTestProcess();
+  other.provide('hvk-api', { callApiV2: async () => ({ chips: [] }) as never });
+  const agent = provideCoworkAgent(other);
+  const chat = {
+    ...{ session: { ...session, id }, firstPrompt: undefined, activeFile: undefined },
+    ...{ onReady: vi.fn(), onStatusChange: vi.fn(), onSent: vi.fn() },
+  };
+  await renderInTheme(
+    <QueryClientProvider client={new QueryClient()}>
+      <div style={{ display: 'flex', height: 600 }}>
+        <SessionChat {...chat} />
+      </div>
+    </QueryClientProvider>,
+  );
+  return { ...agent, ...chat, [Symbol.dispose]: () => other.stop() };
+}
+
+it('a session without a word takes one, and gives back what didn’t leave', async () => {
+  using agent = await openChat('returns');
+  await expect.element(field).toBeEnabled();
+  const refusal = Promise.withResolvers<undefined>();
+  agent.sessionSendPrompt.mockReturnValueOnce(refusal.promise);
+  await field.fill('First');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('log')).toHaveTextContent('First');
+  await field.fill('Second');
+  refusal.reject(new Error('no network'));
+  await expect.element(field).toHaveValue('First\nSecond');
+  await expect.element(page.getByRole('log')).not.toHaveTextContent('First');
+
+  await userEvent.keyboard('{Enter}');
+  const mode = { mode: 'default', settings: { model: null } };
+  await expect
+    .poll(() => agent.sessionSendPrompt.mock.lastCall)
+    .toEqual(['returns', 'First\nSecond', mode]);
+  await expect.poll(() => agent.onSent.mock.calls.length).toBe(1);
+  // The echo takes the place of what was shown at once.
+  agent.change({ items: new Map([['a', question('a', 'First\nSecond')]]) });
+  await expect
+    .element(page.getByRole('article'))
+    .toHaveTextContent('First Second');
+});
+
+it('questions are answered one after the other, as many as the user likes', async () => {
+  using agent = await openChat('asks');
+  await expect.element(field).toBeEnabled();
+  const ask = (id: string, labels: string[], isOther = false): UserInputQuestion => ({
+    ...{ id, question: `${id}?`, isOther },
+    options: labels.map((label) => ({ label, description: null })),
+  });
+  agent.change({
+    turnProgress: {
+      ...{ status: 'user_input_requested', requestId: 7 },
+      params: {
+        ...{ turnId: 't', itemId: '' },
+        questions: [
+          ask('Who', ['Team', 'Customers']),
+          ask('How', ['Short'], true),
+          ask('What', []),
+        ],
+      },
+    },
+  });
+  // The first answer has the keyboard.
+  await expect.element(button('1. Team')).toHaveFocus();
+  await expect.element(button('Submit')).not.toBeInTheDocument();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(button('1. Short')).toHaveFocus();
+  await button('Previous question').click();
+  await expect.element(button('1. Team')).toHaveAttribute('aria-pressed', 'true');
+  await button('Next question').click();
+  await page.getByRole('textbox').fill('As long as a letter');
+
+  agent.sessionRespondToServerRequest.mockRejectedValueOnce(new Error('no network'));
+  await button('Submit').last().click();
+  await expect.poll(() => agent.sessionRespondToServerRequest.mock.calls.length).toBe(1);
+  const answers = {
+    Who: { answers: ['Team'] },
+    How: { answers: ['As long as a letter'] },
+    What: { answers: [] },
+  };
+  // It didn't arrive: the same button sends it again.
+  await expect
+    .poll(async () => {
+      await button('Submit').last().click();
+      return agent.sessionRespondToServerRequest.mock.calls.slice(1);
+    })
+    .toEqual([['asks', 7, { answers }]]);
+
+  // Or another device has answered.
+  agent.change({ turnProgress: { status: 'processing' } });
+  await expect.element(field).toHaveFocus();
+});
+
+it('a plan waits for its start, or for what is to be changed', async () => {
+  using agent = await openChat('plans');
+  const plan = { type: 'plan', id: 'p', text: '1. Sort the files' } as const;
+  agent.change({ collaborationMode: 'plan', items: new Map([['p', plan]]) });
+  await expect.element(button('1. Start executing')).toHaveFocus();
+  await expect.poll(() => agent.onStatusChange.mock.lastCall).toEqual(['needsInput']);
+  await page.getByPlaceholder('Describe what to change…').fill('Only the pictures');
+  agent.sessionSendPrompt.mockRejectedValueOnce(new Error('no network'));
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Failed to send message');
+  await expect
+    .element(page.getByPlaceholder('Describe what to change…'))
+    .toHaveValue('Only the pictures');
+
+  await button('1. Start executing').click();
+  await expect
+    .poll(() => agent.sessionSendPrompt.mock.lastCall)
+    .toEqual(['plans', 'Execute the plan.', { mode: 'default', settings: { model: null } }]);
+});
+
+it('a consent that didn’t arrive can be given again', async () => {
+  using agent = await openChat('approves');
+  agent.change({
+    turnProgress: {
+      ...{ status: 'permissions_approval_requested', requestId: 'a' },
+      params: {
+        ...{ turnId: 't', itemId: '', reason: null },
+        permissions: { network: { enabled: true } },
+      },
+    },
+  });
+  agent.sessionRespondToServerRequest.mockRejectedValueOnce(new Error('no network'));
+  await button('Approve').click();
+  await expect.element(field).toHaveFocus();
+  await button('Approve').click();
+  await expect.element(page.getByText('Approved')).toBeVisible();
+  expect(agent.sessionRespondToServerRequest.mock.calls).toHaveLength(2);
+});
