@@ -8,11 +8,12 @@ import type {
   MeetingBriefSource,
   PredictedQuestion,
 } from '#meeting-model/meeting-brief.ts';
+import { getInitials } from '#runtime/text/person-name.ts';
+import { Avatar } from '#ui/design/avatar/avatar.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { ChevronUp } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { PersonAvatar } from '#ui/features/results/entry.ts';
 import * as styles from './meeting-brief.css.ts';
 import { type BriefLink, BriefLinks, isWebLink, SourcePills } from './source-pills.tsx';
 
@@ -91,8 +92,10 @@ export function ActionItemsSection({ items }: { items: readonly MeetingActionIte
         {items.map(({ text, owner, sources }) => (
           <li key={text} className={styles.item}>
             {text}
-            {owner && <span className={styles.detail}>{owner}</span>}
-            <SourcePills sources={sources} />
+            <div className={styles.itemDetails}>
+              {owner && <span className={styles.detail}>{owner}</span>}
+              <SourcePills sources={sources} />
+            </div>
           </li>
         ))}
       </ul>
@@ -167,7 +170,9 @@ export function KeyAttendeeChip({ attendee }: { attendee: KeyAttendee }) {
   const { name, email, role } = attendee;
   return (
     <li className={styles.person}>
-      <PersonAvatar person={{ displayName: name, email }} size="small" hasNoOutline alt="" />
+      <Avatar size="small" hasNoOutline aria-hidden>
+        {getInitials(name || email)}
+      </Avatar>
       <span className={styles.personText}>
         <strong className={styles.personName}>{name || email}</strong>
         {role && <span className={styles.detail}>{role}</span>}

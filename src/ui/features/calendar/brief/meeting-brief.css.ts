@@ -51,7 +51,19 @@ export const sectionName = style({ ...nameText, margin: 0, color: Color['Text Su
 
 export const text = style({ margin: 0, textWrap: 'pretty', overflowWrap: 'anywhere' });
 
-export const pills = style({ display: 'flex', flexWrap: 'wrap', gap: 4, marginTop: 6 });
+export const itemDetails = style({
+  display: 'flex',
+  flexWrap: 'wrap',
+  alignItems: 'center',
+  gap: 6,
+});
+
+export const pills = style({
+  display: 'flex',
+  flexWrap: 'wrap',
+  gap: 4,
+  selectors: { [`:not(${itemDetails}) > &`]: { marginTop: 6 } },
+});
 
 export const pillTitle = style({ ...cutText, display: 'block', maxWidth: 200 });
 

@@ -44,6 +44,8 @@ export const buttons = style({
   selectors: { '&:empty': { display: 'none' } },
 });
 
+export const faces = style({ marginInlineStart: 'auto' });
+
 const unfold = keyframes({ from: { opacity: 0, transform: 'translateY(-4px)' } });
 
 export const unfolds = style({

@@ -19,6 +19,7 @@ import { useMeetingPrep } from '../prep/use-meeting-prep.ts';
 import { usePrepReadiness } from '../prep/use-prep-readiness.ts';
 import * as styles from './calendar-event-item.css.ts';
 import { EventSummary } from './event-summary.tsx';
+import { GuestFaces } from './guest-faces.tsx';
 import { JoinMeetingButton } from './join-meeting-button.tsx';
 import { PrepareMeetingButton } from './prepare-meeting-button.tsx';
 
@@ -56,6 +57,11 @@ export function CalendarEventItem({
     <div className={styles.buttons}>
       <JoinMeetingButton event={event} variant={highlightJoinMeetingBtn ? 'primary' : 'outline'} />
       <PrepareMeeting event={event} />
+      {!expanded && (
+        <span className={styles.faces}>
+          <GuestFaces event={event} />
+        </span>
+      )}
     </div>
   );
   return (

@@ -4,18 +4,23 @@ import { detailText } from '#ui/design/tokens/row-texts.ts';
 
 const { Type } = designTokens;
 
-export const details = style({ display: 'grid', justifyItems: 'start', gap: 8, paddingTop: 6 });
+export const details = style({ display: 'grid', gap: 4, paddingTop: 6 });
 
 export const guests = style({ ...detailText, display: 'flex', alignItems: 'center', gap: 8 });
 
+/** Its first lines, until the user wants to see all of it. */
 export const description = style({
-  minWidth: 0,
-  maxWidth: '100%',
+  maxHeight: 80,
+  overflow: 'hidden',
   fontSize: Type.Size['Text Small'],
   lineHeight: '20px',
   overflowWrap: 'anywhere',
+  selectors: {
+    '&[data-cut]': { maskImage: 'linear-gradient(to bottom, #000 50%, transparent)' },
+    '&[data-whole]': { maxHeight: 'none' },
+    '&:empty': { display: 'none' },
+  },
 });
 
-export const shortDescription = style([description, { maxHeight: 80, overflow: 'hidden' }]);
-
-export const link = style({ marginInline: 0 });
+/** Their texts begin where all others do. */
+export const links = style({ display: 'flex', flexWrap: 'wrap', gap: 4, marginInlineStart: -5 });

@@ -4,6 +4,7 @@ import type { SearchResult } from '#api/search-result.ts';
 import type { MeetingBriefInput } from '#meeting-model/meeting-prep-prompt.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { calendarApps } from '../events/use-calendar-events.ts';
 
 const log = tagged('meeting-prep');
 
@@ -20,6 +21,7 @@ export async function fetchMeetingRelatedDocs(input: MeetingBriefInput): Promise
       .flatMap(({ query_result: found }) =>
         found?.['.tag'] === 'search_result' ? (toSearchResult(found) ?? []) : [],
       )
+      .filter((found) => !isMeetingItself(found, input))
       .slice(0, mostDocuments);
   } catch (error) {
     log.errorRemoteNoPii('Failed to fetch related docs', error);
@@ -30,6 +32,13 @@ export async function fetchMeetingRelatedDocs(input: MeetingBriefInput): Promise
 function queryOf({ title, attendees }: MeetingBriefInput): string {
   const people = attendees.slice(0, 2).map(({ name, email }) => name || email.split('@')[0]);
   return [title, ...people].filter(Boolean).join(' ').slice(0, longestQuery);
+}
+
+function isMeetingItself(
+  { title, connectorInfo }: SearchResult,
+  meeting: MeetingBriefInput,
+): boolean {
+  return title === meeting.title && calendarApps.includes(connectorInfo.connectorName);
 }
 
 /** What a brief shows of a document, and keeps. Undefined for what can't be shown. */
