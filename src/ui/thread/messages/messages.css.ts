@@ -29,6 +29,8 @@ export const questionText = style({
   overflowWrap: 'anywhere',
   whiteSpace: 'pre-wrap',
   selectors: {
+    // Line breaks between its elements are none of the text.
+    '&[data-is-drawn="true"]': { whiteSpace: 'normal' },
     '&[data-is-folded="true"]': {
       maxHeight: 180,
       // Not a clamp: a search in the conversation can scroll to what it has found.

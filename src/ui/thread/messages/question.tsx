@@ -24,7 +24,11 @@ export function Question({ text, quote, children, footer }: QuestionProps) {
       {typeof text === 'string' && text !== '' ? (
         <QuestionText text={text} />
       ) : (
-        text && <div className={styles.questionText}>{text}</div>
+        text && (
+          <div className={styles.questionText} data-is-drawn>
+            {text}
+          </div>
+        )
       )}
       {footer}
     </article>

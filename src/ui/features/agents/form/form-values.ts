@@ -1,5 +1,6 @@
 import { isRecord } from '#mesh/is-record.ts';
 import type { WorkflowValues } from '#services/conversation/contract.ts';
+import { defaultAgentIcon } from '../looks/default-agent-icon.ts';
 
 /** An agent as its form shows it. */
 export interface WorkflowAgentFormValues {
@@ -34,7 +35,7 @@ export const emptyForm: WorkflowAgentFormValues = {
   greeting: '',
   sources: [],
   hasCustomSources: true,
-  icon: '',
+  icon: defaultAgentIcon,
   theme: 0,
   name: '',
   description: '',

@@ -67,23 +67,25 @@ export function WorkflowAgentFields({
       />
 
       <h2 className={styles.group}>{t('assistant_ai_tool_behavior_header')}</h2>
-      <RadioGroup
-        withLegend={t('assistant_ai_tool_tool_type_header')}
-        value={values.type}
-        onChange={(type) => updateField('type', type)}
-        options={[
-          {
-            value: 'auto',
-            label: t('assistant_ai_tool_type_chat_label'),
-            subtext: t('assistant_ai_tool_type_chat_label_description'),
-          },
-          {
-            value: 'write',
-            label: t('assistant_ai_tool_type_write_label'),
-            subtext: t('assistant_ai_tool_type_write_label_description'),
-          },
-        ]}
-      />
+      <FormRow>
+        <RadioGroup
+          withLegend={t('assistant_ai_tool_tool_type_header')}
+          value={values.type}
+          onChange={(type) => updateField('type', type)}
+          options={[
+            {
+              value: 'auto',
+              label: t('assistant_ai_tool_type_chat_label'),
+              subtext: t('assistant_ai_tool_type_chat_label_description'),
+            },
+            {
+              value: 'write',
+              label: t('assistant_ai_tool_type_write_label'),
+              subtext: t('assistant_ai_tool_type_write_label_description'),
+            },
+          ]}
+        />
+      </FormRow>
       <TextField
         rows={5}
         label={t('assistant_ai_tool_system_prompt')}
@@ -128,19 +130,21 @@ export function WorkflowAgentFields({
       )}
 
       <h2 className={styles.group}>{t('assistant_ai_tool_publish_header')}</h2>
-      <RadioGroup
-        withLegend={t('assistant_ai_tool_publish_label')}
-        value={isForCompany ? 'company' : 'private'}
-        onChange={(publish) => updateField('publish', publish)}
-        options={[
-          { value: 'private', label: t('assistant_ai_tool_publish_private') },
-          {
-            value: 'company',
-            label: t('assistant_ai_tool_publish_company'),
-            subtext: t('assistant_ai_tool_publish_company_description'),
-          },
-        ]}
-      />
+      <FormRow>
+        <RadioGroup
+          withLegend={t('assistant_ai_tool_publish_label')}
+          value={isForCompany ? 'company' : 'private'}
+          onChange={(publish) => updateField('publish', publish)}
+          options={[
+            { value: 'private', label: t('assistant_ai_tool_publish_private') },
+            {
+              value: 'company',
+              label: t('assistant_ai_tool_publish_company'),
+              subtext: t('assistant_ai_tool_publish_company_description'),
+            },
+          ]}
+        />
+      </FormRow>
       {isForCompany && values.sources.length > 0 && (
         <Banner type="warning">
           <BannerMessage>{t('apps_v3_publish_warning')}</BannerMessage>

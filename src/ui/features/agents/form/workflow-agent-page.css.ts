@@ -29,7 +29,7 @@ export const group = style({
   selectors: { '&:first-child': { marginTop: 0 } },
 });
 
-export const head = style({ display: 'flex', alignItems: 'flex-end', gap: 12 });
+export const head = style({ display: 'flex', alignItems: 'flex-end', gap: 12, marginBottom: 20 });
 
 export const name = style({ flex: 1 });
 

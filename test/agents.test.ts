@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+import { startSignedIn } from './signed-in-application.ts';
+
+const patience = { timeout: 60_000 };
+
+test('a sentence becomes one agent, also when its page is loaded again; a change of it shows, and it is published', {
+  timeout: 300_000,
+}, async () => {
+  await using application = await startSignedIn();
+  const page = await application.page('main');
+  page.setDefaultTimeout(patience.timeout);
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).press('Enter');
+  const say = async (text: string) => {
+    await page.keyboard.type(text);
+    await page.keyboard.press('Enter');
+  };
+  await page.evaluate(() => {
+    location.hash = '#/agents';
+  });
+  await page.getByRole('button', { name: 'Create an agent that…' }).press('Enter');
+  await expect
+    .poll(
+      () => page.getByRole('textbox', { name: 'What should your agent do?' }).evaluate(isFocused),
+      patience,
+    )
+    .toBe(true);
+  await say("Collect last week's support questions");
+  await page.waitForURL(/#\/agents\/[\w-]{20,}$/);
+  await page.evaluate(() => location.reload());
+  await page.getByText('is ready to try').waitFor();
+  await page.getByRole('heading', { name: 'Support questions' }).first().waitFor();
+
+  await page.getByPlaceholder('Prompt to modify the agent').focus();
+  await say('Make it shorter');
+  await press('Show changes');
+  const changes = page.getByRole('table', { name: 'Changes from Version 1 to Version 2' });
+  await changes.getByText('Answer in at most three sentences').waitFor();
+  expect(await changes.locator('tbody tr').count()).toBeLessThan(12);
+
+  await press('Publish');
+  const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Anyone at your company').press('Space');
+  await dialog.getByRole('button', { name: 'Publish' }).press('Enter');
+  await page.getByRole('status').filter({ hasText: 'Published version' }).waitFor();
+  await press('Back to agents');
+  const cards = page.getByRole('button', { name: 'Support questions', exact: true });
+  await cards.first().waitFor();
+  expect(await cards.count()).toBe(1);
+});
+
+function isFocused(element: Element): boolean {
+  return element === document.activeElement;
+}
