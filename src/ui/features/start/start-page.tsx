@@ -1,8 +1,7 @@
 import { useAtomValue } from 'jotai';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { Title } from '#ui/design/text/title.tsx';
-import { TypewriterText } from '#ui/design/typewriter-text/typewriter-text.tsx';
 import { loadCalendarModule } from '#ui/features/calendar/entry.ts';
 import {
   chatForwardTooltips,
@@ -11,12 +10,14 @@ import {
 } from '#ui/features/chips/entry.ts';
 import { ConnectionSyncBanner } from '#ui/features/sync-banner/entry.ts';
 import { latePart } from '#ui/page/late-part.tsx';
-import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { AgentsLanding } from '#ui/shell/page-layout/agents-landing.tsx';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { TwoColumnLayout } from '#ui/shell/page-layout/two-column-layout.tsx';
+import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 import { useHomeView } from './checklist/use-home-view.ts';
+import { Greeting } from './greeting.tsx';
 import { NuxIntro } from './intro/nux-intro.tsx';
+import { startPageViewEvent } from './start-events.ts';
 import { StartOmnibox } from './start-omnibox.tsx';
 import * as styles from './start-page.css.ts';
 import { StartPageTabs } from './tabs/start-page-tabs.tsx';
@@ -30,8 +31,15 @@ const CalendarModule = loadCalendarModule && latePart(loadCalendarModule);
 
 /** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
 export function StartPage() {
+  const { t } = useTranslation();
+  useWindowTitle(t('home'));
   useTellHostLoaded();
   useFirstUse();
+  const { reportQepEvent } = useAnalytics();
+  useEffect(() => {
+    performance.mark('HomePage start');
+    void reportQepEvent(startPageViewEvent());
+  }, [reportQepEvent]);
   const { stage, end } = usePageEntrance();
   const { view, dismissChecklist } = useHomeView();
   return (
@@ -40,22 +48,17 @@ export function StartPage() {
         className={styles.columns}
         headerChildren={
           <>
-            <Title tagName="h1" size="large" weightVariant="emphasized">
-              <TypewriterText
-                text={useGreeting()}
-                mode="character"
-                delay={500}
-                speed={30}
-                duration={150}
-                animate={stage === 'greeting'}
-                onComplete={() => end('greeting')}
-              />
-            </Title>
+            <Greeting animateIn={stage === 'greeting'} onEntered={() => end('greeting')} />
             <StartOmnibox animateIn={stage === 'omnibox'} onEntered={() => end('omnibox')} />
           </>
         }
         mainChildren={
-          <div className={styles.contents} onAnimationEnd={() => end('contents')}>
+          <div
+            className={styles.contents}
+            onAnimationEnd={({ target, currentTarget }) =>
+              target === currentTarget && end('contents')
+            }
+          >
             {view === 'onboardingChecklist' && <OnboardingChecklist onDismiss={dismissChecklist} />}
             {view === 'tabbedHome' && (
               <>
@@ -85,22 +88,4 @@ function SyncBanner() {
   const isTourToCome = useAtomValue(smartChipsTourEligibleAtom) && !hasTourStarted;
   const hasHints = useAtomValue(chatForwardTooltips.areShownAtom);
   return !isTourToCome && !hasHints && <ConnectionSyncBanner />;
-}
-
-function useGreeting(): string {
-  const { t } = useTranslation();
-  const name = useAccount()?.name?.given_name;
-  const time = useTimeOfDay();
-  if (time !== 'morning') return t(`greeting_with_name_${time}`);
-  return name ? t('greeting_with_name_morning', { name }) : t('control_center_greeting_morning');
-}
-
-function useTimeOfDay(): 'morning' | 'afternoon' | 'evening' {
-  const [hour, setHour] = useState(() => new Date().getHours());
-  useEffect(() => {
-    const timer = setInterval(() => setHour(new Date().getHours()), 60_000);
-    return () => clearInterval(timer);
-  }, []);
-  if (hour < 12) return 'morning';
-  return hour < 18 ? 'afternoon' : 'evening';
 }

@@ -2,10 +2,27 @@ import { atom, useAtom } from 'jotai';
 import { useCallback, useEffect } from 'react';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { isText, storedAtom } from '../settings/stored-atom.ts';
+import { accountAtom } from '../sign-in/sign-in.ts';
 
 const log = tagged('homepage-animation');
 
-const hasSeenAtom = atom<boolean>();
+const ownHasSeenAtom = atom<boolean>();
+/** The account that has seen it here last, so that its pages needn't wait for the service. */
+const seenByAtom = storedAtom('homepageAnimationSeenBy', '', isText);
+
+const hasSeenAtom = atom(
+  (get) => {
+    const accountId = get(accountAtom)?.account_id;
+    const isKnownHere = accountId !== undefined && get(seenByAtom) === accountId;
+    return get(ownHasSeenAtom) ?? (isKnownHere || undefined);
+  },
+  (get, set, hasSeen: boolean) => {
+    set(ownHasSeenAtom, hasSeen);
+    const accountId = get(accountAtom)?.account_id;
+    if (hasSeen && accountId) set(seenByAtom, accountId);
+  },
+);
 
 /** Whether the user has seen how the start page first builds itself up. Undefined until it is known. */
 export function useHasSeenCorvaneHomepageAnimation() {

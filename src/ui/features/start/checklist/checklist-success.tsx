@@ -31,7 +31,7 @@ export function ChecklistSuccess({
           <span role="img" aria-label={t('party_popper')} className={styles.popper}>
             🎉
           </span>
-          <strong className={styles.title}>{t('setup_checklist_success_title')}</strong>
+          <strong className={styles.successTitle}>{t('setup_checklist_success_title')}</strong>
           <span className={styles.subtitle}>{t('setup_checklist_success_subtitle')}</span>
         </>
       ) : (

@@ -29,13 +29,14 @@ export const header = style({
   padding: '8px 8px 12px',
 });
 
-export const title = style({
-  flex: 1,
+const titleText = {
   margin: 0,
   fontSize: Type.Size['Title Small'],
   lineHeight: Type.Lineheight['Title Small'],
   fontWeight: Type.Weight.Strong,
-});
+};
+
+export const title = style({ ...titleText, flex: 1 });
 
 export const progress = style({
   display: 'flex',
@@ -157,5 +158,6 @@ export const success = style({
   boxShadow: 'inherit',
 });
 
+export const successTitle = style(titleText);
 export const popper = style({ fontSize: 40, lineHeight: '48px' });
 export const subtitle = style({ color: Color['Text Subtle'], fontSize: Type.Size['Text Small'] });

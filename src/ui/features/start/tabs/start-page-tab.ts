@@ -1,7 +1,6 @@
 import { useAtom } from 'jotai';
 import { atomWithStorage } from 'jotai/utils';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { loadDailyBriefingTabPanel } from '#ui/features/daily-brief/entry.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 
 export type StartPageTab = 'daily-briefing' | 'stacks' | 'agents';
@@ -16,9 +15,7 @@ export function useStartPageTabs(): readonly TabLabel[] {
   const { t } = useTranslation();
   const hasBrief = useFeatureEnabled('kwy_growth_2026_03_10_daily_summary');
   return [
-    ...(hasBrief && loadDailyBriefingTabPanel
-      ? [{ tabId: 'daily-briefing', label: t('daily_briefing') } as const]
-      : []),
+    ...(hasBrief ? [{ tabId: 'daily-briefing', label: t('daily_briefing') } as const] : []),
     { tabId: 'stacks', label: t('stacks') },
     { tabId: 'agents', label: t('agents') },
   ];
