@@ -51,6 +51,9 @@ export const body = style({
   selectors: { '&:empty': { display: 'none' } },
 });
 
+/** Its text stands below that of the card. */
+export const toggle = style({ marginInlineStart: -9 });
+
 export const text = style({
   boxSizing: 'border-box',
   width: '100%',

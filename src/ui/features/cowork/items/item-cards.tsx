@@ -68,6 +68,7 @@ export function ToolCallCard({ item }: { item: ItemOf<'mcpToolCall'> }) {
           variant="borderless"
           size="small"
           aria-expanded={isOpen}
+          className={styles.toggle}
           onClick={() => setIsOpen(!isOpen)}
         >
           {t(isOpen ? 'cowork_hide_arguments' : 'cowork_show_arguments')}

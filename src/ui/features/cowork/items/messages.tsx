@@ -2,13 +2,14 @@ import { parseFileContextPrefix } from '#chat-model/cowork/file-context.ts';
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
-import { Warning } from '#ui/design/icons/glyphs.ts';
+import { Document, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { MarkdownResponse } from '#ui/features/answers/entry.ts';
 import { Answer } from '#ui/thread/messages/answer.tsx';
 import { Question } from '#ui/thread/messages/question.tsx';
+import { Step } from '#ui/thread/messages/step.tsx';
 import { useOpenSession } from '../page/open-session.ts';
-import { FileChip } from '../prompt/file-chip.tsx';
+import { describeFile } from '../prompt/file-chip.tsx';
 import { Plan } from './glyphs.ts';
 import * as planStyles from './plan-card.css.ts';
 import * as styles from './turn-group-list.css.ts';
@@ -17,7 +18,11 @@ import * as styles from './turn-group-list.css.ts';
 export function UserMessage({ item }: { item: Extract<CoworkItem, { type: 'userMessage' }> }) {
   const text = item.content.map((part) => part.text).join('\n');
   const { fileContext: file, userMessage } = parseFileContextPrefix(text);
-  return <Question text={userMessage}>{file && <FileChip file={file} />}</Question>;
+  return (
+    <Question text={userMessage}>
+      {file && <Step icon={Document}>{describeFile(file)}</Step>}
+    </Question>
+  );
 }
 
 interface AgentTextProps {

@@ -8,7 +8,7 @@ import type { CoworkLink } from '../page/cowork-link.ts';
 import { CoworkPrompt } from '../prompt/cowork-prompt.tsx';
 import { ModelPicker } from '../prompt/model-picker.tsx';
 import { useReturnText } from '../prompt/return-text.ts';
-import type { PromptSubmission } from '../prompt/submission.ts';
+import type { FirstSubmission } from '../prompt/submission.ts';
 import { FolderButton } from './folder-button.tsx';
 import * as styles from './landing.css.ts';
 import { PastSessions, type PastSessionsProps } from './past-sessions.tsx';
@@ -22,7 +22,7 @@ export interface LandingProps extends PastSessionsProps {
   /** A session is being made. */
   isStarting: boolean;
   /** Whether there is a session now. */
-  onStart: (submission: PromptSubmission, folder: string | undefined) => Promise<boolean>;
+  onStart: (submission: FirstSubmission, folder: string | undefined) => Promise<boolean>;
 }
 
 /** Where a new task begins, and the way back to former ones. */

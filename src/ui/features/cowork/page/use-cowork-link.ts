@@ -1,8 +1,11 @@
 import { useSetAtom } from 'jotai';
-import { useEffect, useMemo, useRef } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 import { readCoworkLink } from './cowork-link.ts';
+
+/** Fields that have had the text of their link. What the user has made of it stays. */
+const filledFields = new Set<string>();
 
 /** What the address asks for, and where the page keeps what the user writes there. */
 export function useCoworkLink() {
@@ -13,10 +16,9 @@ export function useCoworkLink() {
   // What the user has written elsewhere stays there.
   const fieldId = link.prompt ? `cowork ${key}` : 'cowork';
   const setText = useSetAtom(unsentTextAtom(fieldId));
-  const filledField = useRef('cowork');
   useEffect(() => {
-    if (!link.prompt || filledField.current === fieldId) return;
-    filledField.current = fieldId;
+    if (!link.prompt || filledFields.has(fieldId)) return;
+    filledFields.add(fieldId);
     setText(link.prompt);
   }, [link.prompt, fieldId, setText]);
   return {

@@ -4,12 +4,12 @@ import { parseFileContextPrefix } from '#chat-model/cowork/file-context.ts';
 import { getp } from '#mesh/services.ts';
 import { findModel, sessionFieldsOf } from '../prompt/models.ts';
 import { fieldOfSession, useReturnText } from '../prompt/return-text.ts';
-import { type PromptSubmission, toCollaborationMode } from '../prompt/submission.ts';
+import { type FirstSubmission, toCollaborationMode } from '../prompt/submission.ts';
 import { simulateFailure } from './developer-switches.ts';
 import { tellFailure } from './report.ts';
 
 export interface FirstPrompt {
-  submission: PromptSubmission;
+  submission: FirstSubmission;
   /** Undefined until there is one. */
   sessionId?: string;
 }
@@ -33,15 +33,17 @@ export function useFirstPrompt(isAtStart: boolean) {
   }, [isAtStart]);
 
   /** Whether there is a session now. Without a folder it gets a new one. */
-  async function start(submission: PromptSubmission, folder: string | undefined): Promise<boolean> {
+  async function start(submission: FirstSubmission, folder: string | undefined): Promise<boolean> {
     const agent = getp('cowork-agent');
+    const { prompt, mode } = submission;
+    const model = findModel(submission.modelId);
     setFirstPrompt({ submission });
     let sessionId: string;
     try {
       simulateFailure('createSession');
       const session = await agent.sessionCreate({
         ...(folder !== undefined && { rootDirectory: folder }),
-        ...sessionFieldsOf(findModel(submission.modelId)),
+        ...sessionFieldsOf(model),
       });
       sessionId = session.id;
     } catch (error) {
@@ -54,10 +56,11 @@ export function useFirstPrompt(isAtStart: boolean) {
       void navigate(`/cowork/${encodeURIComponent(sessionId)}`);
     } else forget();
     try {
-      await agent.sessionSendPrompt(sessionId, submission.prompt, toCollaborationMode(submission));
+      const how = toCollaborationMode(mode, model?.agentModel);
+      await agent.sessionSendPrompt(sessionId, prompt, how);
     } catch (error) {
       forget();
-      returnText(fieldOfSession(sessionId), parseFileContextPrefix(submission.prompt).userMessage);
+      returnText(fieldOfSession(sessionId), parseFileContextPrefix(prompt).userMessage);
       tellFailure('cowork_initial_prompt_failed', error);
     }
     return true;

@@ -5,21 +5,23 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 
 export interface FileChipProps {
   file: CoworkFileContext;
-  onDismiss?: () => void;
+  onDismiss: () => void;
 }
 
-/** The file that a prompt is about, and the lines if it is about some: "plan.md 3–9". */
+/** The file that goes along with a prompt, unless the user takes it away. */
 export function FileChip({ file, onDismiss }: FileChipProps) {
-  const { fileName, filePath, startLine, endLine } = file;
-  const lines = startLine && endLine ? [startLine, endLine] : [];
   return (
-    <Chip size="small" title={filePath} onDelete={onDismiss}>
+    <Chip size="small" title={file.filePath} onDelete={onDismiss}>
       <Chip.IconAccessory>
         <UIIcon src={Document} />
       </Chip.IconAccessory>
-      <Chip.Content>
-        {[fileName, [...new Set(lines)].join('–')].filter(Boolean).join(' ')}
-      </Chip.Content>
+      <Chip.Content>{describeFile(file)}</Chip.Content>
     </Chip>
   );
+}
+
+/** With the lines that are meant, if it is about some: "plan.md 3–9". */
+export function describeFile({ fileName, startLine, endLine }: CoworkFileContext): string {
+  if (!startLine || !endLine) return fileName;
+  return `${fileName} ${startLine === endLine ? startLine : `${startLine}–${endLine}`}`;
 }

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import type { CoworkItem } from '#chat-model/cowork/session-state.ts';
 import { getp } from '#mesh/services.ts';
+import type { CoworkSession } from '#services/cowork-agent/contract.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 import { simulateFailure } from '../page/developer-switches.ts';
 import { tellFailure } from '../page/report.ts';
@@ -10,9 +11,9 @@ type Question = Extract<CoworkItem, { type: 'userMessage' }>;
 
 let count = 0;
 
-/** Sends prompts to an open session, one at a time. */
+/** Sends prompts to an open session, one at a time. Its model was settled when it was made. */
 export function useSendPrompt(
-  sessionId: string,
+  { id, agentModel }: CoworkSession,
   { questionCount, firstPrompt }: { questionCount: number; firstPrompt: string | undefined },
 ) {
   const [isSending, setIsSending] = useState(false);
@@ -32,15 +33,15 @@ export function useSendPrompt(
     /** What was just sent, until the session has it. */
     sentItem: latest && questionCount <= latest.before ? latest.item : undefined,
     /** Whether it has arrived. The user hears of a failure. */
-    send: useStableCallback(async (submission: PromptSubmission): Promise<boolean> => {
+    send: useStableCallback(async ({ prompt, mode }: PromptSubmission): Promise<boolean> => {
       if (isSending) return false;
       setIsSending(true);
       setHasFailed(false);
-      setSent({ item: toQuestion(submission.prompt), before: questionCount });
+      setSent({ item: toQuestion(prompt), before: questionCount });
       try {
         simulateFailure('sendPrompt');
-        const mode = toCollaborationMode(submission);
-        await getp('cowork-agent').sessionSendPrompt(sessionId, submission.prompt, mode);
+        const how = toCollaborationMode(mode, agentModel);
+        await getp('cowork-agent').sessionSendPrompt(id, prompt, how);
         return true;
       } catch (error) {
         setSent(undefined);

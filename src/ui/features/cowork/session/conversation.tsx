@@ -46,7 +46,7 @@ export function Conversation({
 }: ConversationProps) {
   const { t } = useTranslation();
   const threadRef = useRef<ThreadHandle>(null);
-  const { sentItem, ...sending } = useSendPrompt(session.id, {
+  const { sentItem, ...sending } = useSendPrompt(session, {
     questionCount,
     firstPrompt: firstPrompt?.prompt,
   });

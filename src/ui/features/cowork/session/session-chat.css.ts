@@ -1,9 +1,16 @@
-import { style } from '@vanilla-extract/css';
+import { globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Type } = designTokens;
 
 export const foot = style({ display: 'flex', flexDirection: 'column', gap: 8 });
+
+/** Steps back while the agent waits for an answer to something else. */
+export const prompt = style({ minWidth: 0 });
+globalStyle(`${prompt}[data-is-behind="true"] > div`, {
+  borderColor: Color['Border Subtle'],
+  boxShadow: 'none',
+});
 
 export const notice = style({
   color: Color['Text Subtle'],

@@ -49,9 +49,7 @@ it('a session without a word takes one, and gives back what didn’t leave', asy
   await expect.poll(() => agent.onSent.mock.calls.length).toBe(1);
   // The echo takes the place of what was shown at once.
   agent.change({ items: new Map([['a', question('a', 'First\nSecond')]]) });
-  await expect
-    .element(page.getByRole('article'))
-    .toHaveTextContent('First Second');
+  await expect.element(page.getByRole('article')).toHaveTextContent('First Second');
 });
 
 it('questions are answered one after the other, as many as the user likes', async () => {

@@ -12,7 +12,6 @@ import { QuestionsPanel } from '../approvals/questions-panel.tsx';
 import type { ActiveFile } from '../files/active-file.ts';
 import { CoworkPrompt } from '../prompt/cowork-prompt.tsx';
 import { ModelOfSession } from '../prompt/model-picker.tsx';
-import { modelOfSession } from '../prompt/models.ts';
 import { fieldOfSession, useReturnText } from '../prompt/return-text.ts';
 import { SessionFolderButton } from '../prompt/session-folder-button.tsx';
 import type { PromptSubmission } from '../prompt/submission.ts';
@@ -52,14 +51,12 @@ export function SessionFooter({
   const store = useStore();
   const returnText = useReturnText();
   const { respond, stop, preWarm } = useSessionActions(session.id);
-  const { isSending, hasFailed, forgetFailure } = sending;
+  const { isSending, hasFailed, forgetFailure, send } = sending;
   const [mode, setMode] = useNextMode(state?.collaborationMode ?? firstPrompt?.mode ?? 'plan');
   const { file, dismiss } = useActiveFile(activeFile);
   const fieldId = fieldOfSession(session.id);
   const isIdle = state?.turnProgress.status === 'idle';
   const isInterrupting = store.get(unsentTextAtom(fieldId)) !== '';
-  const send = (submission: Omit<PromptSubmission, 'modelId'>) =>
-    sending.send({ ...submission, modelId: modelOfSession(session)?.id });
 
   const approval = state && approvalRequestOf(state.turnProgress);
   const questions = state && questionsRequestOf(state.turnProgress);
@@ -97,6 +94,8 @@ export function SessionFooter({
       )}
       {panel ?? (
         <div
+          className={styles.prompt}
+          data-is-behind={approval !== undefined}
           onInput={() => {
             preWarm();
             forgetFailure();

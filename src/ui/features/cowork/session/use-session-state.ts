@@ -50,8 +50,9 @@ function followSession(sessionId: string): Observable<CoworkSessionState> {
       return from(getp('cowork-agent').sessionEnsure(sessionId));
     }).pipe(
       switchMap((id) => get('cowork-agent').sessionObserveState(id)),
-      map((change) => {
-        simulateFailure('sessionStream');
+      map((change, index) => {
+        // Not before there is something to lose.
+        if (index > 0) simulateFailure('sessionStream');
         return change;
       }),
       scan<Change, CoworkSessionState, undefined>(fold, undefined),
