@@ -16,6 +16,7 @@ import { quoteDocuments } from './skills/quote-documents.ts';
 import { answerAction, showCards } from './skills/show-cards.ts';
 import { smallTalk } from './skills/small-talk.ts';
 import { summarize } from './skills/summarize.ts';
+import { tellBrief, withoutBrief } from './skills/tell-brief.ts';
 import { tellMeetings } from './skills/tell-meetings.ts';
 import { tellState } from './skills/tell-state.ts';
 import { tellTasks } from './skills/tell-tasks.ts';
@@ -70,7 +71,9 @@ const beyondSamples: Answer = {
 };
 
 function answerInEnglish(asked: Question, context: RequestContext): Answer {
-  const question = leaveOutEarlierFiles(asked, context);
+  const aboutBrief = tellBrief(asked, context);
+  if (aboutBrief) return aboutBrief;
+  const question = leaveOutEarlierFiles(withoutBrief(asked), context);
   // Whoever begins to write gets a draft, whatever else the name of its template could mean.
   const isNewDraft = question.message.agentIds.includes('write') && !question.draft.trim();
   for (const skill of isNewDraft ? [writeDraft, ...skills] : skills) {

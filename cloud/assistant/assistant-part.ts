@@ -8,6 +8,7 @@ import {
 import type { CloudPart } from '../cloud-part.ts';
 import { requestContextOf } from '../request-context.ts';
 import { streamAnswer } from './answer-stream.ts';
+import { briefRoutes } from './brief/brief-routes.ts';
 import { composeRoutes } from './compose-routes.ts';
 import { conversationRoutes } from './conversation-routes.ts';
 import { documentRoutes, showSavedDocument } from './document-routes.ts';
@@ -30,6 +31,7 @@ export const assistant: CloudPart = {
     ...composeRoutes,
     ...userDataRoutes,
     ...documentRoutes,
+    ...briefRoutes,
   },
   pages: { '/documents/': showSavedDocument },
 };

@@ -36,6 +36,9 @@ export interface CloudControl {
    */
   setCoworkPace(milliseconds?: number, stopAfter?: string): Promise<void>;
 
+  /** How long the first brief of a day takes, in milliseconds: 12 s unless told. Others are quicker. */
+  setBriefDelay(milliseconds: number): Promise<void>;
+
   /**
    * As if the time of all the user's schedules had come, but for those that are paused. Answers how many
    * have started something.

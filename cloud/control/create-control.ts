@@ -35,6 +35,10 @@ export function createControl(state: CloudState, countOpenRequests: () => number
 
     setCoworkPace: async (milliseconds, stopAfter) => coworkPace.set(milliseconds, stopAfter),
 
+    async setBriefDelay(milliseconds) {
+      store.records<number>('brief-delay').put('', milliseconds);
+    },
+
     makeSchedulesDue: async (email) => scheduler.makeDue(find(email).accountId),
 
     advanceChannel: async (channel) => channels.advance(channel),

@@ -1,4 +1,5 @@
 import type { Skill } from '../answer.ts';
+import { takeBriefWish, tellWeather, tryCards, tryNarrative } from './brief-skills.ts';
 import { prepareMeeting } from './prepare-meeting.ts';
 import { proposeEventActions } from './propose-event-actions.ts';
 
@@ -9,4 +10,8 @@ import { proposeEventActions } from './propose-event-actions.ts';
 export const skillsBySource: ReadonlyMap<string, Skill> = new Map([
   ['corvane_calendar_prep', prepareMeeting],
   ['calendar_dynamic_actions', proposeEventActions],
+  ['daily-brief', tryCards],
+  ['daily-summary-narrative', tryNarrative],
+  ['daily-summary-weather', tellWeather],
+  ['daily-brief-tune', takeBriefWish],
 ]);
