@@ -64,8 +64,6 @@ export class DrawingThread {
   #start(): Worker {
     if (this.#worker) return this.#worker;
     const worker = new Worker(workerScript());
-    // It doesn't keep the cloud from ending.
-    worker.unref();
     worker.on('message', ({ id, answer }: { id: number; answer: Answer }) => {
       this.#running.get(id)?.resolve(answer);
       this.#running.delete(id);
@@ -79,6 +77,8 @@ export class DrawingThread {
       this.#running.clear();
       this.#startNext();
     });
+    // It doesn't keep the cloud from ending. Listeners would take this back.
+    worker.unref();
     this.#worker = worker;
     return worker;
   }

@@ -12,6 +12,7 @@ const load = (importModule: () => Promise<{ Renderer: Renderer }>) =>
   lazy(async () => ({ default: (await importModule()).Renderer }));
 
 const ArchiveRenderer = load(() => import('../archive/renderer.tsx'));
+const DocumentRenderer = load(() => import('../document/renderer.tsx'));
 const HtmlRenderer = load(() => import('../html/renderer.tsx'));
 const LinkRenderer = load(() => import('../link/renderer.tsx'));
 const ModelRenderer = load(() => import('../model-3d/renderer.tsx'));
@@ -37,6 +38,8 @@ export function chooseRenderer(choice: RendererChoice): Renderer | undefined {
       return HtmlRenderer;
     case PreviewType.Linkfile:
       return LinkRenderer;
+    case PreviewType.SsrDoc:
+      return DocumentRenderer;
     case PreviewType.Text:
       return isDrawnAsPage(choice, extension) ? HtmlRenderer : TextRenderer;
     case PreviewType.ThreeDimensional: {

@@ -42,6 +42,8 @@ export async function fetchDocumentPages({
   if (!textUrl || !imageUrl) {
     throw new Error('Must specify image and text URLs in preview metadata.');
   }
+  // The first page needs nothing else to be seen.
+  if (start === 0) void contentFetcher.fetchDocImage({ page: 0, imageUrlTmpl: imageUrl });
   const outcome = await contentFetcher.fetchDocMetadata(textUrl, start === 0, start, end);
   if (outcome.error?.statusCode === PreviewFetchStatus.PasswordProtected) return lockedDocument;
   const { metadata: answered, text = {} } = readDocAnswer(dataOf(outcome)) ?? {};

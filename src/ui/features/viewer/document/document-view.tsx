@@ -1,0 +1,161 @@
+import { type KeyboardEvent, useCallback, useEffect, useLayoutEffect, useMemo } from 'react';
+import { useSetViewerHandles } from '../controls/viewer-handles.tsx';
+import {
+  fitScaleByPreviewKey,
+  fitWidthScaleByPreviewKey,
+  usePreviewScaleFactor,
+} from '../controls/zoom.ts';
+import { ZoomControls } from '../controls/zoom-controls.tsx';
+import { findBinding } from '../keys/key-binding.ts';
+import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
+import { PreviewActionContext } from '../logging/action-context.ts';
+import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
+import { ViewerUserAction } from '../logging/user-actions.ts';
+import { BrandingBackgroundWrapper, ContentHeader } from '../preview/content-frame.tsx';
+import type { RendererProps } from '../preview/renderer-props.ts';
+import type { DocMetadata } from '../queries/document-data.ts';
+import { useActiveEditPlugin } from '../state/edit-plugin.ts';
+import { isPresentationFile } from '../state/file-extensions.ts';
+import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { PreviewType } from '../state/preview-type.ts';
+import { useViewerStore, useViewerValue } from '../state/viewer-store.ts';
+import { currentPageOf, isPageSidebarOpenOf, pageRequestOf } from './document-state.ts';
+import * as styles from './document-view.css.ts';
+import { FindBar } from './find/find-bar.tsx';
+import { useFindInDocument } from './find/use-find-in-document.ts';
+import { fitScales, isWideEnoughForPageSidebar, pageSidebarWidth } from './fit-scales.ts';
+import { PageList } from './list/page-list.tsx';
+import { PageSidebar } from './sidebar/page-sidebar.tsx';
+import { Slides } from './slides/slides.tsx';
+import { useDocumentKeys } from './use-document-keys.ts';
+import { usePageLoads } from './use-page-loads.ts';
+
+export interface DocumentViewProps extends RendererProps {
+  metadata: DocMetadata;
+}
+
+/** The pages of a document, with all that helps to read them. */
+export function DocumentView(props: DocumentViewProps) {
+  const { previewKey, previewMetadata, metadata, featureConfig, fileMetadata, branding } = props;
+  const store = useViewerStore();
+  const { logUserAction } = useFileViewerContext();
+  const isPresentation = isPresentationFile(fileMetadata.file_name) && !featureConfig.mobile_web;
+  const isSidebarOpen = useViewerValue(isPageSidebarOpenOf(previewKey));
+  const hasSidebar = isSidebarOpen && isWideEnoughForPageSidebar(props.width, PreviewType.SsrDoc);
+  const fit = useFitScales(props, isPresentation, hasSidebar);
+  const scale = usePreviewScaleFactor();
+  const find = useFindInDocument(previewKey, previewMetadata, metadata);
+  const loads = usePageLoads(props, isPresentation);
+  const isEditing = useActiveEditPlugin() !== undefined;
+  useEffect(() => previewPerfSession.mark(PreviewPerfMark.FVSDK_DOC_CONTAINER_MOUNT), []);
+  useStart(props);
+  usePageForSelection();
+
+  const changePage = useCallback(
+    (pageIndex: number, context: PreviewActionContext = PreviewActionContext.MouseWheel) => {
+      if (context) logUserAction(ViewerUserAction.PageJump, context);
+      store.set(currentPageOf(previewKey), pageIndex);
+    },
+    [logUserAction, store, previewKey],
+  );
+  const selectPage = useCallback(
+    (pageIndex: number) => {
+      logUserAction(ViewerUserAction.SelectSidebarPage, PreviewActionContext.LeftRail);
+      // The small pictures follow at once; the pages tell when they have come there.
+      store.set(currentPageOf(previewKey), pageIndex);
+      store.set(pageRequestOf(previewKey), { pageIndex });
+    },
+    [logUserAction, store, previewKey],
+  );
+  const keys = useDocumentKeys(() => find.open('keyboard'));
+  /** Hosts may want the keys for themselves, but not while the document has the keyboard. */
+  const handleKey = (event: KeyboardEvent) => {
+    const isWriting = event.target instanceof HTMLInputElement;
+    if (isWriting || !findBinding(keys, event.nativeEvent)?.callback(event.nativeEvent)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  if (scale === undefined) return null;
+
+  const settings = featureConfig.preview_types[PreviewType.SsrDoc];
+  const pages = {
+    ...{ previewKey, previewMetadata, metadata, scale, find, ...loads },
+    fileName: fileMetadata.file_name,
+    areLinksOff: settings?.disableHyperlinks ?? false,
+  };
+  return (
+    <ContentHeader header={branding.header}>
+      <KeyboardBindings name="preview_doc" keyboardBindings={keys} />
+      <BrandingBackgroundWrapper
+        brandingBackground={branding.brandingBackground}
+        isEditing={isEditing}
+      >
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it */}
+        <div className={styles.view} onKeyDown={handleKey}>
+          {hasSidebar && (
+            <PageSidebar
+              dimensions={metadata.dimensions}
+              previewMetadata={previewMetadata}
+              onPageChange={selectPage}
+            />
+          )}
+          {isPresentation ? (
+            <Slides {...pages} fitScale={fit} onPageChange={changePage} />
+          ) : (
+            <PageList {...pages} onPageChange={changePage} />
+          )}
+          {find.isOpen && <FindBar find={find} />}
+          <ZoomControls />
+        </div>
+      </BrandingBackgroundWrapper>
+    </ContentHeader>
+  );
+}
+
+function useFitScales(
+  { previewKey, metadata, featureConfig, width, height }: DocumentViewProps,
+  isPresentation: boolean,
+  hasSidebar: boolean,
+): number {
+  const store = useViewerStore();
+  const settings = featureConfig.preview_types[PreviewType.SsrDoc];
+  const { dimensions } = metadata;
+  const { fit, fitWidth } = useMemo(() => {
+    const free = width - (hasSidebar ? pageSidebarWidth : 0);
+    return fitScales(dimensions, { width: free, height, settings, isPresentation });
+  }, [dimensions, width, height, hasSidebar, settings, isPresentation]);
+  useLayoutEffect(() => {
+    store.set(fitScaleByPreviewKey(previewKey), fit);
+    store.set(fitWidthScaleByPreviewKey(previewKey), fitWidth);
+  }, [store, previewKey, fit, fitWidth]);
+  return fit;
+}
+
+/** Begins where the host says, with the sidebar as the user has left it. */
+function useStart({ previewKey, ssrDocJumpToPageIndex: pageIndex }: DocumentViewProps): void {
+  const store = useViewerStore();
+  const { preferencesClient } = useFileViewerContext().optionalIOClients;
+  useLayoutEffect(() => {
+    const isCollapsed = preferencesClient?.docSidebar?.getCollapsedState();
+    if (isCollapsed !== undefined) store.set(isPageSidebarOpenOf(previewKey), !isCollapsed);
+  }, [store, preferencesClient, previewKey]);
+  useLayoutEffect(() => {
+    if (pageIndex !== undefined) store.set(pageRequestOf(previewKey), { pageIndex });
+  }, [store, previewKey, pageIndex]);
+}
+
+/** Tells others on which page a selected text stands, if it is on one alone. */
+function usePageForSelection(): void {
+  const { setGetPageForSelection } = useSetViewerHandles();
+  useEffect(() => {
+    const pageOf = (node: Node | null) => {
+      const element = node instanceof Element ? node : node?.parentElement;
+      return element?.closest<HTMLElement>('[data-index]')?.dataset.index;
+    };
+    setGetPageForSelection(({ anchorNode, focusNode }) => {
+      const page = pageOf(anchorNode);
+      return page !== undefined && page === pageOf(focusNode) ? Number(page) : undefined;
+    });
+    return () => setGetPageForSelection();
+  }, [setGetPageForSelection]);
+}

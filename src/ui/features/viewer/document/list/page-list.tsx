@@ -1,0 +1,87 @@
+import { type ClipboardEvent, useCallback, useRef } from 'react';
+import { useTakeLostFocus } from '../../controls/use-take-lost-focus.ts';
+import { KeyboardBindings } from '../../keys/keybinding-registry.tsx';
+import type { DocMetadata } from '../../queries/document-data.ts';
+import type { PreviewKey } from '../../state/preview-key.ts';
+import type { PreviewState } from '../../state/preview-state.ts';
+import { useSetViewerValue } from '../../state/viewer-store.ts';
+import { pageRequestOf } from '../document-state.ts';
+import type { FindInDocument } from '../find/use-find-in-document.ts';
+import { DocPage, type PageEvents } from '../page/doc-page.tsx';
+import { selectedPageText } from '../text/copy-text.ts';
+import * as styles from './page-list.css.ts';
+import { useListKeys } from './use-list-keys.ts';
+import { usePagePlace } from './use-page-place.ts';
+
+/** Pages before and after the current one that are drawn, and those that load their pictures. */
+const drawnPages = 11;
+const wantedPages = 3;
+
+export interface PagesProps extends Omit<PageEvents, 'onInternalLinkClicked'> {
+  previewKey: PreviewKey;
+  previewMetadata: PreviewState;
+  metadata: DocMetadata;
+  scale: number;
+  find: FindInDocument;
+  fileName: string;
+  areLinksOff: boolean;
+  /** Hears where the user has gone. */
+  onPageChange: (pageIndex: number) => void;
+}
+
+/** All pages of a document, one below the other. Only those near the user are there. */
+export function PageList(props: PagesProps) {
+  const { previewKey, previewMetadata, metadata, scale, find, areLinksOff } = props;
+  const { dimensions } = metadata;
+  const viewport = useRef<HTMLElement>(null);
+  useTakeLostFocus(viewport);
+  const request = useSetViewerValue(pageRequestOf(previewKey));
+  const { places, current } = usePagePlace({
+    ...{ viewport, previewKey, dimensions, scale },
+    onPageChange: props.onPageChange,
+  });
+  const goToPage = useCallback((pageIndex: number) => request({ pageIndex }), [request]);
+  const bindings = useListKeys(viewport, current, dimensions.length, goToPage);
+
+  const copy = (event: ClipboardEvent<HTMLElement>) => {
+    const text = selectedPageText(getSelection(), event.currentTarget);
+    if (!text) return;
+    event.clipboardData.setData('text/plain', text);
+    event.preventDefault();
+  };
+  const first = Math.max(0, current - drawnPages);
+  const { result } = find;
+  return (
+    <section
+      ref={viewport}
+      className={styles.viewport}
+      aria-label={props.fileName}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
+      tabIndex={0}
+      data-preview-viewport=""
+      data-testid="preview-viewport"
+      onCopy={copy}
+    >
+      <KeyboardBindings name="preview_pdf" keyboardBindings={bindings} />
+      <div className={styles.list} style={{ height: places.height, minWidth: places.width + 16 }}>
+        {dimensions.slice(first, current + drawnPages + 1).map((dimension, offset) => {
+          const index = first + offset;
+          const hits = result?.parts.get(index);
+          return (
+            <div key={index} className={styles.place} style={{ top: places.tops[index] }}>
+              <DocPage
+                {...{ previewKey, previewMetadata, dimension, scale, areLinksOff, hits }}
+                pageIndex={index}
+                isWanted={Math.abs(index - current) <= wantedPages}
+                currentHit={hits && result?.current}
+                onPictureLoad={props.onPictureLoad}
+                onPictureError={props.onPictureError}
+                onInternalLinkClicked={goToPage}
+              />
+            </div>
+          );
+        })}
+      </div>
+    </section>
+  );
+}

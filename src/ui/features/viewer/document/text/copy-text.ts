@@ -1,0 +1,26 @@
+/** Names what follows the text of an element: a blank, the end of a paragraph, or nothing. */
+export const separatorAttribute = 'data-then';
+
+/**
+ * What the user has selected on pages, as it was written. The browser's own text would have each line as a
+ * paragraph.
+ */
+export function selectedPageText(selection: Selection | null, pages: Element): string {
+  if (!selection || selection.rangeCount === 0) return '';
+  const range = selection.getRangeAt(0);
+  let text = '';
+  for (const line of pages.querySelectorAll(`[${separatorAttribute}]`)) {
+    if (!range.intersectsNode(line)) continue;
+    const part = document.createRange();
+    part.selectNodeContents(line);
+    if (range.compareBoundaryPoints(Range.START_TO_START, part) > 0) {
+      part.setStart(range.startContainer, range.startOffset);
+    }
+    if (range.compareBoundaryPoints(Range.END_TO_END, part) < 0) {
+      part.setEnd(range.endContainer, range.endOffset);
+    }
+    const selected = part.toString();
+    if (selected) text += selected + (line.getAttribute(separatorAttribute) ?? '');
+  }
+  return text.trim();
+}
