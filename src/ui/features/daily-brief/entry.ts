@@ -4,7 +4,9 @@ export interface DailyBriefingTabPanelProps {
   isActive: boolean;
 }
 
-/** What needs the user today, as a tab of the start page. It isn't offered while there is none. */
-export const loadDailyBriefingTabPanel:
-  | (() => Promise<ComponentType<DailyBriefingTabPanelProps>>)
-  | undefined = undefined;
+/** What needs the user today, as a tab of the start page. */
+export async function loadDailyBriefingTabPanel(): Promise<
+  ComponentType<DailyBriefingTabPanelProps>
+> {
+  return (await import('./page/daily-briefing-tab-panel.tsx')).DailyBriefingTabPanel;
+}

@@ -26,7 +26,7 @@ export const queryPersistence = {
 };
 
 /** The cloud would answer the same again. */
-function isRefusal(error: unknown): boolean {
+export function isRefusal(error: unknown): boolean {
   const status = isRecord(error) ? Number(error.status) : 0;
   return status >= 400 && status <= 499;
 }

@@ -1,0 +1,23 @@
+import { useAtomValue } from 'jotai';
+import { useMemo } from 'react';
+import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { type BriefPromptSettings, briefPromptSettingsAtom } from './brief-state.ts';
+
+export interface BriefPrompts {
+  cards: BriefPromptSettings;
+  /** The id of the prompt that writes the cards as prose. */
+  narrativeId: string;
+  /** An agent writes the brief, which looks around by itself. */
+  isAgentic: boolean;
+}
+
+/** By which prompts the cloud writes this user's brief. */
+export function useBriefPrompts(): BriefPrompts {
+  const isAgentic = useFeatureEnabled('kwy_growth_2026_06_24_catch_me_up_agent_runtime');
+  const settings = useAtomValue(briefPromptSettingsAtom);
+  return useMemo(() => {
+    const promptId = settings.promptId + (isAgentic ? '_agentic' : '');
+    const narrativeId = isAgentic ? 'daily_brief_agentic_narrative' : 'daily_brief_narrative';
+    return { cards: { ...settings, promptId }, narrativeId, isAgentic };
+  }, [settings, isAgentic]);
+}

@@ -1,0 +1,50 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { isRecord } from '#mesh/is-record.ts';
+import { getp } from '#mesh/services.ts';
+import type { BriefPrompts } from '../cards/use-brief-prompts.ts';
+
+export const narrativeKeyOf = ({ narrativeId }: BriefPrompts) => [
+  ...['daily-brief-narrative', narrativeId],
+];
+
+/** The cards as prose, in markdown. Empty when the cloud has written none; fails when it is away. */
+export async function fetchDailyBriefNarrative(
+  { narrativeId, isAgentic }: BriefPrompts,
+  isForced: boolean,
+): Promise<string> {
+  const { entries = [] } = await getp('hvk-api').callApiV2('controlCenterGetCatchMeUp', {
+    prompt_id: narrativeId,
+    lazy_evaluate: true,
+    // The agent writes it along with the cards.
+    force_refresh: isForced && !isAgentic,
+  });
+  const text = entries.find((entry) => entry.chat_response)?.chat_response ?? '';
+  return holdsCards(text) ? '' : text;
+}
+
+function holdsCards(text: string): boolean {
+  try {
+    const answer: unknown = JSON.parse(text);
+    return isRecord(answer) && Boolean(answer.cards);
+  } catch {
+    return false;
+  }
+}
+
+/** After new cards. One that nobody sees is written when it is. Never fails: the narrative tells it. */
+export async function refreshNarrative(client: QueryClient, prompts: BriefPrompts): Promise<void> {
+  const queryKey = narrativeKeyOf(prompts);
+  await client.cancelQueries({ queryKey, exact: true });
+  if (!client.getQueryCache().find({ queryKey })?.isActive()) {
+    client.removeQueries({ queryKey, exact: true });
+    return;
+  }
+  try {
+    const queryFn = () => fetchDailyBriefNarrative(prompts, true);
+    const meta = { persistent: true };
+    await client.fetchQuery({ ...{ queryKey, queryFn, meta }, staleTime: 0, retry: false });
+  } catch {
+    // The old one tells of other cards. It is asked for until the cloud is back.
+    void client.resetQueries({ queryKey, exact: true });
+  }
+}

@@ -1,0 +1,25 @@
+import { globalStyle, style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { cutText } from '#ui/design/tokens/row-texts.ts';
+
+const { Color, Radius, Type } = designTokens;
+
+export const narrative = style({ display: 'flex', flexDirection: 'column', gap: 4 });
+
+export const text = style({});
+
+/** Each link names a source, so it stays behind the words. */
+globalStyle(`${text} a`, {
+  ...cutText,
+  display: 'inline-block',
+  maxWidth: 200,
+  padding: '0 6px',
+  borderRadius: Radius.Small,
+  background: Color['Opacity Surface'],
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text XSmall'],
+  lineHeight: '18px',
+  textDecoration: 'none',
+  verticalAlign: 'text-bottom',
+});
+globalStyle(`${text} a:hover`, { background: Color['Opacity Surface - State 1'] });

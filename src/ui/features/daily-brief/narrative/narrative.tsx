@@ -1,0 +1,69 @@
+import { useSetAtom } from 'jotai';
+import { type MouseEvent, useEffect } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { getConnectorTypeFromUrl } from '#chat-model/connector-of-url.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Text } from '#ui/design/text/text.tsx';
+import { MarkdownResponse } from '#ui/features/answers/entry.ts';
+import { briefCitationClickEvent, briefFeedbackEvent } from '../brief-events.ts';
+import { briefNarrativeContextAtom } from '../cards/brief-state.ts';
+import { feedbackTypeOf } from '../feedback/brief-feedback.ts';
+import { DailySummaryFeedback } from '../feedback/feedback-controls.tsx';
+import { useBriefFeedbackModal } from '../feedback/use-brief-feedback-modal.tsx';
+import * as styles from './narrative.css.ts';
+import { DailyBriefThinkingSteps } from './thinking-steps.tsx';
+import { type UseNarrativeOptions, useDailyBriefNarrative } from './use-narrative.ts';
+
+/** The day in a few sentences, with what they are taken from. */
+export function DailyBriefNarrative({ cards, isReady }: UseNarrativeOptions) {
+  const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
+  const { text, loading, error } = useDailyBriefNarrative({ cards, isReady });
+  const { feedbackModal, askForFeedback } = useBriefFeedbackModal();
+
+  const setContext = useSetAtom(briefNarrativeContextAtom);
+  useEffect(() => {
+    setContext(text ? { text, cards } : null);
+    return () => setContext(null);
+  }, [text, cards, setContext]);
+
+  if (!text && error) {
+    return (
+      <Text role="alert" size="small" color="subtle">
+        {t('daily_summary_narrative_error')}
+      </Text>
+    );
+  }
+  if (!text) return loading && <DailyBriefThinkingSteps displayMode="animationOnly" />;
+
+  const noteCitation = ({ target }: MouseEvent) => {
+    const link = target instanceof Element && target.closest('a');
+    if (!link) return;
+    const appName = getConnectorTypeFromUrl(link.href);
+    void reportQepEvent(briefCitationClickEvent(appName ? { appName } : {}));
+  };
+  return (
+    <section className={styles.narrative} aria-busy={loading}>
+      <div onClickCapture={noteCitation}>
+        <MarkdownResponse text={text} className={styles.text} />
+      </div>
+      <DailySummaryFeedback
+        subject="brief"
+        copyText={text}
+        onFeedback={(direction) =>
+          askForFeedback({ surface: 'narrative', cards, narrativeText: text }, direction)
+        }
+        onChange={(direction) => {
+          if (!direction) return;
+          void reportQepEvent(
+            briefFeedbackEvent({
+              feedbackSurface: 'daily_briefing_narrative',
+              feedbackType: feedbackTypeOf(direction),
+            }),
+          );
+        }}
+      />
+      {feedbackModal}
+    </section>
+  );
+}

@@ -1,0 +1,42 @@
+import { Activity } from 'lucide-react';
+import { useState } from 'react';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { ConnectorIcon } from '#ui/features/results/entry.ts';
+import { BriefCardFooter } from './brief-card-footer.tsx';
+import { reasoningAction } from './card-reasoning.tsx';
+import { BriefCardShell } from './card-shell.tsx';
+import type { CardViewProps } from './card-view.ts';
+import * as styles from './views.css.ts';
+
+const ActivityGlyph = createGlyph(Activity);
+
+/** What has happened in one of the user's apps, with a picture where there is one. */
+export function AppActivityCard({ card }: CardViewProps) {
+  const { title, summary, media, source, footer, reasoning } = card;
+  return (
+    <BriefCardShell
+      icon={
+        source?.iconKey ? (
+          <ConnectorIcon connectorName={source.iconKey} size={16} />
+        ) : (
+          <UIIcon src={ActivityGlyph} size="small" />
+        )
+      }
+      label={source?.label}
+      title={title}
+      cardActions={reasoningAction(reasoning)}
+    >
+      {media && <Picture key={media.urls[0]} src={media.urls[0]} />}
+      {summary && <p className={styles.summary}>{summary}</p>}
+      {footer && <BriefCardFooter footer={footer} />}
+    </BriefCardShell>
+  );
+}
+
+/** Pages load pictures only from the cloud, so that it may stay away. */
+function Picture({ src }: { src: string }) {
+  const [hasFailed, setHasFailed] = useState(false);
+  if (hasFailed) return null;
+  return <img src={src} alt="" className={styles.picture} onError={() => setHasFailed(true)} />;
+}

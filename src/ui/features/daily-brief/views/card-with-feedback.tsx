@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { briefFeedbackEvent } from '../brief-events.ts';
+import type { DailyBriefCard } from '../cards/brief-card.ts';
+import { type FeedbackDirection, feedbackTypeOf } from '../feedback/brief-feedback.ts';
+import { DailySummaryFeedback } from '../feedback/feedback-controls.tsx';
+import type { CardViewProps } from './card-view.ts';
+import { DailyBriefCardView } from './render-card.tsx';
+import * as styles from './views.css.ts';
+
+export interface DailyBriefCardWithFeedbackProps extends CardViewProps {
+  /** For developers: the card can be read as JSON. */
+  showDebugJson: boolean;
+  /** The user has chosen a thumb, and may want to say why. */
+  onFeedback: (card: DailyBriefCard, direction: FeedbackDirection) => void;
+}
+
+export function DailyBriefCardWithFeedback({
+  showDebugJson,
+  onFeedback,
+  ...view
+}: DailyBriefCardWithFeedbackProps) {
+  const { card } = view;
+  const { reportQepEvent } = useAnalytics();
+  const reportThumb = (direction: FeedbackDirection | undefined) => {
+    if (!direction) return;
+    void reportQepEvent(
+      briefFeedbackEvent({
+        feedbackSurface: 'daily_briefing_card',
+        cardSet: card.type,
+        feedbackType: feedbackTypeOf(direction),
+      }),
+    );
+  };
+  return (
+    <div className={styles.cardWithFeedback}>
+      {showDebugJson ? <WithJson {...view} /> : <DailyBriefCardView {...view} />}
+      <div className={styles.feedback}>
+        <DailySummaryFeedback
+          subject="card"
+          onFeedback={(direction) => onFeedback(card, direction)}
+          onChange={reportThumb}
+        />
+      </div>
+    </div>
+  );
+}
+
+function WithJson(view: CardViewProps) {
+  const [isJson, setIsJson] = useState(false);
+  return (
+    <>
+      <StylelessButton
+        aria-expanded={isJson}
+        aria-label={isJson ? 'Hide card JSON' : 'Show card JSON'}
+        onClick={() => setIsJson(!isJson)}
+      >
+        {isJson ? '▲' : '▼'}
+      </StylelessButton>
+      {isJson ? (
+        <pre className={styles.json}>{JSON.stringify(view.card, null, 2)}</pre>
+      ) : (
+        <DailyBriefCardView {...view} />
+      )}
+    </>
+  );
+}

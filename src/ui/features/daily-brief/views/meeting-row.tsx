@@ -1,0 +1,108 @@
+import { useAtomValue } from 'jotai';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getInitials } from '#runtime/text/person-name.ts';
+import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
+import { Badge } from '#ui/design/badge/badge.tsx';
+import { Button } from '#ui/design/button/button.tsx';
+import { Facepile } from '#ui/design/facepile/facepile.tsx';
+import { formatMeetingTimeRange } from '#ui/features/calendar/entry.ts';
+import type { DailyBriefMeeting } from '../cards/brief-card.ts';
+import { minutesUntil, nowAtom } from '../clock.ts';
+import { BriefLink } from './brief-link.tsx';
+import type { OpenBriefLink } from './card-view.ts';
+import * as styles from './views.css.ts';
+
+/** Minutes before a meeting from which on one may join it. */
+const earliestJoin = 5;
+const mostFaces = 3;
+const dayMs = 24 * 60 * 60_000;
+
+interface MeetingRowProps {
+  meeting: DailyBriefMeeting;
+  /** Where it stands in the day. */
+  label: string | undefined;
+  onOpen: OpenBriefLink;
+}
+
+export function MeetingRow({ meeting, label, onOpen }: MeetingRowProps) {
+  const { t } = useTranslation();
+  const { title, startTime, endTime, attendees, meetingUrl, calendarUrl, status } = meeting;
+  const now = useAtomValue(nowAtom);
+  const names = attendees.flatMap(({ displayName }) => displayName ?? []);
+  const total = Math.max(meeting.attendeesCount, names.length);
+  const isOver = status === 'ended';
+  const isWholeDay = endTime - startTime >= dayMs;
+  const mayJoin = !isOver && total > 1 && minutesUntil(startTime, now) <= earliestJoin;
+  return (
+    <li className={styles.meeting} data-is-over={isOver}>
+      <span className={styles.texts}>
+        {label && <span className={styles.place}>{label}</span>}
+        <span className={styles.meetingTitle}>
+          <BriefLink url={calendarUrl} onOpen={onOpen} className={styles.name}>
+            {title}
+          </BriefLink>
+          {meeting.hasConflict && (
+            <Badge tone="warning">{t('daily_summary_calendar_conflict')}</Badge>
+          )}
+        </span>
+        <span className={styles.meta}>
+          {total > 0 && <Attendees names={names.slice(0, mostFaces)} total={total} />}
+          <span>{formatMeetingTimeRange(startTime, endTime, isWholeDay)}</span>
+          {!isOver && !isWholeDay && <MeetingCountdown target={startTime} />}
+        </span>
+      </span>
+      {mayJoin && meetingUrl && (
+        <Button
+          variant="primary"
+          size="small"
+          className={styles.end}
+          onClick={() => onOpen(meetingUrl)}
+        >
+          {t('daily_summary_calendar_join')}
+        </Button>
+      )}
+    </li>
+  );
+}
+
+function Attendees({ names, total }: { names: readonly string[]; total: number }) {
+  const { t } = useTranslation();
+  const others = total - names.length;
+  return (
+    <span className={styles.attendees}>
+      {names.length > 0 && (
+        <Facepile size="small" aria-label={t('daily_summary_calendar_attendees_label')}>
+          {names.map((name, place) => (
+            <Facepile.Item
+              // biome-ignore lint/suspicious/noArrayIndexKey: two may have the same name
+              key={place}
+              aria-label={name}
+              colorPalette={pickAvatarPalette(name)}
+            >
+              {getInitials(name)}
+            </Facepile.Item>
+          ))}
+        </Facepile>
+      )}
+      {others > 0 && <span>{`+${others}`}</span>}
+    </span>
+  );
+}
+
+/** How long there is until then. */
+export function MeetingCountdown({ target }: { target: number }) {
+  const { t } = useTranslation();
+  const minutes = minutesUntil(target, useAtomValue(nowAtom));
+  let text: string;
+  if (minutes <= 0) text = t('daily_summary_calendar_starting_now');
+  else if (minutes < 60) text = t('daily_summary_calendar_starts_in_min', { count: minutes });
+  else {
+    const time = { hours: Math.floor(minutes / 60), mins: minutes % 60 };
+    text = t('daily_summary_calendar_starts_in_hr_min', time);
+  }
+  return (
+    <span aria-live="polite" className={styles.countdown}>
+      {text}
+    </span>
+  );
+}

@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import type { CardViewProps } from './card-view.ts';
+import * as styles from './views.css.ts';
+
+/** Whether a part of a card shows all that it holds. */
+export function useExpansion({ card, onExpand }: CardViewProps) {
+  const [isExpanded, setIsExpanded] = useState(false);
+  const toggle = () => {
+    if (!isExpanded) onExpand?.(card);
+    setIsExpanded(!isExpanded);
+  };
+  return { isExpanded, toggle, collapse: () => setIsExpanded(false) };
+}
+
+interface SeeAllButtonProps {
+  count: number;
+  isExpanded: boolean;
+  onToggle: () => void;
+}
+
+export function SeeAllButton({ count, isExpanded, onToggle }: SeeAllButtonProps) {
+  const { t } = useTranslation();
+  return (
+    <Button
+      variant="borderless"
+      size="small"
+      aria-expanded={isExpanded}
+      className={styles.seeAll}
+      onClick={onToggle}
+    >
+      {isExpanded ? t('daily_summary_card_show_less') : t('daily_summary_card_see_all', { count })}
+    </Button>
+  );
+}

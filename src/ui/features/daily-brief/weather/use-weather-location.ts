@@ -1,0 +1,85 @@
+import { useCallback, useEffect, useState } from 'react';
+import { isRecord } from '#mesh/is-record.ts';
+import { cityOfTimeZone, requestDevicePosition } from './device-position.ts';
+
+export interface WeatherLocation {
+  /** For the assistant: a place, or "coords:" with latitude and longitude. */
+  location: string;
+  /** For the user. */
+  displayName: string;
+  /** Whether the device has told it or the user. */
+  source: 'auto' | 'manual';
+}
+
+const storageKey = 'dailySummaryWeatherLocation';
+
+/** Two places: about a kilometre, which is near enough and tells nobody the house. */
+const roundToKilometre = (degrees: number) => Math.round(degrees * 100) / 100;
+
+/** Where the user wants to know the weather of: where they are, until they choose another place. */
+export function useWeatherLocation() {
+  const [state, setState] = useState(readWeatherLocation);
+  const { source } = state;
+  useEffect(() => {
+    if (source !== 'auto') return;
+    let isCurrent = true;
+    requestDevicePosition().then((position) => {
+      if (!isCurrent) return;
+      const city = cityOfTimeZone();
+      if (!position) {
+        setState((known) =>
+          known.location ? known : { ...known, location: city, displayName: city },
+        );
+        return;
+      }
+      const coordinates = [position.latitude, position.longitude].map(roundToKilometre);
+      const location = `coords:${coordinates.join(',')}`;
+      setState(({ displayName }) => {
+        const next = { location, displayName: displayName || city, source } as const;
+        storeWeatherLocation(next);
+        return next;
+      });
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [source]);
+
+  const setCustomLocation = useCallback((text: string, displayName?: string) => {
+    const location = text.trim() || cityOfTimeZone();
+    const next = { location, displayName: displayName || location, source: 'manual' } as const;
+    storeWeatherLocation(next);
+    setState(next);
+  }, []);
+  /** What the place is called that the device has told. */
+  const setResolvedLocation = useCallback((location: string, displayName: string) => {
+    storeWeatherLocation({ location, displayName, source: 'auto' });
+    setState((known) => ({ ...known, displayName }));
+  }, []);
+  return { ...state, setCustomLocation, setResolvedLocation };
+}
+
+function readWeatherLocation(): WeatherLocation {
+  try {
+    const stored: unknown = JSON.parse(localStorage.getItem(storageKey) ?? 'null');
+    if (isRecord(stored) && typeof stored.location === 'string') {
+      const { location, displayName } = stored;
+      return {
+        location,
+        displayName: typeof displayName === 'string' ? displayName : location,
+        source: stored.source === 'manual' ? 'manual' : 'auto',
+      };
+    }
+  } catch {
+    // As if nothing were stored.
+  }
+  return { location: '', displayName: '', source: 'auto' };
+}
+
+function storeWeatherLocation(location: WeatherLocation): void {
+  try {
+    localStorage.setItem(storageKey, JSON.stringify(location));
+  } catch {
+    // It holds until the window is closed.
+  }
+}
