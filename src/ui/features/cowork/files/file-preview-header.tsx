@@ -1,4 +1,5 @@
 import { ArrowUpRight } from 'lucide-react';
+import { Fragment } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
@@ -47,8 +48,9 @@ export function FilePreviewHeader({
       <h2 className={styles.name} title={fileName}>
         {fileName}
       </h2>
+      {/* With keys, the keyboard doesn't go from one button to what takes its place. */}
       {editing ? (
-        <>
+        <Fragment key="editing">
           <Button variant="opacity" disabled={editing.isSaving} onClick={editing.onCancel}>
             {t('cancel')}
           </Button>
@@ -59,9 +61,9 @@ export function FilePreviewHeader({
           >
             {t(editing.isSaving ? 'cowork_markdown_saving' : 'cowork_markdown_save')}
           </Button>
-        </>
+        </Fragment>
       ) : (
-        <>
+        <Fragment key="reading">
           {onEdit && (
             <Button variant="borderless" onClick={onEdit}>
               {t('cowork_markdown_edit')}
@@ -74,7 +76,7 @@ export function FilePreviewHeader({
           )}
           <ToolButton icon={Leave} label={t('cowork_open_in_havlund')} onClick={onOpenInHavlund} />
           <ToolButton icon={Close} label={t('cowork_close_preview')} onClick={onClose} />
-        </>
+        </Fragment>
       )}
     </header>
   );

@@ -14,6 +14,7 @@ import {
 } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import type { SelectedLines } from './active-file.ts';
 import * as styles from './files.css.ts';
+import { KeyboardPlugin } from './keyboard-plugin.ts';
 import { SelectedLinesPlugin } from './selected-lines-plugin.tsx';
 
 const formatActions: readonly FormatAction[] = [
@@ -82,11 +83,14 @@ export function TextEditorView({
             keepsTables
             toolbarPlugin={isMarkdown && isEditing && <Formats />}
             additionalPlugins={
-              <SelectedLinesPlugin
-                fileText={fileText}
-                isMarkdown={isMarkdown}
-                onSelectLines={onSelectLines}
-              />
+              <>
+                <SelectedLinesPlugin
+                  fileText={fileText}
+                  isMarkdown={isMarkdown}
+                  onSelectLines={onSelectLines}
+                />
+                <KeyboardPlugin hasSaveFailed={hasSaveFailed} />
+              </>
             }
           />
         </section>

@@ -1,0 +1,134 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { createMemoryRouter, RouterProvider } from 'react-router';
+import { expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { FilePreviewPane } from './file-preview-pane.tsx';
+
+/** A file in the cloud, of which the pane is told; and the pane. */
+async function openFile(other: TestProcess, fileName: string, text: string, isUtf8 = true) {
+  const file = { text, rev: 1 };
+  const filePath = `/Harbor/${fileName}`;
+  const metadata = () => ({
+    ...{ id: 'id:1', name: fileName, filePath, pathDisplay: filePath, size: 10 },
+    ...{ serverModified: '', rev: String(file.rev) },
+  });
+  /** Until it resolves, saving isn't over. */
+  const saving = { end: Promise.resolve() };
+  other.provide('cowork-agent', {
+    fileGetMetadata: async () => metadata(),
+    fileReadWithMetadata: async () => ({ text: file.text, metadata: metadata(), isUtf8 }),
+    async fileWriteText(_, written, revision) {
+      if (revision !== String(file.rev)) throw new Error('conflict');
+      await saving.end;
+      file.text = written;
+      file.rev += 1;
+      return metadata();
+    },
+  });
+  const onSelectLines = vi.fn();
+  const pane = (
+    <div style={{ display: 'flex', height: 600 }}>
+      <FilePreviewPane
+        file={{ fileName, filePath, isDirectory: false }}
+        onClose={() => {}}
+        onSelectLines={onSelectLines}
+        leaveRef={{ current: null }}
+      />
+      <input aria-label="Chat" />
+    </div>
+  );
+  const router = createMemoryRouter([
+    { path: '/', element: pane },
+    { path: '/elsewhere', element: 'Elsewhere' },
+  ]);
+  await renderInTheme(
+    <QueryClientProvider client={new QueryClient()}>
+      <RouterProvider router={router} />
+    </QueryClientProvider>,
+  );
+  return { file, saving, router, onSelectLines };
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test('only what was edited changes in a file; who writes while it is saved has more to save', async () => {
+  using other = startTestProcess();
+  const text = '\uFEFF# Plan\r\n\r\n\r\n|a|b|\r\n|-|:-:|\r\n|1|2|\r\n\r\nOne\r\n';
+  const { file, saving } = await openFile(other, 'Plan.md', text);
+  await button('Edit').click();
+  await expect.element(button('Save')).toBeDisabled();
+  await userEvent.keyboard('{Control>}{End}{/Control} two');
+  const { promise, resolve } = Promise.withResolvers<void>();
+  saving.end = promise;
+  await button('Save').click();
+  await expect.element(button('Saving…')).toBeDisabled();
+  await userEvent.click(page.getByText('One two'));
+  await userEvent.keyboard('{Control>}{End}{/Control} three');
+  resolve();
+  await expect.element(button('Save')).toBeEnabled();
+  expect(file.text).toBe(text.replace('One', 'One two'));
+  await button('Save').click();
+  await expect.element(button('Edit')).toBeVisible();
+  expect(file.text).toBe(text.replace('One', 'One two three'));
+});
+
+test('edits stay when somebody else was faster, and go only when the user says so', async () => {
+  using other = startTestProcess();
+  const { file, router } = await openFile(other, 'notes.txt', 'mine');
+  await button('Edit').click();
+  await userEvent.keyboard('{Control>}{End}{/Control} too');
+  Object.assign(file, { text: 'theirs', rev: 2 });
+  await button('Save').click();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Failed to save file');
+  await expect.element(page.getByText('This file has been updated')).toBeVisible();
+  await expect.element(page.getByText('mine too')).toBeVisible();
+
+  await router.navigate('/elsewhere');
+  await button('Keep editing').click();
+  await expect.element(page.getByText('mine too')).toBeVisible();
+  await button('Refresh').click();
+  await button('Discard').click();
+  await expect.element(page.getByText('theirs')).toBeVisible();
+  await expect.element(page.getByText('This file has been updated')).not.toBeInTheDocument();
+  await router.navigate('/elsewhere');
+  await expect.element(page.getByText('Elsewhere')).toBeVisible();
+});
+
+test('a file of another encoding can only be read', async () => {
+  using other = startTestProcess();
+  await openFile(other, 'old.txt', 'caf\uFFFD', false);
+  await expect.element(page.getByText('caf\uFFFD')).toBeVisible();
+  await expect.element(button('View changes')).toBeVisible();
+  await expect.element(button('Edit')).not.toBeInTheDocument();
+});
+
+test.each([
+  [
+    'a.md',
+    '# A\n\n\n- one\n- [two](https://example.com/)\n\n| three |\n|---|\n| four |',
+    'two',
+    'four',
+    5,
+    9,
+  ],
+  ['a.txt', 'x\n\nx\nx y\n', 'x y', 'x y', 4, 4],
+])(
+  'selected lines are counted as in the file, and stay marked: %s',
+  async (name, text, from, to, startLine, endLine) => {
+    using other = startTestProcess();
+    const { onSelectLines } = await openFile(other, name, text);
+    await expect.element(page.getByText(from)).toBeVisible();
+    const [start, end] = [from, to].map((part) => page.getByText(part).element());
+    const range = document.createRange();
+    range.setStart(start?.firstChild ?? document, 0);
+    range.setEndAfter(end?.lastChild ?? document);
+    getSelection()?.removeAllRanges();
+    getSelection()?.addRange(range);
+    await expect.poll(() => onSelectLines.mock.lastCall).toEqual([{ startLine, endLine }]);
+    await page.getByRole('textbox', { name: 'Chat' }).click();
+    await expect.poll(() => CSS.highlights.has('file-preview-ghost-selection')).toBe(true);
+    expect(onSelectLines).toHaveBeenCalledTimes(1);
+  },
+);
