@@ -48,13 +48,15 @@ function Cowork() {
     forget();
     void navigate('/cowork');
   };
+  /** Where the address leads nowhere, or the user doesn't want to follow it. */
+  const leaveAddress = () => void navigate('/cowork', { replace: true });
   const openSession = (id: string) => void navigate(`/cowork/${encodeURIComponent(id)}`);
   const isForOther = threadId !== undefined && firstPrompt?.sessionId !== threadId;
   useEffect(() => {
     if (isForOther) forget();
   }, [isForOther, forget]);
 
-  const gate = useSharingGate(threadId ? undefined : link.folder, goHome);
+  const gate = useSharingGate(threadId ? undefined : link.folder, leaveAddress);
   const isActing = useLinkedAction({
     link: threadId ? {} : link,
     linkKey,
@@ -76,7 +78,7 @@ function Cowork() {
     />
   );
   const isUnlisted = threadId !== undefined && !session;
-  useUnlistedSession(isUnlisted && status === 'ready' ? threadId : undefined, goHome);
+  useUnlistedSession(isUnlisted && status === 'ready' ? threadId : undefined, leaveAddress);
   return (
     <div className={styles.page}>
       {gate.dialog}
