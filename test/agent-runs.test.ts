@@ -78,3 +78,36 @@ test('a run is one whole conversation, however often it is left; a schedule goes
   await page.getByRole('article').getByText('Only the harbor buoy').waitFor(patience);
   await answers(page).waitFor(patience);
 });
+
+// Two people at their machines.
+test('whoever gets an agent runs it and can’t change it', { timeout: 300_000 }, async () => {
+  await using stack = new AsyncDisposableStack();
+  const cloud = stack.adopt(await startCloud(), (own) => own.close());
+  {
+    await using application = await startSignedIn({ cloud });
+    const page = await application.page('main');
+    await openStudio(page);
+    await cardOf(page, 'Risk radar').click(patience);
+    await page.getByRole('button', { name: 'Share agent' }).click(patience);
+    const dialog = page.getByRole('dialog');
+    // The field has the keyboard.
+    await dialog.getByText('maya.lindqvist@brightwater.example').waitFor(patience);
+    await page.keyboard.type('oliver.ashworth@brightwater.example stranger@elsewhere.example ');
+    await dialog.getByRole('button', { name: 'Share', exact: true }).click(patience);
+    const denied = dialog.getByText(/^We couldn’t add these people: stranger@elsewhere.example$/);
+    await denied.waitFor(patience);
+    await dialog.getByRole('button', { name: 'Oliver Ashworth: Can use' }).waitFor(patience);
+  }
+  const email = 'oliver.ashworth@brightwater.example';
+  await using application = await startSignedIn({ cloud, email });
+  const page = await application.page('main');
+  await openStudio(page);
+  const shared = page.getByRole('region', { name: 'Shared with you' });
+  const card = shared.getByRole('button', { name: 'Risk radar', exact: true });
+  await card.waitFor(patience);
+  expect(await shared.getByRole('button', { name: 'Edit Risk radar' }).count()).toBe(0);
+  await card.click();
+  await page.getByRole('button', { name: 'Run', exact: true }).click(patience);
+  await answers(page).waitFor(patience);
+  expect(await page.getByRole('button', { name: /Modify|Share agent/ }).count()).toBe(0);
+});

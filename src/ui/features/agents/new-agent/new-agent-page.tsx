@@ -1,6 +1,7 @@
 import { getDefaultStore } from 'jotai';
 import { useEffect, useRef, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { DictationControl } from '#ui/features/dictation/entry.ts';
@@ -20,17 +21,15 @@ import {
   unreadableKnowledgeAtom,
 } from '../model/agent-knowledge.ts';
 import { runBuildTurn } from '../model/build-turns.ts';
+import { agentCreationPageShownEvent } from '../studio/studio-events.ts';
 import * as styles from './new-agent-page.css.ts';
 
 /** Where an agent begins: with what it should do. */
 export function NewAgentPage() {
   const { t } = useTranslation();
   const navigate = useNavigate();
-  const [conversationId] = useState(() => {
-    const id = `new-agent-${crypto.randomUUID()}`;
-    keepFilesInCloud(id, id);
-    return id;
-  });
+  const [conversationId] = useState(() => `new-agent-${crypto.randomUUID()}`);
+  useEffect(() => keepFilesInCloud(conversationId, conversationId), [conversationId]);
   const { attachments, takeAlong } = usePromptSources(conversationId);
   const [isSending, setIsSending] = useState(false);
   const begin = useBeginAgent();
@@ -46,6 +45,8 @@ export function NewAgentPage() {
     }
   };
   useHandedOverPrompt(conversationId, send);
+  const { reportQepEvent } = useAnalytics();
+  useEffect(() => void reportQepEvent(agentCreationPageShownEvent()), [reportQepEvent]);
   return (
     <div className={styles.page}>
       <Thread

@@ -27,10 +27,26 @@ export const sidebar = style({
 
 globalStyle(`section:has(> ${sidebar})`, { '@media': { [narrow]: { flexDirection: 'column' } } });
 
-export const identity = style({ marginBottom: 14 });
+/** In a narrow window there is only room for the name beside the sign. */
+export const identity = style({
+  marginBottom: 14,
+  '@media': {
+    [narrow]: {
+      display: 'grid',
+      gridTemplateColumns: 'auto 1fr',
+      gridTemplateRows: 'auto auto',
+      columnGap: 12,
+      alignItems: 'center',
+      marginBottom: 8,
+    },
+  },
+});
+
+export const sign = style({ '@media': { [narrow]: { gridRow: '1 / 3' } } });
 
 export const title = style({
   margin: '12px 0 0',
+  '@media': { [narrow]: { margin: 0 } },
   color: Color['Text Base'],
   fontSize: Type.Size['Text Large'],
   fontWeight: Type.Weight.Strong,
@@ -39,6 +55,7 @@ export const title = style({
 });
 
 export const creator = style({
+  '@media': { [narrow]: { margin: 0 } },
   display: 'flex',
   alignItems: 'center',
   gap: 6,
@@ -49,6 +66,7 @@ export const creator = style({
 });
 
 export const description = style({
+  '@media': { [narrow]: { display: 'none' } },
   margin: '10px 0 0',
   color: Color['Text Base'],
   fontSize: Type.Size['Text Small'],

@@ -51,7 +51,7 @@ export function AgentRunSidebar({ run, conversation }: AgentRunSidebarProps) {
 function Identity({ app }: { app: AgenticApp }) {
   return (
     <header className={styles.identity}>
-      <StackSign size={56} color={app.colorIndex}>
+      <StackSign size={56} color={app.colorIndex} className={styles.sign}>
         {app.icon || defaultAgentIcon}
       </StackSign>
       <h2 className={styles.title}>{app.title}</h2>

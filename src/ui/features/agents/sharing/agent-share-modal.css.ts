@@ -5,7 +5,8 @@ import { cutText, detailText, nameText } from '#ui/design/tokens/row-texts.ts';
 const { Color } = designTokens;
 
 export const banner = style({ marginTop: 12 });
-export const people = style({ marginTop: 16 });
+/** Suggestions lie over it, not over the buttons below. */
+export const people = style({ minHeight: 184, marginTop: 16 });
 
 export const list = style({
   maxHeight: 264,

@@ -53,6 +53,10 @@ export function AgentShareModal({ app, onClose, onBack, overlayStyles }: AgentSh
     const names = result.denied.map(nameOfShareMember).join(', ');
     if (names) setFailure(t('agent_share_not_added', { names }));
   };
+  const cancel = () => {
+    setInvitees([]);
+    setFailure('');
+  };
   const changeAccess = async (next: AgentSharing) => {
     setFailure('');
     if (!(await sharing.changeAccess(next))) failToUpdate();
@@ -100,7 +104,7 @@ export function AgentShareModal({ app, onClose, onBack, overlayStyles }: AgentSh
       <Modal.Footer hasTopBorder className={styles.footer}>
         {invitees.length > 0 ? (
           <>
-            <Button variant="opacity" onClick={() => setInvitees([])}>
+            <Button variant="opacity" onClick={cancel}>
               {t('cancel')}
             </Button>
             <Button variant="primary" isLoading={isInviting} onClick={() => void invite()}>
