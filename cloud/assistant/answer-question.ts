@@ -6,6 +6,7 @@ import { intoEnglish } from './into-english.ts';
 import { languageOf } from './languages/language.ts';
 import { isOwnText } from './languages/own-texts.ts';
 import { fromEnglish } from './languages/translate.ts';
+import { attachLinkedDocuments } from './linked-documents.ts';
 import { catchUp } from './skills/catch-up.ts';
 import { compareDocuments } from './skills/compare-documents.ts';
 import { describePerson } from './skills/describe-person.ts';
@@ -73,7 +74,10 @@ const beyondSamples: Answer = {
 function answerInEnglish(asked: Question, context: RequestContext): Answer {
   const aboutBrief = tellBrief(asked, context);
   if (aboutBrief) return aboutBrief;
-  const question = leaveOutEarlierFiles(withoutBrief(asked), context);
+  const question = attachLinkedDocuments(
+    leaveOutEarlierFiles(withoutBrief(asked), context),
+    context,
+  );
   // Whoever begins to write gets a draft, whatever else the name of its template could mean.
   const isNewDraft = question.message.agentIds.includes('write') && !question.draft.trim();
   for (const skill of isNewDraft ? [writeDraft, ...skills] : skills) {

@@ -150,10 +150,12 @@ it('writes for code what features ask it for, with links that lead somewhere', a
     expect.arrayContaining(['Tidewatch dashboard: plan']),
   );
 
-  const event = '<event>\nTitle: Tidewatch design critique\n</event>';
-  expect(await askFor('calendar_dynamic_actions', event)).toMatchObject({
-    actions: [{ type: 'open_chat', params: { prompt: 'What is new in Tidewatch dashboard?' } }, {}],
-  });
+  const event = '<event>\nURLs:\n  - https://notes.example/tidewatch/plan\n</event>';
+  const { actions } = await askFor('calendar_dynamic_actions', event);
+  const [, review] = actions;
+  expect(review).toMatchObject({ type: 'open_chat', label: 'Review the risks' });
+  const answer = answerOf((await ask({ userMessage: { text: review.params.prompt } })).at(-1));
+  expect(answer?.text).toContain('Operators may miss the map');
 });
 
 it.each([
