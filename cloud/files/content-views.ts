@@ -1,5 +1,6 @@
 import Papa from 'papaparse';
 import { escapeHtml } from '../server/html-page.ts';
+import { findFilm } from './find-film.ts';
 import { extensionOf, mediaTypeOf } from './media-types.ts';
 import { listArchive } from './zip-archive.ts';
 
@@ -20,6 +21,11 @@ export const contentViews = {
   page: async (content: Uint8Array<ArrayBuffer>, name: string): Promise<View> => ({
     body: toBytes(await drawPage(new TextDecoder().decode(content), extensionOf(name))),
     type: 'text/html; charset=utf-8',
+  }),
+  /** The film at the end of a motion photo. */
+  film: (content: Uint8Array<ArrayBuffer>): View => ({
+    body: content.subarray(findFilm(content)?.offset),
+    type: 'video/mp4',
   }),
   /** The list of what is in an archive. */
   archive: (content: Uint8Array<ArrayBuffer>): View => ({

@@ -11,6 +11,7 @@ import { CloudFiles } from './cloud-files.ts';
 import { documentContent } from './documents/document-pages.ts';
 import { isLockedOfficeFile } from './documents/locked-office-file.ts';
 import { contentAddress } from './downloads.ts';
+import { findFilm } from './find-film.ts';
 import { extensionOf, mediaTypeOf } from './media-types.ts';
 import type { Content } from './open-contents.ts';
 import { nameOf, type StoredEntry } from './stored-entry.ts';
@@ -102,8 +103,12 @@ function previewOf(
   const [kind] = mediaTypeOf(name).split('/');
   const size = kind === 'image' ? sizeOfPicture(read(content, context)) : undefined;
   switch (kind) {
-    case 'image':
-      return { ...of(imageContent(address(), size)), ...(size && { dimensions: size }) };
+    case 'image': {
+      const hasFilm = findFilm(read(content, context)) !== undefined;
+      const motion = hasFilm && { motion_photo_video_src: address('film') };
+      const shown = { ...imageContent(address(), size), ...motion };
+      return { ...of(shown), ...(size && { dimensions: size }) };
+    }
     case 'audio':
       return of({ '.tag': 'audio', transcode_url: address() });
     case 'video':

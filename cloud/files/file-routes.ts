@@ -10,6 +10,7 @@ import { CloudFiles } from './cloud-files.ts';
 import { answerDocument } from './documents/document-pages.ts';
 import { answerDownload } from './downloads.ts';
 import { authorOf } from './file-history.ts';
+import { describePicture } from './find-film.ts';
 import { mediaTypeOf } from './media-types.ts';
 import { answerScrubber, previewRoutes } from './preview-routes.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
@@ -87,7 +88,11 @@ export const files: CloudPart = {
       entries: places.map((place) => new CloudFiles(store).find(place) ?? { '.tag': 'deleted' }),
     }),
     filesGetFileContentMetadata({ file_path_or_id }, { store }) {
-      const { '.tag': _, name, size } = findEntry(file_path_or_id, store);
+      const entry = findEntry(file_path_or_id, store);
+      const { name, size } = entry;
+      if (mediaTypeOf(name).startsWith('image/')) {
+        return { metadata: describePicture(new CloudFiles(store).read(entry)) };
+      }
       return { metadata: { '.tag': 'other', name, size, mime_type: mediaTypeOf(name) } };
     },
 

@@ -1,9 +1,12 @@
+import { execFileSync } from 'node:child_process';
+import { readFileSync, rmSync } from 'node:fs';
 import { mkdir, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createCanvas, type SKRSContext2D } from '@napi-rs/canvas';
 
 /**
- * Writes the samples of pictures into `samples`, where they are committed:
+ * Writes the samples of pictures into `samples`, where they are committed. Films need `ffmpeg`:
  *
  *     node cloud/files/make-sample-pictures.ts
  */
@@ -53,16 +56,21 @@ function drawBuoy(context: SKRSContext2D, x: number, y: number, size: number): v
 }
 
 const evening = (width: number, height: number) =>
-  draw(width, height, (context) => {
-    const sky = context.createLinearGradient(0, 0, 0, height);
-    sky.addColorStop(0, '#27435c');
-    sky.addColorStop(0.55, '#f2b27a');
-    sky.addColorStop(0.56, '#3f6b80');
-    sky.addColorStop(1, '#102f3d');
-    context.fillStyle = sky;
-    context.fillRect(0, 0, width, height);
-    drawBuoy(context, width / 2, height * 0.55, Math.min(width, height) / 400);
-  });
+  draw(width, height, (context) => paintEvening(context, width, height));
+
+function paintEvening(context: SKRSContext2D, width: number, height: number, frame = 0): void {
+  const sky = context.createLinearGradient(0, 0, 0, height);
+  sky.addColorStop(0, '#27435c');
+  sky.addColorStop(0.55, '#f2b27a');
+  sky.addColorStop(0.56, '#3f6b80');
+  sky.addColorStop(1, '#102f3d');
+  context.fillStyle = sky;
+  context.fillRect(0, 0, width, height);
+  const [x, y] = [width / 2, height * 0.55];
+  context.translate(x, y + Math.sin((frame * Math.PI) / 10) * height * 0.02);
+  context.rotate(Math.sin((frame * Math.PI) / 20) * 0.15);
+  drawBuoy(context, 0, 0, Math.min(width, height) / 400);
+}
 
 await write('Chart of the harbour.webp', await chart.encode('webp', 60));
 await write('Mast, very tall.png', await evening(500, 5000).encode('png'));
@@ -81,3 +89,31 @@ await write(
 </svg>
 `,
 );
+
+/** Two seconds in which the buoy rocks, drawn frame by frame. */
+function makeFilm(options: readonly string[]): Buffer {
+  const [width, height, frames] = [640, 426, 40];
+  const pixels = Array.from({ length: frames }, (_, frame) => {
+    const image = draw(width, height, (context) => paintEvening(context, width, height, frame));
+    return image.data();
+  });
+  const path = join(tmpdir(), `vesk-film-${process.pid}.mp4`);
+  const input = `-f rawvideo -pix_fmt rgba -s ${width}x${height} -r 20 -i -`.split(' ');
+  const output = '-c:v libx264 -crf 30 -pix_fmt yuv420p -an -y'.split(' ');
+  execFileSync('ffmpeg', ['-v', 'error', ...input, ...output, ...options, path], {
+    input: Buffer.concat(pixels),
+  });
+  const film = readFileSync(path);
+  rmSync(path);
+  return film;
+}
+
+const photo = await evening(1920, 1278).encode('jpeg', 85);
+const liveKey = [
+  '-movflags',
+  'use_metadata_tags',
+  '-metadata',
+  'com.apple.quicktime.live-photo.auto=1',
+];
+await write('Buoy in the waves, motion.jpg', Buffer.concat([photo, makeFilm([])]));
+await write('Buoy in the waves, live.jpg', Buffer.concat([photo, makeFilm(liveKey)]));

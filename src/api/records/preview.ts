@@ -71,6 +71,8 @@ export interface ImageContent extends Tagged<'image'> {
   /** As the attribute of an image has it. */
   src_set?: string;
   thumbnail_url_tmpl?: string;
+  /** The film of a motion photo. */
+  motion_photo_video_src?: string;
 }
 
 interface Recording {

@@ -16,8 +16,8 @@ export function throttle(run: () => void, interval = scrollInterval) {
       isWaiting = true;
       return;
     }
-    run();
     timer = setTimeout(next, interval);
+    run();
   };
   return { call, cancel: () => clearTimeout(timer) };
 }

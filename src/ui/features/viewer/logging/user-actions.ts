@@ -46,6 +46,8 @@ export const ViewerUserAction = {
   FlipPreviousSlideshow: 'flip_previous_slideshow',
   FlipVertical: 'flip_vertical',
   HideTools: 'hide_tools',
+  MotionPhotoReady: 'motion_photo_ready',
+  MotionPhotoRequestPlay: 'motion_photo_request_play',
   OpenWebPreview: 'open_web_preview',
   PageJump: 'page_jump',
   Repeat: 'repeat',

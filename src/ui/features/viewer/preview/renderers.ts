@@ -12,8 +12,10 @@ const load = (importModule: () => Promise<{ Renderer: Renderer }>) =>
   lazy(async () => ({ default: (await importModule()).Renderer }));
 
 const ArchiveRenderer = load(() => import('../archive/renderer.tsx'));
+const CloudDocumentRenderer = load(() => import('../cloud-document/renderer.tsx'));
 const DocumentRenderer = load(() => import('../document/renderer.tsx'));
 const HtmlRenderer = load(() => import('../html/renderer.tsx'));
+const ImageRenderer = load(() => import('../image/renderer.tsx'));
 const LinkRenderer = load(() => import('../link/renderer.tsx'));
 const ModelRenderer = load(() => import('../model-3d/renderer.tsx'));
 const TextRenderer = load(() => import('../text/renderer.tsx'));
@@ -33,9 +35,13 @@ export function chooseRenderer(choice: RendererChoice): Renderer | undefined {
   switch (preview.previewType) {
     case PreviewType.Archive:
       return ArchiveRenderer;
+    case PreviewType.CloudDoc:
+      return CloudDocumentRenderer;
     case PreviewType.Excel:
     case PreviewType.RawHTML:
       return HtmlRenderer;
+    case PreviewType.Image:
+      return ImageRenderer;
     case PreviewType.Linkfile:
       return LinkRenderer;
     case PreviewType.SsrDoc:

@@ -68,7 +68,13 @@ const addressFields: Readonly<Partial<Record<PreviewContent['.tag'], readonly st
   linkfile: ['url'],
   ssr_doc: ofDocuments,
   cloud_doc: ofDocuments,
-  image: ['thumbnail_url_tmpl', 'default_src', 'full_size_src', 'src_set'],
+  image: [
+    'thumbnail_url_tmpl',
+    'default_src',
+    'full_size_src',
+    'src_set',
+    'motion_photo_video_src',
+  ],
   text: ['extracted_text'],
   three_dimensional: ['model_url'],
 };

@@ -28,7 +28,7 @@ export interface HostClients {
       error: unknown,
       kind: PreviewType,
       extension: string,
-      severity: 'critical',
+      severity: 'critical' | 'non-critical',
     ): void;
   };
   flowsClient?: {

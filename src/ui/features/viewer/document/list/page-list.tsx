@@ -13,7 +13,7 @@ import * as styles from './page-list.css.ts';
 import { useListKeys } from './use-list-keys.ts';
 import { usePagePlace } from './use-page-place.ts';
 
-/** Pages before and after the current one that are drawn, and those that load their pictures. */
+/** Pages before and after the current one that are drawn, and those that have their pictures and words. */
 const drawnPages = 11;
 const wantedPages = 3;
 
@@ -36,7 +36,7 @@ export function PageList(props: PagesProps) {
   const viewport = useRef<HTMLElement>(null);
   useTakeLostFocus(viewport);
   const request = useSetViewerValue(pageRequestOf(previewKey));
-  const { places, current } = usePagePlace({
+  const { places, current, rested } = usePagePlace({
     ...{ viewport, previewKey, dimensions, scale },
     onPageChange: props.onPageChange,
   });
@@ -72,7 +72,7 @@ export function PageList(props: PagesProps) {
               <DocPage
                 {...{ previewKey, previewMetadata, dimension, scale, areLinksOff, hits }}
                 pageIndex={index}
-                isWanted={Math.abs(index - current) <= wantedPages}
+                isWanted={Math.abs(index - rested) <= wantedPages}
                 currentHit={hits && result?.current}
                 onPictureLoad={props.onPictureLoad}
                 onPictureError={props.onPictureError}

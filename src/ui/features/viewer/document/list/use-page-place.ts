@@ -20,12 +20,20 @@ interface PagePlaceOptions {
   onPageChange: (pageIndex: number) => void;
 }
 
+interface PagePlace {
+  places: PagePlaces;
+  current: number;
+  /** The last page at which the user has not just passed by. */
+  rested: number;
+}
+
 /** Follows where the user scrolls to, keeps the place when the scale changes, and goes where others ask for. */
-export function usePagePlace(options: PagePlaceOptions): { places: PagePlaces; current: number } {
+export function usePagePlace(options: PagePlaceOptions): PagePlace {
   const { viewport, previewKey, dimensions, scale, onPageChange } = options;
   const store = useViewerStore();
   const places = useMemo(() => placePages(dimensions, scale), [dimensions, scale]);
   const [current, setCurrent] = useState(0);
+  const [rested, setRested] = useState(0);
   const latest = useRef({ places, current, onPageChange, top: 0, left: 0 });
   useLayoutEffect(() => {
     Object.assign(latest.current, { current, onPageChange });
@@ -52,6 +60,9 @@ export function usePagePlace(options: PagePlaceOptions): { places: PagePlaces; c
     const look = throttle(() => {
       const { places: now, current: last, onPageChange: tell } = latest.current;
       const page = currentPageAt(now, element.scrollTop, element.clientHeight);
+      // Who goes on by more than a page until the next look sees none of them.
+      if (Math.abs(page - last) <= 1) setRested(page);
+      else look.call();
       if (page === last) return;
       latest.current.current = page;
       setCurrent(page);
@@ -76,7 +87,7 @@ export function usePagePlace(options: PagePlaceOptions): { places: PagePlaces; c
     if (!element || !request || places.tops[request.pageIndex] === undefined) return;
     element.scrollTop = placeOfRequest(request, places, scale, element.clientHeight);
   }, [viewport, request, places, scale]);
-  return { places, current };
+  return { places, current, rested };
 }
 
 /** Pixels that stay free above a page. */

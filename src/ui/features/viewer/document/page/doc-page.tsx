@@ -1,4 +1,4 @@
-import { type CSSProperties, memo, useDeferredValue } from 'react';
+import { type CSSProperties, memo, useDeferredValue, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { documentContentOf } from '../../queries/document-data.ts';
 import { useDocPageData } from '../../queries/use-document-pages.ts';
@@ -25,6 +25,7 @@ export interface DocPageProps extends PageEvents {
   scale: number;
   /** Pixels, in the list. */
   top?: number;
+  /** Pages that the user only passes by stay empty. */
   isWanted: boolean;
   hits: readonly HitPart[] | undefined;
   currentHit: number | undefined;
@@ -36,9 +37,12 @@ export const DocPage = memo(function DocPage(props: DocPageProps) {
   const { previewKey, previewMetadata, pageIndex, dimension, scale, top, isWanted } = props;
   const { hits = noHits, currentHit, areLinksOff, onInternalLinkClicked } = props;
   const intl = useIntl();
-  const data = useDocPageData(previewKey, previewMetadata, pageIndex);
+  const [hasWords, setHasWords] = useState(isWanted);
+  // They stay: somebody may have selected them.
+  if (isWanted && !hasWords) setHasWords(true);
+  const data = useDocPageData(previewKey, previewMetadata, pageIndex, hasWords);
   // Scrolling goes before: pages have their words a moment later.
-  const words = useDeferredValue(data, undefined);
+  const words = useDeferredValue(hasWords ? data : undefined, undefined);
   const style: CSSProperties = {
     width: dimension[0] * scale,
     height: dimension[1] * scale,

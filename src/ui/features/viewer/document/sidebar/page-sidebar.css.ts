@@ -11,7 +11,6 @@ export const sidebar = style({
   flexShrink: 0,
   width: pageSidebarWidth,
   overflow: 'hidden auto',
-  scrollbarWidth: 'thin',
   borderInlineEnd: `1px solid ${Color['Border Subtle']}`,
 });
 

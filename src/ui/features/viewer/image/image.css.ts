@@ -1,0 +1,46 @@
+import { style } from '@vanilla-extract/css';
+import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
+
+export const view = style({
+  position: 'relative',
+  display: 'flex',
+  flex: 1,
+  width: '100%',
+  minHeight: 0,
+});
+
+export const viewport = style({
+  boxSizing: 'border-box',
+  display: 'flex',
+  flex: 1,
+  minWidth: 0,
+  overflow: 'auto',
+  padding: '24px 24px 96px',
+  ':focus-visible': insetFocusRing,
+});
+
+/** In the middle, and all of it can be reached when it is larger than its room. */
+export const sizer = style({
+  position: 'relative',
+  flexShrink: 0,
+  margin: 'auto',
+  selectors: { '&[data-is-unknown]': { visibility: 'hidden' } },
+});
+
+export const picture = style({
+  position: 'absolute',
+  inset: 0,
+  display: 'block',
+  width: '100%',
+  height: '100%',
+  selectors: { '&[data-is-hidden]': { visibility: 'hidden' } },
+});
+
+export const spinner = style({
+  position: 'absolute',
+  inset: 0,
+  display: 'flex',
+  pointerEvents: 'none',
+});
+
+export const wholePicture = style({ width: '100%', height: '100%', objectFit: 'contain' });

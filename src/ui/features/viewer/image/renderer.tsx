@@ -1,0 +1,122 @@
+import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react';
+import { useZoomStep } from '../controls/zoom.ts';
+import { ZoomControls } from '../controls/zoom-controls.tsx';
+import { findBinding } from '../keys/key-binding.ts';
+import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
+import { zoomKeyBindings } from '../keys/zoom-key-bindings.ts';
+import { PreviewActionContext } from '../logging/action-context.ts';
+import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
+import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
+import { ViewerUserAction } from '../logging/user-actions.ts';
+import { BrandingBackgroundWrapper, ContentHeader } from '../preview/content-frame.tsx';
+import type { RendererProps } from '../preview/renderer-props.ts';
+import { imageSizeOf } from '../state/current-file-record.ts';
+import { useActiveEditPlugin } from '../state/edit-plugin.ts';
+import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { useViewerStore } from '../state/viewer-store.ts';
+import * as styles from './image.css.ts';
+import type { Size } from './image-fit.ts';
+import { ImageLayer } from './image-layer.tsx';
+import { ImageViewport } from './image-viewport.tsx';
+import { useImageSource } from './use-image-source.ts';
+
+/** A picture, as sharp as it is seen large. */
+export function Renderer(props: RendererProps) {
+  const { previewKey, previewMetadata, previewSessionId, featureConfig, fileMetadata } = props;
+  const store = useViewerStore();
+  const isEditing = useActiveEditPlugin() !== undefined;
+  const [measured, setMeasured] = useState<Size>();
+  const { content, onError } = useImageSource(props);
+  const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
+  useLogDownloadStep(previewSessionId, true);
+  useEffect(() => {
+    previewPerfSession.mark(PreviewPerfMark.FVSDK_IMAGE_CONTAINER_MOUNT);
+    return () => store.set(imageSizeOf(previewKey), undefined);
+  }, [store, previewKey]);
+  const { width = 0, height = 0 } = previewMetadata.dimensions ?? {};
+  const known = useMemo(
+    () => (width > 0 && height > 0 ? { width, height } : undefined),
+    [width, height],
+  );
+  const keys = useZoomKeys();
+  if (!content) return null;
+
+  const name = fileMetadata.file_name;
+  if (featureConfig.mobile_web) {
+    return (
+      <ContentHeader header={props.branding.header}>
+        <img
+          className={styles.wholePicture}
+          data-testid="fv-sdk-img-preview-full-size"
+          src={content.full_size_src}
+          alt={name}
+          onLoad={report}
+          onError={onError}
+        />
+      </ContentHeader>
+    );
+  }
+  const takeSize = (size: Size) => {
+    setMeasured(size);
+    store.set(imageSizeOf(previewKey), size);
+    report();
+  };
+  /** Hosts may want the keys for themselves, but not while the picture has the keyboard. */
+  const handleKey = (event: KeyboardEvent) => {
+    if (!findBinding(keys, event.nativeEvent)?.callback(event.nativeEvent)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  return (
+    <ContentHeader header={props.branding.header}>
+      <KeyboardBindings name="preview_image" keyboardBindings={keys} />
+      <BrandingBackgroundWrapper
+        brandingBackground={props.branding.brandingBackground}
+        isEditing={isEditing}
+      >
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it */}
+        <div className={styles.view} onKeyDown={handleKey}>
+          <ImageViewport
+            {...{ previewKey, name }}
+            size={known ?? measured}
+            roomWidth={props.width}
+            roomHeight={props.height}
+          >
+            {(viewportShare) => (
+              <ImageLayer
+                {...{ content, name, viewportShare, onError }}
+                hasKnownSize={known !== undefined}
+                isBare={!isEditing}
+                fileInfo={props.fileInfo}
+                onMeasured={takeSize}
+              />
+            )}
+          </ImageViewport>
+          <ZoomControls />
+        </div>
+      </BrandingBackgroundWrapper>
+    </ContentHeader>
+  );
+}
+
+function useZoomKeys() {
+  const { logUserAction } = useFileViewerContext();
+  const step = useZoomStep();
+  const run = (isIn: boolean) => {
+    step(isIn);
+    const action = isIn ? ViewerUserAction.ZoomIn : ViewerUserAction.ZoomOut;
+    logUserAction(action, PreviewActionContext.Keyboard);
+  };
+  const latest = useRef(run);
+  useEffect(() => {
+    latest.current = run;
+  });
+  return useMemo(
+    () =>
+      zoomKeyBindings({
+        zoomIn: () => latest.current(true),
+        zoomOut: () => latest.current(false),
+      }),
+    [],
+  );
+}
