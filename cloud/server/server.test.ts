@@ -62,7 +62,7 @@ it('carries files and what is said about them', async () => {
 
 it.each([
   ['/2/stacks/list_stacks', {}, 409, { '.tag': 'stack_is_gone', since: '2' }],
-  ['/2/coding_agent/control', {}, 501, { '.tag': 'not_implemented_here' }],
+  ['/2/vesk_feed/generate_feed_item_groups', {}, 501, { '.tag': 'not_implemented_here' }],
   ['/2/files/copy', {}, 400, { '.tag': 'missing_field', field: 'from_path' }],
   ['/2/nothing/at_all', {}, 404, { '.tag': 'not_found' }],
   ['/2/files/upload', { authorization: '' }, 401, { '.tag': 'missing_credentials' }],

@@ -1,5 +1,6 @@
 import { createRegistry, type DescFile, type Registry } from '@bufbuild/protobuf';
 import { file_client_metrics_metrics_cache } from './generated/client-metrics/metrics-cache_pb.ts';
+import { file_coding_agent_session_events } from './generated/coding-agent/session-events_pb.ts';
 import { file_context_engine_agentic_apps } from './generated/context-engine/agentic-apps_pb.ts';
 import { file_context_engine_answer_handler_config } from './generated/context-engine/answer-handler-config_pb.ts';
 import { file_context_engine_assist_api } from './generated/context-engine/assist-api_pb.ts';
@@ -17,6 +18,7 @@ import { file_vesk_client_context } from './generated/vesk/client-context_pb.ts'
 export const schemaRegistry: Registry = createRegistry(
   ...withDependencies([
     file_client_metrics_metrics_cache,
+    file_coding_agent_session_events,
     file_context_engine_agentic_apps,
     file_context_engine_answer_handler_config,
     file_context_engine_assist_api,
