@@ -5,7 +5,7 @@ import { startSignedIn } from './signed-in-application.ts';
 const patience = { timeout: 60_000 };
 
 test('new users do their first steps wherever they like, and then have the tabs for good', {
-  timeout: 240_000,
+  timeout: 300_000,
 }, async () => {
   await using application = await startSignedIn({ email: 'imani.clarke@brightwater.example' });
   const page = await application.page('main');

@@ -4,20 +4,30 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getConnectorRegistryEntry, getConnectorType } from '#ui/features/connectors/entry.ts';
 import { hoveredChipPromptAtom } from '#ui/features/omnibox/entry.ts';
 import { useConnectorsActivation } from '#ui/features/suggestions/entry.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import { useNuxPhase } from '../first-login.ts';
 import { chipKinds } from '../model/chip-kinds.ts';
 import { connectorsOfPrompt } from '../model/connectors-of-prompt.ts';
 import { SmartChipDropdownPanel } from '../panel/smart-chip-dropdown-panel.tsx';
 import { SmartChipsRow } from '../row/smart-chips-row.tsx';
-import { SmartChipsCoachmark } from '../tour/smart-chips-coachmark.tsx';
 import { smartChipsTourEligibleAtom } from '../tour/tour-state.ts';
-import { SmartChipsTourPromptTooltip, SmartChipsTourTooltip } from '../tour/tour-tooltips.tsx';
 import { useSmartChipsTour } from '../tour/use-smart-chips-tour.ts';
 import { useSmartChips } from '../use-smart-chips.ts';
 import { useSmartChipsState } from '../use-smart-chips-state.ts';
 import * as styles from './start-chips.css.ts';
 
 const maxChips = 6;
+
+// Only new users see them, on one day.
+const SmartChipsTourTooltip = latePart(
+  async () => (await import('../tour/tour-tooltips.tsx')).SmartChipsTourTooltip,
+);
+const SmartChipsTourPromptTooltip = latePart(
+  async () => (await import('../tour/tour-tooltips.tsx')).SmartChipsTourPromptTooltip,
+);
+const SmartChipsCoachmark = latePart(
+  async () => (await import('../tour/smart-chips-coachmark.tsx')).SmartChipsCoachmark,
+);
 
 export interface StartChipsProps {
   /** The omnibox above shows what it has found. */
