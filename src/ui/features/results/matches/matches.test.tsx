@@ -56,7 +56,8 @@ it.each<[string, string, string[]]>([
   ['![pixel](https://a.example/spy.png) [run](file:///bin/sh)', ' run', []],
 ])('the snippet %j reads %j', async (snippet, text, found) => {
   const { container } = await renderInTheme(<SnippetText textToHighlight={snippet} />);
-  expect(container.textContent.replace(/\s+/g, ' ')).toBe(text);
+  // What draws markdown is loaded with the first of it.
+  await expect.poll(() => container.textContent.replace(/\s+/g, ' ')).toBe(text);
   expect(matches(container)).toEqual(found);
   expect(container.querySelector('img, a')).toBeNull();
 });
