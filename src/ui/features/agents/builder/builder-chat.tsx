@@ -1,5 +1,5 @@
 import { useAtom } from 'jotai';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { formatRefinementAnswers, type RefinementAnswer } from '#chat-model/refinement-card.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -46,7 +46,7 @@ export function AgentBuilderChat({
   const { t } = useTranslation();
   const { messages, isRunning, newVersion } = chat;
   const conversationId = `build-${appId}`;
-  useState(() => keepFilesInCloud(conversationId, appId));
+  useEffect(() => keepFilesInCloud(conversationId, appId), [conversationId, appId]);
   const { attachments, takeAlong } = usePromptSources(conversationId);
   const [unreadable, setUnreadable] = useAtom(unreadableKnowledgeAtom(appId));
   const [skipped, setSkipped] = useState<string>();

@@ -65,6 +65,8 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
     setRunRequest({ count: runRequest.count + 1, versionId: version?.versionId });
     show('preview');
   };
+  /** The run that the user came with is there until they try something else. */
+  const isUntouched = runRequest.count === 0 && !chosen && chat.newVersion === undefined;
   const hasRun = version !== undefined && runRequest.versionId === version.versionId;
   const Preview = comparesExecutors ? ComparedPreviewPane : AgentPreviewPane;
   return (
@@ -157,11 +159,7 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
               app={app}
               version={version}
               shouldRun={hasRun}
-              snapshot={
-                runRequest.count === 0 && isAbout(snapshot, version?.versionId)
-                  ? snapshot
-                  : undefined
-              }
+              snapshot={isUntouched ? snapshot : undefined}
             />
           </div>
           {view === 'details' && (
@@ -199,9 +197,4 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
       />
     </div>
   );
-}
-
-/** A run goes on with the version that it was begun with. */
-function isAbout(snapshot: ModifyRunSnapshot | undefined, versionId: string | undefined): boolean {
-  return !snapshot?.versionId || snapshot.versionId === versionId;
 }

@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useSetAtom } from 'jotai';
-import { useState } from 'react';
+import { useEffect } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -77,7 +77,7 @@ type ChangeKnowledge = (changes: AttachmentChanges) => Promise<boolean>;
 /** Opens the dialog in which documents are chosen; they are added when it closes. */
 function useAddSources(appId: string, change: ChangeKnowledge): () => void {
   const conversationId = `knowledge-${appId}`;
-  useState(() => keepFilesInCloud(conversationId, appId));
+  useEffect(() => keepFilesInCloud(conversationId, appId), [conversationId, appId]);
   const { takeAlong } = usePromptSources(conversationId);
   const { logComposeEvent } = useComposeAnalyticsContext({ appId });
   const setUnreadable = useSetAtom(unreadableKnowledgeAtom(appId));

@@ -3,6 +3,7 @@ import { getChatSourceUuid } from '#chat-model/chat-source.ts';
 import type { NewAttachment } from '#services/agentic-apps/contract.ts';
 import {
   type AttachmentOutcome,
+  type AttachmentUploads,
   processAttachmentFile,
   type ReadingOptions,
 } from '#ui/features/attachments/entry.ts';
@@ -33,7 +34,11 @@ export async function takeKnowledge(
   conversationId: string,
   takeAlong: PromptSources['takeAlong'],
 ): Promise<ChosenKnowledge> {
-  const chosen = getDefaultStore().get(sourcesOf(conversationId).addedAtom);
+  const store = getDefaultStore();
+  const { addedAtom, uploads } = sourcesOf(conversationId);
+  await untilRead(uploads);
+  const chosen = store.get(addedAtom);
+  const failed = store.get(uploads.errorsAtom);
   const { attachments: documents, onSent } = await takeAlong();
   const readable = documents.filter(({ uuid, url }) => uuid || url);
   const known = new Set(readable.map(({ uuid }) => uuid));
@@ -41,9 +46,29 @@ export async function takeKnowledge(
     source.type !== 'stack' && !known.has(getChatSourceUuid(source));
   return {
     attachments: readable.map((document) => ({ document, role: 'knowledge' })),
-    unreadable: chosen.filter(isMissing).map(nameOfSource),
-    onSent,
+    unreadable: [
+      ...chosen.filter(isMissing).map(nameOfSource),
+      ...failed.map(({ file }) => file.name),
+    ],
+    onSent() {
+      onSent();
+      uploads.dismissErrors(failed);
+    },
   };
+}
+
+/** Files that are on their way come along. */
+function untilRead({ pendingAtom }: AttachmentUploads): Promise<void> {
+  const store = getDefaultStore();
+  const isRead = () => store.get(pendingAtom).length === 0;
+  if (isRead()) return Promise.resolve();
+  return new Promise((resolve) => {
+    const stop = store.sub(pendingAtom, () => {
+      if (!isRead()) return;
+      stop();
+      resolve();
+    });
+  });
 }
 
 /** Files that are attached at this prompt go into a folder of the agent, too: its runs find them there. */
