@@ -126,7 +126,8 @@ function Cowork() {
               link={link}
               fieldId={fieldId}
               isStarting={isActing || (firstPrompt !== undefined && !firstPrompt.sessionId)}
-              onStart={start}
+              // Who is quicker than the question about sharing gets their text back, and the question.
+              onStart={async (...task) => gate.isPassed && start(...task)}
               status={status}
               onRetry={retry}
               onRemove={removeSession}
