@@ -25,6 +25,8 @@ main.provide('product-logging', {
   },
 });
 main.provide('setting-actions', { exit: async (...args) => void calls.push(args) });
+for (const name of ['compose', 'stacks'] as const)
+  main.provide(name, { sendUnsent: async () => 0 });
 main.provide('platform-actions', { openURL: async (url) => void calls.push(url) });
 
 beforeEach(() => {
