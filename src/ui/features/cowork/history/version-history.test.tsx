@@ -59,7 +59,7 @@ test('a folder is taken back to an earlier state; who was refused can try again'
     </QueryClientProvider>,
   );
   const current = page.getByRole('region', { name: 'Current' });
-  await expect.element(current).toHaveTextContent('NotesPlan.mdAdded');
+  await expect.element(current).toHaveTextContent('CurrentNotesPlan.mdAdded');
   const button = page.getByRole('button', { name: 'Restore' });
   await expect.element(button).toBeDisabled();
 
@@ -67,7 +67,7 @@ test('a folder is taken back to an earlier state; who was refused can try again'
   await page.getByRole('option', { name: 'Task start' }).click();
   await button.click();
   const dialog = page.getByRole('dialog');
-  await expect.element(dialog).toHaveTextContent('as they did at Task start?');
+  await expect.element(dialog.getByText(/as they did at Task start\?/)).toBeVisible();
   await dialog.getByRole('button', { name: 'Restore' }).click();
   await expect.element(dialog.getByRole('alert')).toBeVisible();
   expect(onRestore).not.toHaveBeenCalled();
