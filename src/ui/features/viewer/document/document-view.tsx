@@ -14,9 +14,10 @@ import { ViewerUserAction } from '../logging/user-actions.ts';
 import { BrandingBackgroundWrapper, ContentHeader } from '../preview/content-frame.tsx';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import type { DocMetadata } from '../queries/document-data.ts';
-import { useActiveEditPlugin } from '../state/edit-plugin.ts';
+import { useActiveEditPlugin, usePluginActivationParams } from '../state/edit-plugin.ts';
 import { isPresentationFile } from '../state/file-extensions.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore, useViewerValue } from '../state/viewer-store.ts';
 import { currentPageOf, isPageSidebarOpenOf, pageRequestOf } from './document-state.ts';
@@ -25,6 +26,8 @@ import { FindBar } from './find/find-bar.tsx';
 import { useFindInDocument } from './find/use-find-in-document.ts';
 import { fitScales, isWideEnoughForPageSidebar, pageSidebarWidth } from './fit-scales.ts';
 import { PageList } from './list/page-list.tsx';
+import type { PageOptions } from './page/page-layers.tsx';
+import type { TextHighlighter } from './selection/text-highlighter.ts';
 import { PageSidebar } from './sidebar/page-sidebar.tsx';
 import { Slides } from './slides/slides.tsx';
 import { useDocumentKeys } from './use-document-keys.ts';
@@ -67,6 +70,7 @@ export function DocumentView(props: DocumentViewProps) {
     },
     [logUserAction, store, previewKey],
   );
+  const options = usePageOptions(props);
   const keys = useDocumentKeys(() => find.open('keyboard'));
   /** Hosts may want the keys for themselves, but not while the document has the keyboard. */
   const handleKey = (event: KeyboardEvent) => {
@@ -77,11 +81,10 @@ export function DocumentView(props: DocumentViewProps) {
   };
   if (scale === undefined) return null;
 
-  const settings = featureConfig.preview_types[PreviewType.SsrDoc];
   const pages = {
     ...{ previewKey, previewMetadata, metadata, scale, find, ...loads },
     fileName: fileMetadata.file_name,
-    areLinksOff: settings?.disableHyperlinks ?? false,
+    options,
   };
   return (
     <ContentHeader header={branding.header}>
@@ -111,6 +114,26 @@ export function DocumentView(props: DocumentViewProps) {
     </ContentHeader>
   );
 }
+
+function usePageOptions(props: DocumentViewProps): PageOptions {
+  const {
+    previewKey,
+    featureConfig,
+    activeOverlayEditor,
+    textHighlighters = noHighlighters,
+  } = props;
+  const activationParams = usePluginActivationParams();
+  const settings = featureConfig.preview_types[PreviewType.SsrDoc];
+  const areLinksOff = settings?.disableHyperlinks ?? false;
+  // Files in archives can't be changed.
+  const overlay = isArchiveEntryKey(previewKey) ? undefined : activeOverlayEditor;
+  return useMemo(
+    () => ({ areLinksOff, overlay, activationParams, textHighlighters }),
+    [areLinksOff, overlay, activationParams, textHighlighters],
+  );
+}
+
+const noHighlighters: readonly TextHighlighter[] = [];
 
 function useFitScales(
   { previewKey, metadata, featureConfig, width, height }: DocumentViewProps,

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useRef } from 'react';
+import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
 import { useTakeLostFocus } from '../controls/use-take-lost-focus.ts';
 import {
   fitScaleByPreviewKey,
@@ -21,7 +21,11 @@ export interface ImageViewportProps {
   roomWidth: number;
   roomHeight: number;
   /** @param viewportShare the width of the picture on screen, in "vw" */
-  children: (viewportShare: number) => ReactNode;
+  children: (
+    viewportShare: number,
+    viewport: RefObject<HTMLElement | null>,
+    scale: number,
+  ) => ReactNode;
 }
 
 /** The room in which a picture is seen. What is in the middle stays there when it's made larger. */
@@ -54,7 +58,7 @@ export function ImageViewport(props: ImageViewportProps) {
         data-is-unknown={!zoomed || undefined}
         style={zoomed || undefined}
       >
-        {children(widthToViewportShare(zoomed ? zoomed.width : roomWidth))}
+        {children(widthToViewportShare(zoomed ? zoomed.width : roomWidth), viewport, scale ?? 1)}
       </div>
     </section>
   );
@@ -80,8 +84,8 @@ function useStartZoom(
 
 /** @param zoomedWidth pixels of the picture on screen */
 function useMiddle(
-  viewport: React.RefObject<HTMLElement | null>,
-  sizer: React.RefObject<HTMLElement | null>,
+  viewport: RefObject<HTMLElement | null>,
+  sizer: RefObject<HTMLElement | null>,
   zoomedWidth: number,
 ): void {
   const middle = useRef({ x: 0.5, y: 0.5 });

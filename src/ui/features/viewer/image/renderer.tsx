@@ -9,10 +9,13 @@ import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-ses
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
 import { ViewerUserAction } from '../logging/user-actions.ts';
 import { BrandingBackgroundWrapper, ContentHeader } from '../preview/content-frame.tsx';
+import { composeLayers } from '../preview/overlay-layers.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import { imageSizeOf } from '../state/current-file-record.ts';
-import { useActiveEditPlugin } from '../state/edit-plugin.ts';
+import { useActiveEditPlugin, usePluginActivationParams } from '../state/edit-plugin.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { isArchiveEntryKey } from '../state/preview-key.ts';
+import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
 import * as styles from './image.css.ts';
 import type { Size } from './image-fit.ts';
@@ -25,6 +28,9 @@ export function Renderer(props: RendererProps) {
   const { previewKey, previewMetadata, previewSessionId, featureConfig, fileMetadata } = props;
   const store = useViewerStore();
   const isEditing = useActiveEditPlugin() !== undefined;
+  const activationParams = usePluginActivationParams();
+  // Files in archives can't be changed.
+  const overlay = isArchiveEntryKey(previewKey) ? undefined : props.activeOverlayEditor;
   const [measured, setMeasured] = useState<Size>();
   const { content, onError } = useImageSource(props);
   const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
@@ -82,15 +88,25 @@ export function Renderer(props: RendererProps) {
             roomWidth={props.width}
             roomHeight={props.height}
           >
-            {(viewportShare) => (
-              <ImageLayer
-                {...{ content, name, viewportShare, onError }}
-                hasKnownSize={known !== undefined}
-                isBare={!isEditing}
-                fileInfo={props.fileInfo}
-                onMeasured={takeSize}
-              />
-            )}
+            {(viewportShare, viewportRef, scaleFactor) => {
+              const imageLayer = (
+                <ImageLayer
+                  key="imageLayer"
+                  {...{ content, name, viewportShare, onError }}
+                  hasKnownSize={known !== undefined}
+                  isBare={!overlay}
+                  fileInfo={props.fileInfo}
+                  onMeasured={takeSize}
+                />
+              );
+              const dimensions = known ?? measured ?? { width: 0, height: 0 };
+              return composeLayers({ imageLayer }, overlay, {
+                previewType: PreviewType.Image,
+                ui: { scaleFactor },
+                layer: { dimensions, viewportRef },
+                activationParams,
+              });
+            }}
           </ImageViewport>
           <ZoomControls />
         </div>

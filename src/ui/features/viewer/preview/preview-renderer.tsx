@@ -24,6 +24,7 @@ import type {
   HostBranding,
   OverlayEditor,
   PreviewCallbacks,
+  RendererProps,
 } from './renderer-props.ts';
 import { chooseRenderer } from './renderers.ts';
 import { ViewerLoading } from './viewer-loading.tsx';
@@ -34,6 +35,7 @@ const engagedAfter = 3000;
 export interface PreviewRendererProps {
   fileConfig: FileConfig;
   activeOverlayEditor: OverlayEditor | undefined;
+  textHighlighters: RendererProps['textHighlighters'];
   ssrDocJumpToPageIndex: number | undefined;
   callbacks: PreviewCallbacks;
   branding: HostBranding;

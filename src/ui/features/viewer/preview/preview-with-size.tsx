@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { PreviewedFile, PreviewRecord } from '#api/records/preview.ts';
 import type { Tagged } from '#api/records/tagged.ts';
+import type { TextHighlighter } from '../document/selection/text-highlighter.ts';
 import { previewDataQuery } from '../queries/preview-data-query.ts';
 import {
   type FileMetadata,
@@ -37,6 +38,7 @@ export interface PreviewWithSizeProps {
   callbacks?: PreviewCallbacks | undefined;
   branding?: HostBranding | undefined;
   ssrDocJumpToPageIndex?: number | undefined;
+  textHighlighters?: readonly TextHighlighter[] | undefined;
   /** Pixels. */
   width: number;
   height: number;
@@ -54,6 +56,7 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
     <Frame>
       {isKnown ? (
         <PreviewRenderer
+          textHighlighters={props.textHighlighters}
           {...{ fileConfig, callbacks, branding, ssrDocJumpToPageIndex, width, height }}
           activeOverlayEditor={editor?.editUI ? editor : undefined}
         />

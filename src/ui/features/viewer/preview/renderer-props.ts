@@ -1,11 +1,13 @@
 import type { ComponentType, ReactNode } from 'react';
 import type { PreviewedFile } from '#api/records/preview.ts';
+import type { TextHighlighter } from '../document/selection/text-highlighter.ts';
 import type { FilePreviewError } from '../errors/file-preview-error.ts';
 import type { FileMetadata } from '../state/current-file.ts';
 import type { FeatureConfig } from '../state/feature-config.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
 import type { PreviewState } from '../state/preview-state.ts';
 import type { PreviewHeader } from './content-frame.tsx';
+import type { OverlayLayerUI } from './overlay-layers.ts';
 
 /** What every kind of preview gets. Another file is another instance. */
 export interface RendererProps {
@@ -26,6 +28,8 @@ export interface RendererProps {
   /** Gives up: the error page takes the preview's place. Undefined tries again. */
   setLocalError: (error: FilePreviewError | undefined) => void;
   activeOverlayEditor: OverlayEditor | undefined;
+  /** What the host offers to do with a selected text of a document. Keep the list the same. */
+  textHighlighters: readonly TextHighlighter[] | undefined;
   /** A document opens on this page. */
   ssrDocJumpToPageIndex: number | undefined;
   /** What the host has around previews. */
@@ -51,6 +55,7 @@ export interface FileConfig {
 /** An editor that a host lays over previews. */
 export interface OverlayEditor {
   editUI?: unknown;
+  layerUI?: OverlayLayerUI;
 }
 
 export interface PreviewCallbacks {

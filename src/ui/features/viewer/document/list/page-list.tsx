@@ -7,7 +7,8 @@ import type { PreviewState } from '../../state/preview-state.ts';
 import { useSetViewerValue } from '../../state/viewer-store.ts';
 import { pageRequestOf } from '../document-state.ts';
 import type { FindInDocument } from '../find/use-find-in-document.ts';
-import { DocPage, type PageEvents } from '../page/doc-page.tsx';
+import { DocPage } from '../page/doc-page.tsx';
+import type { PageEvents, PageOptions } from '../page/page-layers.tsx';
 import { selectedPageText } from '../text/copy-text.ts';
 import * as styles from './page-list.css.ts';
 import { useListKeys } from './use-list-keys.ts';
@@ -24,14 +25,14 @@ export interface PagesProps extends Omit<PageEvents, 'onInternalLinkClicked'> {
   scale: number;
   find: FindInDocument;
   fileName: string;
-  areLinksOff: boolean;
+  options: PageOptions;
   /** Hears where the user has gone. */
   onPageChange: (pageIndex: number) => void;
 }
 
 /** All pages of a document, one below the other. Only those near the user are there. */
 export function PageList(props: PagesProps) {
-  const { previewKey, previewMetadata, metadata, scale, find, areLinksOff } = props;
+  const { previewKey, previewMetadata, metadata, scale, find, options } = props;
   const { dimensions } = metadata;
   const viewport = useRef<HTMLElement>(null);
   useTakeLostFocus(viewport);
@@ -70,7 +71,7 @@ export function PageList(props: PagesProps) {
           return (
             <div key={index} className={styles.place} style={{ top: places.tops[index] }}>
               <DocPage
-                {...{ previewKey, previewMetadata, dimension, scale, areLinksOff, hits }}
+                {...{ previewKey, previewMetadata, dimension, scale, options, viewport, hits }}
                 pageIndex={index}
                 isWanted={Math.abs(index - rested) <= wantedPages}
                 currentHit={hits && result?.current}

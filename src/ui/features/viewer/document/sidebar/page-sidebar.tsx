@@ -4,7 +4,7 @@ import { type DocMetadata, documentContentOf } from '../../queries/document-data
 import { pageThumbnailUrl } from '../../queries/document-pages-query.ts';
 import type { PreviewState } from '../../state/preview-state.ts';
 import { useCurrentDocPageIndex } from '../document-state.ts';
-import { throttle } from '../throttle.ts';
+import { scrollInterval, throttle } from '../throttle.ts';
 import * as styles from './page-sidebar.css.ts';
 import { PageThumbnail } from './page-thumbnail.tsx';
 import { placeThumbnails, visibleThumbnails } from './thumbnail-places.ts';
@@ -49,13 +49,17 @@ export function PageSidebar({ dimensions, previewMetadata, onPageChange }: PageS
 
   const last = useRef(current);
   useEffect(() => {
-    const element = ref.current;
-    const top = places.tops[current];
-    const hasChanged = last.current !== current;
-    last.current = current;
-    if (!element || top === undefined || !hasChanged) return;
-    const [from, to] = visibleThumbnails(places, element.scrollTop, element.clientHeight);
-    if (current < from || current >= to) element.scrollTop = top;
+    if (last.current === current) return;
+    // Who flies through the pages sees no small pictures either.
+    const timer = setTimeout(() => {
+      last.current = current;
+      const element = ref.current;
+      const top = places.tops[current];
+      if (!element || top === undefined) return;
+      const [from, to] = visibleThumbnails(places, element.scrollTop, element.clientHeight);
+      if (current < from || current >= to) element.scrollTop = top;
+    }, scrollInterval);
+    return () => clearTimeout(timer);
   }, [places, current]);
 
   const handleKey = (event: KeyboardEvent) => {

@@ -101,7 +101,8 @@ export function Slides(props: SlidesProps) {
           pageIndex={current}
           isWanted
           currentHit={hits && find.result?.current}
-          areLinksOff={props.areLinksOff}
+          options={props.options}
+          viewport={area}
           onPictureLoad={props.onPictureLoad}
           onPictureError={props.onPictureError}
           onInternalLinkClicked={stay}

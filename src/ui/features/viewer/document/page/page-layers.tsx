@@ -1,0 +1,90 @@
+import { type RefObject, useDeferredValue } from 'react';
+import { composeLayers } from '../../preview/overlay-layers.ts';
+import type { OverlayEditor } from '../../preview/renderer-props.ts';
+import { documentContentOf } from '../../queries/document-data.ts';
+import { useDocPageData } from '../../queries/use-document-pages.ts';
+import type { PreviewKey } from '../../state/preview-key.ts';
+import type { PreviewState } from '../../state/preview-state.ts';
+import { PreviewType } from '../../state/preview-type.ts';
+import type { HitPart } from '../find/find-hits.ts';
+import { SelectionMenu } from '../selection/selection-menu.tsx';
+import type { TextHighlighter } from '../selection/text-highlighter.ts';
+import { LinkLayer } from './link-layer.tsx';
+import { PagePicture } from './page-picture.tsx';
+import { TextLayer } from './text-layer.tsx';
+
+export interface PageEvents {
+  onPictureLoad: (pageIndex: number, durationMs: number) => void;
+  onPictureError: (pageIndex: number) => void;
+  onInternalLinkClicked: (pageIndex: number) => void;
+}
+
+/** The same for all pages. */
+export interface PageOptions {
+  areLinksOff: boolean;
+  overlay: OverlayEditor | undefined;
+  /** What the overlay was opened with. */
+  activationParams: Readonly<Record<string, unknown>> | undefined;
+  textHighlighters: readonly TextHighlighter[];
+}
+
+export interface PageLayersProps extends PageEvents {
+  previewKey: PreviewKey;
+  previewMetadata: PreviewState;
+  pageIndex: number;
+  dimension: readonly [width: number, height: number];
+  /** Pixels for each unit of the page. */
+  scale: number;
+  /** Pages that the user only passes by load nothing. */
+  isWanted: boolean;
+  hits: readonly HitPart[] | undefined;
+  /** The index of the hit that the user is at. */
+  currentHit: number | undefined;
+  options: PageOptions;
+  /** What the pages are seen through. */
+  viewport: RefObject<HTMLElement | null>;
+}
+
+/** The picture of a page, the words over it, its links, and what a host adds. */
+export function PageLayers(props: PageLayersProps) {
+  const { previewKey, previewMetadata, pageIndex, dimension, scale, isWanted } = props;
+  const { hits = noHits, currentHit, options, viewport, onInternalLinkClicked } = props;
+  const { areLinksOff, overlay, activationParams, textHighlighters } = options;
+  const data = useDocPageData(previewKey, previewMetadata, pageIndex);
+  // Scrolling goes before: pages have their words a moment later.
+  const words = useDeferredValue(data, undefined);
+  const layers = {
+    imageLayer: (
+      <PagePicture
+        key="imageLayer"
+        {...{ pageIndex, dimension, scale, isWanted }}
+        imageUrlTmpl={documentContentOf(previewMetadata)?.image_url_tmpl ?? ''}
+        onLoad={props.onPictureLoad}
+        onError={props.onPictureError}
+      />
+    ),
+    textLayer: words?.text && (
+      <TextLayer
+        key="textLayer"
+        {...{ dimension, hits, currentHit }}
+        boxes={words.text}
+        fonts={words.fonts}
+      />
+    ),
+    linksLayer: words?.links && !areLinksOff && (
+      <LinkLayer key="linksLayer" links={words.links} {...{ dimension, onInternalLinkClicked }} />
+    ),
+    highlightLayer: textHighlighters.length > 0 && (
+      <SelectionMenu key="highlightLayer" pageIndex={pageIndex} highlighters={textHighlighters} />
+    ),
+  };
+  const [width, height] = dimension;
+  return composeLayers(layers, overlay, {
+    previewType: PreviewType.SsrDoc,
+    ui: { scaleFactor: scale },
+    layer: { dimensions: { width, height }, pageIndex, viewportRef: viewport },
+    activationParams,
+  });
+}
+
+const noHits: readonly HitPart[] = [];
