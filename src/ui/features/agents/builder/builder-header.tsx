@@ -66,7 +66,7 @@ export function BuilderHeader({
           <DropdownMenu
             placement="bottom-start"
             anchor={
-              <Button variant="borderless" size="small" withDropdownIcon>
+              <Button variant="borderless" size="small" className={styles.version} withDropdownIcon>
                 {t('apps_v3_version_label', { number: version.versionNumber })}
               </Button>
             }

@@ -18,13 +18,17 @@ export const head = style({
   padding: '0 12px',
 });
 
+/** It gives way first. */
 export const name = style({
   ...cutText,
+  flexShrink: 20,
   margin: 0,
   color: Color['Text Base'],
   fontSize: Type.Size['Text Medium'],
   fontWeight: Type.Weight.Strong,
 });
+
+export const version = style({ flexShrink: 0, whiteSpace: 'nowrap' });
 
 export const saving = style({
   ...cutText,

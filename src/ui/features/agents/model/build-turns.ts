@@ -54,7 +54,9 @@ function refreshAgent(appId: string): void {
 /** Some servers never say that a turn is over, and a line that breaks can't. */
 function settle(snapshot: BuildSnapshot, failure: string | undefined): BuildSnapshot {
   const last = snapshot.messages.at(-1);
-  if (!last || last.status === 'success' || last.status === 'error') {
+  // What the line says of itself tells users nothing.
+  const isEnded = last?.status === 'success' || (last?.status === 'error' && !failure);
+  if (!last || isEnded) {
     return { ...snapshot, isStreaming: false };
   }
   const messages = [...snapshot.messages.slice(0, -1), endMessage(last, failure)];
