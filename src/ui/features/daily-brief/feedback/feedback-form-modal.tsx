@@ -89,7 +89,7 @@ function OpenForm({
           )}
         </Text>
       </Modal.Header>
-      <Modal.Body className={styles.form} hasVerticalSpacing={false}>
+      <Modal.Body className={styles.form}>
         <TextField
           id={`${idPrefix}-reason-input`}
           label={t(

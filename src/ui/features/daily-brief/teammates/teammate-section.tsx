@@ -1,10 +1,14 @@
-import { type ComponentPropsWithRef, type Ref, useMemo } from 'react';
+import { useAtomValue } from 'jotai';
+import { type ComponentPropsWithRef, type Ref, useMemo, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { openExternalUrlOrFail } from '#runtime/service-clients/open-external-url.ts';
 import { getInitials } from '#runtime/text/person-name.ts';
+import { connectorIdForUrl } from '#stack-model/link-connector.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
 import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
+import { CalendarEventItem, calendarEventsAtom } from '#ui/features/calendar/entry.ts';
+import { isKnownConnectorType } from '#ui/features/connectors/entry.ts';
 import {
   isStackItemSummarizable,
   StackItemHoverCard,
@@ -31,6 +35,8 @@ export function TeammateSection({ ref, teammate, isHighlighted }: TeammateSectio
     [teammate],
   );
   const metadata = useItemMetadata(items);
+  const events = useAtomValue(calendarEventsAtom);
+  const [chosenEvent, setChosenEvent] = useState<string>();
   const name = useShownName(teammate);
   if (citations.length === 0) return null;
   return (
@@ -49,10 +55,27 @@ export function TeammateSection({ ref, teammate, isHighlighted }: TeammateSectio
       <ul className={styles.documents}>
         {citations.map((citation, position) => {
           const { uuid, url = '' } = citation;
+          const key = uuid ?? (url || position);
+          if (connectorIdForUrl(url, isKnownConnectorType) === 'googleCalendar') {
+            const event = events?.find((one) => one.uuid === uuid);
+            const isChosen = uuid === chosenEvent;
+            return (
+              event && (
+                <CalendarEventItem
+                  key={key}
+                  event={event}
+                  featureLine="suggested_auto_stacks"
+                  isSelected={isChosen}
+                  expanded={isChosen}
+                  onSelectCalendarEvent={() => setChosenEvent(isChosen ? undefined : uuid)}
+                />
+              )
+            );
+          }
           const known = metadata?.[url];
           const row = <TeammateDocumentRow {...citation} />;
           return (
-            <li key={uuid ?? (url || position)}>
+            <li key={key}>
               {known && isStackItemSummarizable(known) ? (
                 <StackItemHoverCard item={toStackItem(citation, known)} urlMetadata={known}>
                   {row}

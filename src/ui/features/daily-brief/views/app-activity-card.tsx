@@ -1,8 +1,7 @@
 import { Activity } from 'lucide-react';
-import { useState } from 'react';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { ConnectorIcon } from '#ui/features/results/entry.ts';
+import { ConnectorIcon, usePreviewThumbnail } from '#ui/features/results/entry.ts';
 import { BriefCardFooter } from './brief-card-footer.tsx';
 import { reasoningAction } from './card-reasoning.tsx';
 import { BriefCardShell } from './card-shell.tsx';
@@ -27,16 +26,15 @@ export function AppActivityCard({ card }: CardViewProps) {
       title={title}
       cardActions={reasoningAction(reasoning)}
     >
-      {media && <Picture key={media.urls[0]} src={media.urls[0]} />}
+      {media && <Picture src={media.urls[0]} />}
       {summary && <p className={styles.summary}>{summary}</p>}
       {footer && <BriefCardFooter footer={footer} />}
     </BriefCardShell>
   );
 }
 
-/** Pages load pictures only from the cloud, so that it may stay away. */
+/** Only pictures of the cloud are there, and only for the user. */
 function Picture({ src }: { src: string }) {
-  const [hasFailed, setHasFailed] = useState(false);
-  if (hasFailed) return null;
-  return <img src={src} alt="" className={styles.picture} onError={() => setHasFailed(true)} />;
+  const { base64Image } = usePreviewThumbnail(src, 512);
+  return base64Image && <img src={base64Image} alt="" className={styles.picture} />;
 }

@@ -121,7 +121,11 @@ export const end = style({ flexShrink: 0, marginInlineStart: 'auto' });
 /** In card view it stands below the words, which need the room. */
 export const state = style([
   end,
-  { selectors: { '[data-view="grid"] &': { flexBasis: '100%', marginInlineStart: 30 } } },
+  {
+    selectors: {
+      '[data-view="grid"] &': { flexBasis: 'calc(100% - 30px)', marginInlineStart: 30 },
+    },
+  },
 ]);
 
 export const conversation = style([

@@ -1,0 +1,101 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import type { ReactNode } from 'react';
+import { NEVER, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { renderHook } from 'vitest-browser-react';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { useDailyBriefCards } from './cards/use-brief-cards.ts';
+import { useRefreshDailyBrief } from './cards/use-refresh-brief.ts';
+import { useDailyBriefNarrative } from './narrative/use-narrative.ts';
+
+const patiently = { timeout: 30_000 };
+
+/** What the cloud answers next, by prompt; it thinks as long as there is nothing. */
+const asked = vi.fn((_: { prompt_id: string; force_refresh: boolean }): Promise<string> => never);
+const never = new Promise<never>(() => {});
+const main = startTestProcess();
+main.provide('hvk-api', {
+  callApiV2: (async (route: string, argument: Parameters<typeof asked>[0]) => {
+    if (route !== 'controlCenterGetCatchMeUp') return {};
+    return { entries: [{ chat_response: await asked(argument), generated_at_ms: Date.now() }] };
+  }) as never,
+});
+main.provide('experimentation', { listenForFeatures: () => of([]) });
+main.provide('vesk-auth', { listenForSignIn: () => NEVER });
+
+beforeEach(() => {
+  queryClient.clear();
+  asked.mockReset();
+});
+afterEach(() => vi.useRealTimers());
+
+const cardsOf = (title: string) =>
+  JSON.stringify({ cards: [{ id: title, type: 'company-update', priority: 1, title }] });
+const answer = (title: string) =>
+  asked.mockImplementation(async ({ prompt_id: id }) =>
+    id.includes('narrative') ? `About ${title}` : cardsOf(title),
+  );
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+
+function useBrief() {
+  const { cards, isReady, hasFailed } = useDailyBriefCards(true);
+  const { text } = useDailyBriefNarrative({ cards, isReady });
+  const { refresh, isRefreshing } = useRefreshDailyBrief();
+  return { titles: cards.map(({ title }) => title), text, hasFailed, refresh, isRefreshing };
+}
+
+test('on Monday the brief of Friday stays until that of Monday is there, without a click', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 15, 17) });
+  answer('Friday');
+  const { result } = await renderHook(useBrief, { wrapper });
+  await expect.poll(() => result.current, patiently).toMatchObject({ text: 'About Friday' });
+
+  vi.setSystemTime(new Date(2027, 0, 18, 8));
+  const thinking = Promise.withResolvers<string>();
+  asked.mockReset();
+  asked.mockReturnValueOnce(thinking.promise);
+  // The user looks at the window again.
+  window.dispatchEvent(new Event('focus'));
+  await expect.poll(() => asked.mock.calls.length, patiently).toBe(1);
+  expect(result.current).toMatchObject({ titles: ['Friday'], text: 'About Friday' });
+  answer('Monday');
+  thinking.resolve(cardsOf('Monday'));
+  await expect
+    .poll(() => result.current, patiently)
+    .toMatchObject({ titles: ['Monday'], text: 'About Monday' });
+});
+
+test('a brief that cannot be loaded is told, and comes once the cloud is back', async () => {
+  asked.mockRejectedValue(new Error('away'));
+  const { result } = await renderHook(useBrief, { wrapper });
+  await expect.poll(() => result.current.hasFailed, patiently).toBe(true);
+  answer('Today');
+  await expect
+    .poll(() => result.current, patiently)
+    .toMatchObject({ titles: ['Today'], hasFailed: false });
+});
+
+test('a refresh ends also when it fails or nobody sees the narrative, and keeps what there is', async () => {
+  answer('Old');
+  const { result } = await renderHook(
+    () => {
+      const { cards } = useDailyBriefCards(true);
+      return { titles: cards.map(({ title }) => title), ...useRefreshDailyBrief() };
+    },
+    { wrapper },
+  );
+  await expect.poll(() => result.current.titles, patiently).toEqual(['Old']);
+  asked.mockRejectedValue(new Error('away'));
+  await result.current.refresh();
+  expect(result.current).toMatchObject({ titles: ['Old'] });
+  answer('New');
+  await result.current.refresh();
+  await expect
+    .poll(() => result.current, patiently)
+    .toMatchObject({ titles: ['New'], isRefreshing: false });
+  expect(asked).toHaveBeenLastCalledWith(expect.objectContaining({ force_refresh: true }));
+});
