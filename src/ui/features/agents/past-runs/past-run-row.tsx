@@ -3,14 +3,13 @@ import { toPlainPreview } from '#chat-model/plain-preview.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { AgenticApp, AgenticAppRun } from '#services/agentic-apps/contract.ts';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ChevronRight } from '#ui/design/icons/component-glyphs.ts';
-import { Agents, Clock, Trash } from '#ui/design/icons/glyphs.ts';
+import { Agents, Clock } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { StackSign } from '#ui/design/stack-sign/stack-sign.tsx';
-import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { defaultAgentIcon } from '../looks/default-agent-icon.ts';
 import { agentRunPath } from '../model/agent-runs.ts';
+import { DeleteRunButton } from './delete-run-button.tsx';
 import * as styles from './past-runs.css.ts';
 import { useDeleteRun } from './use-delete-run.ts';
 
@@ -58,17 +57,7 @@ export function PastRunRow({ appsById, run }: PastRunRowProps) {
         <span className={styles.title}>{title}</span>
       </Link>
       <span className={styles.tools}>
-        <Tooltip title={t('agent_run_delete_run')} ariaDescription="">
-          <IconButton
-            variant="borderless"
-            size="small"
-            aria-label={t('agent_run_delete_run')}
-            disabled={isDeleting}
-            onClick={() => askToDelete(run)}
-          >
-            <UIIcon src={Trash} />
-          </IconButton>
-        </Tooltip>
+        <DeleteRunButton isDeleting={isDeleting} onDelete={() => askToDelete(run)} />
       </span>
       <UIIcon src={ChevronRight} size="small" className={styles.chevron} />
     </li>

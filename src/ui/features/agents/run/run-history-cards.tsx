@@ -8,11 +8,12 @@ import { useIsNarrowWindow } from '#ui/design/breakpoints/window-size.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
-import { ChevronUp, Clock, Trash } from '#ui/design/icons/glyphs.ts';
+import { ChevronUp, Clock } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { agentRunPath, useAgenticAppRuns } from '../model/agent-runs.ts';
+import { DeleteRunButton } from '../past-runs/delete-run-button.tsx';
 import { useDeleteRun } from '../past-runs/use-delete-run.ts';
 import * as styles from './run-cards.css.ts';
 
@@ -132,17 +133,7 @@ function RunCard({ appId, run, isCurrent, isDeleting, onDelete }: RunCardProps) 
         {preview && <span className={styles.preview}>{preview}</span>}
       </Link>
       <span className={styles.tools}>
-        <Tooltip title={t('agent_run_delete_run')} ariaDescription="">
-          <IconButton
-            variant="borderless"
-            size="small"
-            aria-label={t('agent_run_delete_run')}
-            disabled={isDeleting}
-            onClick={onDelete}
-          >
-            <UIIcon src={Trash} />
-          </IconButton>
-        </Tooltip>
+        <DeleteRunButton isDeleting={isDeleting} onDelete={onDelete} />
       </span>
     </li>
   );

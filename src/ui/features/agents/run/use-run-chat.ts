@@ -27,9 +27,16 @@ export function useRunChat(appId: string) {
   });
 }
 
+/** By agent: the last chat for a new run. What was typed there and not sent is found again. */
+const newChats = new Map<string, string>();
+
 async function beginChat(appId: string): Promise<string> {
-  const { id } = await getp('conversation').createNewConversation();
+  const service = getp('conversation');
+  const last = newChats.get(appId);
+  if (last && (await service.getConversation(last)).messages.length === 0) return last;
+  const { id } = await service.createNewConversation();
   getDefaultStore().set(intendedRunAtom(id), { appId });
+  newChats.set(appId, id);
   return id;
 }
 
