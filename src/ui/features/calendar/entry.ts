@@ -15,8 +15,9 @@ export {
 // To be shown
 
 /** The user's day, beside the start page. */
-export const loadCalendarModule: (() => Promise<ComponentType>) | undefined = async () =>
-  (await import('./module/calendar-module.tsx')).CalendarModule;
+export async function loadCalendarModule(): Promise<ComponentType> {
+  return (await import('./module/calendar-module.tsx')).CalendarModule;
+}
 
 /** One event as the calendar shows it, for other lists: it unfolds, joins and prepares. */
 export { CalendarEventItem, type CalendarEventItemProps } from './event/calendar-event-item.tsx';

@@ -21,20 +21,18 @@ import { startPageViewEvent } from './start-events.ts';
 import { StartOmnibox } from './start-omnibox.tsx';
 import * as styles from './start-page.css.ts';
 import { StartPageTabs } from './tabs/start-page-tabs.tsx';
-import { useFirstUse } from './use-first-use.ts';
 import { usePageEntrance } from './use-page-entrance.ts';
 
 const OnboardingChecklist = latePart(
   async () => (await import('./checklist/onboarding-checklist.tsx')).OnboardingChecklist,
 );
-const CalendarModule = loadCalendarModule && latePart(loadCalendarModule);
+const CalendarModule = latePart(loadCalendarModule);
 
-/** Where the user begins: a greeting, the field for whatever they want, and their stacks. */
+/** Where the user begins: a greeting, the field for whatever they want, and what the day brings. */
 export function StartPage() {
   const { t } = useTranslation();
   useWindowTitle(t('home'));
   useTellHostLoaded();
-  useFirstUse();
   const { reportQepEvent } = useAnalytics();
   useEffect(() => {
     performance.mark('HomePage start');
@@ -69,7 +67,7 @@ export function StartPage() {
           </div>
         }
         sidebarChildren={
-          CalendarModule && view === 'tabbedHome' ? (
+          view === 'tabbedHome' ? (
             <div className={styles.later}>
               <CalendarModule />
             </div>

@@ -12,7 +12,7 @@ import * as styles from './tabs.css.ts';
 
 const PanelToCome = () => <div className={styles.panelToCome} />;
 
-const DailyBriefing = loadDailyBriefingTabPanel && latePart(loadDailyBriefingTabPanel, PanelToCome);
+const DailyBriefing = latePart(loadDailyBriefingTabPanel, PanelToCome);
 const Stacks = latePart(
   async () => (await import('#ui/features/stacks-list/entry.ts')).StacksTabPanel,
   PanelToCome,
@@ -67,7 +67,7 @@ interface PanelProps {
 }
 
 function Panel({ tab, headerEnd }: PanelProps) {
-  if (tab === 'daily-briefing') return DailyBriefing && <DailyBriefing isActive />;
+  if (tab === 'daily-briefing') return <DailyBriefing isActive />;
   if (tab === 'stacks') return <Stacks headerButtonSlot={headerEnd} isActive />;
   return tab === 'agents' && <Agents isActive />;
 }

@@ -11,6 +11,7 @@ import { getCuratedPrompts, usePersonalizedChipPrompts } from '#ui/features/chip
 import { isNotBrowserExtensionConnection, useConnectors } from '#ui/features/connectors/entry.ts';
 import { stacksAtom, useStackRoutes } from '#ui/features/stacks/entry.ts';
 import { onboardingValuesAtom } from '#ui/page/onboarding/onboarding-values.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { type ChecklistAction, useChecklistStep, useCompleteWhen } from './checklist-action.ts';
 import { useBrowserExtension } from './use-browser-extension.ts';
 
@@ -74,21 +75,24 @@ export function useDraftWithVeskAction(): ChecklistAction {
   };
 }
 
-/** Of this window. The first count that is known says nothing of what the user has done. */
-const lastStackCountAtom = atom<number>();
+/** As this window has last seen it. The first count says nothing of what the user has done. */
+const lastStacksAtom = atom<{ accountId: string | undefined; count: number }>();
 
 export function useCreateStackAction(): ChecklistAction {
   const step = useChecklistStep('create_stack');
   const navigate = useNavigate();
   const routes = useStackRoutes();
   const count = useAtomValue(stacksAtom)?.filter((stack) => !isWelcomeStack(stack)).length;
-  const [lastCount, setLastCount] = useAtom(lastStackCountAtom);
+  const accountId = useAccount()?.account_id;
+  const [last, setLast] = useAtom(lastStacksAtom);
   const { isCompleted, complete } = step;
   useEffect(() => {
-    if (count === undefined || count === lastCount) return;
-    setLastCount(count);
+    if (count === undefined) return;
+    const lastCount = last?.accountId === accountId ? last?.count : undefined;
+    if (count === lastCount) return;
+    setLast({ accountId, count });
     if (!isCompleted && lastCount !== undefined && count > lastCount) complete();
-  }, [count, lastCount, setLastCount, isCompleted, complete]);
+  }, [count, accountId, last, setLast, isCompleted, complete]);
   return {
     isCompleted,
     onCtaClick() {
