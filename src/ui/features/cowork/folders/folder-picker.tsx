@@ -55,7 +55,6 @@ export function FolderPicker({ initialPath, onSelectFolder, onCancel }: FolderPi
         <div className={styles.body}>
           {root.data ? (
             <FolderTree
-              key={revealed}
               hasFolders={root.data.length > 0}
               revealedPath={revealed}
               selectedPath={selected}

@@ -15,7 +15,7 @@ const OpenFolder = createGlyph(FolderOpen);
 export interface FolderTreeProps {
   /** Whether the root has any. */
   hasFolders: boolean;
-  /** The tree opens down to it. Another one gets another tree. */
+  /** The tree opens down to it, and takes the keyboard. */
   revealedPath: string | undefined;
   selectedPath: string | undefined;
   onSelect: (path: string) => void;
@@ -34,8 +34,8 @@ export function FolderTree({
   const { t } = useTranslation();
   const treeId = useId();
   const treeRef = useRef<HTMLDivElement>(null);
-  const [openPaths, setOpenPaths] = useState(() => new Set(['', ...parentsOf(revealedPath)]));
-  const idOf = (path: string) => `${treeId}${path.toLowerCase()}`;
+  const [openPaths, setOpenPaths] = useState<ReadonlySet<string>>(new Set(['']));
+  const idOf = (path: string) => treeId + encodeURIComponent(path.toLowerCase());
   const setOpen = (path: string, isOpen: boolean) => {
     const next = new Set(openPaths);
     if (isOpen) next.add(path.toLowerCase());
@@ -43,7 +43,10 @@ export function FolderTree({
     setOpenPaths(next);
   };
 
-  useEffect(() => treeRef.current?.focus(), []);
+  useEffect(() => {
+    treeRef.current?.focus();
+    setOpenPaths((open) => new Set([...open, ...parentsOf(revealedPath)]));
+  }, [revealedPath]);
 
   function goByKey(event: KeyboardEvent<HTMLDivElement>) {
     const nodes = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="treeitem"]')];
