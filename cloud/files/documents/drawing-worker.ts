@@ -69,8 +69,9 @@ async function readText(paper: Paper, start: number, end: number): Promise<Docum
   return answer;
 }
 
-async function shrink(bytes: Uint8Array, width: number): Promise<Uint8Array<ArrayBuffer>> {
+async function shrink(bytes: Uint8Array, wanted: number): Promise<Uint8Array<ArrayBuffer>> {
   const picture = await loadImage(Buffer.from(bytes));
+  const width = Math.min(wanted, picture.width);
   const canvas = createCanvas(
     width,
     Math.max(1, Math.round((picture.height / picture.width) * width)),

@@ -47,6 +47,7 @@ const readersByTag: Readonly<Record<PreviewContent['.tag'], Reader<PreviewConten
   image: caseOf<ImageContent>({
     default_src: text,
     full_size_src: text,
+    motion_photo_video_src: text,
     src_set: text,
     thumbnail_url_tmpl: text,
   }),

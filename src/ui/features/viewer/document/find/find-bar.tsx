@@ -28,7 +28,8 @@ export function FindBar({ find }: { find: FindInDocument }) {
     const timer = setTimeout(() => latestSearch.current(term), searchDelay);
     return () => clearTimeout(timer);
   }, [term]);
-  useEffect(() => input.current?.focus(), []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each time it's opened
+  useEffect(() => input.current?.focus(), [find.openings]);
 
   const count = result?.hits.length ?? 0;
   const isInvalid = result !== undefined && count === 0;

@@ -20,6 +20,8 @@ export interface FindResult extends Hits {
 
 export interface FindInDocument {
   isOpen: boolean;
+  /** How often it was opened: each time the keyboard goes to its field. */
+  openings: number;
   open(method: FindMethod): void;
   close(method: FindMethod): void;
   /** Undefined while nothing is searched for. */
@@ -41,6 +43,7 @@ export function useFindInDocument(
   const retrievePages = useRetrievePages(previewKey, previewMetadata, pageCount);
   const fetchAllPages = useFetchAllPageData(previewKey, previewMetadata, pageCount);
   const [isOpen, setIsOpen] = useState(false);
+  const [openings, setOpenings] = useState(0);
   const [result, setResult] = useState<FindResult>();
   const latest = useRef<{ term: string; result?: FindResult | undefined }>({ term: '' });
 
@@ -89,6 +92,7 @@ export function useFindInDocument(
         logUserAction(ViewerUserAction.Search, PreviewActionContext.PreviewToolbar);
       }
       setIsOpen(true);
+      setOpenings((count) => count + 1);
       const searchAgain = () => {
         const { term, result: last } = latest.current;
         if (term) runLatest.current(term, last);
@@ -115,7 +119,7 @@ export function useFindInDocument(
       if (hit) goTo(hit);
     };
     return {
-      ...{ isOpen, open, result },
+      ...{ isOpen, openings, open, result },
       close(method) {
         const context = contextOf(method, PreviewActionContext.FindInDocSearchbar);
         logUserAction(ViewerUserAction.FindInDocEnd, context, { find_method: method });
@@ -130,7 +134,7 @@ export function useFindInDocument(
       next: step(ViewerUserAction.FindInDocNext, 1),
       previous: step(ViewerUserAction.FindInDocPrev, -1),
     };
-  }, [isOpen, open, result, logUserAction, show, goTo, run]);
+  }, [isOpen, openings, open, result, logUserAction, show, goTo, run]);
 }
 
 const isSameHit = (a: Hit, b: Hit) =>

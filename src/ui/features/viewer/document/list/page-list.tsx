@@ -35,7 +35,7 @@ export function PageList(props: PagesProps) {
   const { previewKey, previewMetadata, metadata, scale, find, options } = props;
   const { dimensions } = metadata;
   const viewport = useRef<HTMLElement>(null);
-  useTakeLostFocus(viewport);
+  useTakeLostFocus(viewport, find.isOpen);
   const request = useSetViewerValue(pageRequestOf(previewKey));
   const { places, current, rested } = usePagePlace({
     ...{ viewport, previewKey, dimensions, scale },

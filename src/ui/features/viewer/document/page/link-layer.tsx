@@ -37,7 +37,8 @@ export const LinkLayer = memo(function LinkLayer(props: LinkLayerProps) {
     setAsked(address);
   };
   return (
-    <div className={styles.links}>
+    // The middle button would open them without a question.
+    <div className={styles.links} onAuxClick={(event) => event.preventDefault()}>
       {links.map(({ a: { ur, pn }, r }, index) => {
         const address = ur && withHttpScheme(ur);
         if (!address && pn === undefined) return null;

@@ -23,7 +23,8 @@ export const TextLayer = memo(function TextLayer(props: TextLayerProps) {
   const separators = separatorsOf(boxes);
   const open = (event: MouseEvent) => {
     const link = event.target instanceof Element && event.target.closest('a');
-    if (!link) return;
+    // The right button opens a menu.
+    if (!link || event.button === 2) return;
     event.preventDefault();
     openLink(link.getAttribute('href') ?? '');
   };
@@ -37,6 +38,7 @@ export const TextLayer = memo(function TextLayer(props: TextLayerProps) {
       viewBox={`0 ${-height} ${width} ${height}`}
       preserveAspectRatio="none"
       onClick={open}
+      onAuxClick={open}
     >
       {boxes.map((box, index) => (
         <TextLine

@@ -28,7 +28,7 @@ export function Slides(props: SlidesProps) {
   const { previewKey, previewMetadata, metadata, scale, fitScale, find, onPageChange } = props;
   const { dimensions } = metadata;
   const area = useRef<HTMLElement>(null);
-  useTakeLostFocus(area);
+  useTakeLostFocus(area, find.isOpen);
   const current = Math.min(useCurrentDocPageIndex(), dimensions.length - 1);
   const goTo = (page: number, context: PreviewActionContext) => {
     const isThere = page >= 0 && page < dimensions.length;

@@ -60,9 +60,23 @@ function codecOf({ name, content }: Box): string {
     const bytes = [1, 2, 3].map((at) => h264.getUint8(at).toString(16).padStart(2, '0'));
     return `${name}.${bytes.join('')}`;
   }
+  const vp9 = findBox(parts, 'vpcC');
+  if (vp9 && vp9.byteLength >= 7) {
+    const [profile, level, depth] = [vp9.getUint8(4), vp9.getUint8(5), vp9.getUint8(6) >> 4];
+    return [name, ...[profile, level, depth].map(twoDigits)].join('.');
+  }
+  const av1 = findBox(parts, 'av1C');
+  if (av1 && av1.byteLength >= 3) {
+    const [first, second] = [av1.getUint8(1), av1.getUint8(2)];
+    const level = `${twoDigits(first & 0x1f)}${second & 0x80 ? 'H' : 'M'}`;
+    const depth = second & 0x40 ? (second & 0x20 ? 12 : 10) : 8;
+    return `${name}.${first >> 5}.${level}.${twoDigits(depth)}`;
+  }
   const h265 = findBox(parts, 'hvcC');
   return h265 && h265.byteLength >= 13 ? `${name}.${describeH265(h265)}` : name;
 }
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** Profile, what it is compatible with, tier and level, and six bytes of constraints without the last zeros. */
 function describeH265(view: DataView): string {
