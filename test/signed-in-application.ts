@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import type { Page } from 'playwright-core';
 import { decideSignIn } from '#cloud/sign-in.ts';
 import {
   type ApplicationOptions,
@@ -13,6 +14,8 @@ const patience = { timeout: 60_000 };
 export interface SignedInOptions extends Omit<ApplicationOptions, 'desktop'> {
   /** One of the sample users. */
   email?: string;
+  /** Who has never signed in before is left at the first page of their onboarding. */
+  staysInOnboarding?: boolean;
 }
 
 export interface SignedInApplication extends RunningApplication {
@@ -23,6 +26,7 @@ export interface SignedInApplication extends RunningApplication {
 /** The whole application with somebody signed in, for tests that begin after that. */
 export async function startSignedIn({
   email = 'maya.lindqvist@brightwater.example',
+  staysInOnboarding = false,
   ...options
 }: SignedInOptions = {}): Promise<SignedInApplication> {
   await using stack = new AsyncDisposableStack();
@@ -36,8 +40,22 @@ export async function startSignedIn({
   await page.getByRole('button', { name: 'Sign up or log in' }).click(patience);
   const link = await decideSignIn(await openedAddress(), { allowAs: email });
   await application.startAgain(link);
-  await page.getByRole('navigation').first().waitFor(patience);
+  const onboarding = page.getByTestId('onboarding-step');
+  await onboarding.or(page.getByRole('navigation').first()).waitFor(patience);
+  if (!staysInOnboarding && (await onboarding.isVisible())) await passOnboarding(page);
 
   const owned = stack.move();
   return { ...application, openedAddress, [Symbol.asyncDispose]: () => owned.disposeAsync() };
+}
+
+/** As somebody who wants to begin: chooses nothing that needn't be. */
+async function passOnboarding(page: Page): Promise<void> {
+  await page.getByRole('radio', { name: 'Other' }).check(patience);
+  const progress = page.getByRole('progressbar');
+  const last = Number(await progress.getAttribute('aria-valuemax', patience));
+  for (let step = 1; step <= last; step += 1) {
+    await page.locator(`[role="progressbar"][aria-valuenow="${step}"]`).waitFor(patience);
+    await page.getByRole('button', { name: /^(Continue|Start Vesk)$/ }).click(patience);
+  }
+  await page.getByRole('navigation').first().waitFor(patience);
 }

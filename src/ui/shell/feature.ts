@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react';
 import type { ComponentType } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
 import type { GlobalNavLinkProps } from './navigation/global-nav-link.tsx';
 import type { SettingsSectionVisibility } from './settings-section-visibility.ts';
 
@@ -22,6 +23,15 @@ export interface Feature {
   surroundings?: readonly Surrounding[];
   /** For those who build and test the application: they open them in their settings. */
   developerPanels?: readonly DeveloperPanel[];
+  firstPage?: FirstPageRule;
+}
+
+/** Where the main window begins, for users who are to see something else before the start page. */
+export interface FirstPageRule {
+  /** Asked at every start: for most users there is nothing left to find out. */
+  isSettled: (accountId: string) => boolean;
+  /** The path of a page that stands alone; undefined for the start page. */
+  load: () => Promise<{ findFirstPage: (account: Account) => Promise<string | undefined> }>;
 }
 
 export interface FeatureRoute {
@@ -30,6 +40,8 @@ export interface FeatureRoute {
   /** The page's module, loaded when the user first goes there. */
   load: () => Promise<{ Page: ComponentType }>;
   window?: FeatureWindow;
+  /** It has the window to itself, and only its own buttons lead away from it. */
+  standsAlone?: boolean;
 }
 
 /** "main" when it isn't said. */

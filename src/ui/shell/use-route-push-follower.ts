@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react';
 import { useLocation, useNavigate, useNavigationType } from 'react-router';
 import { normalizeRouteForLogging } from '#analytics/events/normalize-route.ts';
 import { isRecord } from '#mesh/is-record.ts';
@@ -6,6 +6,7 @@ import { get, getp } from '#mesh/services.ts';
 import { setupErrorHandlingContext } from '#runtime/errors/report.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { standsAlone } from './stand-alone-pages.ts';
 import { isLauncherWindow } from './start/window-kind.ts';
 
 const log = tagged('app-navigation');
@@ -13,11 +14,14 @@ const log = tagged('app-navigation');
 /** Goes where other processes send this window. */
 export function useRoutePushFollower(): void {
   const navigate = useNavigate();
+  const { pathname: current } = useLocation();
+  // Others send it home after a pause, or when they show it.
+  const isStaying = useEffectEvent((pathname: string) => pathname === '/' && standsAlone(current));
   useLayoutEffect(() => {
     const subscription = followStream(() =>
       get('route-navigation').listenPushRoute(isLauncherWindow),
     ).subscribe(({ pathname, search = '', hash = '', state }) => {
-      if (!pathname) return;
+      if (!pathname || isStaying(pathname)) return;
       const target = `${pathname}${search}${hash}`;
       const pushed = isRecord(state) ? state : {};
       // With another number the same place is another navigation.

@@ -1,4 +1,4 @@
-import { Navigate, type RouteObject } from 'react-router';
+import { Navigate, Outlet, type RouteObject, useLocation } from 'react-router';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { type FeatureRoute, features } from './feature.ts';
 import { LauncherLayout } from './launcher-layout.tsx';
@@ -6,9 +6,11 @@ import { MainLayout } from './main-layout.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { PageError } from './pages/page-error.tsx';
 import { PageNotFound } from './pages/page-not-found.tsx';
+import { standsAlone } from './stand-alone-pages.ts';
 import { isLauncherWindow } from './start/window-kind.ts';
 import { useTrackCurrentPath } from './state/current-path.ts';
 import { Surroundings } from './surroundings.tsx';
+import { useFirstPage } from './use-first-page.ts';
 import {
   useErrorContextPath,
   useIsHandedOver,
@@ -52,10 +54,31 @@ function WindowRoot() {
   useUpdateCheckSnackbars();
   return (
     <>
-      {isLauncherWindow ? <LauncherLayout /> : <MainLayout />}
-      <Surroundings />
+      {isLauncherWindow ? <LauncherWindow /> : <MainWindow />}
       {/* Dialogs that are shown from anywhere can lead to pages, and go at sign-out. */}
       <ModalHost />
+    </>
+  );
+}
+
+function LauncherWindow() {
+  return (
+    <>
+      <LauncherLayout />
+      <Surroundings />
+    </>
+  );
+}
+
+function MainWindow() {
+  const isFirstPageKnown = useFirstPage();
+  const { pathname } = useLocation();
+  if (!isFirstPageKnown) return <LoadingStatus />;
+  if (standsAlone(pathname)) return <Outlet />;
+  return (
+    <>
+      <MainLayout />
+      <Surroundings />
     </>
   );
 }

@@ -3,6 +3,7 @@ import type { ReactElement } from 'react';
 import { getp } from '#mesh/services.ts';
 import type { BrowserKey, BrowserProfile } from '#services/browser-data/contract.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
+import type { AvatarSize } from '#ui/design/avatar/avatar-overrides.ts';
 import { ChromeBright } from '#ui/icons/marks/chrome.tsx';
 import { FirefoxBright } from '#ui/icons/marks/firefox.ts';
 import { MsEdgeBright } from '#ui/icons/marks/ms-edge.tsx';
@@ -25,10 +26,16 @@ export const browserLooks: Readonly<Record<BrowserKey, { name: string; icon: Rea
 };
 
 /** The profile's picture, or else its first letter. */
-export function ProfilePicture({ profile }: { profile: BrowserProfile }) {
+export function ProfilePicture({
+  profile,
+  size = 'small',
+}: {
+  profile: BrowserProfile;
+  size?: AvatarSize;
+}) {
   const name = profile.userName || profile.profileName;
   return (
-    <Avatar size="small" alt="" aria-hidden src={profile.userAvatar}>
+    <Avatar size={size} alt="" aria-hidden src={profile.userAvatar}>
       {name.slice(0, 1)}
     </Avatar>
   );

@@ -1,17 +1,15 @@
 import { useQuery } from '@tanstack/react-query';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
-import { tagged } from '#runtime/logging/logger.ts';
-import type { SearchFolder } from '#services/settings/contract.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Folder, Plus } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { ActionRow, ButtonRow, CheckboxRow, SettingsSection } from '#ui/features/settings/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { systemFolderPaths } from './system-folder-paths.ts';
 import { useAddFolder } from './use-add-folder.ts';
+import { useToggleSystemFolder } from './use-toggle-system-folder.ts';
 
-const log = tagged('local-file-settings');
 const folderIcon = <UIIcon src={Folder} />;
 
 /** Which folders are searched. */
@@ -19,23 +17,12 @@ export function Tab() {
   const { t } = useTranslation();
   const { settings } = useSettings('localFiles');
   const addFolder = useAddFolder();
-  const { data: paths } = useQuery({
-    queryKey: ['getSystemFolderPaths', settings?.localFiles?.systemDirectories.length],
-    queryFn: () => getp('local-file-settings').getSystemFolderPaths(),
-  });
+  const toggle = useToggleSystemFolder();
+  const { data: paths } = useQuery(
+    systemFolderPaths(settings?.localFiles?.systemDirectories.length),
+  );
   if (!settings?.localFiles) return null;
   const { enabled, systemDirectories, customDirectories } = settings.localFiles;
-
-  const toggle = async ({ id, displayName }: SearchFolder, isWanted: boolean) => {
-    const isDone = await getp('local-file-settings')
-      .toggleSystemDirEnabled(id, isWanted)
-      .catch((error: unknown) => {
-        log.errorRemoteNoPii('Failed to enable system directory in local file settings', error);
-        return false;
-      });
-    if (isDone) return;
-    showSnackbar({ title: t('local_file_permission_denied', { directory: displayName }) });
-  };
 
   return (
     <>

@@ -9,14 +9,16 @@ const refusals = {
   permission_denied: 'local_file_folder_parent_permission_denied',
 } as const;
 
-/** Lets the user choose a folder, and tells why it wasn't added. */
-export function useAddFolder(): () => Promise<void> {
+/** Lets the user choose a folder, and tells why it wasn't added. Answers whether it was. */
+export function useAddFolder(): () => Promise<boolean> {
   const { t } = useTranslation();
   return async () => {
     const result = await getp('local-file-settings').openFolderPicker();
-    if (result.status === 'added' || result.status === 'cancelled') return;
+    if (result.status === 'added') return true;
+    if (result.status === 'cancelled') return false;
     const parentName = 'parentName' in result ? result.parentName : '';
     const { folderName } = result;
     showSnackbar({ title: t(refusals[result.status], { folderName, parentName }) });
+    return false;
   };
 }

@@ -4,7 +4,6 @@ import { type AriaRole, lazy, type ReactElement, Suspense } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
@@ -20,6 +19,7 @@ import { DropdownMenu, type DropdownMenuItem } from '#ui/design/menu/dropdown-me
 import type { Placement } from '#ui/design/overlay/use-floating-box.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { featureRingAtom } from '#ui/page/flags/feature-ring.ts';
+import { isTeamAdmin } from '#ui/page/sign-in/is-team-admin.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { featureRingDescription } from '../banners/feature-ring-description.ts';
 import { openFeedback } from '../feedback/open-feedback.tsx';
@@ -82,8 +82,7 @@ export function AccountMenu({
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const account = useAccount();
-  const permissions = account?.team?.team_user_permissions;
-  const isAdmin = isRecord(permissions) && permissions.is_admin === true;
+  const isAdmin = isTeamAdmin(account);
 
   const told = (veskAvatarOptionType: string, action: () => void) => () => {
     reportQepEvent({

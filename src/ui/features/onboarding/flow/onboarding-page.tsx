@@ -1,0 +1,45 @@
+import { useState } from 'react';
+import { Navigate, useNavigate } from 'react-router';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
+import { noteFirstUse } from '../progress/first-use.ts';
+import { settle } from '../progress/progress-here.ts';
+import { storeCompletion } from '../progress/store-stage.ts';
+import { BrowserProfilesStep } from '../steps/browser-profiles-step.tsx';
+import { LocalFilesStep } from '../steps/local-files-step.tsx';
+import { WorkStep } from '../steps/work-step.tsx';
+import { useOnboardingFlow } from './use-onboarding-flow.ts';
+
+/** Leads a newcomer from their first sign-in to the start page. */
+export function OnboardingPage() {
+  const { t } = useTranslation();
+  useWindowTitle(t('vesk'));
+  const accountId = useAccount()?.account_id;
+  return accountId ? <Flow key={accountId} accountId={accountId} /> : null;
+}
+
+function Flow({ accountId }: { accountId: string }) {
+  const navigate = useNavigate();
+  const finish = () => {
+    settle(accountId);
+    storeCompletion();
+    void noteFirstUse();
+    navigate('/', { replace: true });
+  };
+  /** It enters once: who comes back to it can go on at once. */
+  const [wasWorkShown, setWasWorkShown] = useState(false);
+  const { step, place, onNext } = useOnboardingFlow(accountId, finish);
+  if (!step) return <Navigate to="/" replace />;
+  const props = { place, onNext };
+  switch (step) {
+    case 'Profiling':
+      return <WorkStep {...props} wasShown={wasWorkShown} onShown={() => setWasWorkShown(true)} />;
+    case 'BrowserProfiles':
+      return <BrowserProfilesStep {...props} />;
+    case 'LocalFiles':
+      return <LocalFilesStep {...props} />;
+    default:
+      return null;
+  }
+}

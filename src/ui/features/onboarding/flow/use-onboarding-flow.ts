@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import type { StepPlace } from '../frame/step-foot.tsx';
+import type { OnboardingStep } from '../progress/onboarding-plan.ts';
+import { keepPlan, readPlan } from '../progress/progress-here.ts';
+import { storeStage } from '../progress/store-stage.ts';
+
+/** What every step gets. */
+export interface StepProps {
+  place: StepPlace;
+  /** The step is done, and what it stores is stored. */
+  onNext: () => void;
+}
+
+/** Where the user is in their onboarding. It opens where they left it; without one there is no step. */
+export function useOnboardingFlow(
+  accountId: string,
+  onFinish: () => void,
+): StepProps & { step: OnboardingStep | undefined } {
+  const [plan] = useState(() => readPlan(accountId));
+  const [index, setIndex] = useState(() => plan?.steps.indexOf(plan.current) ?? 0);
+  const { steps = [], countBefore = 0 } = plan ?? {};
+  const next = steps[index + 1];
+  return {
+    step: steps[index],
+    place: {
+      number: countBefore + index + 1,
+      total: countBefore + steps.length,
+      isLast: !next,
+      // Who quits after going back comes to the furthest step that they have reached since.
+      onBack: index > 0 ? () => setIndex(index - 1) : undefined,
+    },
+    onNext() {
+      if (!plan || !next) return onFinish();
+      setIndex(index + 1);
+      keepPlan(accountId, { ...plan, current: next });
+      storeStage(next);
+    },
+  };
+}

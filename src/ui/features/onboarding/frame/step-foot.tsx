@@ -1,0 +1,91 @@
+import type { ReactNode } from 'react';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { ArrowLeft } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { setupCtaClickEvent } from '../onboarding-events.ts';
+import * as styles from './step-foot.css.ts';
+
+/** Where a step stands among the others. */
+export interface StepPlace {
+  /** From 1. */
+  number: number;
+  total: number;
+  isLast: boolean;
+  /** Absent in the first one. */
+  onBack?: (() => void) | undefined;
+}
+
+export interface StepFootProps {
+  place: StepPlace;
+  /** Its name in events. */
+  stepName: string;
+  isNextDisabled?: boolean;
+  isNextLoading?: boolean;
+  isVisible?: boolean;
+  /** Further buttons, before the main one. */
+  children?: ReactNode;
+}
+
+/** The way back, how far the user is, and the way on: its button submits the form of the step. */
+export function StepFoot({
+  place: { number, total, isLast, onBack },
+  stepName,
+  isNextDisabled = false,
+  isNextLoading = false,
+  isVisible = true,
+  children,
+}: StepFootProps) {
+  const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
+  const report = (cta: string) =>
+    void reportQepEvent(setupCtaClickEvent({ cta, entryPoint: stepName })).catch(() => {});
+  return (
+    <footer className={styles.foot} data-is-hidden={!isVisible || undefined}>
+      <span>
+        {onBack && (
+          <Button
+            variant="borderless"
+            size="large"
+            withIconStart={<UIIcon src={ArrowLeft} size="small" />}
+            onClick={() => {
+              report('back');
+              onBack();
+            }}
+          >
+            {t('back')}
+          </Button>
+        )}
+      </span>
+      <span
+        className={styles.dots}
+        role="progressbar"
+        aria-valuemin={1}
+        aria-valuemax={total}
+        aria-valuenow={number}
+        aria-valuetext={t('onboarding_checklist_nux_v2_progress', { completed: number, total })}
+        aria-live="polite"
+      >
+        {Array.from({ length: total }, (_, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: they never move
+          <span key={index} className={styles.dot} data-is-reached={index < number || undefined} />
+        ))}
+      </span>
+      <span className={styles.buttons}>
+        {children}
+        <Button
+          type="submit"
+          variant="primary"
+          size="large"
+          className={styles.next}
+          disabled={isNextDisabled || isNextLoading}
+          isLoading={isNextLoading}
+          onClick={() => report('continue')}
+        >
+          {t(isLast ? 'desktop_onboarding_finish_btn' : 'desktop_onboarding_continue_btn')}
+        </Button>
+      </span>
+    </footer>
+  );
+}

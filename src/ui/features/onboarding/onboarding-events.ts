@@ -1,0 +1,25 @@
+import { eventBuilder } from '#analytics/events/event-builder.ts';
+import { getp } from '#mesh/services.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
+
+export const desktopOnboardingStartEvent = eventBuilder('start', 'desktop_onboarding');
+export const profileCreatedEvent = eventBuilder('succeed', 'vesk_profile_created');
+
+const common = { featureLine: 'onboarding' };
+export const onboardingStepViewEvent = eventBuilder('view', 'onboarding_step', 'vesk', common);
+export const onboardingStepCompleteEvent = eventBuilder('complete', 'onboarding_step');
+export const setupCtaClickEvent = eventBuilder('click', 'setup_cta', 'vesk', {
+  ...common,
+  veskActionSurface: 'setup',
+});
+export const browserProfileSelectEvent = eventBuilder('select', 'browser_profile', 'vesk', common);
+export const browserProfilesSaveEvent = eventBuilder('save', 'browser_profiles', 'vesk', common);
+export const localFolderButtonEvent = eventBuilder('click', 'local_folder_button', 'vesk', common);
+export const workTypeEvent = eventBuilder('select', 'profiling_work_type', 'vesk', common);
+
+/** Without what pages add to their events. Nobody waits for it. */
+export function tell(event: QepEvent): void {
+  getp('product-logging')
+    .reportQepEvent(event)
+    .catch(() => {});
+}

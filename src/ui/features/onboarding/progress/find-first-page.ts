@@ -1,0 +1,60 @@
+import { getp } from '#mesh/services.ts';
+import { getEnvironmentContext } from '#runtime/environment.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
+import { KIND_OF_WORK_V1 } from '#ui/features/chat/entry.ts';
+import { desktopOnboardingStartEvent, tell } from '../onboarding-events.ts';
+import { onboardingPath } from '../paths.ts';
+import { getDefaultBrowserProfiles } from './default-browser.ts';
+import { isFirstLogin, noteFirstUse } from './first-use.ts';
+import { isUnfinished, makePlan, type StoredStage } from './onboarding-plan.ts';
+import { keepPlan, readPlan, settle } from './progress-here.ts';
+import { storeStage } from './store-stage.ts';
+
+const log = tagged('desktop-onboarding');
+
+/** Where a user begins who isn't settled on this machine. Undefined for the start page. */
+export async function findFirstPage(account: Account): Promise<string | undefined> {
+  if (getEnvironmentContext()?.surface !== 'desktop') return undefined;
+  const accountId = account.account_id;
+  if (readPlan(accountId)) return onboardingPath;
+  const [stored, isNew] = await Promise.all([
+    getp('onboarding').getQibOnboardingState(),
+    isFirstLogin(),
+  ]);
+  if (isNew || isUnfinished(stored)) {
+    await begin(account, stored);
+    // Only now: whoever quits before comes back as a newcomer.
+    if (isNew) await noteFirstUse();
+    return onboardingPath;
+  }
+  // The next start asks again for what nobody could tell.
+  if (isNew === false) settle(accountId);
+  return undefined;
+}
+
+async function begin(account: Account, stored: StoredStage): Promise<void> {
+  const [profiles, hasToldWork] = await Promise.all([getDefaultBrowserProfiles(), hasAnswered()]);
+  const plan = makePlan({
+    stored,
+    isAdmin: false,
+    hasToldWork,
+    hasBrowserProfiles: profiles.length > 0,
+  });
+  keepPlan(account.account_id, plan);
+  storeStage(plan.current);
+  tell(desktopOnboardingStartEvent());
+}
+
+async function hasAnswered(): Promise<boolean> {
+  const { questionId, isTeamBased } = KIND_OF_WORK_V1;
+  try {
+    const questions = [{ survey_question_id: questionId }];
+    const surveys = getp('onboarding-surveys');
+    const given = await surveys.getOnboardingSurveyResponse(questionId, questions, isTeamBased);
+    return (given ?? []).length > 0;
+  } catch (error) {
+    log.warnRemoteNoPii('The user may be asked again what they do', error);
+    return false;
+  }
+}

@@ -1,0 +1,51 @@
+import { useId } from 'react';
+import type { ProfilingQuestion } from '#ui/features/chat/entry.ts';
+import { AnswerTile } from '../frame/choice-tile.tsx';
+import { useStaggeredReveal } from '../frame/use-staggered-reveal.ts';
+import { tell, workTypeEvent } from '../onboarding-events.ts';
+import * as styles from './steps.css.ts';
+
+export interface AnswerGridProps {
+  question: ProfilingQuestion;
+  selectedAnswer: readonly string[];
+  onChange: (values: readonly string[]) => void;
+  /** Until then only their room is there. */
+  hasAnimationStarted?: boolean;
+  onAnimationComplete?: (() => void) | undefined;
+}
+
+/** The answers to a question, which appear one after the other. */
+export function AnswerGrid({
+  question: { questionValues, label },
+  selectedAnswer,
+  onChange,
+  hasAnimationStarted = false,
+  onAnimationComplete,
+}: AnswerGridProps) {
+  const name = useId();
+  const isVisible = useStaggeredReveal({
+    count: questionValues.length,
+    stepMs: 24,
+    tailMs: 220,
+    hasStarted: hasAnimationStarted,
+    onComplete: onAnimationComplete,
+  });
+  return (
+    <div role="radiogroup" aria-label={label} className={styles.answers}>
+      {questionValues.map((answer, index) => (
+        <AnswerTile
+          key={answer.value}
+          name={name}
+          label={answer.label}
+          className={styles.revealed}
+          data-is-hidden={!isVisible(index) || undefined}
+          checked={selectedAnswer.includes(answer.value)}
+          onChange={() => {
+            tell(workTypeEvent({ veskProfilingWorkType: answer.value }));
+            onChange([answer.value]);
+          }}
+        />
+      ))}
+    </div>
+  );
+}

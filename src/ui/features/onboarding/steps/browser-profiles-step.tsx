@@ -1,0 +1,107 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { getBrowserDisplayName, getCurrentBrowserIcon } from '#ui/features/connectors/entry.ts';
+import { installedBrowsers, ProfilePicture } from '#ui/features/local-sources/entry.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import type { StepProps } from '../flow/use-onboarding-flow.ts';
+import { ChoiceTile } from '../frame/choice-tile.tsx';
+import { StepFoot } from '../frame/step-foot.tsx';
+import { StepFrame } from '../frame/step-frame.tsx';
+import {
+  browserProfileSelectEvent,
+  browserProfilesSaveEvent,
+  onboardingStepCompleteEvent,
+  onboardingStepViewEvent,
+  tell,
+} from '../onboarding-events.ts';
+import { getDefaultBrowser } from '../progress/default-browser.ts';
+import * as styles from './steps.css.ts';
+
+const log = tagged('desktop-onboarding');
+const stepName = 'browser_profiles';
+const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v3' };
+
+/** Asks from which profiles of the user's browser history and bookmarks are read. */
+export function BrowserProfilesStep({ place, onNext }: StepProps) {
+  const { t } = useTranslation();
+  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  const browser = getDefaultBrowser() ?? 'chrome';
+  const { data, isPending } = useQuery(installedBrowsers);
+  const profiles = data?.[browser] ?? [];
+  const { settings } = useSettings('browserProfiles');
+  const stored = settings?.browserProfiles?.[browser];
+  const [ownChoice, setOwnChoice] = useState<readonly string[]>();
+  const [isSaving, setIsSaving] = useState(false);
+  const all = profiles.map(({ profileName }) => profileName);
+  const chosen =
+    ownChoice ?? (Array.isArray(stored) ? all.filter((name) => stored.includes(name)) : all);
+
+  const toggle = (name: string) => {
+    const next = chosen.includes(name)
+      ? chosen.filter((other) => other !== name)
+      : [...chosen, name];
+    setOwnChoice(next);
+    const event = { browserName: browser, numberOfSelectedItems: next.length };
+    tell(browserProfileSelectEvent(event));
+  };
+  const submit = async () => {
+    if (isPending || !settings || isSaving) return;
+    setIsSaving(true);
+    try {
+      // One by one: what was chosen of other browsers stays.
+      for (const name of all) {
+        await getp('pelloc-browser-data').chooseProfile(browser, name, chosen.includes(name));
+      }
+    } catch (error) {
+      log.errorRemoteNoPii('The chosen browser profiles were not stored', error);
+      showSnackbar({ title: t('generic_error_message') });
+      return setIsSaving(false);
+    }
+    const browsers = { ...settings.browserProfiles, [browser]: chosen };
+    tell(browserProfilesSaveEvent({ browserNames: Object.keys(browsers).join() }));
+    tell(onboardingStepCompleteEvent(common));
+    onNext();
+  };
+  const Logo = getCurrentBrowserIcon();
+  const browserName = getBrowserDisplayName(browser);
+  return (
+    <StepFrame
+      picture={<Logo size={56} />}
+      title={t('desktop_onboarding_browser_profiles_title', { browserName })}
+      subtitle={t('desktop_onboarding_browser_profiles_subtitle')}
+      onSubmit={submit}
+      foot={
+        <StepFoot
+          place={place}
+          stepName={stepName}
+          isNextDisabled={isPending || !settings}
+          isNextLoading={isSaving}
+        />
+      }
+    >
+      <fieldset
+        className={styles.list}
+        aria-label={t('desktop_onboarding_browser_profiles_selection')}
+      >
+        {settings &&
+          profiles.map((profile) => {
+            const { profileName, userName, userEmail } = profile;
+            return (
+              <ChoiceTile
+                key={profileName}
+                icon={<ProfilePicture profile={profile} size="large" />}
+                name={userName || profileName}
+                detail={userEmail || profileName}
+                checked={chosen.includes(profileName)}
+                onChange={() => toggle(profileName)}
+              />
+            );
+          })}
+      </fieldset>
+    </StepFrame>
+  );
+}

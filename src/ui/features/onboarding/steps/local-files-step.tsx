@@ -1,0 +1,50 @@
+import { useEffect } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { getp } from '#mesh/services.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { useSettings } from '#ui/page/settings/settings-store.ts';
+import type { StepProps } from '../flow/use-onboarding-flow.ts';
+import { StepFoot } from '../frame/step-foot.tsx';
+import { StepFrame } from '../frame/step-frame.tsx';
+import {
+  onboardingStepCompleteEvent,
+  onboardingStepViewEvent,
+  tell,
+} from '../onboarding-events.ts';
+import { FolderGrid } from './folder-grid.tsx';
+import { FolderSign } from './folder-sign.tsx';
+
+const log = tagged('desktop-onboarding');
+const stepName = 'add_local_files';
+const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v3' };
+
+/** Asks which folders are searched. Each choice counts at once. */
+export function LocalFilesStep({ place, onNext }: StepProps) {
+  const { t } = useTranslation();
+  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  const { settings } = useSettings('localFiles');
+  const { systemDirectories = [], customDirectories = [] } = settings?.localFiles ?? {};
+  const submit = () => {
+    const numFoldersChecked = [...systemDirectories, ...customDirectories].filter(
+      ({ enabled }) => enabled,
+    ).length;
+    if (numFoldersChecked > 0) {
+      getp('local-file-settings')
+        .toggleLocalFilesEnabled(true)
+        .catch((error: unknown) => log.errorRemoteNoPii('Local files stay off', error));
+    }
+    tell(onboardingStepCompleteEvent({ ...common, numFoldersChecked }));
+    onNext();
+  };
+  return (
+    <StepFrame
+      picture={<FolderSign isOn size={64} />}
+      title={t('desktop_onboarding_local_files_title')}
+      subtitle={t('desktop_onboarding_local_files_subtitle')}
+      onSubmit={submit}
+      foot={<StepFoot place={place} stepName={stepName} />}
+    >
+      <FolderGrid />
+    </StepFrame>
+  );
+}

@@ -1,0 +1,76 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import { KIND_OF_WORK_V1, useProfilingKindOfWork } from '#ui/features/chat/entry.ts';
+import { useReducedMotion } from '#ui/page/settings/use-appearance.ts';
+import type { StepProps } from '../flow/use-onboarding-flow.ts';
+import { StepFoot } from '../frame/step-foot.tsx';
+import { StepFrame } from '../frame/step-frame.tsx';
+import {
+  onboardingStepCompleteEvent,
+  onboardingStepViewEvent,
+  profileCreatedEvent,
+  tell,
+} from '../onboarding-events.ts';
+import { AnswerGrid } from './answer-grid.tsx';
+
+const log = tagged('desktop-onboarding');
+const stepName = 'profiling';
+const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v3' };
+
+export interface WorkStepProps extends StepProps {
+  /** The user comes back to it. */
+  wasShown?: boolean;
+  onShown?: () => void;
+}
+
+/** Asks what the user does. */
+export function WorkStep({ place, onNext, wasShown = false, onShown }: WorkStepProps) {
+  const { t } = useTranslation();
+  const hasReducedMotion = useReducedMotion();
+  const { role, submitKindOfWork } = useProfilingKindOfWork();
+  const [chosen, setChosen] = useState<readonly string[]>([]);
+  const [isTitleThere, setIsTitleThere] = useState(false);
+  const [isSaving, setIsSaving] = useState(false);
+  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+
+  const answer = chosen.length > 0 ? chosen : role;
+  const submit = async () => {
+    if (answer.length === 0 || isSaving) return;
+    setIsSaving(true);
+    if (answer.toSorted().join() !== role.toSorted().join()) {
+      await submitKindOfWork(answer).catch((error: unknown) =>
+        log.errorRemoteNoPii('Failed to submit kind of work response', error),
+      );
+    }
+    tell(onboardingStepCompleteEvent(common));
+    tell(profileCreatedEvent());
+    onNext();
+  };
+  return (
+    <StepFrame
+      title={t('self_serve_profiling_title')}
+      subtitle={t('self_serve_profiling_description')}
+      isAnimated={!hasReducedMotion}
+      onAnimationComplete={() => setIsTitleThere(true)}
+      onSubmit={submit}
+      foot={
+        <StepFoot
+          place={place}
+          stepName={stepName}
+          isVisible={wasShown || hasReducedMotion}
+          isNextDisabled={answer.length === 0}
+          isNextLoading={isSaving}
+        />
+      }
+    >
+      <AnswerGrid
+        question={KIND_OF_WORK_V1}
+        selectedAnswer={answer}
+        hasAnimationStarted={isTitleThere}
+        onAnimationComplete={onShown}
+        onChange={setChosen}
+      />
+    </StepFrame>
+  );
+}
