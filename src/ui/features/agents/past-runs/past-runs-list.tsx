@@ -15,12 +15,13 @@ const placeholders = ['first', 'second', 'third', 'fourth'];
 export function PastRunsList({ apps }: { apps: readonly AgenticApp[] }) {
   const { t } = useTranslation();
   const { runs, isLoading, isError, refetch, ...pages } = useAllAgenticAppRuns();
-  const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = pages;
-  // A page that has failed waits for the button.
-  const isNextDue = hasNextPage && !isFetchingNextPage && !isFetchNextPageError;
+  const { data, hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = pages;
+  /** How many pages are before the one that is due. A page that has failed waits for the button. */
+  const pagesBefore =
+    hasNextPage && !isFetchingNextPage && !isFetchNextPageError ? data?.pages.length : undefined;
   useEffect(() => {
-    if (isNextDue) void fetchNextPage();
-  }, [isNextDue, fetchNextPage]);
+    if (pagesBefore) void fetchNextPage();
+  }, [pagesBefore, fetchNextPage]);
 
   if (isLoading) {
     return (

@@ -99,6 +99,11 @@ export function AgentShareModal({ app, onClose, onBack, overlayStyles }: AgentSh
             <BannerMessage>{failure}</BannerMessage>
           </Banner>
         )}
+        {sharing.sharing.accessLevel === 'team' && app.attachments.length > 0 && (
+          <Banner type="warning" className={styles.banner}>
+            <BannerMessage>{t('apps_v3_publish_warning')}</BannerMessage>
+          </Banner>
+        )}
         <AgentShareMembers sharing={sharing} onFailure={failToUpdate} />
       </Modal.Body>
       <Modal.Footer hasTopBorder className={styles.footer}>
