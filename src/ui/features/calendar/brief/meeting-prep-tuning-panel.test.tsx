@@ -1,0 +1,37 @@
+import { NEVER } from 'rxjs';
+import { expect, test } from 'vitest';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { MeetingPrepTuningPanel } from './meeting-prep-tuning-panel.tsx';
+
+let isOffline = true;
+const stored: string[] = [];
+const main = startTestProcess();
+main.provide('vesk-auth', { listenForSignIn: () => NEVER });
+main.provide('user-metadata', {
+  getUserMetadata: async () => ({}),
+  async setUserMetadata(metadata) {
+    if (isOffline) throw new Error('offline');
+    stored.push(...Object.values(metadata));
+  },
+});
+
+test('a wish counts as saved only once it is stored, and stays in the field until then', async () => {
+  const screen = await renderInTheme(<MeetingPrepTuningPanel />);
+  const field = screen.getByRole('textbox');
+  const save = screen.getByRole('button', { name: 'Save' });
+  await expect.element(save).toBeDisabled();
+  await field.fill('Be brief');
+  await save.click();
+  await expect.element(screen.getByText(/went wrong/)).toBeVisible();
+  await expect.element(field).toHaveValue('Be brief');
+  await expect.element(screen.getByText(/^Saved!/)).not.toBeInTheDocument();
+
+  isOffline = false;
+  await save.click();
+  await expect.element(screen.getByText(/^Saved!/)).toBeVisible();
+  await expect.element(save).toBeDisabled();
+  await screen.getByRole('button', { name: 'Reset' }).click();
+  await expect.element(field).toHaveValue('');
+  expect(stored).toEqual(['Be brief', '']);
+});

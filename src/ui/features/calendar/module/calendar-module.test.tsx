@@ -1,0 +1,109 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { MemoryRouter } from 'react-router';
+import { BehaviorSubject, NEVER, of, Subject } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { SearchHit } from '#api/records/search-hit.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import type { ConnectorConnection } from '#ui/features/connectors/entry.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import { CalendarModule } from './calendar-module.tsx';
+
+const minuteMs = 60_000;
+const noon = new Date(2027, 0, 14, 12).getTime();
+const meeting = (title: string, minutes: number, fields: SearchHit = {}): SearchHit => ({
+  uuid: title,
+  title,
+  start_time: noon + minutes * minuteMs,
+  end_time: noon + (minutes + 30) * minuteMs,
+  ...fields,
+});
+const calendarApp = (last_successful_sync_time: string): ConnectorConnection => ({
+  id_attributes: { id: 'c', connector: { type: 'googleCalendar' } },
+  sync_status: { sync_progress: { last_successful_sync_time } },
+});
+
+const connections = new BehaviorSubject<ConnectorConnection[]>([]);
+const nextEvents = new Subject<SearchHit[]>();
+/** By the day that is asked for. */
+let days: Record<string, SearchHit[]> = {};
+const main = startTestProcess();
+main.provide('vesk-connectors', {
+  listenForConnections: () => connections,
+  getConnections: async () => connections.value,
+  getCachedOrListConnectors: async () => [],
+});
+main.provide('calendar-events', {
+  getCachedCalendarEvents: async () => [meeting('Critique', 5)],
+  calendarEventsUpdates: () => nextEvents,
+  startRefreshCalendarEvents() {},
+  stopRefreshCalendarEvents() {},
+  refreshCalendarEvents: async () => {},
+});
+main.provide('hvk-api', {
+  callApiV2: (async (_route: string, { start_datetime }: { start_datetime: string }) => ({
+    events: days[new Date(start_datetime).getDate()] ?? [],
+  })) as never,
+});
+main.provide('product-logging', { reportQepEvent: async () => undefined });
+main.provide('meeting-brief', { briefUpdates: () => NEVER, getCachedBrief: async () => undefined });
+main.provide('user-metadata', { getUserMetadata: async () => ({}) });
+main.provide('vesk-auth', { listenForSignIn: () => NEVER });
+main.provide('experimentation', {
+  getAllCachedOrFetchFeatureFlags: async () => [],
+  listenForFeatures: () => of([]),
+});
+
+beforeEach(() => {
+  queryClient.clear();
+  days = {};
+  vi.useFakeTimers({ now: noon, toFake: ['Date'] });
+  return () => void vi.useRealTimers();
+});
+
+const renderCalendar = () =>
+  renderInTheme(
+    <MemoryRouter>
+      <QueryClientProvider client={queryClient}>
+        <CalendarModule />
+      </QueryClientProvider>
+    </MemoryRouter>,
+  );
+
+test('a calendar can be connected, and shows the day as soon as it has been read', async () => {
+  connections.next([]);
+  days = { 14: [meeting('Stand-up', -60), meeting('Critique', 5), meeting('Review', 90)] };
+  const screen = await renderCalendar();
+  await expect.element(screen.getByRole('button', { name: 'Connect your calendar' })).toBeVisible();
+  connections.next([calendarApp('')]);
+  await expect.element(screen.getByText('Connect your calendar')).not.toBeInTheDocument();
+  await expect.element(screen.getByText('January 2027')).not.toBeInTheDocument();
+
+  connections.next([calendarApp('2027-01-14')]);
+  await expect.element(screen.getByText(/Starts in 5 min/)).toBeVisible();
+  await expect.element(screen.getByRole('button', { name: '1 upcoming' })).toBeVisible();
+  await screen.getByRole('button', { name: '1 past event' }).click();
+  await expect.element(screen.getByText('Stand-up')).toBeVisible();
+
+  // The next meetings are followed, so the day is asked for again when they change.
+  days = { 14: [meeting('Moved here', 1)] };
+  nextEvents.next([meeting('Moved here', 1)]);
+  await expect.element(screen.getByText('Moved here')).toBeVisible();
+});
+
+test('other days are a click away, but only so far back', async () => {
+  connections.next([calendarApp('2027-01-14')]);
+  const screen = await renderCalendar();
+  await expect.element(screen.getByText('No meetings today')).toBeVisible();
+  await screen.getByRole('button', { name: 'Selected date: 13' }).click();
+  await expect.element(screen.getByText('No meetings on this day')).toBeVisible();
+
+  const previous = screen.getByRole('button', { name: 'Previous week' });
+  for (const _ of [1, 2, 3, 4]) await previous.click();
+  await expect.element(screen.getByText('December 2026')).toBeVisible();
+  await expect.element(previous).toBeDisabled();
+  await expect
+    .element(screen.getByRole('button', { name: 'Selected date: 15' }))
+    .toHaveAttribute('aria-pressed', 'true');
+  await expect.element(screen.getByRole('button', { name: 'Selected date: 14' })).toBeDisabled();
+});
