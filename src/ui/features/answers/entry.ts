@@ -15,6 +15,7 @@ export {
   AnswerFeedbackModal,
   type AnswerFeedbackModalProps,
 } from './feedback/answer-feedback-modal.tsx';
+export { FeedbackDisclaimer } from './feedback/feedback-disclaimer.tsx';
 export { useSendFeedback } from './feedback/use-send-feedback.ts';
 export { MarkdownResponse, type MarkdownResponseProps } from './markdown/markdown-response.tsx';
 export {

@@ -1,8 +1,6 @@
 import { useState } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
-import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { buildSettings } from '#runtime/build-settings.ts';
 import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
@@ -10,13 +8,13 @@ import { OptionChip } from '#ui/design/chip/option-chip.tsx';
 import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { Link } from '#ui/design/text/link.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { withoutMarkup } from '../markdown/without-markup.ts';
 import * as styles from './feedback.css.ts';
+import { FeedbackDisclaimer } from './feedback-disclaimer.tsx';
 import { type RatedAnswer, useSendFeedback } from './use-send-feedback.ts';
 
 const categories = [
@@ -78,7 +76,6 @@ function OpenFeedback({
       ...(title && { ticket_title: title }),
     });
   };
-  const { privacyPolicyUrl } = buildSettings;
   return (
     <Modal
       open
@@ -150,18 +147,7 @@ function OpenFeedback({
             </TextInput.Container>
           </>
         )}
-        <p className={styles.smallPrint}>
-          <TranslatedText
-            i18nKey="conversation_feedback_modal_disclaimer"
-            components={{
-              ppLink: privacyPolicyUrl ? (
-                <Link href={privacyPolicyUrl} target="_blank" />
-              ) : (
-                <span />
-              ),
-            }}
-          />
-        </p>
+        <FeedbackDisclaimer className={styles.smallPrint} />
       </Modal.Body>
       <Modal.Footer>
         <Button variant="borderless" onClick={onClose}>

@@ -1,16 +1,14 @@
 import { type ReactNode, useId, useState } from 'react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
-import { TranslatedText } from '#i18n/translated-text.tsx';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { buildSettings } from '#runtime/build-settings.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { OptionChip } from '#ui/design/chip/option-chip.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
-import { Link } from '#ui/design/text/link.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { FeedbackDisclaimer } from '#ui/features/answers/entry.ts';
 import type { FeedbackDirection, FeedbackFormValues, FeedbackGrade } from './brief-feedback.ts';
 import * as styles from './feedback.css.ts';
 
@@ -70,7 +68,6 @@ function OpenForm({
     }
   };
   const isPositive = direction === 'positive';
-  const { privacyPolicyUrl } = buildSettings;
   return (
     <Modal
       open
@@ -114,18 +111,7 @@ function OpenForm({
           value={suggestionsText}
           onChange={(text) => change({ suggestionsText: text })}
         />
-        <p className={styles.smallPrint}>
-          <TranslatedText
-            i18nKey="conversation_feedback_modal_disclaimer"
-            components={{
-              ppLink: privacyPolicyUrl ? (
-                <Link href={privacyPolicyUrl} target="_blank" />
-              ) : (
-                <span />
-              ),
-            }}
-          />
-        </p>
+        <FeedbackDisclaimer className={styles.smallPrint} />
       </Modal.Body>
       <Modal.Footer>
         <Button variant="borderless" disabled={isSending} onClick={onClose}>

@@ -16,6 +16,7 @@ import {
 } from '#ui/features/stack-sharing/entry.ts';
 import { LinkFavicon } from '#ui/features/stacks/entry.ts';
 import { BriefLink } from '../views/brief-link.tsx';
+import * as views from '../views/views.css.ts';
 import { TeammateCreateStackButton } from './create-stack-button.tsx';
 import * as styles from './teammates.css.ts';
 import { type BriefCitation, type BriefTeammate, toStackItem } from './teammates.ts';
@@ -51,8 +52,8 @@ export function TeammateSection({ ref, teammate, isHighlighted }: TeammateSectio
         <h3 className={styles.name}>{name}</h3>
         <TeammateCreateStackButton teammate={teammate} />
       </header>
-      {summary && <p className={styles.summary}>{summary}</p>}
-      <ul className={styles.documents}>
+      {summary && <p className={views.summary}>{summary}</p>}
+      <ul className={views.rows}>
         {citations.map((citation, position) => {
           const { uuid, url = '' } = citation;
           const key = uuid ?? (url || position);
@@ -123,9 +124,9 @@ function TeammateDocumentRow({
       reportNonFatalError(ensureErrorObject(error), 'Failed to open document URL'),
     );
   return (
-    <BriefLink {...others} url={url} className={styles.document} onOpen={(link) => void open(link)}>
+    <BriefLink {...others} url={url} onOpen={(link) => void open(link)}>
       <LinkFavicon url={url} size={16} />
-      <span className={styles.documentTitle}>{title || t('daily_summary_untitled_document')}</span>
+      <span className={views.text}>{title || t('daily_summary_untitled_document')}</span>
     </BriefLink>
   );
 }

@@ -1,6 +1,5 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
-import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 import { cutText } from '#ui/design/tokens/row-texts.ts';
 import { selectionTint } from '#ui/design/tokens/tints.ts';
 
@@ -47,33 +46,3 @@ export const name = style([
     lineHeight: Type.Lineheight['Text Large'],
   },
 ]);
-
-export const summary = style({
-  margin: 0,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Text Small'],
-  lineHeight: Type.Lineheight['Text Small'],
-  textWrap: 'pretty',
-});
-
-export const documents = style({ margin: '0 -8px', padding: 0, listStyle: 'none' });
-
-export const document = style({
-  display: 'flex',
-  alignItems: 'center',
-  gap: 10,
-  minHeight: 36,
-  boxSizing: 'border-box',
-  padding: '6px 8px',
-  borderRadius: Radius.Medium,
-  color: Color['Text Base'],
-  fontSize: Type.Size['Text Small'],
-  textDecoration: 'none',
-  outline: 'none',
-  selectors: {
-    '&[href]:hover': { background: Color['Opacity Surface'] },
-    '&:focus-visible': { ...focusRing, outlineOffset: '-2px' },
-  },
-});
-
-export const documentTitle = style(cutText);

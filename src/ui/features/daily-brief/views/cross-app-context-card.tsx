@@ -1,6 +1,4 @@
-import { useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { useIsCutOff } from '#ui/design/element/use-is-cut-off.ts';
 import { Apps } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ConnectorIcon } from '#ui/features/results/entry.ts';
@@ -8,7 +6,7 @@ import { BriefLink } from './brief-link.tsx';
 import { reasoningAction } from './card-reasoning.tsx';
 import { BriefCardShell } from './card-shell.tsx';
 import { type CardViewProps, useOpenBriefLink } from './card-view.ts';
-import { SeeAllButton, useExpansion } from './see-all.tsx';
+import { ExpandableRows, useExpansion } from './see-all.tsx';
 import * as styles from './views.css.ts';
 
 /** What belongs together, though it stands in several apps. */
@@ -17,8 +15,6 @@ export function CrossAppContextCard(props: CardViewProps) {
   const { title, summary, items = [], reasoning } = props.card;
   const open = useOpenBriefLink(props.card);
   const { isExpanded, toggle } = useExpansion(props);
-  const ref = useRef<HTMLUListElement>(null);
-  const hasOverflow = useIsCutOff(ref);
   return (
     <BriefCardShell
       icon={<UIIcon src={Apps} size="small" />}
@@ -32,7 +28,7 @@ export function CrossAppContextCard(props: CardViewProps) {
         </p>
       )}
       {items.length > 0 && (
-        <ul ref={ref} className={styles.rows} data-is-expanded={isExpanded}>
+        <ExpandableRows {...{ isExpanded, toggle }} count={items.length}>
           {items.map(({ url, title: name, iconKey }) => (
             <li key={url ?? name}>
               <BriefLink url={url} onOpen={(link) => open(link, { iconKey })}>
@@ -41,10 +37,7 @@ export function CrossAppContextCard(props: CardViewProps) {
               </BriefLink>
             </li>
           ))}
-        </ul>
-      )}
-      {items.length > 0 && (hasOverflow || isExpanded) && (
-        <SeeAllButton count={items.length} isExpanded={isExpanded} onToggle={toggle} />
+        </ExpandableRows>
       )}
     </BriefCardShell>
   );

@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { useIsCutOff } from '#ui/design/element/use-is-cut-off.ts';
 import type { CardViewProps } from './card-view.ts';
 import * as styles from './views.css.ts';
 
@@ -12,6 +13,29 @@ export function useExpansion({ card, onExpand }: CardViewProps) {
     setIsExpanded(!isExpanded);
   };
   return { isExpanded, toggle, collapse: () => setIsExpanded(false) };
+}
+
+interface ExpandableRowsProps
+  extends Pick<ReturnType<typeof useExpansion>, 'isExpanded' | 'toggle'> {
+  /** How many rows there are. */
+  count: number;
+  children: ReactNode;
+}
+
+/** As many rows as there is room for, and a way to see the others. */
+export function ExpandableRows({ isExpanded, toggle, count, children }: ExpandableRowsProps) {
+  const ref = useRef<HTMLUListElement>(null);
+  const hasOverflow = useIsCutOff(ref);
+  return (
+    <>
+      <ul ref={ref} className={styles.rows} data-is-expanded={isExpanded}>
+        {children}
+      </ul>
+      {(hasOverflow || isExpanded) && (
+        <SeeAllButton count={count} isExpanded={isExpanded} onToggle={toggle} />
+      )}
+    </>
+  );
 }
 
 interface SeeAllButtonProps {

@@ -1,7 +1,5 @@
 import { ListChecks, SquareCheck } from 'lucide-react';
-import { useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { useIsCutOff } from '#ui/design/element/use-is-cut-off.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ConnectorIcon } from '#ui/features/results/entry.ts';
@@ -9,7 +7,7 @@ import { BriefLink } from './brief-link.tsx';
 import { reasoningAction } from './card-reasoning.tsx';
 import { BriefCardShell } from './card-shell.tsx';
 import { type CardViewProps, useOpenBriefLink } from './card-view.ts';
-import { SeeAllButton, useExpansion } from './see-all.tsx';
+import { ExpandableRows, useExpansion } from './see-all.tsx';
 import * as styles from './views.css.ts';
 
 const Tasks = createGlyph(ListChecks);
@@ -21,8 +19,6 @@ export function SuggestedTasksCard(props: CardViewProps) {
   const { items = [], reasoning } = props.card;
   const open = useOpenBriefLink(props.card);
   const { isExpanded, toggle } = useExpansion(props);
-  const ref = useRef<HTMLUListElement>(null);
-  const hasOverflow = useIsCutOff(ref);
   return (
     <BriefCardShell
       icon={<UIIcon src={Tasks} size="small" />}
@@ -30,7 +26,7 @@ export function SuggestedTasksCard(props: CardViewProps) {
       title={t('daily_summary_suggested_tasks_title', { count: items.length })}
       cardActions={reasoningAction(reasoning)}
     >
-      <ul ref={ref} className={styles.rows} data-is-expanded={isExpanded}>
+      <ExpandableRows {...{ isExpanded, toggle }} count={items.length}>
         {items.map(({ url, title, iconKey, sourceLabel }) => (
           <li key={url ?? title}>
             <BriefLink
@@ -53,10 +49,7 @@ export function SuggestedTasksCard(props: CardViewProps) {
             </BriefLink>
           </li>
         ))}
-      </ul>
-      {(hasOverflow || isExpanded) && (
-        <SeeAllButton count={items.length} isExpanded={isExpanded} onToggle={toggle} />
-      )}
+      </ExpandableRows>
     </BriefCardShell>
   );
 }
