@@ -78,7 +78,8 @@ await write('Icon.png', await evening(32, 32).encode('png'));
 // Nothing here reads the size of this form, so that clients have to.
 await write('Pier in the evening.avif', await evening(2400, 1600).encode('avif', { quality: 60 }));
 const whole = await evening(1200, 800).encode('png');
-await write('Photo that breaks off.png', whole.subarray(0, 600));
+// All that has come is how large it would be.
+await write('Photo that breaks off.png', whole.subarray(0, 60));
 await write(
   'Sign with a script.svg',
   `<svg xmlns="http://www.w3.org/2000/svg" width="480" height="320" viewBox="0 0 480 320">

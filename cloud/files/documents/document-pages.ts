@@ -137,7 +137,12 @@ async function drawPage(
 function toResponse(answer: DrawingResult | DrawingFailure): Response {
   if (!('image' in answer)) throw refusalOf(answer);
   return new Response(answer.image, {
-    headers: { 'content-type': 'image/webp', 'cache-control': 'private, max-age=3600' },
+    headers: {
+      'content-type': 'image/webp',
+      'cache-control': 'private, max-age=3600',
+      // What an image element got may not be read by a script, which would find it in the cache.
+      vary: 'origin',
+    },
   });
 }
 

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useCallback, useEffect, useLayoutEffect, useMemo } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useMemo } from 'react';
 import { useSetViewerHandles } from '../controls/viewer-handles.tsx';
 import {
   fitScaleByPreviewKey,
@@ -6,7 +6,7 @@ import {
   usePreviewScaleFactor,
 } from '../controls/zoom.ts';
 import { ZoomControls } from '../controls/zoom-controls.tsx';
-import { findBinding } from '../keys/key-binding.ts';
+import { handleOwnKeys } from '../keys/handle-own-keys.ts';
 import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
@@ -72,13 +72,6 @@ export function DocumentView(props: DocumentViewProps) {
   );
   const options = usePageOptions(props);
   const keys = useDocumentKeys(() => find.open('keyboard'));
-  /** Hosts may want the keys for themselves, but not while the document has the keyboard. */
-  const handleKey = (event: KeyboardEvent) => {
-    const isWriting = event.target instanceof HTMLInputElement;
-    if (isWriting || !findBinding(keys, event.nativeEvent)?.callback(event.nativeEvent)) return;
-    event.preventDefault();
-    event.stopPropagation();
-  };
   if (scale === undefined) return null;
 
   const pages = {
@@ -94,7 +87,7 @@ export function DocumentView(props: DocumentViewProps) {
         isEditing={isEditing}
       >
         {/* biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it */}
-        <div className={styles.view} onKeyDown={handleKey}>
+        <div className={styles.view} onKeyDown={handleOwnKeys(keys)}>
           {hasSidebar && (
             <PageSidebar
               dimensions={metadata.dimensions}

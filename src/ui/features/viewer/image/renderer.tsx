@@ -1,19 +1,15 @@
-import { type KeyboardEvent, useEffect, useMemo, useRef, useState } from 'react';
-import { useZoomStep } from '../controls/zoom.ts';
+import { useEffect, useMemo, useState } from 'react';
 import { ZoomControls } from '../controls/zoom-controls.tsx';
-import { findBinding } from '../keys/key-binding.ts';
+import { handleOwnKeys } from '../keys/handle-own-keys.ts';
 import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
-import { zoomKeyBindings } from '../keys/zoom-key-bindings.ts';
-import { PreviewActionContext } from '../logging/action-context.ts';
+import { useZoomKeys } from '../keys/use-zoom-keys.ts';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
-import { ViewerUserAction } from '../logging/user-actions.ts';
 import { BrandingBackgroundWrapper, ContentHeader } from '../preview/content-frame.tsx';
 import { composeLayers } from '../preview/overlay-layers.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import { imageSizeOf } from '../state/current-file-record.ts';
 import { useActiveEditPlugin, usePluginActivationParams } from '../state/edit-plugin.ts';
-import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
@@ -67,12 +63,6 @@ export function Renderer(props: RendererProps) {
     store.set(imageSizeOf(previewKey), size);
     report();
   };
-  /** Hosts may want the keys for themselves, but not while the picture has the keyboard. */
-  const handleKey = (event: KeyboardEvent) => {
-    if (!findBinding(keys, event.nativeEvent)?.callback(event.nativeEvent)) return;
-    event.preventDefault();
-    event.stopPropagation();
-  };
   return (
     <ContentHeader header={props.branding.header}>
       <KeyboardBindings name="preview_image" keyboardBindings={keys} />
@@ -81,7 +71,7 @@ export function Renderer(props: RendererProps) {
         isEditing={isEditing}
       >
         {/* biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it */}
-        <div className={styles.view} onKeyDown={handleKey}>
+        <div className={styles.view} onKeyDown={handleOwnKeys(keys)}>
           <ImageViewport
             {...{ previewKey, name }}
             size={known ?? measured}
@@ -112,27 +102,5 @@ export function Renderer(props: RendererProps) {
         </div>
       </BrandingBackgroundWrapper>
     </ContentHeader>
-  );
-}
-
-function useZoomKeys() {
-  const { logUserAction } = useFileViewerContext();
-  const step = useZoomStep();
-  const run = (isIn: boolean) => {
-    step(isIn);
-    const action = isIn ? ViewerUserAction.ZoomIn : ViewerUserAction.ZoomOut;
-    logUserAction(action, PreviewActionContext.Keyboard);
-  };
-  const latest = useRef(run);
-  useEffect(() => {
-    latest.current = run;
-  });
-  return useMemo(
-    () =>
-      zoomKeyBindings({
-        zoomIn: () => latest.current(true),
-        zoomOut: () => latest.current(false),
-      }),
-    [],
   );
 }

@@ -1,4 +1,4 @@
-import { type ClipboardEvent, useCallback, useRef } from 'react';
+import { useCallback, useRef } from 'react';
 import { useTakeLostFocus } from '../../controls/use-take-lost-focus.ts';
 import { KeyboardBindings } from '../../keys/keybinding-registry.tsx';
 import type { DocMetadata } from '../../queries/document-data.ts';
@@ -9,7 +9,7 @@ import { pageRequestOf } from '../document-state.ts';
 import type { FindInDocument } from '../find/use-find-in-document.ts';
 import { DocPage } from '../page/doc-page.tsx';
 import type { PageEvents, PageOptions } from '../page/page-layers.tsx';
-import { selectedPageText } from '../text/copy-text.ts';
+import { copyPageText } from '../text/copy-text.ts';
 import * as styles from './page-list.css.ts';
 import { useListKeys } from './use-list-keys.ts';
 import { usePagePlace } from './use-page-place.ts';
@@ -44,12 +44,6 @@ export function PageList(props: PagesProps) {
   const goToPage = useCallback((pageIndex: number) => request({ pageIndex }), [request]);
   const bindings = useListKeys(viewport, current, dimensions.length, goToPage);
 
-  const copy = (event: ClipboardEvent<HTMLElement>) => {
-    const text = selectedPageText(getSelection(), event.currentTarget);
-    if (!text) return;
-    event.clipboardData.setData('text/plain', text);
-    event.preventDefault();
-  };
   const first = Math.max(0, current - drawnPages);
   const { result } = find;
   return (
@@ -61,7 +55,7 @@ export function PageList(props: PagesProps) {
       tabIndex={0}
       data-preview-viewport=""
       data-testid="preview-viewport"
-      onCopy={copy}
+      onCopy={copyPageText}
     >
       <KeyboardBindings name="preview_pdf" keyboardBindings={bindings} />
       <div className={styles.list} style={{ height: places.height, minWidth: places.width + 16 }}>

@@ -1,6 +1,7 @@
-import { type ClipboardEvent, type KeyboardEvent, useEffect, useMemo, useRef } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { useTakeLostFocus } from '../../controls/use-take-lost-focus.ts';
-import { findBinding, type KeyBinding } from '../../keys/key-binding.ts';
+import { handleOwnKeys } from '../../keys/handle-own-keys.ts';
+import type { KeyBinding } from '../../keys/key-binding.ts';
 import { KeyboardBindings } from '../../keys/keybinding-registry.tsx';
 import { PreviewActionContext } from '../../logging/action-context.ts';
 import { contentFetcher } from '../../queries/content-fetcher.ts';
@@ -9,7 +10,7 @@ import { useSetViewerValue, useViewerValue } from '../../state/viewer-store.ts';
 import { pageRequestOf, useCurrentDocPageIndex } from '../document-state.ts';
 import type { PagesProps } from '../list/page-list.tsx';
 import { DocPage } from '../page/doc-page.tsx';
-import { selectedPageText } from '../text/copy-text.ts';
+import { copyPageText } from '../text/copy-text.ts';
 import * as styles from './slides.css.ts';
 
 /** Slides before and after the current one whose pictures are loaded ahead. */
@@ -65,19 +66,6 @@ export function Slides(props: SlidesProps) {
       binding('End', dimensions.length - 1),
     ];
   }, [current, dimensions.length]);
-  /** Hosts may want the keys for themselves, but not while the slide has the keyboard. */
-  const handleKey = (event: KeyboardEvent) => {
-    if (!isWhole || !findBinding(bindings, event.nativeEvent)?.callback(event.nativeEvent)) return;
-    event.preventDefault();
-    event.stopPropagation();
-  };
-  const copy = (event: ClipboardEvent<HTMLElement>) => {
-    const text = selectedPageText(getSelection(), event.currentTarget);
-    if (!text) return;
-    event.clipboardData.setData('text/plain', text);
-    event.preventDefault();
-  };
-
   const dimension = dimensions[current];
   if (!dimension) return null;
   const [width, height] = dimension;
@@ -90,8 +78,8 @@ export function Slides(props: SlidesProps) {
       // biome-ignore lint/a11y/noNoninteractiveTabindex: its keys change slides
       tabIndex={0}
       data-preview-viewport=""
-      onKeyDown={handleKey}
-      onCopy={copy}
+      onKeyDown={isWhole ? handleOwnKeys(bindings) : undefined}
+      onCopy={copyPageText}
     >
       <KeyboardBindings name="preview_ppt" keyboardBindings={bindings} />
       <div className={styles.slide} style={{ width: width * scale, height: height * scale }}>

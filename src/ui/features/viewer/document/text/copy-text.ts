@@ -1,3 +1,5 @@
+import type { ClipboardEvent } from 'react';
+
 /** Names what follows the text of an element: a blank, the end of a paragraph, or nothing. */
 export const separatorAttribute = 'data-then';
 
@@ -23,4 +25,12 @@ export function selectedPageText(selection: Selection | null, pages: Element): s
     if (selected) text += selected + (line.getAttribute(separatorAttribute) ?? '');
   }
   return text.trim();
+}
+
+/** For `onCopy` of what holds the pages. */
+export function copyPageText(event: ClipboardEvent<HTMLElement>): void {
+  const text = selectedPageText(getSelection(), event.currentTarget);
+  if (!text) return;
+  event.clipboardData.setData('text/plain', text);
+  event.preventDefault();
 }
