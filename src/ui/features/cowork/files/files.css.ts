@@ -3,6 +3,7 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 import { cutText } from '#ui/design/tokens/row-texts.ts';
+import { message as inPlaceOfAll } from '../session/session-chat.css.ts';
 
 const { Color, Type } = designTokens;
 
@@ -31,19 +32,7 @@ export const name = style({
 });
 
 /** In place of the file. */
-export const message = style({
-  display: 'flex',
-  flexDirection: 'column',
-  alignItems: 'center',
-  justifyContent: 'center',
-  gap: 12,
-  flex: 1,
-  padding: 24,
-  color: Color['Text Subtle'],
-  fontSize: Type.Size['Text Small'],
-  lineHeight: Type.Lineheight['Text Small'],
-  textAlign: 'center',
-});
+export const message = style([inPlaceOfAll]);
 
 export const viewer = style({
   position: 'relative',

@@ -3,6 +3,7 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { insetFocusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 import { cutText } from '#ui/design/tokens/row-texts.ts';
+import { message as inPlaceOfAll } from '../session/session-chat.css.ts';
 
 const { Color, Radius, Type } = designTokens;
 
@@ -33,16 +34,7 @@ export const select = style({ minWidth: 160 });
 
 export const spring = style({ flex: 1 });
 
-export const message = style({
-  display: 'flex',
-  flexDirection: 'column',
-  alignItems: 'center',
-  justifyContent: 'center',
-  gap: 12,
-  minHeight: 96,
-  color: Color['Text Subtle'],
-  textAlign: 'center',
-});
+export const message = style([inPlaceOfAll, { minHeight: 96 }]);
 
 export const trees = style({
   display: 'grid',
