@@ -30,6 +30,9 @@ const defaults = {
   newPowerPointPresentationShortcut: '719625b9-f5ae-42d3-ac03-ab2f382184df',
   /** Linked from the sign-in screen and the settings; empty: no link. */
   privacyPolicyUrl: '',
+  /** What administrators agree to when they set up their team. */
+  servicesAgreementUrl: 'https://www.havlund.example/services-agreement',
+  usageLimitsUrl: 'https://www.havlund.example/usage-limits',
   helpUrl: '',
   /** Where the product lives on when it moves into the maker's own. */
   successorWebUrl: 'https://www.havlund.example',

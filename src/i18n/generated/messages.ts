@@ -2872,6 +2872,7 @@ export interface Messages {
   onboarding_privacy_modal_title: never;
   onboarding_profiling_team_name: never;
   onboarding_search_apps: never;
+  onboarding_services_agreement: never;
   onboarding_set_up_connect_later: never;
   onboarding_skip_app_suite_modal_benefit_1: never;
   onboarding_skip_app_suite_modal_benefit_2: never;
