@@ -55,7 +55,7 @@ test('agents are kept in the cloud as the user’s or the team’s, and loaded o
   expect(await conversations.getWorkflowAgent('a')).toMatchObject({ name: 'Scout' });
   expect(await conversations.getWorkflowAgent('unknown')).toEqual({});
 
-  await conversations.setWorkflowAgent('preview', []);
+  await conversations.saveWorkflowAgent({ ...agent, id: 'preview' });
   calls.length = 0;
   answers.contextEngineAssistApiListUserData = ({ access_type }: { access_type: object }) => ({
     items: JSON.stringify(access_type).includes('team')

@@ -83,6 +83,8 @@ export const stageActions = style({
   fontSize: Type.Size['Text Small'],
 });
 
+export const executors = style({ display: 'flex', alignItems: 'center', gap: 8 });
+
 /** A preview goes on while the details are read. */
 export const view = style({
   display: 'flex',

@@ -132,8 +132,11 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
               <span className={styles.stageActions}>
                 {isEmployee && (
                   // biome-ignore lint/a11y/noLabelWithoutControl: the toggle is in it
-                  <label title={t('apps_v3_run_compare_toggle_description')}>
-                    {t('apps_v3_run_compare_toggle_label')}{' '}
+                  <label
+                    className={styles.executors}
+                    title={t('apps_v3_run_compare_toggle_description')}
+                  >
+                    {t('apps_v3_run_compare_toggle_label')}
                     <Toggle
                       checked={comparesExecutors}
                       onChange={({ currentTarget }) => setComparesExecutors(currentTarget.checked)}
