@@ -1,0 +1,64 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { getDefaultStore } from 'jotai';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
+import type { DailyBriefCard, DailyBriefMeeting } from '../cards/brief-card.ts';
+import { briefViewModeAtom } from '../cards/brief-state.ts';
+import { DailyBriefCardView } from './render-card.tsx';
+
+const render = (card: Partial<DailyBriefCard> & { type: string }) =>
+  renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <DailyBriefCardView card={{ id: 'card', priority: 1, layout: 'list', ...card }} />
+    </QueryClientProvider>,
+  );
+
+const meeting = (
+  title: string,
+  minutes: number,
+  status: DailyBriefMeeting['status'],
+): DailyBriefMeeting => ({
+  ...{ id: title, title, status, attendeesCount: 7, meetingUrl: `https://meet.example/${title}` },
+  attendees: [{ displayName: 'Mei Tanaka' }, {}],
+  startTime: Date.now() + minutes * 60_000,
+  endTime: Date.now() + (minutes + 30) * 60_000,
+});
+
+test('one may join what runs or is about to begin, and nothing that is over', async () => {
+  await render({
+    type: 'calendar-meetings',
+    meetings: [
+      ...[
+        meeting('Over', -60, 'ended'),
+        meeting('Next', 4, 'soon'),
+        meeting('Later', 125, 'future'),
+      ],
+    ],
+  });
+  await expect.element(page.getByText('UP NEXT')).toBeVisible();
+  await expect.element(page.getByText('+6')).toBeVisible();
+  await page.getByRole('button', { name: 'See all (3)' }).click();
+  await expect.element(page.getByText('Over')).toBeVisible();
+  expect(page.getByText('LATER TODAY').elements()).toHaveLength(1);
+  expect(page.getByRole('button', { name: 'Join' }).elements()).toHaveLength(1);
+  await expect.element(page.getByText('Starts in 2 hr 5 min')).toBeVisible();
+});
+
+test('of a teammate’s documents a small card shows two', async () => {
+  getDefaultStore().set(briefViewModeAtom, 'grid');
+  const items = ['Plan', 'Notes', 'Slides'].map((title) => ({ title }));
+  const footer = { attribution: 'Mei Tanaka', avatarName: 'Mei Tanaka' };
+  await render({ type: 'teammate-docs', summary: 'Writing the plan.', items, footer });
+  await expect.element(page.getByText('Mei is writing the plan.')).toBeVisible();
+  expect(page.getByText('Slides').elements()).toHaveLength(0);
+  await page.getByRole('button', { name: 'See all (3)' }).click();
+  await expect.element(page.getByText('Slides')).toBeVisible();
+});
+
+test('a card of an unknown kind shows what it has', async () => {
+  await render({ type: 'weather-alert', summary: 'Storm' });
+  await expect.element(page.getByText('Insight')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'weather-alert' })).toBeVisible();
+});

@@ -1,0 +1,47 @@
+import { beforeEach, expect, test } from 'vitest';
+import { findWeatherCity, searchWeatherCities } from './cities.ts';
+import { recognizeCondition } from './conditions.ts';
+import { cityOfTimeZone } from './device-position.ts';
+import { parseWeatherAnswer } from './weather-answer.ts';
+import { readWeatherSessionCache } from './weather-query.ts';
+
+const weather = { currentTemp: 68, condition: 'Sunny', location: 'Paris, FR' };
+
+test.each([
+  [`Here it is:\n\`\`\`json\n${JSON.stringify(weather)}\n\`\`\``, 68],
+  [JSON.stringify({ ...weather, currentTemp: '68' }), undefined],
+  [`${JSON.stringify(weather)} or ${JSON.stringify(weather)}`, undefined],
+  ['I can’t look outside.', undefined],
+])('the weather in %s', (text, high) => {
+  expect(parseWeatherAnswer(text)?.tempHigh).toBe(high);
+});
+
+test.each([
+  ['Mostly sunny', 'daily_summary_weather_partly_cloudy'],
+  ['Snow and rain showers', 'daily_summary_weather_snowy'],
+  ['Windy', undefined],
+])('"%s" is known as %s', (text, key) => {
+  expect(recognizeCondition(text)?.labelKey).toBe(key);
+});
+
+test('places are found as people type them, and by the time zone', () => {
+  expect(findWeatherCity('sao paulo')?.displayName).toBe('São Paulo, BR');
+  expect(searchWeatherCities('new')[0]?.displayName).toBe('New York, NY');
+  expect(cityOfTimeZone('America/New_York')).toBe('New York, NY');
+  expect(cityOfTimeZone('Europe/Vienna')).toBe('Vienna');
+  expect(cityOfTimeZone('Etc/UTC')).toBe('London, GB');
+});
+
+const minutesAgo = (minutes: number) => Date.now() - minutes * 60_000;
+beforeEach(() => sessionStorage.clear());
+
+test.each([
+  ['paris', 5, true],
+  ['Par', 5, false],
+  ['coords:48.86,2.35', 5, true],
+  ['paris', 31, false],
+])('for "%s" the weather of %i minutes ago will do: %s', (location, age, isFound) => {
+  const entry = { ...weather, queryLocation: 'coords:48.86,2.35', cachedAt: minutesAgo(age) };
+  sessionStorage.setItem('dailySummaryWeather', JSON.stringify(entry));
+  expect(readWeatherSessionCache(location) !== null).toBe(isFound);
+});
