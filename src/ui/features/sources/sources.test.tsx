@@ -21,6 +21,7 @@ type Chunk = RouteArgument<'contextEngineAssistApiProcessFileUpload'>;
 setCloudOrigin('http://127.0.0.1:9');
 const main = startTestProcess();
 const { posted, change } = provideConversations(main);
+main.provide('product-logging', { reportQepEvent: async () => {} });
 
 const chunks: Chunk[] = [];
 /** What the cloud answers to the last chunk of a file; until then it reads. */
