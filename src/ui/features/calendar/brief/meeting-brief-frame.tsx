@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { isTextField } from '#ui/design/element/is-text-field.ts';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
@@ -22,7 +23,8 @@ export function MeetingBriefFrame({ title, footer, children }: MeetingBriefFrame
   useEffect(() => {
     const frame = ref.current;
     const opener = document.activeElement;
-    if (!isOpen || !frame) return;
+    // A brief may arrive while the user writes something else.
+    if (!isOpen || !frame || (opener && isTextField(opener))) return;
     frame.focus({ preventScroll: true });
     return () => {
       const isWithin = frame.contains(document.activeElement);

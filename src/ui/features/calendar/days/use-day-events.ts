@@ -6,6 +6,7 @@ import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { getMeetingStatus } from '#meeting-model/meeting-status.ts';
 import { normalizeCalendarEventsForDisplay } from '#meeting-model/shown-events.ts';
 import { cloudQuery } from '#ui/page/queries/cloud-query.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { addDays, type DateKey, dateOfKey } from './dates.ts';
 import { currentTimeAtom } from './selected-day.ts';
 
@@ -29,18 +30,18 @@ export function useDayEvents(day: DateKey, known: readonly CalendarEvent[] | und
   const start = dateOfKey(day);
   const end = addDays(start, 1);
   const now = useAtomValue(currentTimeAtom);
+  const question = {
+    start_datetime: start.toISOString(),
+    end_datetime: end.toISOString(),
+    include_ongoing: true,
+    include_all_day: true,
+    user_time_zone: Intl.DateTimeFormat().resolvedOptions().timeZone,
+  };
+  const accountId = useAccount()?.account_id;
   const { data, isError, refetch } = useQuery({
-    ...cloudQuery(
-      'nzqGetCalendarEvents',
-      {
-        start_datetime: start.toISOString(),
-        end_datetime: end.toISOString(),
-        include_ongoing: true,
-        include_all_day: true,
-        user_time_zone: Intl.DateTimeFormat().resolvedOptions().timeZone,
-      },
-      { isPersistent: true },
-    ),
+    ...cloudQuery('nzqGetCalendarEvents', question, { isPersistent: true }),
+    // Whoever signs in next on this machine has a day of their own.
+    queryKey: ['nzqGetCalendarEvents', { ...question, accountId }],
     staleTime: freshMs,
   });
 

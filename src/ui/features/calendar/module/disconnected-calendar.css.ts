@@ -25,6 +25,7 @@ export const text = style({
 
 export const picture = style({
   width: '100%',
+  maxWidth: 280,
   fontFamily: interfaceFonts,
   maskImage: 'linear-gradient(to bottom, #000 45%, rgba(0, 0, 0, 0.25))',
 });
