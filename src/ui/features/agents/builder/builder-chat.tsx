@@ -60,12 +60,9 @@ export function AgentBuilderChat({
 
   const base = baseVersionId && { baseVersionId };
   const send = async (input: string) => {
-    const {
-      attachments: attachmentsToAdd,
-      unreadable,
-      onSent,
-    } = await takeKnowledge(conversationId, takeAlong);
-    setUnreadable(unreadable);
+    const knowledge = await takeKnowledge(conversationId, takeAlong);
+    const { attachments: attachmentsToAdd, onSent } = knowledge;
+    setUnreadable(knowledge.unreadable);
     if (input || attachmentsToAdd.length > 0) {
       chat.send({ input, attachmentsToAdd, inputType: 'BUILD_APP_INPUT_TYPE_FREE_TEXT', ...base });
     }
