@@ -20,12 +20,18 @@ export function FindBar({ find }: { find: FindInDocument }) {
   const input = useRef<TextInputHandle>(null);
   const [term, setTerm] = useState('');
   const { result, close, next, previous, search } = find;
-  const latestSearch = useRef(search);
+  const searched = useRef('');
+  const searchNow = () => {
+    searched.current = term;
+    search(term);
+  };
+  const latestSearch = useRef(searchNow);
   useEffect(() => {
-    latestSearch.current = search;
+    latestSearch.current = searchNow;
   });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each letter begins the time anew
   useEffect(() => {
-    const timer = setTimeout(() => latestSearch.current(term), searchDelay);
+    const timer = setTimeout(() => latestSearch.current(), searchDelay);
     return () => clearTimeout(timer);
   }, [term]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each time it's opened
@@ -42,7 +48,8 @@ export function FindBar({ find }: { find: FindInDocument }) {
     if (isFind) event.preventDefault();
     else if (event.key === 'Escape') close('keyboard');
     else if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
-    else if (result === undefined) search(term);
+    // Who is quicker than the search doesn't mean the hits of the last word.
+    else if (searched.current !== term) searchNow();
     else if (event.shiftKey) previous('keyboard');
     else next('keyboard');
     event.stopPropagation();

@@ -23,9 +23,11 @@ export const button = style({
   minWidth: 24,
   padding: 0,
   borderRadius: '50%',
-  backgroundColor: 'rgb(0 0 0 / 0.3)',
-  color: '#fff',
   ':focus-visible': focusRing,
+  selectors: {
+    '&&': { backgroundColor: 'rgb(0 0 0 / 0.3)', color: '#fff' },
+    '&&:hover': { backgroundColor: 'rgb(0 0 0 / 0.5)' },
+  },
 });
 
 export const icon = style({ transform: 'translateX(1px)' });
