@@ -14,11 +14,17 @@ const patiently = { timeout: 30_000 };
 /** What the cloud answers next, by prompt; it thinks as long as there is nothing. */
 const asked = vi.fn((_: { prompt_id: string; force_refresh: boolean }): Promise<string> => never);
 const never = new Promise<never>(() => {});
+/** Since when the cloud has had what it answers without being forced. */
+let keptSince = 0;
 const main = startTestProcess();
 main.provide('hvk-api', {
   callApiV2: (async (route: string, argument: Parameters<typeof asked>[0]) => {
     if (route !== 'controlCenterGetCatchMeUp') return {};
-    return { entries: [{ chat_response: await asked(argument), generated_at_ms: Date.now() }] };
+    const text = await asked(argument);
+    const isKept = keptSince > 0 && !argument.force_refresh;
+    return {
+      entries: [{ chat_response: text, generated_at_ms: isKept ? keptSince : Date.now() }],
+    };
   }) as never,
 });
 main.provide('experimentation', { listenForFeatures: () => of([]) });
@@ -67,6 +73,25 @@ test('on Monday the brief of Friday stays until that of Monday is there, without
   await expect
     .poll(() => result.current, patiently)
     .toMatchObject({ titles: ['Monday'], text: 'About Monday' });
+});
+
+test('what the cloud has kept since yesterday is written anew', async () => {
+  keptSince = Date.now() - 24 * 60 * 60_000;
+  const writing = Promise.withResolvers<void>();
+  asked.mockImplementation(async ({ prompt_id: id, force_refresh: isForced }) => {
+    if (isForced) await writing.promise;
+    const day = isForced ? 'Today' : 'Yesterday';
+    return id.includes('narrative') ? `About ${day}` : cardsOf(day);
+  });
+  const { result } = await renderHook(useBrief, { wrapper });
+  await expect
+    .poll(() => result.current, patiently)
+    .toMatchObject({ titles: ['Yesterday'], text: '' });
+  writing.resolve();
+  await expect
+    .poll(() => result.current, patiently)
+    .toMatchObject({ titles: ['Today'], text: 'About Today' });
+  keptSince = 0;
 });
 
 test('a brief that cannot be loaded is told, and comes once the cloud is back', async () => {

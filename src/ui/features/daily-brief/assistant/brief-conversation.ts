@@ -5,7 +5,7 @@ import type { BriefPrompts } from '../cards/use-brief-prompts.ts';
 export const briefClientContext = { clientScenario: 'daily_summary', clientScenarioId: '' };
 
 /** The chat about the user's day, by the id that the cloud has given it. */
-export async function resolveDailySummaryConversationId(): Promise<string | undefined> {
+async function resolveDailySummaryConversationId(): Promise<string | undefined> {
   const chats = await getp('conversation').getConversationList();
   return chats.find(
     ({ clientContext }) => clientContext?.clientScenario === briefClientContext.clientScenario,

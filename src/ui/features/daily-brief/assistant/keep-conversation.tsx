@@ -11,7 +11,7 @@ export function Surrounding() {
   return null;
 }
 
-export function usePersistDailyBriefConversationId(): void {
+function usePersistDailyBriefConversationId(): void {
   const prompts = useBriefPrompts();
   const conversationId = useAtomValue(dailySummaryConversationIdAtom);
   useEffect(() => {

@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect, useMemo } from 'react';
 import { reportLogOnlyError } from '#runtime/errors/report.ts';
+import { isOfEarlierDay } from '../clock.ts';
 import { useDailyQuery } from '../use-daily-query.ts';
 import { type DailyBriefCard, isShownDailyBriefCard } from './brief-card.ts';
 import {
@@ -41,12 +42,21 @@ export function useDailyBriefCards(enabled: boolean) {
     void client.invalidateQueries({ queryKey: [briefCardsQueryKey] });
   }, [client, enabled, forceRefresh]);
 
+  const queryKey = useMemo(() => briefCardsKeyOf(settings), [settings]);
   const query = useDailyQuery<BriefCards>({
-    queryKey: useMemo(() => briefCardsKeyOf(settings), [settings]),
-    queryFn: async () => {
-      const brief = await fetchDailyBriefCards(promptId, lazyEvaluate, forceRefresh);
-      recordFetch(brief);
-      return { cards: brief.cards, generatedAtMs: brief.generatedAtMs };
+    queryKey,
+    async queryFn() {
+      const fetchBrief = async (isForced: boolean): Promise<BriefCards> => {
+        const brief = await fetchDailyBriefCards(promptId, lazyEvaluate, isForced);
+        recordFetch(brief);
+        return { cards: brief.cards, generatedAtMs: brief.generatedAtMs };
+      };
+      const brief = await fetchBrief(forceRefresh);
+      const { generatedAtMs: updatedAt } = brief;
+      if (forceRefresh || !updatedAt || !isOfEarlierDay(updatedAt, Date.now())) return brief;
+      // The cloud has kept it since. It is better than none until that of today is written.
+      client.setQueryData<BriefCards>(queryKey, brief, { updatedAt });
+      return fetchBrief(true);
     },
     enabled,
     isAlwaysStale: forceRefresh,
@@ -56,7 +66,7 @@ export function useDailyBriefCards(enabled: boolean) {
   const override = useAtomValue(briefCardsOverrideAtom);
   const isWithCalendar = useAtomValue(briefOverrideWithCalendarAtom) || !override;
   const limit = briefItemLimits[useAtomValue(briefViewModeAtom)];
-  const { calendarCard } = useCalendarBriefCard();
+  const calendarCard = useCalendarBriefCard();
   const { data } = query;
   const cards = useMemo(() => {
     const written = groupTeammateCards(override ?? data?.cards ?? []);

@@ -8,10 +8,7 @@ import type { DailyBriefCard } from './brief-card.ts';
 import { buildCalendarBriefCard, eventsOfToday } from './calendar-card.ts';
 
 /** The user's day from their own calendar. Null while it isn't known, and without a calendar. */
-export function useCalendarBriefCard(): {
-  calendarCard: DailyBriefCard | null;
-  isLoading: boolean;
-} {
+export function useCalendarBriefCard(): DailyBriefCard | null {
   const { syncState, events } = useCalendarEvents();
   const { connections } = useConnectors();
   const now = useAtomValue(nowAtom);
@@ -19,12 +16,11 @@ export function useCalendarBriefCard(): {
     connections
       .map(({ id_attributes }) => id_attributes?.connector?.type ?? '')
       .find((type) => calendarApps.includes(type)) ?? ConnectorName.googleCalendar;
-  const calendarCard = useMemo(
+  return useMemo(
     () =>
       syncState === 'disconnected' || !events
         ? null
         : buildCalendarBriefCard(eventsOfToday(events, now), connectorType, now),
     [syncState, events, connectorType, now],
   );
-  return { calendarCard, isLoading: syncState === undefined || syncState === 'syncing' };
 }

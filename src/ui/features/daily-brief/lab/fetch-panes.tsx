@@ -53,7 +53,7 @@ export function LatencyPane({ debugInfo }: { debugInfo: BriefFetchDebugInfo | un
 }
 
 /** What took any time can be seen. */
-export function barWidth(ms: number, totalMs: number): string {
+function barWidth(ms: number, totalMs: number): string {
   return ms <= 0 ? '0%' : `${Math.max(2, (ms / Math.max(totalMs, 1)) * 100)}%`;
 }
 

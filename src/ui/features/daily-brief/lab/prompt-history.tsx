@@ -27,7 +27,7 @@ export function PromptHistoryToggle({ promptId }: { promptId: string | undefined
   );
 }
 
-export function PromptHistoryList({ promptId }: { promptId: string }) {
+function PromptHistoryList({ promptId }: { promptId: string }) {
   const { data, isLoading, isFetching, error, refresh } = usePromptOverrideHistory(promptId);
   if (isLoading) return <p>Loading override history...</p>;
   if (error) {
@@ -56,7 +56,7 @@ export function PromptHistoryList({ promptId }: { promptId: string }) {
 
 type Entry = NonNullable<ReturnType<typeof usePromptOverrideHistory>['data']>['entries'][number];
 
-export function PromptHistoryEntry({ entry }: { entry: Entry }) {
+function PromptHistoryEntry({ entry }: { entry: Entry }) {
   const { created_at_ms: time = 0, created_via: via, batch_id: batch, override_text } = entry;
   const label = [
     time > 0 ? new Date(time).toLocaleString() : '(unknown time)',

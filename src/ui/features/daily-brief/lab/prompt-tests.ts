@@ -13,7 +13,7 @@ const minSendIntervalMs = 5000;
 const longestSilenceMs = 180_000;
 
 /** In narrative prompts, where the cards go. */
-export const cardsPlaceholder = '{{cards}}';
+const cardsPlaceholder = '{{cards}}';
 
 export interface TesterState {
   text: string;

@@ -76,7 +76,7 @@ interface ServerPromptCardProps {
   onCopy: (text: string) => void;
 }
 
-export function ServerPromptCard({ prompt, onCopy }: ServerPromptCardProps) {
+function ServerPromptCard({ prompt, onCopy }: ServerPromptCardProps) {
   const { prompt_id: id, is_overridden: isOverridden, editable_default: original } = prompt;
   const headerId = `server-prompt-${id ?? 'unknown'}`;
   const hasOriginal = isOverridden && original !== prompt.current_editable;

@@ -2,6 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { isRecord } from '#mesh/is-record.ts';
 import { getp } from '#mesh/services.ts';
 import type { BriefPrompts } from '../cards/use-brief-prompts.ts';
+import { isOfEarlierDay } from '../clock.ts';
 
 export const narrativeKeyOf = ({ narrativeId }: BriefPrompts) => [
   ...['daily-brief-narrative', narrativeId],
@@ -9,16 +10,21 @@ export const narrativeKeyOf = ({ narrativeId }: BriefPrompts) => [
 
 /** The cards as prose, in markdown. Empty when the cloud has written none; fails when it is away. */
 export async function fetchDailyBriefNarrative(
-  { narrativeId, isAgentic }: BriefPrompts,
+  prompts: BriefPrompts,
   isForced: boolean,
 ): Promise<string> {
+  const { narrativeId, isAgentic } = prompts;
   const { entries = [] } = await getp('hvk-api').callApiV2('controlCenterGetCatchMeUp', {
     prompt_id: narrativeId,
     lazy_evaluate: true,
     // The agent writes it along with the cards.
     force_refresh: isForced && !isAgentic,
   });
-  const text = entries.find((entry) => entry.chat_response)?.chat_response ?? '';
+  const { chat_response: text = '', generated_at_ms: time } =
+    entries.find((entry) => entry.chat_response) ?? {};
+  // The cloud may have kept one that tells of other cards.
+  const isOld = time && isOfEarlierDay(time, Date.now());
+  if (isOld && !isForced && !isAgentic) return fetchDailyBriefNarrative(prompts, true);
   return holdsCards(text) ? '' : text;
 }
 

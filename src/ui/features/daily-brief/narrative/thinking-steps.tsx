@@ -17,7 +17,7 @@ interface ThinkingStep {
 const { STEP_INTENT_DETECTION, STEP_SEARCH, STEP_CONTEXT_SELECTION } = ProgressStep;
 
 /** The cloud doesn't tell how far it is. It works in this order, and takes about as long. */
-export const dailyBriefThinkingSteps: readonly ThinkingStep[] = [
+const dailyBriefThinkingSteps: readonly ThinkingStep[] = [
   { message: 'compose_progress_thinking', step: STEP_INTENT_DETECTION, after: 0 },
   {
     message: 'daily_summary_thinking_understanding',

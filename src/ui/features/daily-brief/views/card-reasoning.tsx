@@ -26,7 +26,7 @@ const signalLabels: Readonly<Record<string, PlainMessageKey>> = {
 };
 
 /** Tells why the assistant has chosen the card. */
-export function CardReasoningButton({ reasoning: why }: { reasoning: DailyBriefReasoning }) {
+function CardReasoningButton({ reasoning: why }: { reasoning: DailyBriefReasoning }) {
   const { t } = useTranslation();
   const [isOpen, setIsOpen] = useState(false);
   const header = t('daily_summary_reasoning_popover_header');

@@ -90,7 +90,7 @@ function Attendees({ names, total }: { names: readonly string[]; total: number }
 }
 
 /** How long there is until then. */
-export function MeetingCountdown({ target }: { target: number }) {
+function MeetingCountdown({ target }: { target: number }) {
   const { t } = useTranslation();
   const minutes = minutesUntil(target, useAtomValue(nowAtom));
   let text: string;

@@ -14,7 +14,7 @@ Melbourne, AU; Mexico City, MX; Mumbai, IN; Paris, FR; São Paulo, BR; Seoul, KR
 Stockholm, SE; Sydney, AU; Tel Aviv, IL; Tokyo, JP; Toronto, CA`;
 
 /** Proposed to the user, who may name any other. */
-export const weatherCities: readonly WeatherCity[] = displayNames
+const weatherCities: readonly WeatherCity[] = displayNames
   .split(';')
   .map((text) => text.trim())
   .map((displayName) => ({ displayName, name: displayName.replace(/, \w+$/, '') }));
