@@ -82,14 +82,19 @@ it('follows what grows, leaves who reads above alone, and goes to the end with t
 });
 
 it('gives back a text that could not be sent, and keeps one for its conversation', async () => {
-  const onSend = () => Promise.reject(new Error('no network'));
+  const { promise, reject } = Promise.withResolvers<void>();
+  const onSend = () => promise;
   const props = { conversationId: 'kept', onSend };
   const screen = await renderInTheme(<Conversation {...props} />);
   await field.fill('  An important question ');
   await button('Send').click();
+  await expect.element(field).toHaveValue('');
+  await field.fill('And more');
+  reject(new Error('no network'));
   await expect.element(page.getByRole('alert').or(page.getByRole('status'))).toBeVisible();
-  await expect.element(field).toHaveValue('  An important question ');
+  const text = '  An important question \nAnd more';
+  await expect.element(field).toHaveValue(text);
   await screen.rerender(<p>Elsewhere</p>);
   await screen.rerender(<Conversation {...props} />);
-  await expect.element(field).toHaveValue('  An important question ');
+  await expect.element(field).toHaveValue(text);
 });

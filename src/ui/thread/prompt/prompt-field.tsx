@@ -18,7 +18,7 @@ import { SendButton } from './send-button.tsx';
 import { sendOnEnter } from './send-on-enter.ts';
 import { sendOrKeep } from './send-or-keep.ts';
 import { StopButton } from './stop-button.tsx';
-import { unsentTextAtom } from './unsent-text.ts';
+import { putBack, unsentTextAtom } from './unsent-text.ts';
 
 /** What `DictationControl` of the feature "dictation" takes. */
 export interface PromptDictationProps {
@@ -100,7 +100,7 @@ export function PromptField({
     setText('');
     void sendOrKeep(
       () => onSend(text.trim()),
-      () => setText((typed) => typed || text),
+      () => putBack(text, setText),
     );
   };
   return (

@@ -1,6 +1,6 @@
 import { useStore } from 'jotai';
 import { useCallback } from 'react';
-import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
+import { putBack, unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
 
 /** Where the field of a session keeps what isn't sent yet. */
 export const fieldOfSession = (sessionId: string) => `cowork:${sessionId}`;
@@ -9,8 +9,7 @@ export const fieldOfSession = (sessionId: string) => `cowork:${sessionId}`;
 export function useReturnText(): (fieldId: string, text: string) => void {
   const store = useStore();
   return useCallback(
-    (fieldId, text) =>
-      store.set(unsentTextAtom(fieldId), (typed) => [text, typed].filter(Boolean).join('\n')),
+    (fieldId, text) => putBack(text, (change) => store.set(unsentTextAtom(fieldId), change)),
     [store],
   );
 }
