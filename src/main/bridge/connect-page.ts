@@ -15,6 +15,7 @@ export function connectPage(host: PageBridgeHost): void {
   handOverPort(host);
   expose('UI_AUTOMATION_MODE', environment.UI_AUTOMATION_MODE);
   expose('UI_AUTOMATION_DISABLE_INTERPOLATION', environment.UI_AUTOMATION_DISABLE_INTERPOLATION);
+  expose('PLAYWRIGHT_DISABLE_INTERPOLATION', environment.PLAYWRIGHT_DISABLE_INTERPOLATION);
   expose('veskBuildSettings', JSON.parse(environment.VESK_BUILD_SETTINGS ?? '{}'));
   if (environment.SINGLE_THREADED_MODE) answerDevFetches(host);
 

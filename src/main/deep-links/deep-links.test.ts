@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { handleDeepLink } from './handle-deep-link.ts';
 import { maskDeepLink } from './parse-deep-link.ts';
+import { unregisterDevProtocolHandler } from './unregister-dev-protocol-handler.ts';
 
 const exchangeCodeForToken = vi.fn(async () => true);
 const endRefusedSignIn = vi.fn(async () => {});
@@ -67,4 +68,12 @@ test('logs never see the values of a link', () => {
   expect(maskDeepLink('vesk://oauth-redirect?code=secret&x=1')).toBe(
     'vesk://oauth-redirect?code=…&x=…',
   );
+});
+
+test('only an application bundle is given up as the one that opens links', async () => {
+  const run = vi.fn(async () => Promise.reject(new Error('unknown')));
+  await unregisterDevProtocolHandler('/usr/local/bin/node', run);
+  expect(run).not.toHaveBeenCalled();
+  await unregisterDevProtocolHandler('/Applications/Dev.app/Contents/MacOS/dev', run);
+  expect(run).toHaveBeenCalledWith(expect.any(String), ['-u', '/Applications/Dev.app']);
 });

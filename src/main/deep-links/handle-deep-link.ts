@@ -1,7 +1,9 @@
 import { getp } from '#mesh/services.ts';
+import { isDeveloperBuild, platform } from '#runtime/application-build.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { maskDeepLink, parseDeepLink } from './parse-deep-link.ts';
+import { unregisterDevProtocolHandler } from './unregister-dev-protocol-handler.ts';
 
 const logger = tagged('deep-links');
 
@@ -80,6 +82,7 @@ async function completeSignIn(code: string): Promise<void> {
       properties: { returningUser },
     })
     .catch((error: unknown) => logger.warnLocal('The sign-in was not counted', error));
+  if (isDeveloperBuild && platform === 'darwin') await unregisterDevProtocolHandler();
 }
 
 /** The user has connected an app in their browser, or refused to. */

@@ -19,6 +19,7 @@ import { folderPickerRow } from '#services/folder-picker/row.ts';
 import { apiWorkerRow } from '#services/hvk-api/row.ts';
 import { keymapActionsRow } from '#services/keymap-actions/row.ts';
 import { kqzBridgeRow } from '#services/kqz-bridge/row.ts';
+import { kqzTeamInfoRow } from '#services/kqz-team-info/row.ts';
 import { localFileSettingsRow } from '#services/local-file-settings/row.ts';
 import { loggingRow } from '#services/logging/row.ts';
 import { meetingBriefRow } from '#services/meeting-brief/row.ts';
@@ -117,6 +118,7 @@ const phases: readonly Phase<Surroundings>[] = [
       onboardingRow,
       continuousOnboardingRow,
       onboardingSurveysRow,
+      kqzTeamInfoRow,
       peopleRow,
       userMetadataRow,
       querySuggestionsRow,

@@ -1,8 +1,10 @@
 import { setImmediate } from 'node:timers/promises';
 import type { Host } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
+import { isAutomationMode } from '#runtime/automation-mode.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { crashIfInstalling } from '#services/updater/qvorn-updater.ts';
 import { installDevFetchBridge } from '../bridge/dev-fetch-bridge.ts';
 import { installDevLogProxy } from '../bridge/dev-log-proxy.ts';
 import { startMainCrashReporting } from '../crash-reporting/start-main-crash-reporting.ts';
@@ -25,6 +27,7 @@ export async function runApplication(host: Host): Promise<void> {
     host.app.setScriptEngineFlags('--stack-trace-limit=50');
   }
   if (process.env.SINGLE_THREADED_MODE) installDevFetchBridge();
+  if (!isAutomationMode()) crashIfInstalling();
   startMainCrashReporting();
   followUncaughtErrors();
   const gpuCrashState = new GpuCrashState(host.app);

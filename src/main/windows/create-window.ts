@@ -72,6 +72,7 @@ function pageOptions(isLauncherPage: boolean): WindowOptions {
   const names = [
     'UI_AUTOMATION_MODE',
     'UI_AUTOMATION_DISABLE_INTERPOLATION',
+    'PLAYWRIGHT_DISABLE_INTERPOLATION',
     'SINGLE_THREADED_MODE',
   ] as const;
   const environment = names.flatMap((name) => {

@@ -24,6 +24,7 @@ export function startPlatformActionsService(
   name: 'platform-actions' | 'result-actions' = 'platform-actions',
 ) {
   const windows = getp('pelloc-window');
+  const isMac = host.app.platform === 'darwin';
   const service: PlatformActionsService = {
     getActionMode: () => 'background',
     async openURL(url) {
@@ -62,9 +63,11 @@ export function startPlatformActionsService(
       }
       return windows.isVisible(windowName);
     },
-    // Only macOS asks, and its own host will: elsewhere a page's request for sound is enough.
-    getMicrophonePermissionStatus: async () => 'authorized',
-    requestMicrophonePermission: async () => 'authorized',
+    // Only macOS asks: elsewhere a page's request for sound is enough.
+    getMicrophonePermissionStatus: async () =>
+      isMac ? getp('pelloc-native').getMicrophonePermissionStatus() : 'authorized',
+    requestMicrophonePermission: async () =>
+      isMac ? getp('pelloc-native').requestMicrophonePermission() : 'authorized',
   };
   return provide(name, service, { dependencies: [] });
 }

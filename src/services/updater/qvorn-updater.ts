@@ -15,6 +15,8 @@ export type QvornEvent =
 export interface QvornUpdater {
   readonly events$: Observable<QvornEvent>;
   getUpdaterId(): Promise<string | undefined>;
+  /** The application's files are being replaced. */
+  isInstalling(): boolean;
   installAndRegister(): Promise<void>;
   /** Users wait for one of priority 1. */
   update(priority: 0 | 1, isSilent: boolean): Promise<void>;
@@ -22,11 +24,32 @@ export interface QvornUpdater {
   promote(): Promise<void>;
 }
 
+/** The way to that program, for the life of this process. */
+export interface QvornContext {
+  /** Always the same. */
+  getAutoUpdater(): QvornUpdater;
+}
+
+/**
+ * Ends this process if that program is replacing the application at this moment: it starts the new one
+ * itself. Without such a program the start goes on.
+ */
+export function crashIfInstalling(context = getQvornContext()): void {
+  if (context.getAutoUpdater().isInstalling()) process.exit(0);
+}
+
+export function getQvornContext(): QvornContext {
+  return absentContext;
+}
+
 /** For systems where no such program is installed. It never finds a newer version. */
 export const absentQvornUpdater: QvornUpdater = {
   events$: EMPTY,
   getUpdaterId: async () => undefined,
+  isInstalling: () => false,
   installAndRegister: async () => {},
   update: async () => {},
   promote: async () => {},
 };
+
+const absentContext: QvornContext = { getAutoUpdater: () => absentQvornUpdater };

@@ -13,7 +13,7 @@ import type { Account } from '#services/vesk-auth/contract.ts';
 import type { UpdateNotification } from './contract.ts';
 import { FeedClient } from './feed-client.ts';
 import { FeedUpdates } from './feed-updates.ts';
-import { absentQvornUpdater } from './qvorn-updater.ts';
+import { getQvornContext } from './qvorn-updater.ts';
 import { QvornUpdates } from './qvorn-updates.ts';
 import { linkUpdater } from './updater-link.ts';
 
@@ -32,7 +32,7 @@ const linkDelayMs = 60_000;
 export async function startUpdaterService(
   host: Pick<Host, 'app' | 'windows'>,
   applicationFolder: string,
-  qvorn = absentQvornUpdater,
+  qvorn = getQvornContext().getAutoUpdater(),
 ) {
   const { app } = host;
   const settings = getp('settings');

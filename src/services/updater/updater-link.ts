@@ -17,7 +17,9 @@ export async function linkUpdater(
   const ids = { updater_id: updaterId, app_id: buildSettings.updaterApplicationId };
   logger.infoRemoteNoPii(`${action}ing auto-updater`, ids);
   try {
-    await api.callApiV2(action === 'link' ? 'omaha4Link' : 'omaha4Unlink', ids);
+    // Whoever has signed out has no token to unlink with.
+    if (action === 'link') await api.callApiV2('omaha4Link', ids, 'user');
+    else await api.callApiV2('omaha4Unlink', ids, 'app');
     logger.infoRemoteNoPii(`successfully ${action}ed auto-updater`);
   } catch (error) {
     logger.warnRemoteNoPii(`failed to ${action} auto-updater`, error);

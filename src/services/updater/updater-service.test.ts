@@ -34,10 +34,11 @@ test('who asks for a newer version hears what the feed knows, or that it gave no
 
   await vi.waitFor(
     () =>
-      expect(callApiV2).toHaveBeenCalledWith('omaha4Link', {
-        updater_id: 'updater',
-        app_id: 'vesk-desktop',
-      }),
+      expect(callApiV2).toHaveBeenCalledWith(
+        'omaha4Link',
+        { updater_id: 'updater', app_id: 'vesk-desktop' },
+        'user',
+      ),
     10_000,
   );
   await getp('pelloc-auto-updater').manualCheckForUpdates();

@@ -49,6 +49,8 @@ export interface FeedbackModalProps {
   titlePrefix?: string;
   /** The report doesn't say which apps are connected. */
   omitConnections?: boolean;
+  /** What the makers have to know of the thing that the report is about, by name. */
+  details?: Readonly<Record<string, string>>;
   onClose: () => void;
 }
 
@@ -58,6 +60,7 @@ export function FeedbackModal({
   defaultTitle = '',
   titlePrefix,
   omitConnections,
+  details,
   onClose,
 }: FeedbackModalProps) {
   const { t } = useTranslation();
@@ -86,6 +89,7 @@ export function FeedbackModal({
       traceId,
       titlePrefix,
       omitConnections,
+      details,
       onboardingContext: await getOnboardingDebugContext(),
       projectOverride: project,
     });

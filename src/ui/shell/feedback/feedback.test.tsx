@@ -78,7 +78,7 @@ test('a report says all that support would ask for', async () => {
     name: 'Maya Lindqvist',
     is_internal: false,
     growthbook_config: JSON.stringify({
-      userId: 'public-maya',
+      growthbookUserId: 'public-maya',
       featureFlagsCsv: 'name,value,override\none,"a,b",',
     }),
   });

@@ -4,12 +4,14 @@ import { tagged } from '#runtime/logging/logger.ts';
 
 const log = tagged('completeDuarcOauthConnection');
 
+export type ConnectionFailure = 'invalid_email_domain' | 'missing_connection_id' | 'other';
+
 export class CompleteConnectionError extends Error {
   override readonly name = 'CompleteConnectionError';
-  readonly reason: 'invalid_email_domain' | 'other';
+  readonly reason: ConnectionFailure;
 
-  constructor(reason: 'invalid_email_domain' | 'other', options?: ErrorOptions) {
-    super(reason === 'other' ? reason : 'invalid email domain', options);
+  constructor(reason: ConnectionFailure, options?: ErrorOptions) {
+    super(reason.replaceAll('_', ' '), options);
     this.reason = reason;
   }
 }
@@ -23,10 +25,11 @@ export async function completeDuarcOauthConnection(
       'duarcOauthCompleteOauthConnection',
       { request_id: requestId },
     );
-    if (!connection_id) throw new Error('The cloud names no connection');
+    if (!connection_id) throw new CompleteConnectionError('missing_connection_id');
     return { connection_id, connector_id };
   } catch (cause) {
     void log.errorRemoteNoPii('completeDuarcOauthConnection failed with error', cause);
+    if (cause instanceof CompleteConnectionError) throw cause;
     const isEmail =
       isApiResponseError(cause) && apiErrorTag(cause.error) === 'email_domain_not_in_allowlist';
     throw new CompleteConnectionError(isEmail ? 'invalid_email_domain' : 'other', { cause });

@@ -1,0 +1,27 @@
+import type { SurveyAnswer } from '#services/onboarding-surveys/contract.ts';
+
+/** What a page that holds our interface shows of the user's team. */
+export interface KqzTeamInfo {
+  teamName: string;
+  /** Address of a picture. */
+  teamLogo: string;
+  surveyAnswers: KqzSurveyAnswers[];
+}
+
+export interface KqzSurveyAnswers {
+  /** Only of surveys that have a number for a name. */
+  surveyId?: number;
+  /** Answered for the whole team, by one of them. */
+  isTeamSurvey: boolean;
+  surveyAnswers: SurveyAnswer[];
+}
+
+export interface KqzTeamInfoService {
+  getTeamInfo(): Promise<KqzTeamInfo>;
+}
+
+declare module '#mesh/services.ts' {
+  interface Services {
+    'kqz-team-info': KqzTeamInfoService;
+  }
+}
