@@ -40,6 +40,7 @@ export {
 // What is known of the items of a stack
 
 export {
+  hydrateStackItem,
   type ItemMetadata,
   type ItemWithMetadata,
   useEnrichedStackItems,

@@ -12,6 +12,7 @@ export interface ItemBoard {
   toggleSelection: (itemId: string, isRange: boolean) => void;
   openMenu: (item: DetailItem, anchor: HTMLElement, isByKey: boolean) => void;
   openComments: (item: DetailItem) => void;
+  rename: (item: DetailItem) => void;
   copyLink: (item: DetailItem) => void;
   summarize: (item: DetailItem) => void;
 }

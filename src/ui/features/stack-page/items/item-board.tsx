@@ -35,6 +35,7 @@ import { restrictionOf, webAddressOf } from './item-kind.ts';
 import { ItemMenu, type ItemMenuRequest } from './item-menu.tsx';
 import { type ItemBlock, stepOfMove, stepToItem } from './item-steps.ts';
 import { RenameStackItemModal } from './rename-stack-item-modal.tsx';
+import { reportStackItemBug } from './stack-item-bug-report.ts';
 import { useDeleteStackItems } from './use-delete-stack-items.ts';
 import { isCheckbox, useItemSelection } from './use-item-selection.ts';
 import { useOpenLink } from './use-open-link.ts';
@@ -162,6 +163,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
       }),
     openComments: ({ api_file_id: id }: DetailItem) => id && onOpenComments(id),
     summarize: onSummarize,
+    reportBug: (item: DetailItem) => void reportStackItemBug(stack, item),
     copyLink(item: DetailItem) {
       if (!item.url) return;
       navigator.clipboard
@@ -191,6 +193,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
         latest.current.selection.toggle(id, isRange, latest.current.readOrder()),
       openMenu: (item, anchor, isByKey) => setMenuRequest({ item, anchor, isByKey }),
       openComments: (item) => latest.current.actions.openComments(item),
+      rename: (item) => latest.current.actions.rename(item),
       copyLink: (item) => latest.current.actions.copyLink(item),
       summarize: (item) => latest.current.actions.summarize(item),
     }),

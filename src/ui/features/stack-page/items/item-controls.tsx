@@ -2,9 +2,10 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Checkbox } from '#ui/design/checkbox/checkbox.tsx';
-import { Link, Message, More, Sparkles } from '#ui/design/icons/glyphs.ts';
+import { Edit, Link, Message, More, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemBoard } from './item-board-context.ts';
 
 export interface StackItemSelectCheckboxProps {
@@ -48,6 +49,7 @@ export interface ItemActionsProps {
 export function ItemActions({ item, isRestricted, isCompact = false }: ItemActionsProps) {
   const { t } = useTranslation();
   const board = useItemBoard();
+  const { mayEdit } = useStackPage();
   const menuButton = (
     <IconButton
       variant="borderless"
@@ -66,6 +68,7 @@ export function ItemActions({ item, isRestricted, isCompact = false }: ItemActio
     ...(isRestricted
       ? []
       : ([
+          ...(mayEdit ? [[Edit, t('rename_stack_item_title'), board.rename] as const] : []),
           [Sparkles, t('stack_item_summarize'), board.summarize],
           [Message, t('comments'), board.openComments],
           [Link, t('copy_link'), board.copyLink],

@@ -1,10 +1,11 @@
+import { Bug } from 'lucide-react';
 import { useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import type { StackSection } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { defaultSectionId, sectionIdOrDefault } from '#stack-model/sections.ts';
-import type { Glyph } from '#ui/design/icons/glyph.tsx';
+import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import {
   ArrowRight,
   Edit,
@@ -18,6 +19,8 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
 import type { MenuHandles } from '#ui/design/menu/menu-wrapper.tsx';
 import { restrictionOf } from './item-kind.ts';
+
+const Fault = createGlyph(Bug);
 
 export interface ItemMenuRequest {
   item: DetailItem;
@@ -34,7 +37,7 @@ export interface ItemMenuProps {
   mayEdit: boolean;
   sections: readonly StackSection[];
   actions: Record<
-    'open' | 'copyLink' | 'summarize' | 'rename' | 'openComments' | 'remove',
+    'open' | 'copyLink' | 'summarize' | 'rename' | 'openComments' | 'reportBug' | 'remove',
     (item: DetailItem) => void
   > & { move: (item: DetailItem, sectionId: string) => void };
 }
@@ -121,6 +124,9 @@ function ItemMenuPanel({
             )}
             <Row glyph={Sparkles} run={() => actions.summarize(item)}>
               {t('stack_item_summarize')}
+            </Row>
+            <Row glyph={Fault} run={() => actions.reportBug(item)}>
+              {t('report_bug')}
             </Row>
           </Menu.Segment>
         )}

@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { Stack } from '#api/records/stack.ts';
 import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { patiently, sampleItem, sampleStack, showStackPage } from '../testing/show-stack-page.tsx';
+import { buildStackItemBugReportDetails } from './stack-item-bug-report.ts';
 
 const named = (id: string, section = 'default_stack_section', key = 'a0') =>
   sampleItem(id, {
@@ -103,6 +104,34 @@ test('the menu of an item opens where it was asked for', async () => {
   expect(Math.hypot(menu.left - left - 9, menu.top - top - 9)).toBeLessThan(16);
   await userEvent.keyboard('{Escape}');
   await focusedItem('Item x');
+});
+
+test('a row says what its link is, and leads to another name and to a report', async () => {
+  const item = named('H');
+  const known = { url: item.url, uuid: 'u-1', title: 'Harbour', contentLastModifiedMs: Date.now() };
+  const metadataForUrls = () => concat(of({ [item.url ?? '']: known } as never), NEVER);
+  using shown = await showStackPage(withView('list'), [item], {
+    provide: (main) => main.provide('url-metadata', { metadataForUrls }),
+  });
+  await page.getByText('Item H').hover();
+  await page.getByRole('checkbox').hover();
+  const card = page.getByRole('dialog', { name: 'Item H' });
+  await expect.element(card.getByText('Modified')).toBeVisible();
+  await page.getByRole('button', { name: 'Rename title' }).click();
+  await expect.element(card).not.toBeInTheDocument();
+  await userEvent.fill(page.getByRole('textbox', { name: 'Title' }), 'Pier');
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(shown.edits).toHaveLength(1), patiently);
+
+  await page.getByText('Pier').click({ button: 'right' });
+  await page.getByRole('menuitem', { name: 'Report bug' }).click();
+  await expect
+    .element(page.getByRole('dialog').getByRole('button', { name: 'Send' }))
+    .toBeVisible();
+  expect(buildStackItemBugReportDetails(sampleStack, item, known as never)).toMatchObject({
+    sharingId: sampleStack.sharing_id,
+    stackItemShortcutWithMetadata: expect.stringMatching(/"api_file_id": "H".*"uuid": "u-1"/s),
+  });
 });
 
 test('a range is selected over sections, and removed', async () => {

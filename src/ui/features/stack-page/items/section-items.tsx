@@ -62,6 +62,7 @@ function SectionItemsList({
     rowHeight,
     activeRow: items.findIndex(({ api_file_id }) => api_file_id === activeId),
   });
+  const metadataOf = useLinksInView(drawn.flatMap((index) => items[index] ?? []));
   return (
     // biome-ignore lint/a11y/useSemanticElements: rows at places of their own
     <div
@@ -84,6 +85,7 @@ function SectionItemsList({
               key={rowKeyOf(item)}
               item={item}
               index={index}
+              metadata={metadataOf(item)}
               isSelected={isSelected(index)}
               isActive={item.api_file_id === activeId}
               joinsPrevious={isSelected(index) && isSelected(index - 1)}

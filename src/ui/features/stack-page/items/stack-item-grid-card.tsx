@@ -4,6 +4,7 @@ import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import { StackItemHoverCard } from '#ui/features/stack-sharing/entry.ts';
 import { CommentCount } from './comment-count.tsx';
 import { ItemActions, StackItemSelectCheckbox } from './item-controls.tsx';
 import { ItemIcon } from './item-icon.tsx';
@@ -50,27 +51,29 @@ export const StackItemGridCard = memo(function ItemCard({
         [styles.widest]: widest,
       })}
     >
-      <div className={styles.picture} title={restriction}>
-        {restriction ? (
-          <ItemIcon item={item} size={32} />
-        ) : (
-          <div className={styles.paper} aria-hidden="true">
-            {itemName}
-          </div>
-        )}
-        {!restriction && !isTemporary && <StackItemPreviewImage picture={picture} />}
-        {!isTemporary && (isPointed || isSelected) && (
-          <span className={styles.check}>
-            <StackItemSelectCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
-          </span>
-        )}
-        <CommentCount item={item} className={styles.comments} />
-        {!isTemporary && isPointed && (
-          <span className={styles.menu}>
-            <ItemActions item={item} isRestricted={restriction !== undefined} isCompact />
-          </span>
-        )}
-      </div>
+      <StackItemHoverCard item={item} urlMetadata={metadata} isOff={!!restriction || isTemporary}>
+        <div className={styles.picture} title={restriction}>
+          {restriction ? (
+            <ItemIcon item={item} size={32} />
+          ) : (
+            <div className={styles.paper} aria-hidden="true">
+              {itemName}
+            </div>
+          )}
+          {!restriction && !isTemporary && <StackItemPreviewImage picture={picture} />}
+          {!isTemporary && (isPointed || isSelected) && (
+            <span className={styles.check}>
+              <StackItemSelectCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
+            </span>
+          )}
+          <CommentCount item={item} className={styles.comments} />
+          {!isTemporary && isPointed && (
+            <span className={styles.menu}>
+              <ItemActions item={item} isRestricted={restriction !== undefined} isCompact />
+            </span>
+          )}
+        </div>
+      </StackItemHoverCard>
       <div className={styles.foot}>
         <span className={styles.name}>
           <ItemIcon item={item} size={14} />

@@ -1,8 +1,10 @@
 import { memo } from 'react';
+import type { UrlMetadata } from '#services/url-metadata/contract.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import { StackItemHoverCard } from '#ui/features/stack-sharing/entry.ts';
 import { CommentCount } from './comment-count.tsx';
 import { ItemActions, StackItemSelectCheckbox } from './item-controls.tsx';
 import { ItemIcon } from './item-icon.tsx';
@@ -11,8 +13,13 @@ import { ItemMetadataRow } from './item-metadata-row.tsx';
 import * as styles from './stack-item-row.css.ts';
 import { type ItemPlace, useItemElement } from './use-item-element.ts';
 
+export interface StackItemRowProps extends ItemPlace {
+  /** What is known of its link. */
+  metadata: UrlMetadata | undefined;
+}
+
 /** An item in a list. */
-export const StackItemRow = memo(function ItemRow(place: ItemPlace) {
+export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackItemRowProps) {
   const { item, index, isSelected, joinsPrevious, joinsNext } = place;
   const { isPointed, props } = useItemElement(place, 'row');
   const itemName = itemDisplayTitle(item);
@@ -32,13 +39,15 @@ export const StackItemRow = memo(function ItemRow(place: ItemPlace) {
       {/* biome-ignore lint/a11y/useFocusableInteractive: the row has the keyboard */}
       {/* biome-ignore lint/a11y/useSemanticElements: rows at places of their own */}
       <div role="gridcell" className={styles.cell}>
-        <span className={styles.icon} data-is-box={showsBox || undefined}>
-          {showsBox ? (
-            <StackItemSelectCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
-          ) : (
-            <ItemIcon item={item} size={18} />
-          )}
-        </span>
+        <StackItemHoverCard item={item} urlMetadata={metadata} isOff={!!restriction || isTemporary}>
+          <span className={styles.icon} data-is-box={showsBox || undefined}>
+            {showsBox ? (
+              <StackItemSelectCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />
+            ) : (
+              <ItemIcon item={item} size={18} />
+            )}
+          </span>
+        </StackItemHoverCard>
         <span className={styles.texts}>
           {itemName ? (
             <span

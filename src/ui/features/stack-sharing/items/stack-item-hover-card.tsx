@@ -1,4 +1,4 @@
-import { type ReactElement, type SyntheticEvent, useState } from 'react';
+import { type ReactElement, type SyntheticEvent, useRef, useState } from 'react';
 import type { StackItem } from '#api/records/stack.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -20,6 +20,8 @@ import * as styles from './stack-item-hover-card.css.ts';
 export interface StackItemHoverCardProps {
   item: StackItem;
   urlMetadata: UrlMetadata | null | undefined;
+  /** Shows no card, as for what the user can't open. */
+  isOff?: boolean;
   /** One element that takes handlers and a ref. */
   children: ReactElement;
 }
@@ -27,13 +29,20 @@ export interface StackItemHoverCardProps {
 const keepInside = (event: SyntheticEvent) => event.stopPropagation();
 
 /** What an item is, beside it while the pointer rests there: its picture, summary and origin. */
-export function StackItemHoverCard({ item, urlMetadata, children }: StackItemHoverCardProps) {
+export function StackItemHoverCard({
+  item,
+  urlMetadata,
+  isOff = false,
+  children,
+}: StackItemHoverCardProps) {
   const [isOpen, setIsOpen] = useState(false);
-  if (!item.url) return children;
+  /** Who presses something has seen enough, until the pointer comes again. */
+  const isPressed = useRef(false);
+  if (!item.url || isOff) return children;
   return (
     <Popover
       open={isOpen}
-      onToggle={setIsOpen}
+      onToggle={(isWanted) => setIsOpen(isWanted && !isPressed.current)}
       triggerStrategy="hover"
       openHoverDelay={200}
       hoverBufferTime={150}
@@ -46,7 +55,18 @@ export function StackItemHoverCard({ item, urlMetadata, children }: StackItemHov
       withMotion={popoverMotion}
       spacing="none"
     >
-      <Popover.Trigger asChild>{children}</Popover.Trigger>
+      <Popover.Trigger
+        asChild
+        onPointerDownCapture={() => {
+          isPressed.current = true;
+          setIsOpen(false);
+        }}
+        onPointerLeave={() => {
+          isPressed.current = false;
+        }}
+      >
+        {children}
+      </Popover.Trigger>
       <Popover.Overlay>
         <Popover.Content
           aria-label={itemDisplayTitle(item)}
