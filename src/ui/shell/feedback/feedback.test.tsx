@@ -88,8 +88,9 @@ test('a report says all that support would ask for', async () => {
   expect(text).toMatch(
     /logs\?query=%40uid%3A41%20service%3Avesk-desktop-development%20%40version%3A1.2&from_ts=/,
   );
-  await submitFeedback({ ...report, omitConnections: true });
+  await submitFeedback({ ...report, omitConnections: true, details: { sharingId: 's-1' } });
   expect(sent[1]?.feedback).not.toContain('Jira');
+  expect(sent[1]?.feedback).toContain('\n*sharingId*: s-1\n');
   expect(supportSiteId()).toBe('win-desktop-support');
 });
 

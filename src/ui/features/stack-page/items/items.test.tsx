@@ -109,7 +109,8 @@ test('the menu of an item opens where it was asked for', async () => {
 test('a row says what its link is, and leads to another name and to a report', async () => {
   const item = named('H');
   const known = { url: item.url, uuid: 'u-1', title: 'Harbour', contentLastModifiedMs: Date.now() };
-  const metadataForUrls = () => concat(of({ [item.url ?? '']: known } as never), NEVER);
+  const links = { [item.url ?? '']: known } as unknown as Record<string, UrlMetadata>;
+  const metadataForUrls = () => concat(of(links), NEVER);
   using shown = await showStackPage(withView('list'), [item], {
     provide: (main) => main.provide('url-metadata', { metadataForUrls }),
   });

@@ -51,7 +51,10 @@ test('a view of a section goes with what makes it count', async () => {
         [
           {
             field: {
-              sections: [{}, { id: 'later', layout: { '.tag': 'stack_section_list' } }],
+              sections: [
+                { layout: display_section_layout },
+                { id: 'later', layout: { '.tag': 'stack_section_list' } },
+              ],
             },
           },
           { field: { display_section_layout: { '.tag': 'stack_section_none' } } },

@@ -143,8 +143,8 @@ test('a section shows its items in its own way where the stack had one for all',
     },
   };
   using shown = await showStackPage(stack, [inLater]);
-  shown.answers.stacksV2UpdateSection = () => ({
-    section: { id: 'later', layout: { '.tag': 'stack_section_list' } },
+  shown.answers.stacksV2UpdateSection = ({ section_id }: never) => ({
+    section: { id: section_id },
   });
   shown.answers.stacksUpdateStack = () => ({ stack });
   const section = page.getByRole('region', { name: 'Later' });
@@ -157,6 +157,11 @@ test('a section shows its items in its own way where the stack had one for all',
         ...calls(shown, 'stacksUpdateStack'),
       ]).toMatchObject([
         { updates: [{ field: { layout_update: { '.tag': 'stack_section_list' } } }] },
+        // The first section stays as it was, also for those who open the stack later.
+        {
+          section_id: 'default_stack_section',
+          updates: [{ field: { layout_update: { '.tag': 'stack_section_grid' } } }],
+        },
         {
           stack_data_updates: [
             { field: { display_section_layout: { '.tag': 'stack_section_none' } } },

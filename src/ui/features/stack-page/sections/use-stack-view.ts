@@ -25,6 +25,8 @@ import {
   withSectionView,
 } from './views.ts';
 
+type SectionLayout = StackSection['layout'] & object;
+
 /** What has been chosen in this window, by share id. */
 const localViewsAtom = atom<Readonly<Record<string, LocalView | undefined>>>({});
 
@@ -72,32 +74,33 @@ export function useStackView(sections: readonly StackSection[]) {
   const sendUpdates = (updates: readonly StackDataUpdate[]) =>
     editStack({ stack: stackDetails.getStackPreviewCacheData(shareId)?.stack, useV2, updates });
 
-  async function storeSectionView(
-    sectionId: string,
-    layout: StackSection['layout'] & object,
-    { isOther, clearsDisplay }: { isOther: boolean; clearsDisplay: boolean },
+  /** @param layouts by section id, of those that get another one. */
+  async function storeSectionViews(
+    layouts: ReadonlyMap<string, SectionLayout>,
+    clearsDisplay: boolean,
   ): Promise<void> {
     const updates: StackDataUpdate[] = clearsDisplay ? [displayUpdate('mixed')] : [];
     if (!useV2 || !isUsableShareId(shareId)) {
       const all = sectionsOf(stackDetails.getStackPreviewCacheData(shareId)?.stack) ?? [];
-      const changed = all.map((one) => (one.id === sectionId ? { ...one, layout } : one));
+      const changed = all.map((one) => {
+        const layout = layouts.get(one.id ?? '');
+        return layout ? { ...one, layout } : one;
+      });
       const field = { '.tag': 'section_data_update', sections: changed };
-      if (isOther) updates.unshift({ field });
+      if (layouts.size > 0) updates.unshift({ field });
       if (updates.length > 0) await sendUpdates(updates);
       return;
     }
     const results = await Promise.allSettled([
-      isOther && updateSection(shareId, sectionId, { layout }),
+      ...[...layouts].map(async ([id, layout]) => {
+        const answered = await updateSection(shareId, id, { layout });
+        changeSection(shareId, id, (one) => ({ ...one, layout: answered.layout ?? layout }));
+      }),
       clearsDisplay && sendUpdates(updates),
     ]);
-    const [section] = results;
-    if (section.status === 'fulfilled' && section.value) {
-      const answered = section.value.layout ?? layout;
-      changeSection(shareId, sectionId, (one) => ({ ...one, layout: answered }));
-    }
     const failure = results.find(({ status }) => status === 'rejected');
     if (failure?.status === 'rejected') {
-      // One of both may be stored.
+      // Some of them may be stored.
       void stackDetails.invalidateStackCaches(shareId);
       throw failure.reason;
     }
@@ -141,7 +144,16 @@ export function useStackView(sections: readonly StackSection[]) {
       // One for the whole stack would hide the section's own.
       const isUniform = /grid|list/.test(displayLayout?.['.tag'] ?? '');
       const clearsDisplay = isUniform && (isOther || current !== view);
-      await show(next, () => storeSectionView(sectionId, layout, { isOther, clearsDisplay }));
+      const layouts = new Map<string, SectionLayout>(isOther ? [[sectionId, layout]] : []);
+      if (clearsDisplay) {
+        // The others had theirs from the stack, and keep it for everybody.
+        for (const one of sectionsOf(stack) ?? sections) {
+          const shown = resolveSectionView(one, undefined, displayLayout);
+          const isKept = shown === resolveSectionView(one, undefined, undefined);
+          if (one.id && one.id !== sectionId && !isKept) layouts.set(one.id, layoutOfView[shown]);
+        }
+      }
+      await show(next, () => storeSectionViews(layouts, clearsDisplay));
       state.endSectionOperation(operation);
     },
   };
