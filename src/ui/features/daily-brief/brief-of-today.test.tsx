@@ -1,10 +1,12 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
-import { NEVER, of } from 'rxjs';
+import { BehaviorSubject, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import { startTestProcess } from '#runtime/test-process.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
+import { provideAccounts } from '#ui/page/sign-in/testing/provide-accounts.ts';
 import { useDailyBriefCards } from './cards/use-brief-cards.ts';
 import { useRefreshDailyBrief } from './cards/use-refresh-brief.ts';
 import { useDailyBriefNarrative } from './narrative/use-narrative.ts';
@@ -28,7 +30,8 @@ main.provide('hvk-api', {
   }) as never,
 });
 main.provide('experimentation', { listenForFeatures: () => of([]) });
-main.provide('vesk-auth', { listenForSignIn: () => NEVER });
+const account$ = new BehaviorSubject<Account>({ account_id: 'maya' });
+provideAccounts(main, account$);
 
 beforeEach(() => {
   queryClient.clear();
@@ -92,6 +95,16 @@ test('what the cloud has kept since yesterday is written anew', async () => {
     .poll(() => result.current, patiently)
     .toMatchObject({ titles: ['Today'], text: 'About Today' });
   keptSince = 0;
+});
+
+test('whoever signs in next in the same window never sees the brief of the last user', async () => {
+  answer('For Maya');
+  const { result } = await renderHook(useBrief, { wrapper });
+  await expect.poll(() => result.current.text, patiently).toBe('About For Maya');
+  asked.mockReset();
+  asked.mockReturnValue(never);
+  account$.next({ account_id: 'oliver' });
+  await expect.poll(() => result.current, patiently).toMatchObject({ titles: [], text: '' });
 });
 
 test('a brief that cannot be loaded is told, and comes once the cloud is back', async () => {

@@ -6,7 +6,6 @@ import { isOfEarlierDay } from '../clock.ts';
 import { useDailyQuery } from '../use-daily-query.ts';
 import { type DailyBriefCard, isShownDailyBriefCard } from './brief-card.ts';
 import {
-  type BriefPromptSettings,
   briefCardsOverrideAtom,
   briefItemLimits,
   briefOverrideWithCalendarAtom,
@@ -17,7 +16,7 @@ import { injectCalendarCard } from './calendar-card.ts';
 import { fetchDailyBriefCards } from './fetch-cards.ts';
 import { recordFetch } from './fetch-record.ts';
 import { dedupeSuggestedTasks, groupTeammateCards } from './merge-cards.ts';
-import { useBriefPrompts } from './use-brief-prompts.ts';
+import { type BriefPrompts, useBriefPrompts } from './use-brief-prompts.ts';
 import { useCalendarBriefCard } from './use-calendar-card.ts';
 
 /** What is kept of an answer. */
@@ -28,21 +27,21 @@ export interface BriefCards {
 
 const briefCardsQueryKey = 'daily-brief-cards';
 
-export const briefCardsKeyOf = ({ promptId, lazyEvaluate, forceRefresh }: BriefPromptSettings) => [
-  ...[briefCardsQueryKey, promptId, lazyEvaluate, forceRefresh],
-];
+export function briefCardsKeyOf({ accountId, cards }: BriefPrompts) {
+  return [briefCardsQueryKey, accountId, cards.promptId, cards.lazyEvaluate, cards.forceRefresh];
+}
 
 /** The cards of the day, with the user's own calendar among them. */
 export function useDailyBriefCards(enabled: boolean) {
-  const { cards: settings } = useBriefPrompts();
-  const { promptId, lazyEvaluate, forceRefresh } = settings;
+  const prompts = useBriefPrompts();
+  const { promptId, lazyEvaluate, forceRefresh } = prompts.cards;
   const client = useQueryClient();
   useEffect(() => {
     if (!enabled || !forceRefresh) return;
     void client.invalidateQueries({ queryKey: [briefCardsQueryKey] });
   }, [client, enabled, forceRefresh]);
 
-  const queryKey = useMemo(() => briefCardsKeyOf(settings), [settings]);
+  const queryKey = useMemo(() => briefCardsKeyOf(prompts), [prompts]);
   const query = useDailyQuery<BriefCards>({
     queryKey,
     async queryFn() {
@@ -58,7 +57,7 @@ export function useDailyBriefCards(enabled: boolean) {
       client.setQueryData<BriefCards>(queryKey, brief, { updatedAt });
       return fetchBrief(true);
     },
-    enabled,
+    enabled: enabled && prompts.accountId !== undefined,
     isAlwaysStale: forceRefresh,
     onFailure: (error) => reportLogOnlyError(error, 'Failed to fetch daily summary cards'),
   });

@@ -1,9 +1,12 @@
 import { useAtomValue } from 'jotai';
 import { useMemo } from 'react';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { type BriefPromptSettings, briefPromptSettingsAtom } from './brief-state.ts';
 
 export interface BriefPrompts {
+  /** Whose brief it is: the next user of this window has another. Undefined until it is known. */
+  accountId: string | undefined;
   cards: BriefPromptSettings;
   /** The id of the prompt that writes the cards as prose. */
   narrativeId: string;
@@ -15,9 +18,10 @@ export interface BriefPrompts {
 export function useBriefPrompts(): BriefPrompts {
   const isAgentic = useFeatureEnabled('kwy_growth_2026_06_24_catch_me_up_agent_runtime');
   const settings = useAtomValue(briefPromptSettingsAtom);
+  const accountId = useAccount()?.account_id;
   return useMemo(() => {
     const promptId = settings.promptId + (isAgentic ? '_agentic' : '');
     const narrativeId = isAgentic ? 'daily_brief_agentic_narrative' : 'daily_brief_narrative';
-    return { cards: { ...settings, promptId }, narrativeId, isAgentic };
-  }, [settings, isAgentic]);
+    return { accountId, cards: { ...settings, promptId }, narrativeId, isAgentic };
+  }, [accountId, settings, isAgentic]);
 }

@@ -22,7 +22,7 @@ export function useRefreshDailyBrief(): { refresh: () => Promise<void>; isRefres
     if (store.get(isBriefRefreshingAtom)) return;
     store.set(isBriefRefreshingAtom, true);
     const { promptId, lazyEvaluate } = prompts.cards;
-    const queryKey = briefCardsKeyOf(prompts.cards);
+    const queryKey = briefCardsKeyOf(prompts);
     try {
       // Its older answer would take the place of the new one.
       await client.cancelQueries({ queryKey, exact: true });

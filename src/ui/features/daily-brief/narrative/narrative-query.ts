@@ -4,8 +4,8 @@ import { getp } from '#mesh/services.ts';
 import type { BriefPrompts } from '../cards/use-brief-prompts.ts';
 import { isOfEarlierDay } from '../clock.ts';
 
-export const narrativeKeyOf = ({ narrativeId }: BriefPrompts) => [
-  ...['daily-brief-narrative', narrativeId],
+export const narrativeKeyOf = ({ accountId, narrativeId }: BriefPrompts) => [
+  ...['daily-brief-narrative', accountId, narrativeId],
 ];
 
 /** The cards as prose, in markdown. Empty when the cloud has written none; fails when it is away. */
