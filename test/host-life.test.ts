@@ -45,6 +45,11 @@ test('a killed page and a killed browser come back, a killed application leaves 
     await (await open('main')).show();
     await open('hidden');
   });
+  const traced = await app.run(async ({ host }) => {
+    const stop = await host.diagnostics.tracePages();
+    return (await stop()).length;
+  });
+  expect(traced).toBeGreaterThan(0);
 
   const pagePid = await vi.waitFor(async () => {
     const pid = await app.run(({ window }) => window('main').page.processId);

@@ -519,6 +519,11 @@ export interface ProcessMetrics {
 
 export interface HostDiagnostics {
   processMetrics(): Promise<readonly ProcessMetrics[]>;
+  /**
+   * Records what all pages do until the function that it gives is called. That one answers the events, as
+   * the developer tools of browsers read them.
+   */
+  tracePages(): Promise<() => Promise<object[]>>;
   /** Runs a program, without a shell. Fails with its error output unless it ends with 0 in time. */
   run(
     program: string,

@@ -21,6 +21,10 @@ export interface BrowserCommands {
       sameSite: 'Strict';
     }[];
   }) => None;
+  'Tracing.start': (params: {
+    traceConfig: { recordMode: 'recordContinuously'; includedCategories: string[] };
+  }) => None;
+  'Tracing.end': (params: None) => None;
   'SystemInfo.getProcessInfo': (params: None) => {
     processInfo: { type: string; id: number; cpuTime: number }[];
   };
@@ -82,6 +86,8 @@ export interface BrowserEvents {
   'Target.targetCreated': { targetInfo: TargetInfo };
   'Target.targetDestroyed': { targetId: string };
   'Target.targetCrashed': { targetId: string; status: string; errorCode: number };
+  'Tracing.dataCollected': { value: object[] };
+  'Tracing.tracingComplete': { dataLossOccurred: boolean };
   'Page.javascriptDialogOpening': { type: string };
   'Page.loadEventFired': { timestamp: number };
   /** A request waits for what we say to it. */

@@ -1,5 +1,12 @@
 import type { Observable } from 'rxjs';
-import type { Host, HostApp, HostWindow, HostWindows, ProcessMetrics } from '../host.ts';
+import type {
+  Host,
+  HostApp,
+  HostDiagnostics,
+  HostWindow,
+  HostWindows,
+  ProcessMetrics,
+} from '../host.ts';
 import type { HostOptions } from '../host-options.ts';
 import type { PageKey } from '../pages/page-messages.ts';
 import type { PanelOptions } from '../windows/panel.ts';
@@ -56,6 +63,7 @@ export interface DesktopServicesOptions {
   display?: DesktopDisplay;
   /** The browser's processes, for the diagnostics; this process itself isn't among them. */
   browserProcesses(): Promise<readonly Pick<ProcessMetrics, 'pid' | 'type'>[]>;
+  tracePages: HostDiagnostics['tracePages'];
 }
 
 export interface DesktopDisplay {

@@ -8,6 +8,7 @@ import { becomeInstance, type SecondStart } from '../application/single-instance
 import { browserArguments, browserEnvironment } from '../browser/browser-arguments.ts';
 import { keepBrowser } from '../browser/browser-keeper.ts';
 import type { BrowserProcess } from '../browser/browser-process.ts';
+import { tracePages } from '../browser/trace-pages.ts';
 import { findChromium } from '../find-chromium.mjs';
 import type { Host, ProcessMetrics, Rectangle } from '../host.ts';
 import type { HostOptions } from '../host-options.ts';
@@ -164,6 +165,7 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
         type: processTypes[type] ?? 'Utility',
       }));
     },
+    tracePages: async () => tracePages(await browser.current()),
   });
   services.theme.updated$.subscribe(() => windows.updateColorScheme());
 

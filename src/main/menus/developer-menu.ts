@@ -1,5 +1,5 @@
 import inspector from 'node:inspector';
-import type { MenuItem } from '#host/host.ts';
+import type { HostDiagnostics, MenuItem } from '#host/host.ts';
 import { t } from '#i18n/i18n.ts';
 import type { MenuActions } from './menu-actions.ts';
 import { isTracing, startTracing, stopTracing } from './performance-trace.ts';
@@ -7,11 +7,17 @@ import { isTracing, startTracing, stopTracing } from './performance-trace.ts';
 interface DeveloperMenuParameters {
   isMac: boolean;
   actions: MenuActions;
+  tracePages: HostDiagnostics['tracePages'];
   /** Builds the menu anew that the entries stand in. */
   refresh(): void;
 }
 
-export function developerMenu({ isMac, actions, refresh }: DeveloperMenuParameters): MenuItem[] {
+export function developerMenu({
+  isMac,
+  actions,
+  tracePages,
+  refresh,
+}: DeveloperMenuParameters): MenuItem[] {
   return [
     { label: t('toggle_product_analytics_log'), click: actions.toggleAnalyticsLogs },
     {
@@ -28,7 +34,7 @@ export function developerMenu({ isMac, actions, refresh }: DeveloperMenuParamete
     {
       label: isTracing() ? 'Tracing: Stop Recording' : 'Tracing: Start Recording',
       async click() {
-        await (isTracing() ? stopTracing() : startTracing());
+        await (isTracing() ? stopTracing() : startTracing(tracePages));
         refresh();
       },
     },

@@ -7,10 +7,15 @@ export type MenuConditions = Pick<MenuSurroundings, 'isDevelopmentBuild' | 'canC
 
 /** Both menus: that of the application's windows, and that of the tray, which has one level less. */
 export function createMenuInstallers(
-  host: Pick<Host, 'app' | 'menus'>,
+  host: Pick<Host, 'app' | 'diagnostics' | 'menus'>,
   conditions: MenuConditions,
 ): MenuInstallers {
-  const surroundings = { ...conditions, platform: host.app.platform, actions: menuActions };
+  const surroundings: MenuSurroundings = {
+    ...conditions,
+    platform: host.app.platform,
+    actions: menuActions,
+    tracePages: () => host.diagnostics.tracePages(),
+  };
   const install = (options: MenuOptions, show: (template: readonly MenuItem[]) => void) =>
     show(buildMenus(surroundings, { ...options, refreshMenus: show }));
 

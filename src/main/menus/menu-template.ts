@@ -1,4 +1,4 @@
-import type { HostPlatform, MenuItem } from '#host/host.ts';
+import type { HostDiagnostics, HostPlatform, MenuItem } from '#host/host.ts';
 import { t } from '#i18n/i18n.ts';
 import type { MenuOptions } from '../tray/menu-options.ts';
 import { developerMenu } from './developer-menu.ts';
@@ -10,6 +10,7 @@ export interface MenuSurroundings {
   /** False while another way of updating is in use. */
   canCheckForUpdates: boolean;
   actions: MenuActions;
+  tracePages: HostDiagnostics['tracePages'];
 }
 
 /** The three menus of the application: file, edit and view. The tray shows the first one's entries. */
@@ -71,6 +72,7 @@ function buildFileMenu(surroundings: MenuSurroundings, options: MenuOptions): Me
       submenu: developerMenu({
         isMac,
         actions,
+        tracePages: surroundings.tracePages,
         refresh: () => options.refreshMenus?.(buildMenus(surroundings, options)),
       }),
     },

@@ -1,3 +1,4 @@
+import { readFile, rm } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import type { HostPlatform, MenuItem } from '#host/host.ts';
 import { menuActions } from './menu-actions.ts';
@@ -6,12 +7,15 @@ import { isTracing, startTracing, stopTracing } from './performance-trace.ts';
 
 const meeting: MenuItem = { label: 'Standup' };
 
+const tracePages = async () => async () => [{ name: 'of a page' }];
+
 const fileMenu = (platform: HostPlatform, forceShowDev = false, meetings?: MenuItem[]) => {
   const surroundings = {
     platform,
     isDevelopmentBuild: false,
     canCheckForUpdates: false,
     actions: menuActions,
+    tracePages,
   };
   const options = { forceShowDev, ...(meetings && { meetingMenuItems: meetings }) };
   return buildMenus(surroundings, options)[0]?.submenu ?? [];
@@ -42,8 +46,12 @@ test('developers find theirs, and the entry for traces follows what is recorded'
   const developer = () =>
     fileMenu('linux', true).find((item) => item.label === 'Developer')?.submenu ?? [];
   expect(labels(developer())).toContain('Tracing: Start Recording');
-  await startTracing();
+  await startTracing(tracePages);
   expect(labels(developer())).toContain('Tracing: Stop Recording');
-  expect(await stopTracing()).toMatch(/\.cpuprofile$/);
+  const path = (await stopTracing()) ?? '';
+  const { traceEvents } = JSON.parse(await readFile(path, 'utf8'));
+  await rm(path);
+  const names = traceEvents.map(({ name }: { name: string }) => name);
+  expect(names).toEqual(expect.arrayContaining(['ProfileChunk', 'of a page']));
   expect(isTracing()).toBe(false);
 });

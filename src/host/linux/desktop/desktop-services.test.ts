@@ -17,6 +17,7 @@ test('a machine without display and session bus says what it lacks, and does the
     quit: () => undefined,
     dialogTexts: () => Promise.reject(new Error('There are no dialogs')),
     browserProcesses: async () => [{ pid: process.pid, type: 'Browser' }],
+    tracePages: async () => async () => [],
   });
   const { secrets, diagnostics, dialogs } = services;
   services.tray.show({ icon: { path: 'icon.png' }, tooltip: 'Vesk', menu: [] });

@@ -59,6 +59,7 @@ export const createDesktopServices: CreateDesktopServices = async (options) => {
         { pid: process.pid, type: 'Main' },
         ...(await options.browserProcesses()),
       ]),
+      tracePages: options.tracePages,
       run: runProgram,
     },
     async close() {
