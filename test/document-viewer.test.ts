@@ -13,16 +13,6 @@ test('documents and pictures are looked at beside their stack', { timeout: 300_0
   const viewer = page.getByRole('complementary');
   const open = (name: string) => openItem(page, name);
 
-  await open('Ten years in the harbour');
-  await viewer.locator('#pageContainer1 img').waitFor(patience);
-  await viewer.getByRole('button', { name: 'Search in this document' }).click();
-  await page.keyboard.type('BARNACLES');
-  // The second one stands on a page that is loaded only for the search.
-  await viewer.getByText('1 of 2').waitFor(patience);
-  await page.keyboard.press('Enter');
-  await viewer.locator('#pageContainer290 [data-current]').waitFor(patience);
-  await page.keyboard.press('Escape');
-
   await open('Buoy 2, test report');
   const arabic = viewer.getByText('ترسل العوامة رسالة كل عشر دقائق حتى في العاصفة.');
   await arabic.waitFor({ state: 'attached', ...patience });
@@ -40,18 +30,28 @@ test('documents and pictures are looked at beside their stack', { timeout: 300_0
     .last()
     .waitFor({ state: 'attached', ...patience });
 
+  await open('Ten years in the harbour');
+  await viewer.locator('#pageContainer1 img').waitFor(patience);
+  await viewer.getByRole('button', { name: 'Search in this document' }).click();
+  await page.keyboard.type('BARNACLES');
+  // The second one stands on a page that is loaded only for the search.
+  await viewer.getByText('1 of 2').waitFor(patience);
+  await page.keyboard.press('Enter');
+  await viewer.locator('#pageContainer290 [data-current]').waitFor(patience);
+  await page.keyboard.press('Escape');
+
   await open('Buoy in the waves, motion');
   await viewer.getByRole('button', { name: 'Play', exact: true }).click(patience);
   await viewer.getByRole('button', { name: 'Pause', exact: true }).waitFor(patience);
 });
 
-/** Only the items near the screen are there. */
+/** Only the items near the screen are there. Names come in the order of the list. */
 async function openItem(page: Page, name: string): Promise<void> {
   const item = page.getByRole('row').filter({ hasText: name });
   while ((await item.count()) === 0) {
-    const last = page.getByRole('row').last();
-    await last.scrollIntoViewIfNeeded(patience);
-    await page.waitForTimeout(50);
+    await page.getByRole('row').last().hover(patience);
+    await page.mouse.wheel(0, 200);
+    await page.evaluate(() => new Promise(requestAnimationFrame));
   }
   await item.click(patience);
 }

@@ -5,7 +5,7 @@ import { contentsOf } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { type Author, type FileChange, FileHistory, type FileOperation } from './file-history.ts';
 import { prepareSharing, shareSampleFolder } from './folder-sharing.ts';
-import { readSample, sampleFiles } from './sample-folder.ts';
+import { findMeetingFilm, readSample, sampleFiles } from './sample-folder.ts';
 import {
   checkPath,
   conflict,
@@ -62,7 +62,8 @@ export class CloudFiles {
     }
     for (const item of new Workspace(this.#store).files().reverse()) {
       const { path = '', author, updatedAt } = item;
-      this.write(path, contentsOf(item), { name: author.name }, { time: updatedAt });
+      const contents = findMeetingFilm(item.title) ?? contentsOf(item);
+      this.write(path, contents, { name: author.name }, { time: updatedAt });
     }
     shareSampleFolder(this, this.#store);
   }
@@ -115,6 +116,14 @@ export class CloudFiles {
       .prepare('SELECT contents FROM file_states WHERE revision = ?')
       .get(BigInt(`0x${rev || 0}`));
     return contentsIn(row) ?? fail();
+  }
+
+  /** The reference of the sample that a state still is; undefined once somebody has changed it. */
+  sampleOf(rev: string): string | undefined {
+    const row = this.#store
+      .prepare('SELECT contents FROM file_states WHERE revision = ?')
+      .get(BigInt(`0x${rev || 0}`));
+    return typeof row?.contents === 'string' ? row.contents : undefined;
   }
 
   /** What a file held at a revision, whether it exists now or not. */

@@ -17,7 +17,7 @@ export function downloadAddress({ rev = '' }: StoredEntry, context: RequestConte
 
 export const answerDownload: PageHandler = async ({ url, headers }, { store }) => {
   const { pathname, searchParams } = new URL(url);
-  const id = pathname.slice('/downloads/'.length).replace(/\.html$/, '');
+  const id = pathname.slice('/downloads/'.length).replace(/\.\w+$/, '');
   const content = findContent(id, store);
   const width = Number(searchParams.get('width'));
   if (width > 0) return answerSmallPicture(content, width);

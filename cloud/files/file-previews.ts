@@ -14,6 +14,7 @@ import { contentAddress } from './downloads.ts';
 import { findFilm } from './find-film.ts';
 import { extensionOf, mediaTypeOf } from './media-types.ts';
 import type { Content } from './open-contents.ts';
+import { recordingContent } from './recordings/recording-content.ts';
 import { nameOf, type StoredEntry } from './stored-entry.ts';
 import { readFromArchive } from './zip-archive.ts';
 
@@ -110,9 +111,8 @@ function previewOf(
       return { ...of(shown), ...(size && { dimensions: size }) };
     }
     case 'audio':
-      return of({ '.tag': 'audio', transcode_url: address() });
     case 'video':
-      return of({ '.tag': 'video', transcode_url: address() });
+      return of(recordingContent(kind, content, context));
     case 'text':
       return of({ '.tag': 'text' }, address());
     default:

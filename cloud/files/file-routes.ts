@@ -10,9 +10,8 @@ import { CloudFiles } from './cloud-files.ts';
 import { answerDocument } from './documents/document-pages.ts';
 import { answerDownload } from './downloads.ts';
 import { authorOf } from './file-history.ts';
-import { describePicture } from './find-film.ts';
-import { mediaTypeOf } from './media-types.ts';
-import { answerScrubber, previewRoutes } from './preview-routes.ts';
+import { previewRoutes } from './preview-routes.ts';
+import { answerRecording } from './recordings/answer-recording.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
 import { fileNotFound, type StoredEntry } from './stored-entry.ts';
 import { transcriptRoutes } from './transcript-routes.ts';
@@ -87,15 +86,6 @@ export const files: CloudPart = {
     filesGetMetadataBatch: ({ files: places }, { store }) => ({
       entries: places.map((place) => new CloudFiles(store).find(place) ?? { '.tag': 'deleted' }),
     }),
-    filesGetFileContentMetadata({ file_path_or_id }, { store }) {
-      const entry = findEntry(file_path_or_id, store);
-      const { name, size } = entry;
-      if (mediaTypeOf(name).startsWith('image/')) {
-        return { metadata: describePicture(new CloudFiles(store).read(entry)) };
-      }
-      return { metadata: { '.tag': 'other', name, size, mime_type: mediaTypeOf(name) } };
-    },
-
     /** A document that is written in the browser. */
     filesScrivoCreate({ path, contents = '' }, context) {
       const files = new CloudFiles(context.store);
@@ -129,7 +119,7 @@ export const files: CloudPart = {
   pages: {
     '/downloads/': answerDownload,
     '/pages/': answerDocument,
-    '/scrubbers/': answerScrubber,
+    '/recordings/': answerRecording,
 
     /** Images of the workspace by the ids of their items. Only for those who are signed in. */
     '/previews/': ({ url }, { user, store }) => {

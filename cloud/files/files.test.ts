@@ -3,6 +3,9 @@ import { RouteClient } from '#api/route-client.ts';
 import { signIn } from '../sign-in.ts';
 import { type Cloud, startCloud } from '../start-cloud.ts';
 import { projects } from '../workspace/projects.ts';
+import { sharedLinkTo } from './shared-links.ts';
+
+const talkPath = '/Projects/Tidewatch dashboard/Tidewatch design critique.mp4';
 
 let cloud: Cloud;
 let client: RouteClient;
@@ -77,7 +80,7 @@ it('shows what files and recordings look like, also to players that send no toke
   });
   const { result } = await client.callRoute('previewsGetPreviewDataBatch', {
     files: [
-      { url: 'https://recordings.example/harbor-buoy' },
+      { url: sharedLinkTo({ kind: 'file', path: talkPath }) },
       { file_id: audio.id ?? '' },
       { url: 'https://nowhere.example' },
     ],
@@ -87,11 +90,27 @@ it('shows what files and recordings look like, also to players that send no toke
   const [film, memo] = [video?.preview?.content, note?.preview?.content];
   if (film?.['.tag'] !== 'video' || memo?.['.tag'] !== 'audio') throw new Error('Other kinds');
   const frames = await fetch(String(film.thumb_scrubber_vtt_url));
-  const [sprite] = /http\S+\.png/.exec(await frames.text()) ?? [];
-  expect((await fetch(sprite ?? '')).headers.get('content-type')).toBe('image/png');
+  const [sprite] = /http\S+\.jpg/.exec(await frames.text()) ?? [];
+  expect((await fetch(sprite ?? '')).headers.get('content-type')).toBe('image/jpeg');
   const sound = await fetch(String(memo.transcode_url));
   expect((await sound.arrayBuffer()).byteLength).toBe(audio.size);
   expect(unknown?.err).toEqual({ '.tag': 'not_found' });
+
+  const list = await (await fetch(String(film.transcode_url))).text();
+  expect(list.match(/NAME="[^"]+"/g)?.join(' ')).toBe(
+    'NAME="English" NAME="Commentary" NAME="1080p" NAME="720p" NAME="360p"',
+  );
+  const part = await fetch(new URL('360p.m4s', film.transcode_url), {
+    headers: { range: 'bytes=4-7' },
+  });
+  expect([part.status, await part.text()]).toEqual([206, 'ftyp']);
+  const french = await fetch(String(film.caption_urls_by_lang?.fr));
+  expect(await french.text()).toContain('Les seuils sont fixés par site');
+  const facts = await client.callRoute('filesGetFileContentMetadata', {
+    file_path_or_id: '',
+    url: sharedLinkTo({ kind: 'file', path: talkPath }),
+  });
+  expect(facts.result.metadata).toMatchObject({ '.tag': 'video', duration: 180, frame_rate: 5 });
 
   const transcript = await client.callRoute('transcriptEditGetTranscript', { file_id: audio.id });
   expect(transcript.result.segments?.[0]?.text).toContain('third prototype');

@@ -1,19 +1,19 @@
-import type { PreviewData, PreviewFileReference, PreviewRecord } from '#api/records/preview.ts';
+import type { PreviewData, PreviewFileReference } from '#api/records/preview.ts';
+import { readFilm } from '../assistant/uploads/read-film.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
-import type { PageHandler, RouteHandlers } from '../cloud-part.ts';
+import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
 import type { WorkspaceItem } from '../workspace/generate-items.ts';
 import { previewAddress } from '../workspace/item-addresses.ts';
-import { drawFrames, frameSize } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
-import { CloudFiles, type StoredEntry } from './cloud-files.ts';
+import { CloudFiles } from './cloud-files.ts';
 import { downloadAddress } from './downloads.ts';
 import { previewOfFile, previewsInArchive } from './file-previews.ts';
+import { describePicture } from './find-film.ts';
+import { mediaTypeOf } from './media-types.ts';
+import { findRecordingParts } from './recordings/recording-parts.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
-import { toCaptions, toSegments } from './transcript.ts';
-
-/** In a row and a column of a sheet of frames. */
-const [columns, rows] = [4, 3];
+import { fileNotFound, type StoredEntry } from './stored-entry.ts';
 
 /** What files look like. */
 export const previewRoutes: RouteHandlers = {
@@ -42,6 +42,20 @@ export const previewRoutes: RouteHandlers = {
     });
   },
 
+  filesGetFileContentMetadata({ file_path_or_id, url }, context) {
+    const { entry } = find(url ? { url } : { file_id: file_path_or_id }, context);
+    if (entry?.['.tag'] !== 'file') throw fileNotFound();
+    return { metadata: describeContents(entry, context.store) };
+  },
+
+  previewsSetVideoThumbnailTimestamp({ file_path, thumbnail_timestamp }, { store, user }) {
+    checkArgument(thumbnail_timestamp >= 0, 'thumbnail_timestamp must be a time');
+    const entry = user && new CloudFiles(store).find(file_path);
+    if (!entry) throw fileNotFound();
+    store.records<number>('video-thumbnail').put(entry.id, thumbnail_timestamp);
+    return {};
+  },
+
   sharingReceivingGenerateDownloadUrl({ link_url }, context) {
     const { entry } = find({ url: link_url }, context);
     if (entry?.['.tag'] !== 'file') throw new CloudError('shared_link_not_found');
@@ -49,29 +63,29 @@ export const previewRoutes: RouteHandlers = {
   },
 };
 
-/**
- * Frames of recordings, and when they are shown. Players ask without a token; the pictures are drawn
- * from the id alone and tell nothing.
- */
-export const answerScrubber: PageHandler = ({ url }, { store, origin }) => {
-  const name = decodeURIComponent(new URL(url).pathname.slice('/scrubbers/'.length));
-  const id = name.replace(/\.\w+$/, '');
-  const { transcript } = new Workspace(store).find(id) ?? {};
-  if (!transcript) throw new CloudError('not_found', 404);
-  if (name.endsWith('.png')) {
-    const image = drawFrames(id, columns, rows);
-    return new Response(image, { headers: { 'content-type': 'image/png' } });
-  }
-  const length = (transcript.at(-1)?.end ?? 0) / (columns * rows);
-  const { width, height } = frameSize;
-  const frames = Array.from({ length: columns * rows }, (_, place) => {
-    const [x, y] = [(place % columns) * width, Math.floor(place / columns) * height];
-    const address = `${origin}/scrubbers/${encodeURIComponent(id)}.png`;
-    const text = `${address}#xywh=${x},${y},${width},${height}`;
-    return { start: place * length, end: (place + 1) * length, text };
-  });
-  return new Response(toCaptions(toSegments(frames)), { headers: { 'content-type': 'text/vtt' } });
-};
+function describeContents(entry: StoredEntry, store: RequestContext['store']) {
+  const { name, size, rev = '' } = entry;
+  const mime_type = mediaTypeOf(name);
+  const [kind = ''] = mime_type.split('/');
+  const read = () => new CloudFiles(store).read(entry);
+  if (kind === 'image') return describePicture(read());
+  if (kind !== 'audio' && kind !== 'video') return { '.tag': 'other', name, size, mime_type };
+  const facts = findRecordingParts(rev, store)?.facts;
+  const duration_precise = facts?.seconds ?? readFilm(read())?.seconds;
+  return {
+    '.tag': kind,
+    ...(duration_precise !== undefined && {
+      duration: Math.round(duration_precise),
+      duration_precise,
+    }),
+    ...(facts &&
+      kind === 'video' && {
+        resolution_width: facts.width,
+        resolution_height: facts.height,
+        frame_rate: facts.frameRate,
+      }),
+  };
+}
 
 function describe(reference: PreviewFileReference, context: RequestContext): PreviewData {
   const { entry, item } = find(reference, context);
@@ -82,26 +96,11 @@ function describe(reference: PreviewFileReference, context: RequestContext): Pre
     return { file, file_size: entry.size, ...previewOfFile(entry, context) };
   }
   const file = { file_id, name: entry?.name ?? item?.title };
-  const preview = item && previewOfRecording(item, context.origin);
-  return preview ? { file, preview } : { file, err: { '.tag': 'unsupported_file_error' } };
+  return { file, err: { '.tag': 'unsupported_file_error' } };
 }
 
 /** Where the team's folder is stored. */
 const teamSpace = '1';
-
-/** Recordings of other apps have no film here: only what it looks like. */
-function previewOfRecording(item: WorkspaceItem, origin: string): PreviewRecord | undefined {
-  if (!item.mimeType?.startsWith('video/')) return undefined;
-  const preview_url = previewAddress(item, origin);
-  return {
-    ...(preview_url && { preview_url }),
-    content: {
-      '.tag': 'video',
-      thumb_scrubber_vtt_url: `${origin}/scrubbers/${encodeURIComponent(item.id)}.vtt`,
-      ...(preview_url && { poster_url_tmpl: preview_url }),
-    },
-  };
-}
 
 /** A file of the team's folder, something that the search knows, or both. */
 function find(

@@ -23,6 +23,9 @@ interface SampleFile {
   author: string;
 }
 
+/** What belongs to a sample beside its contents lies in a folder that is called after it. */
+const partsEnding = '.parts';
+
 /** One of each kind of file, in folders by what they are for. */
 export function sampleFiles(): SampleFile[] {
   if (!folder) return [];
@@ -30,19 +33,39 @@ export function sampleFiles(): SampleFile[] {
   return readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
     .map(({ parentPath, name }) => join(parentPath, name).slice(folder.length + 1))
+    .map((name) => name.replaceAll('\\', '/'))
+    .filter((name) => !name.startsWith('.') && !name.includes(`${partsEnding}/`))
     .sort()
     .map((name, index) => ({
-      path: `${samplesPath}/${name.replaceAll('\\', '/').replace(/\.packed$/, '')}`,
+      path: `${samplesPath}/${name.replace(/\.packed$/, '')}`,
       reference: `${sizeOf(name)} ${name}`,
       time: Date.now() - half + index * 60_000,
       author: 'Maya Lindqvist',
     }));
 }
 
+/** The film of a meeting, which lies in the folder of its project. */
+export function findMeetingFilm(title: string): string | undefined {
+  const name = `.meetings/${title}`;
+  return existsSync(join(folder ?? '', name)) ? `${sizeOf(name)} ${name}` : undefined;
+}
+
+export function readSamplePart(
+  reference: string,
+  part: string,
+): Uint8Array<ArrayBuffer> | undefined {
+  const path = join(folder ?? '', `${nameIn(reference)}${partsEnding}`, part);
+  return existsSync(path) ? new Uint8Array(readFileSync(path)) : undefined;
+}
+
 export function readSample(reference: string): Uint8Array<ArrayBuffer> {
-  const name = reference.slice(reference.indexOf(' ') + 1);
+  const name = nameIn(reference);
   const bytes = readFileSync(join(folder ?? '', name));
   return new Uint8Array(name.endsWith(packed) ? gunzipSync(bytes) : bytes);
+}
+
+function nameIn(reference: string): string {
+  return reference.slice(reference.indexOf(' ') + 1);
 }
 
 function sizeOf(name: string): number {

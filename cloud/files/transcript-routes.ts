@@ -2,9 +2,9 @@ import type { TranscriptSegment } from '#api/records/search-hit.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
-import { Workspace } from '../workspace/workspace.ts';
 import { CloudFiles } from './cloud-files.ts';
-import { toCaptions, toSegments } from './transcript.ts';
+import { correctedTranscripts, findTranscript } from './recordings/recording-parts.ts';
+import { toCaptions } from './transcript.ts';
 
 /** What is said in the recordings of the team's folder, and how people have corrected it. */
 export const transcriptRoutes: RouteHandlers = {
@@ -21,19 +21,14 @@ export const transcriptRoutes: RouteHandlers = {
   transcriptEditUpdateTranscript({ file_id, segments }, context) {
     checkArgument(Array.isArray(segments), 'segments must be a list');
     findSegments(file_id, context);
-    correctionsOf(context).put(file_id, segments);
+    correctedTranscripts(context.store, context.team.id).put(file_id, segments);
     return {};
   },
 };
 
-function findSegments(fileId: string, context: RequestContext): TranscriptSegment[] {
-  const { store } = context;
-  const path = new CloudFiles(store).find(fileId)?.path_display;
-  const item = path ? new Workspace(store).findByPath(path) : undefined;
-  if (!item?.transcript) throw new CloudError('no_transcript');
-  return correctionsOf(context).get(fileId)?.value ?? toSegments(item.transcript);
-}
-
-function correctionsOf({ store, team }: RequestContext) {
-  return store.records<TranscriptSegment[]>('transcript', team.id);
+function findSegments(fileId: string, { store, team }: RequestContext): TranscriptSegment[] {
+  const entry = new CloudFiles(store).find(fileId);
+  const segments = entry && findTranscript(entry, store, team.id);
+  if (!segments) throw new CloudError('no_transcript');
+  return segments;
 }

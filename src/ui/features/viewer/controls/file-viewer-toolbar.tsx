@@ -1,14 +1,18 @@
 import { useIntl } from 'react-intl';
+import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { fileExtension, fileNameWithoutExtension, shownFileName } from '#runtime/text/file-name.ts';
 import { formatFileSize } from '#runtime/text/file-size.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close, Search } from '#ui/design/icons/component-glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Link } from '#ui/design/text/link.tsx';
+import { Truncate } from '#ui/design/truncate/truncate.tsx';
+import { stackItemOpenEvent } from '#ui/features/stacks/entry.ts';
 import { useCurrentFile } from '../state/current-file.ts';
 import * as styles from './file-viewer-toolbar.css.ts';
+import { PageButtons } from './page-buttons.tsx';
+import { ToolbarIcon } from './toolbar-icon.tsx';
 import { useViewerHandles } from './viewer-handles.tsx';
 
 export interface FileViewerToolbarProps {
@@ -17,19 +21,34 @@ export interface FileViewerToolbarProps {
   fileName: string;
 }
 
+const tooltipAbove = { placement: 'top' } as const;
+
 /** Above or below a file: what it is, and the ways out. */
 export function FileViewerToolbar({ onClose, sharedLinkUrl, fileName }: FileViewerToolbarProps) {
   const { t } = useTranslation();
+  const { reportQepEvent } = useAnalytics();
   const intl = useIntl();
   const { onFindInDoc } = useViewerHandles();
   const { file_name: name = '', size = 0 } = useCurrentFile().root.metadata ?? {};
   const extension = fileExtension(name).toUpperCase();
   return (
     <div className={styles.toolbar}>
-      <IconButton variant="borderless" iconSize={18} aria-label={t('close')} onClick={onClose}>
-        <UIIcon src={Close} />
-      </IconButton>
-      <span className={styles.name}>{shownFileName(fileNameWithoutExtension(fileName))}</span>
+      <ToolbarIcon label={t('close')} icon={Close} onClick={onClose} />
+      <Link
+        className={styles.name}
+        variant="monochromatic"
+        hasNoUnderline
+        href={sharedLinkUrl}
+        target="_blank"
+        rel="noreferrer"
+        onClick={() => {
+          void reportQepEvent(stackItemOpenEvent({ actionType: 'user_input' }));
+        }}
+      >
+        <Truncate location={0.5} observeParent tooltipControlProps={tooltipAbove}>
+          {shownFileName(fileNameWithoutExtension(fileName))}
+        </Truncate>
+      </Link>
       {extension && size > 0 && (
         <span className={styles.kind}>
           {extension} · {formatFileSize(size, t)}
@@ -37,18 +56,13 @@ export function FileViewerToolbar({ onClose, sharedLinkUrl, fileName }: FileView
       )}
       <span className={styles.space} />
       {onFindInDoc && (
-        <IconButton
-          variant="borderless"
-          iconSize={18}
-          aria-label={intl.formatMessage({
-            id: 'gddc5d',
-            defaultMessage: 'Search in this document',
-          })}
+        <ToolbarIcon
+          label={intl.formatMessage({ id: 'gddc5d', defaultMessage: 'Search in this document' })}
+          icon={Search}
           onClick={onFindInDoc}
-        >
-          <UIIcon src={Search} />
-        </IconButton>
+        />
       )}
+      <PageButtons />
       <Button variant="opacity" onClick={() => openExternalUrl(sharedLinkUrl)}>
         {t('open_preview')}
       </Button>

@@ -1,17 +1,12 @@
 import { useEffect } from 'react';
-import { useIntl } from 'react-intl';
-import { OfficePasswordRequired } from '../document/password/office-password-required.tsx';
 import { FilePreviewLifecycleEvent } from '../logging/lifecycle-event.ts';
 import { useLogLifecycleEvent } from '../logging/use-lifecycle-log.ts';
-import * as styles from '../preview/preview.css.ts';
+import { ContentHeader, type PreviewHeader } from '../preview/content-frame.tsx';
 import type { FileConfig } from '../preview/renderer-props.ts';
-import { useCurrentFile } from '../state/current-file.ts';
+import { useCurrentFileInfo } from '../state/current-file.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
-import {
-  type FilePreviewError,
-  PreviewErrorCategory,
-  PreviewErrorType,
-} from './file-preview-error.ts';
+import { type FilePreviewError, PreviewErrorCategory } from './file-preview-error.ts';
+import { PreviewErrorView } from './preview-error-view.tsx';
 
 export interface PreviewErrorProps {
   error: FilePreviewError;
@@ -20,26 +15,25 @@ export interface PreviewErrorProps {
   /** "" when it failed before there was one. */
   previewSessionId: string;
   fileConfig: FileConfig;
+  /** What the host puts above previews. */
+  header?: PreviewHeader | undefined;
   /** The host may show something in the place of the viewer. */
   onRenderFailed: ((error: FilePreviewError) => void) | undefined;
 }
 
 /** Tells why a file isn't shown, and logs that. */
-export function PreviewError({ error, previewSessionId, onRenderFailed }: PreviewErrorProps) {
-  const intl = useIntl();
+export function PreviewError(props: PreviewErrorProps) {
+  const { error, previewKey, previewSessionId, fileConfig, header, onRenderFailed } = props;
   const log = useLogLifecycleEvent();
   useEffect(() => {
     log(previewSessionId, failureEvents[error.lifecycle], { error_code: error.type });
     onRenderFailed?.(error);
   }, [log, previewSessionId, error, onRenderFailed]);
-  const fileName = useCurrentFile().metadata?.file_name ?? '';
-  if (error.type === PreviewErrorType.OfficeFilePasswordProtected) {
-    return <OfficePasswordRequired fileName={fileName} />;
-  }
+  const fileMetadata = useCurrentFileInfo();
   return (
-    <div className={styles.centred} role="alert">
-      {intl.formatMessage({ id: '0ljH1z', defaultMessage: 'This file cannot be previewed' })}
-    </div>
+    <ContentHeader header={header}>
+      <PreviewErrorView {...{ error, previewKey, fileConfig, fileMetadata }} />
+    </ContentHeader>
   );
 }
 

@@ -1,5 +1,6 @@
 import type { FilePreviewLifecycleEvent } from './lifecycle-event.ts';
 import type { PreviewSessionRecord } from './preview-session.ts';
+import type { VideoEventName } from './video-event.ts';
 
 /** What the viewer tells its host, which sends what it wants to know. */
 export interface FileViewerLogger {
@@ -17,6 +18,7 @@ export interface FileViewerLogger {
 
 export type ViewerLogEvent =
   | FilePreviewLifecycleEvent
+  | VideoEventName
   | 'user_action'
   /** A step came when it couldn't: `current_event` names it. */
   | 'invalid_logging_order'

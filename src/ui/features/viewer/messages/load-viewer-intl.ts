@@ -3,7 +3,36 @@ import { createIntl } from 'react-intl';
 /** Formats the viewer's texts and numbers in one language. */
 export type ViewerIntl = ReturnType<typeof createIntl>;
 
-/** The English texts stand beside the code that shows them. */
-export async function loadViewerIntl(locale: string): Promise<ViewerIntl> {
-  return createIntl({ locale, defaultLocale: 'en', messages: {}, onError: () => {} });
+type Catalog = Readonly<Record<string, string>>;
+
+/**
+ * By locale. Each is loaded when it's first asked for. The English texts stand beside the code that shows
+ * them, and in the place of those that a catalog lacks; that of the United Kingdom has only what differs.
+ */
+const catalogs: Readonly<Record<string, () => Promise<{ default: Catalog }>>> = {
+  en: async () => ({ default: {} }),
+  'en-GB': () => import('./catalog/en-GB.json'),
+  'fr-CA': () => import('./catalog/fr-CA.json'),
+  ja: () => import('./catalog/ja.json'),
+};
+
+export async function loadViewerIntl(tag: string): Promise<ViewerIntl> {
+  const locale = normalizeViewerLocale(tag);
+  const load = Object.hasOwn(catalogs, locale) ? catalogs[locale] : undefined;
+  if (!load) throw new Error(`Unsupported locale provided to File Viewer: ${locale}`);
+  const { default: messages } = await load();
+  return createIntl({ locale, defaultLocale: 'en', messages, onError: () => {} });
 }
+
+/** Some languages have other names here than elsewhere: "es" alone is what Latin America speaks. */
+function normalizeViewerLocale(tag: string): string {
+  const locale = tag.replaceAll('_', '-');
+  return renamed.get(locale) ?? locale;
+}
+
+const renamed: ReadonlyMap<string, string> = new Map([
+  ['zh-TW', 'zh-Hant-TW'],
+  ['zh-CN', 'zh-Hans-CN'],
+  ['es', 'es-419'],
+  ['es-ES', 'es'],
+]);

@@ -81,6 +81,7 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
           previewKey={previewKey}
           previewSessionId={previewSessionId ?? ''}
           fileConfig={others.fileConfig}
+          header={others.branding.header}
           onRenderFailed={failed}
         />
       </Suspense>

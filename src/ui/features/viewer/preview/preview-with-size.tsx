@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { PreviewedFile, PreviewRecord } from '#api/records/preview.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import type { TextHighlighter } from '../document/selection/text-highlighter.ts';
+import { PreviewKeys } from '../keys/preview-keys.tsx';
 import { previewDataQuery } from '../queries/preview-data-query.ts';
 import {
   type FileMetadata,
@@ -54,6 +55,9 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
   const isKnown = (root.file && root.metadata) || preview.error;
   return (
     <Frame>
+      {root.metadata && (
+        <PreviewKeys fileMetadata={root.metadata} isEditing={editor !== undefined} />
+      )}
       {isKnown ? (
         <PreviewRenderer
           textHighlighters={props.textHighlighters}

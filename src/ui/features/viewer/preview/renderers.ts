@@ -17,6 +17,7 @@ const DocumentRenderer = load(() => import('../document/renderer.tsx'));
 const HtmlRenderer = load(() => import('../html/renderer.tsx'));
 const ImageRenderer = load(() => import('../image/renderer.tsx'));
 const LinkRenderer = load(() => import('../link/renderer.tsx'));
+const MediaRenderer = load(() => import('../media/renderer.tsx'));
 const ModelRenderer = load(() => import('../model-3d/renderer.tsx'));
 const TextRenderer = load(() => import('../text/renderer.tsx'));
 
@@ -35,6 +36,9 @@ export function chooseRenderer(choice: RendererChoice): Renderer | undefined {
   switch (preview.previewType) {
     case PreviewType.Archive:
       return ArchiveRenderer;
+    case PreviewType.Audio:
+    case PreviewType.Video:
+      return MediaRenderer;
     case PreviewType.CloudDoc:
       return CloudDocumentRenderer;
     case PreviewType.Excel:

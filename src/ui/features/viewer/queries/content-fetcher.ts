@@ -15,10 +15,13 @@ export const contentFetcher = {
 
   fetchThreeDimensionalContent: (address: string) => contentFetcher.fetchBytes(address),
 
-  fetchTranscriptData: (address: string) => fetchWithPreviewHeaders(readJson, address),
+  fetchJson: (address: string) => fetchWithPreviewHeaders(readJson, address),
 
-  fetchMasterPlaylist: (address: string) =>
-    fetchWithPreviewHeaders((response) => response.text(), address),
+  fetchTranscriptData: (address: string) => contentFetcher.fetchJson(address),
+
+  fetchText: (address: string) => fetchWithPreviewHeaders((response) => response.text(), address),
+
+  fetchMasterPlaylist: (address: string) => contentFetcher.fetchText(address),
 
   /** Text boxes and links of some pages. `end` is the page after the last. */
   fetchDocMetadata: (textUrlTmpl: string, withMetadata: boolean, start: number, end: number) =>

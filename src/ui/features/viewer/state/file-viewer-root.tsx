@@ -3,6 +3,7 @@ import { RawIntlProvider } from 'react-intl';
 import { UUID } from '#analytics/events/uuid.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { LayerContext } from '#ui/design/layout/layer.tsx';
+import { ViewerArea } from '../controls/viewer-area.tsx';
 import { ViewerHandlesProvider } from '../controls/viewer-handles.tsx';
 import { KeybindingRegistry } from '../keys/keybinding-registry.tsx';
 import { type DeviceType, getPreviewSession } from '../logging/preview-session.ts';
@@ -95,7 +96,9 @@ export function FileViewerRoot(props: FileViewerRootProps) {
             <ViewerHandlesProvider>
               <KeybindingRegistry disableBindings={!context.featureConfig.keyboard_shortcuts}>
                 <LayerContext value={layer}>
-                  <CurrentFileProvider>{children}</CurrentFileProvider>
+                  <CurrentFileProvider>
+                    <ViewerArea>{children}</ViewerArea>
+                  </CurrentFileProvider>
                 </LayerContext>
               </KeybindingRegistry>
             </ViewerHandlesProvider>

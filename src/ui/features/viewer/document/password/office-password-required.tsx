@@ -5,6 +5,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
+import { ErrorPage } from '../../errors/error-page.tsx';
 import type { ViewerIntl } from '../../messages/load-viewer-intl.ts';
 import {
   getDottedExtension,
@@ -12,7 +13,6 @@ import {
   spreadsheetExtensions,
 } from '../../state/file-extensions.ts';
 import { useFileViewerContext } from '../../state/file-viewer-context.ts';
-import * as styles from './office-password-required.css.ts';
 
 const OpenGlyph = createGlyph(ExternalLink);
 
@@ -41,33 +41,30 @@ export function OfficePasswordRequired(props: OfficePasswordRequiredProps) {
     };
   }, [openInButtonClient]);
   return (
-    <div className={styles.page} role="alert">
-      <FileLock className={styles.sign} size={32} strokeWidth={1.5} aria-hidden />
-      <h2 className={styles.title}>
-        {intl.formatMessage({ id: 'qfGKA/', defaultMessage: 'Password required' })}
-      </h2>
-      <p className={styles.hint}>{officePasswordHint(intl, fileName, Boolean(menuContent))}</p>
-      <div className={styles.ways}>
-        {downloadControl}
-        {menuContent && (
-          <Menu.Wrapper>
-            {({ getTriggerProps, getContentProps }) => (
-              <>
-                <Button
-                  variant="primary"
-                  withIconStart={<UIIcon src={OpenGlyph} />}
-                  withDropdownIcon={!featureConfig.mobile_web}
-                  {...getTriggerProps()}
-                >
-                  {intl.formatMessage({ id: '3cPxQF', defaultMessage: 'Open in' })}
-                </Button>
-                <Menu.Content {...getContentProps()}>{menuContent}</Menu.Content>
-              </>
-            )}
-          </Menu.Wrapper>
-        )}
-      </div>
-    </div>
+    <ErrorPage
+      Illustration={FileLock}
+      title={intl.formatMessage({ id: 'qfGKA/', defaultMessage: 'Password required' })}
+      message={officePasswordHint(intl, fileName, Boolean(menuContent))}
+    >
+      {downloadControl}
+      {menuContent && (
+        <Menu.Wrapper>
+          {({ getTriggerProps, getContentProps }) => (
+            <>
+              <Button
+                variant="primary"
+                withIconStart={<UIIcon src={OpenGlyph} />}
+                withDropdownIcon={!featureConfig.mobile_web}
+                {...getTriggerProps()}
+              >
+                {intl.formatMessage({ id: '3cPxQF', defaultMessage: 'Open in' })}
+              </Button>
+              <Menu.Content {...getContentProps()}>{menuContent}</Menu.Content>
+            </>
+          )}
+        </Menu.Wrapper>
+      )}
+    </ErrorPage>
   );
 }
 

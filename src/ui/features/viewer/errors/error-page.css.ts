@@ -10,9 +10,17 @@ export const page = style({
   justifyContent: 'center',
   padding: 24,
   textAlign: 'center',
+  outline: 'none',
 });
 
 export const sign = style({ color: designTokens.Color['Text Subtle'] });
 export const title = style({ ...nameText, margin: '12px 0 4px' });
-export const hint = style({ ...detailText, margin: '0 0 20px' });
-export const ways = style({ display: 'flex', flexWrap: 'wrap', gap: 8, justifyContent: 'center' });
+export const message = style({ ...detailText, maxWidth: 400, margin: 0 });
+
+export const ways = style({
+  display: 'flex',
+  flexWrap: 'wrap',
+  gap: 8,
+  justifyContent: 'center',
+  marginTop: 20,
+});

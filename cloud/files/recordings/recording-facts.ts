@@ -1,0 +1,28 @@
+import type { SpokenLine } from '../../workspace/generate-items.ts';
+
+/** What the cloud knows of a sample besides its contents. Pixels and seconds. */
+export interface RecordingFacts {
+  width?: number;
+  height?: number;
+  seconds: number;
+  /** Pictures a second. */
+  frameRate?: number;
+  /** Whether there is a sheet of small pictures. */
+  hasTiles?: boolean;
+  /** Qualities in which it can be played, the best first. */
+  streams?: readonly Stream[];
+  /** Heights of the sound from 0 to 100. */
+  waveform?: readonly number[];
+  transcript?: readonly SpokenLine[];
+  /** By language, beside those in the language that is spoken. */
+  captions?: Readonly<Record<string, readonly SpokenLine[]>>;
+}
+
+export interface Stream {
+  name: string;
+  width: number;
+  height: number;
+  bitsPerSecond: number;
+  /** As browsers name it: "avc1.640028". */
+  codec: string;
+}

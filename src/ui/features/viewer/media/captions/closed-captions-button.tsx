@@ -1,0 +1,92 @@
+import { useEffect, useRef, useState } from 'react';
+import { useIntl } from 'react-intl';
+import { Transcript } from '#ui/design/icons/glyphs.ts';
+import { ViewerUserAction } from '../../logging/user-actions.ts';
+import { transcriptQuery } from '../../queries/transcript-query.ts';
+import type { PreviewKey } from '../../state/preview-key.ts';
+import type { PreviewState } from '../../state/preview-state.ts';
+import type { ControlProps } from '../controls/control-toolbar.tsx';
+import { PlayerButton } from '../controls/player-button.tsx';
+import { usePlayerValue } from '../player/player-events.ts';
+import { readAudioTracks, readSubtitleTracks } from '../player/read-tracks.ts';
+import { useCaptionTracks } from './use-caption-tracks.ts';
+
+interface ClosedCaptionsButtonProps extends ControlProps {
+  previewKey: PreviewKey;
+  previewMetadata: PreviewState;
+}
+
+const trackEvents = ['loadedmetadata', 'audiotrackchange'];
+
+/** Shows what is said over the picture. */
+export function ClosedCaptionsButton(props: ClosedCaptionsButtonProps) {
+  const { player, logToolbarAction, previewKey, previewMetadata } = props;
+  const intl = useIntl();
+  const { content } = previewMetadata;
+  const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
+  const permission = isRecording ? content.transcript_permission?.['.tag'] : undefined;
+  const cc_opt_in = String(permission === 'opted_in');
+  const transcript = transcriptQuery.useQuery({ previewKey, previewMetadata });
+  const isAvailable = (transcript.data?.segments.length ?? 0) > 0;
+  const [isShown, setIsShown] = useState(false);
+  useCaptionTracks(player, isRecording ? content : undefined);
+  // They were made of the first track; others say something else.
+  const matchesSound = usePlayerValue(player, trackEvents, () => {
+    const tracks = readAudioTracks(player);
+    return tracks.length < 2 || tracks[0]?.enabled === true;
+  });
+
+  const toggle = (): boolean => {
+    const [track] = readSubtitleTracks(player);
+    const isNowShown = track !== undefined && track.mode !== 'showing';
+    if (track) track.mode = isNowShown ? 'showing' : 'disabled';
+    setIsShown(isNowShown);
+    logToolbarAction(ViewerUserAction.ToggleClosedCaptions, {
+      cc_opt_in,
+      cc_shown: String(isNowShown),
+    });
+    return isNowShown;
+  };
+  const latestToggle = useRef(toggle);
+  useEffect(() => {
+    latestToggle.current = toggle;
+  });
+  useEffect(() => {
+    if (isShown && !matchesSound) latestToggle.current();
+  }, [isShown, matchesSound]);
+  const isMissing = !transcript.isPending && !isAvailable;
+  const wasReported = useRef(false);
+  useEffect(() => {
+    if (!isMissing || wasReported.current) return;
+    wasReported.current = true;
+    logToolbarAction(ViewerUserAction.ClosedCaptionsUnavailable, { cc_opt_in });
+  }, [isMissing, logToolbarAction, cc_opt_in]);
+
+  const message = () => {
+    if (!isAvailable) return { id: 'nXr+Jh', defaultMessage: 'Closed captions unavailable' };
+    if (!matchesSound) {
+      const defaultMessage = 'Closed captions are unavailable on this audio track';
+      return { id: 'ezjjId', defaultMessage };
+    }
+    return isShown
+      ? { id: 'zi/Kmx', defaultMessage: 'Turn off closed captions' }
+      : { id: 'wydbYi', defaultMessage: 'Turn on closed captions' };
+  };
+  return (
+    <PlayerButton
+      label={intl.formatMessage(message())}
+      icon={Transcript}
+      isOn={isShown}
+      disabled={!isAvailable || !matchesSound}
+      onClick={() => {
+        const fields = { cc_opt_in, cc_state_open: String(isShown) };
+        logToolbarAction(ViewerUserAction.ClosedCaptionsClick, fields);
+        const new_cc_state_open = String(toggle());
+        logToolbarAction(ViewerUserAction.ClosedCaptionsClickSuccess, {
+          cc_opt_in,
+          new_cc_state_open,
+        });
+      }}
+    />
+  );
+}

@@ -1,0 +1,130 @@
+import { useCallback, useRef } from 'react';
+import { useIntl } from 'react-intl';
+import { PreviewActionContext } from '../../logging/action-context.ts';
+import type { ViewerUserAction } from '../../logging/user-actions.ts';
+import { VideoEventName } from '../../logging/video-event.ts';
+import type { RendererProps } from '../../preview/renderer-props.ts';
+import { useFileContentMetadataQuery } from '../../queries/file-content-metadata-query.ts';
+import { useCurrentFileRecord } from '../../state/current-file-record.ts';
+import { useFileViewerContext } from '../../state/file-viewer-context.ts';
+import { ClosedCaptionsButton } from '../captions/closed-captions-button.tsx';
+import * as styles from '../media.css.ts';
+import { formatMediaTime } from '../player/media-time.ts';
+import type { Player } from '../player/player.ts';
+import { useMediaDuration, usePlayerValue } from '../player/player-events.ts';
+import type { SkipDirection } from '../player/skip-controller.ts';
+import { SeekBar } from '../seek/seek-bar.tsx';
+import { useThumbnailTrack } from '../seek/use-thumbnail-track.ts';
+import { usePlaybackEvents } from '../use-playback-events.ts';
+import { type LogVideoAction, usePlaybackLogger } from '../use-playback-logger.ts';
+import { AudioTrackControl } from './audio-track-control.tsx';
+import { FrameStepButton, PlayButton, RepeatButton, SkipButton } from './playback-buttons.tsx';
+import { PlaybackSpeedControl } from './playback-speed-control.tsx';
+import { QualityControl } from './quality-control.tsx';
+import { SetThumbnailButton } from './set-thumbnail-button.tsx';
+import { useFramePreciseFeature } from './use-frame-precise-feature.ts';
+import { VolumeControl } from './volume-control.tsx';
+
+export type LogToolbarAction = (
+  action: ViewerUserAction,
+  fields?: Readonly<Record<string, unknown>>,
+) => void;
+
+/** What every control of the player gets. */
+export interface ControlProps {
+  player: Player;
+  logToolbarAction: LogToolbarAction;
+  logVideoAction: LogVideoAction;
+}
+
+interface ControlToolbarProps extends RendererProps {
+  player: Player;
+  onSkip: (direction: SkipDirection, seconds: number) => void;
+}
+
+/** The controls below a film or a sound. */
+export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps) {
+  const intl = useIntl();
+  const { logUserAction } = useFileViewerContext();
+  const logToolbarAction: LogToolbarAction = useCallback(
+    (action, fields) => logUserAction(action, PreviewActionContext.Toolbar, fields),
+    [logUserAction],
+  );
+  const logVideoAction = usePlaybackLogger(player, props);
+  usePlaybackEvents(player, logVideoAction);
+  const controls = { player, logToolbarAction, logVideoAction };
+  const { content } = props.previewMetadata;
+  const file = useCurrentFileRecord();
+  const { data } = useFileContentMetadataQuery({ fileId: file?.fileId, url: file?.url });
+  const facts = data?.apiData?.metadata;
+  const isVideo = facts?.['.tag'] === 'video';
+  const hasFrameSteps = useFramePreciseFeature();
+  const frameRate = isVideo && hasFrameSteps ? Number(facts.frame_rate) || undefined : undefined;
+  const thumbnails = useThumbnailTrack(
+    content?.['.tag'] === 'video' ? content.thumb_scrubber_vtt_url : undefined,
+    (isLoaded) =>
+      logVideoAction(
+        isLoaded
+          ? VideoEventName.ScrubberThumbnailsLoaded
+          : VideoEventName.ScrubberThumbnailsFailed,
+      ),
+  );
+  const lastHover = useRef(0);
+  const logHover = () => {
+    if (!thumbnails || Date.now() - lastHover.current < 1000) return;
+    lastHover.current = Date.now();
+    const hasWorked = thumbnails.state === 'image_loaded';
+    logVideoAction(
+      hasWorked
+        ? VideoEventName.HoverScrubberThumbnailsSucceeded
+        : VideoEventName.HoverScrubberThumbnailsFailed,
+    );
+  };
+  return (
+    <div
+      role="toolbar"
+      className={styles.controls}
+      aria-label={intl.formatMessage({ id: 'player_controls', defaultMessage: 'Playback' })}
+    >
+      <SeekBar player={player} thumbnails={thumbnails} onHover={logHover} />
+      <div className={styles.row}>
+        <PlayButton player={player} />
+        <SkipButton player={player} direction="backward" onSkip={onSkip} />
+        <SkipButton player={player} direction="forward" onSkip={onSkip} />
+        {frameRate && (
+          <>
+            <FrameStepButton player={player} direction="backward" frameRate={frameRate} />
+            <FrameStepButton player={player} direction="forward" frameRate={frameRate} />
+          </>
+        )}
+        <VolumeControl {...controls} />
+        <TimeDisplay player={player} />
+        <span className={styles.space} />
+        <PlaybackSpeedControl {...controls} />
+        <RepeatButton {...controls} />
+        {isVideo && <SetThumbnailButton {...controls} file={file} />}
+        <AudioTrackControl {...controls} />
+        {content?.['.tag'] === 'video' && content.transcode_urls_separate_resolutions && (
+          <QualityControl {...controls} />
+        )}
+        <ClosedCaptionsButton
+          {...controls}
+          previewKey={props.previewKey}
+          previewMetadata={props.previewMetadata}
+        />
+      </div>
+    </div>
+  );
+}
+
+const timeEvents = ['timeupdate', 'seeked'];
+
+function TimeDisplay({ player }: { player: Player }) {
+  const duration = useMediaDuration(player);
+  const time = usePlayerValue(player, timeEvents, () => player.currentTime() ?? 0);
+  return (
+    <span className={styles.clock}>
+      {formatMediaTime(time, duration)} / {formatMediaTime(duration ?? 0, duration)}
+    </span>
+  );
+}

@@ -1,0 +1,123 @@
+import { ArrowLeftToLine, ArrowRightToLine, Repeat, RotateCcw, RotateCw } from 'lucide-react';
+import { useEffect, useRef, useState } from 'react';
+import { useIntl } from 'react-intl';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Pause, Play } from '#ui/design/icons/glyphs.ts';
+import { ViewerUserAction } from '../../logging/user-actions.ts';
+import { type Player, togglePlaying } from '../player/player.ts';
+import { usePlayerValue } from '../player/player-events.ts';
+import {
+  isNearPlaybackEdge,
+  SkipController,
+  type SkipDirection,
+} from '../player/skip-controller.ts';
+import type { ControlProps } from './control-toolbar.tsx';
+import { PlayerButton } from './player-button.tsx';
+
+const Back = createGlyph(RotateCcw);
+const On = createGlyph(RotateCw);
+const RepeatGlyph = createGlyph(Repeat);
+const FrameBack = createGlyph(ArrowLeftToLine);
+const FrameOn = createGlyph(ArrowRightToLine);
+
+const playEvents = ['play', 'pause', 'ended'];
+const edgeEvents = ['timeupdate', 'seeked', 'play', 'pause', 'durationchange'];
+
+export function PlayButton({ player }: { player: Player }) {
+  const intl = useIntl();
+  const isPaused = usePlayerValue(player, playEvents, () => player.paused());
+  const label = isPaused
+    ? intl.formatMessage({ id: 'iooQK2', defaultMessage: 'Play' })
+    : intl.formatMessage({ id: 'NJcnxO', defaultMessage: 'Pause' });
+  return (
+    <PlayerButton
+      label={label}
+      icon={isPaused ? Play : Pause}
+      onClick={() => togglePlaying(player)}
+    />
+  );
+}
+
+interface SkipButtonProps {
+  player: Player;
+  direction: SkipDirection;
+  onSkip: (direction: SkipDirection, seconds: number) => void;
+}
+
+/** Ten seconds for each press. */
+export function SkipButton({ player, direction, onSkip }: SkipButtonProps) {
+  const intl = useIntl();
+  const latest = useRef(onSkip);
+  useEffect(() => {
+    latest.current = onSkip;
+  });
+  const controller = useRef<SkipController>(undefined);
+  useEffect(() => {
+    const created = new SkipController(player, direction, (seconds) =>
+      latest.current(direction, seconds),
+    );
+    controller.current = created;
+    return () => created.dispose();
+  }, [player, direction]);
+  const label =
+    direction === 'forward'
+      ? intl.formatMessage({ id: 'skip_forward', defaultMessage: 'Forward 10 seconds' })
+      : intl.formatMessage({ id: 'skip_back', defaultMessage: 'Back 10 seconds' });
+  return (
+    <PlayerButton
+      label={label}
+      icon={direction === 'forward' ? On : Back}
+      onClick={() => controller.current?.skipPlayer()}
+    />
+  );
+}
+
+interface FrameStepButtonProps {
+  player: Player;
+  direction: SkipDirection;
+  /** Pictures a second. */
+  frameRate: number;
+}
+
+export function FrameStepButton({ player, direction, frameRate }: FrameStepButtonProps) {
+  const intl = useIntl();
+  const isAtEdge = usePlayerValue(player, edgeEvents, () => isNearPlaybackEdge(player, direction));
+  const sign = direction === 'forward' ? 1 : -1;
+  const label =
+    direction === 'forward'
+      ? intl.formatMessage({ id: 'next_frame', defaultMessage: 'Next frame' })
+      : intl.formatMessage({ id: 'previous_frame', defaultMessage: 'Previous frame' });
+  return (
+    <PlayerButton
+      label={label}
+      icon={direction === 'forward' ? FrameOn : FrameBack}
+      disabled={isAtEdge}
+      onClick={() => {
+        player.pause();
+        const time = (player.currentTime() ?? 0) + sign / frameRate;
+        player.currentTime(Math.min(player.duration() ?? 0, Math.max(0, time)));
+      }}
+    />
+  );
+}
+
+export function RepeatButton({ player, logToolbarAction }: ControlProps) {
+  const intl = useIntl();
+  const [isOn, setIsOn] = useState(false);
+  return (
+    <PlayerButton
+      label={
+        isOn
+          ? intl.formatMessage({ id: 'K7ikTv', defaultMessage: 'Stop repeating' })
+          : intl.formatMessage({ id: 'tjISbi', defaultMessage: 'Repeat' })
+      }
+      icon={RepeatGlyph}
+      isOn={isOn}
+      onClick={() => {
+        setIsOn(!isOn);
+        player.loop(!isOn);
+        logToolbarAction(ViewerUserAction.Repeat);
+      }}
+    />
+  );
+}

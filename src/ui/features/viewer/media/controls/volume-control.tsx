@@ -1,0 +1,73 @@
+import { Volume2, VolumeX } from 'lucide-react';
+import { useEffect, useRef } from 'react';
+import { useIntl } from 'react-intl';
+import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { Slider } from '#ui/design/slider/slider.tsx';
+import { ViewerUserAction } from '../../logging/user-actions.ts';
+import { useFileViewerContext } from '../../state/file-viewer-context.ts';
+import { useSetViewerValue, useViewerValue } from '../../state/viewer-store.ts';
+import * as styles from '../media.css.ts';
+import { mutedAtom, volumeAtom } from '../media-state.ts';
+import type { ControlProps } from './control-toolbar.tsx';
+import { PlayerButton } from './player-button.tsx';
+
+const Loud = createGlyph(Volume2);
+const Silent = createGlyph(VolumeX);
+
+/** Milliseconds after the last change until it's logged. */
+const logDelay = 200;
+
+export function VolumeControl({ player, logToolbarAction }: ControlProps) {
+  const intl = useIntl();
+  const { video } = useFileViewerContext().optionalIOClients.preferencesClient ?? {};
+  const [volume, isMuted] = [useViewerValue(volumeAtom), useViewerValue(mutedAtom)];
+  const [storeVolume, storeMuted] = [useSetViewerValue(volumeAtom), useSetViewerValue(mutedAtom)];
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const setMuted = (value: boolean) => {
+    player.muted(value);
+    storeMuted(value);
+    video?.setMuteState(value);
+  };
+  const setVolume = (value: number) => {
+    player.volume(value);
+    storeVolume(value);
+    video?.setVolumeState(value);
+    setMuted(value === 0);
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => logToolbarAction(ViewerUserAction.SetVolume), logDelay);
+  };
+  const shown = isMuted ? 0 : volume;
+  const percent = Math.round(shown * 100);
+  return (
+    <div className={styles.volume}>
+      <PlayerButton
+        label={
+          isMuted
+            ? intl.formatMessage({ id: 'JA+u8v', defaultMessage: 'Unmute' })
+            : intl.formatMessage({ id: 'WHbJ1o', defaultMessage: 'Mute' })
+        }
+        icon={isMuted ? Silent : Loud}
+        onClick={() => {
+          if (isMuted && volume === 0) setVolume(1);
+          setMuted(!isMuted);
+          logToolbarAction(isMuted ? ViewerUserAction.SetUnmuted : ViewerUserAction.SetMuted);
+        }}
+      />
+      <div className={styles.volumeSlider}>
+        <Slider
+          aria-label={intl.formatMessage({ id: 'AijADj', defaultMessage: 'Volume' })}
+          aria-valuetext={intl.formatMessage(
+            { id: 'volume_value', defaultMessage: '{percent}% volume' },
+            { percent },
+          )}
+          max={1}
+          step={0.01}
+          value={shown}
+          labelFn={() => `${percent}%`}
+          onChange={setVolume}
+        />
+      </div>
+    </div>
+  );
+}

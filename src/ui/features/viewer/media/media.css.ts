@@ -1,0 +1,120 @@
+import { globalStyle, keyframes, style } from '@vanilla-extract/css';
+import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { tabularFigures } from '#ui/design/tokens/fonts.ts';
+
+const { Color, Radius, Spacing, Type } = designTokens;
+
+export const view = style({
+  display: 'flex',
+  flex: 1,
+  flexDirection: 'column',
+  width: '100%',
+  minHeight: 0,
+});
+
+export const stage = style({
+  position: 'relative',
+  flex: 1,
+  minHeight: 0,
+  margin: Spacing['16'],
+});
+
+/** The player's own element is put into it. */
+export const player = style({ position: 'absolute', inset: 0 });
+
+globalStyle(`${player} .video-js`, { background: 'transparent', fontFamily: 'inherit' });
+globalStyle(`${player} .vjs-text-track-cue > div`, { borderRadius: Radius.Small });
+// Sound has no picture; what stands in its place takes the pointer.
+globalStyle(`${player} .vjs-audio`, { pointerEvents: 'none' });
+
+export const playArea = style({
+  position: 'absolute',
+  inset: 0,
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'center',
+});
+
+export const bigPlay = style({
+  opacity: 0,
+  pointerEvents: 'none',
+  color: '#ffffff',
+  filter: 'drop-shadow(0 2px 12px rgba(0, 0, 0, 0.5))',
+  transition: 'opacity 120ms',
+  selectors: { [`${playArea}:hover &`]: { opacity: 1 } },
+});
+
+const fade = keyframes({ '0%, 100%': { opacity: 0 }, '15%, 70%': { opacity: 1 } });
+
+export const skipped = style({
+  position: 'absolute',
+  display: 'flex',
+  flexDirection: 'column',
+  alignItems: 'center',
+  padding: `${Spacing['12']} ${Spacing['20']}`,
+  borderRadius: Radius.Large,
+  background: 'rgba(14, 12, 10, 0.7)',
+  color: '#ffffff',
+  fontSize: Type.Size['Text Medium'],
+  fontWeight: Type.Weight.Strong,
+  pointerEvents: 'none',
+  animation: `${fade} 1600ms both`,
+});
+
+export const error = style({
+  padding: `${Spacing['8']} ${Spacing['16']}`,
+  background: Color['Opacity Surface'],
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Small'],
+  textAlign: 'center',
+});
+
+export const controls = style({
+  flexShrink: 0,
+  padding: `${Spacing['4']} ${Spacing['16']} ${Spacing['8']}`,
+  borderTop: `1px solid ${Color['Border Subtle']}`,
+  background: Color['Background Base'],
+});
+
+export const row = style({
+  display: 'flex',
+  flexWrap: 'wrap',
+  alignItems: 'center',
+  gap: 2,
+  minHeight: 36,
+});
+
+export const space = style({ flex: 1 });
+
+export const clock = style({
+  ...tabularFigures,
+  padding: `0 ${Spacing['8']}`,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
+  whiteSpace: 'nowrap',
+});
+
+export const volume = style({ display: 'flex', alignItems: 'center' });
+export const volumeSlider = style({ width: 72, padding: `0 ${Spacing['8']}` });
+export const speedSlider = style({ padding: `${Spacing['12']} ${Spacing['16']}` });
+
+export const badge = style({
+  marginLeft: 4,
+  padding: '0 4px',
+  borderRadius: Radius.XSmall,
+  background: Color['Opacity Surface'],
+  fontSize: 10,
+  lineHeight: '14px',
+});
+
+export const waveform = style({
+  position: 'absolute',
+  inset: 0,
+  margin: 'auto',
+  height: '100%',
+  maxHeight: 240,
+  cursor: 'pointer',
+  touchAction: 'none',
+});
+
+export const waveformLayer = style({ position: 'absolute', inset: 0 });

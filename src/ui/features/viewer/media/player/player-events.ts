@@ -1,0 +1,45 @@
+import { useEffect, useReducer } from 'react';
+import type { Player } from './player.ts';
+
+export type PlayerHandlers = Readonly<Record<string, (event: unknown) => void>>;
+
+/** Gives what takes all of them away again. */
+export function bindPlayerEvents(
+  player: Player,
+  handlers: PlayerHandlers,
+  once = false,
+): () => void {
+  const entries = Object.entries(handlers);
+  for (const [name, handler] of entries) {
+    if (once) player.one(name, handler);
+    else player.on(name, handler);
+  }
+  return () => {
+    if (player.isDisposed()) return;
+    for (const [name, handler] of entries) player.off(name, handler);
+  };
+}
+
+/** Reads something of the player, again with each of the events. Keep the list of them the same. */
+export function usePlayerValue<Value>(
+  player: Player,
+  events: readonly string[],
+  read: (player: Player) => Value,
+): Value {
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    const handlers = Object.fromEntries(events.map((name) => [name, drawAgain]));
+    return bindPlayerEvents(player, handlers);
+  }, [player, events]);
+  return read(player);
+}
+
+const lengthEvents = ['loadedmetadata', 'durationchange'];
+
+/** Seconds; undefined until it's known. */
+export function useMediaDuration(player: Player): number | undefined {
+  return usePlayerValue(player, lengthEvents, () => {
+    const duration = player.readyState() > 0 ? player.duration() : undefined;
+    return duration && Number.isFinite(duration) ? duration : undefined;
+  });
+}

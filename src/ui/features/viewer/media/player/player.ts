@@ -1,0 +1,57 @@
+import videojs from 'video.js';
+import 'video.js/dist/video-js.css';
+
+export type Player = ReturnType<typeof videojs>;
+
+export interface PlayerSource {
+  address: string;
+  isAudio: boolean;
+  label: string;
+}
+
+/** Formats that browsers play as they are. Everything else is a list of qualities. */
+const plainEndings = /\.(aac|flac|m4a|m4v|mov|mp3|mp4|oga|ogg|ogv|opus|wav|webm)$/i;
+
+/** Puts a player into an element. It has no controls of its own. */
+export function createPlayer(
+  container: HTMLElement,
+  { address, isAudio, label }: PlayerSource,
+): Player {
+  const element = document.createElement(isAudio ? 'audio' : 'video');
+  element.className = 'video-js';
+  element.crossOrigin = 'use-credentials';
+  element.setAttribute('playsinline', '');
+  container.append(element);
+  const isPlain = plainEndings.test(URL.parse(address)?.pathname ?? '');
+  const player = videojs(element, {
+    controls: false,
+    fill: true,
+    preload: 'auto',
+    // Its keys would reach the page below.
+    userActions: { click: false, doubleClick: false, hotkeys: false },
+    bigPlayButton: false,
+    controlBar: false,
+    errorDisplay: false,
+    textTrackSettings: false,
+    html5: {
+      // The browser's own way knows neither qualities nor tracks.
+      vhs: { overrideNative: true, withCredentials: true },
+      nativeAudioTracks: false,
+      nativeTextTracks: false,
+      nativeVideoTracks: false,
+    },
+    sources: [{ src: address, ...(!isPlain && { type: 'application/x-mpegURL' }) }],
+  });
+  player.el().setAttribute('aria-label', label);
+  return player;
+}
+
+/** A refused start is no error: browsers want a click before anything makes a sound. */
+export function startPlaying(player: Player): void {
+  player.play()?.catch(() => {});
+}
+
+export function togglePlaying(player: Player): void {
+  if (player.paused()) startPlaying(player);
+  else player.pause();
+}

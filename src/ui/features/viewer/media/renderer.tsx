@@ -1,0 +1,64 @@
+import { useEffect, useRef } from 'react';
+import { useSetViewerHandles } from '../controls/viewer-handles.tsx';
+import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
+import { ContentHeader } from '../preview/content-frame.tsx';
+import type { RendererProps } from '../preview/renderer-props.ts';
+import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { PreviewType } from '../state/preview-type.ts';
+import { useViewerStore } from '../state/viewer-store.ts';
+import * as styles from './media.css.ts';
+import { mutedAtom, volumeAtom } from './media-state.ts';
+import { MediaView } from './media-view.tsx';
+import { bindPlayerEvents } from './player/player-events.ts';
+import { usePlayer } from './player/use-player.ts';
+
+/** A film or a sound, with its controls. */
+export function Renderer(props: RendererProps) {
+  const { previewMetadata, previewSessionId, fileMetadata } = props;
+  const { content } = previewMetadata;
+  const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
+  const container = useRef<HTMLDivElement>(null);
+  const player = usePlayer(container, {
+    address: (isRecording && content.transcode_url) || '',
+    isAudio: previewMetadata.previewType === PreviewType.Audio,
+    label: fileMetadata.file_name,
+  });
+  const { setVideoPlayer } = useSetViewerHandles();
+  const report = useRenderSucceededReporter(previewSessionId, props.onRenderSucceeded);
+  useLogDownloadStep(previewSessionId, true);
+  useRestoredVolume(player);
+  useEffect(() => {
+    if (!player) return;
+    setVideoPlayer(player);
+    const unbind = bindPlayerEvents(player, { loadedmetadata: report }, true);
+    return () => {
+      unbind();
+      setVideoPlayer();
+    };
+  }, [player, report, setVideoPlayer]);
+  return (
+    <ContentHeader header={props.branding.header}>
+      <div className={styles.view}>
+        <MediaView {...props} player={player}>
+          <div ref={container} className={styles.player} />
+        </MediaView>
+      </div>
+    </ContentHeader>
+  );
+}
+
+/** As loud as the user has left the last one. */
+function useRestoredVolume(player: ReturnType<typeof usePlayer>): void {
+  const { preferencesClient } = useFileViewerContext().optionalIOClients;
+  const store = useViewerStore();
+  useEffect(() => {
+    if (!player) return;
+    const { video } = preferencesClient ?? {};
+    if (video) {
+      store.set(volumeAtom, video.getVolumeState());
+      store.set(mutedAtom, video.getMutedState());
+    }
+    player.volume(store.get(volumeAtom));
+    player.muted(store.get(mutedAtom));
+  }, [player, preferencesClient, store]);
+}
