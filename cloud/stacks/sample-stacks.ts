@@ -101,6 +101,8 @@ function createStackOfSamples(store: Store): void {
       url: sharedLinkTo({ kind: 'file', path: file.path_display }),
     })),
   }));
+  const meetings = new Workspace(store).files().filter(({ kind }) => kind === 'recording');
+  sections.push({ title: 'Meetings', links: meetings.map(({ title, url }) => ({ title, url })) });
   const owner = projectOwners[0] as CloudUser;
   const data = { name: 'Files of every kind', emoji: '🗂️', color_index: 5 };
   const stack = create(

@@ -64,20 +64,6 @@ function createChart(seed: number): Uint8Array<ArrayBuffer> {
   return write(image);
 }
 
-export const frameSize = { width: 124, height: 70 };
-
-/** A sheet with frames of a recording, from left to right and from top to bottom. */
-export function drawFrames(seed: string, columns: number, rows: number): Uint8Array<ArrayBuffer> {
-  const { width, height } = frameSize;
-  const sheet = new PNG({ width: width * columns, height: height * rows });
-  for (let place = 0; place < columns * rows; place++) {
-    const frame = PNG.sync.read(Buffer.from(drawRiver(`${seed} ${place}`, width, height)));
-    const [x, y] = [(place % columns) * width, Math.floor(place / columns) * height];
-    PNG.bitblt(frame, sheet, 0, 0, width, height, x, y);
-  }
-  return write(sheet);
-}
-
 /** Hills, water and the sun; the seed sets the time of day and the course of the river. */
 function drawRiver(seed: string, width = 320, height = 200): Uint8Array<ArrayBuffer> {
   const image = new PNG({ width, height });

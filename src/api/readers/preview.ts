@@ -55,6 +55,7 @@ const readersByTag: Readonly<Record<PreviewContent['.tag'], Reader<PreviewConten
     ...recording,
     metadata_url: text,
     thumb_scrubber_vtt_url: text,
+    transcode_urls_separate_resolutions: valuesOf(text),
     poster_url_tmpl: text,
   }),
   audio: caseOf<AudioContent>({ ...recording, waveform_url: text }),

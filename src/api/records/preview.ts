@@ -88,6 +88,8 @@ interface Recording {
 export interface VideoContent extends Tagged<'video'>, Recording {
   metadata_url?: string;
   thumb_scrubber_vtt_url?: string;
+  /** By the names of the qualities. Only films with several have them. */
+  transcode_urls_separate_resolutions?: Record<string, string>;
   poster_url_tmpl?: string;
 }
 

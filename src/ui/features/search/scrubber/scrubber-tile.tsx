@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import type { ScrubberCrop, ScrubberThumbEntry } from './parse-scrubber-vtt.ts';
+import type { ScrubberCrop, ScrubberThumbEntry } from '#runtime/text/parse-scrubber-vtt.ts';
 import * as styles from './scrubber.css.ts';
 
 /** Pixels. */

@@ -2,8 +2,8 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { expect, it, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import { startTestProcess } from '#runtime/test-process.ts';
+import { parseScrubberVtt } from '#runtime/text/parse-scrubber-vtt.ts';
 import type { PageResult } from '../driver/page-result.ts';
-import { parseScrubberVtt } from './parse-scrubber-vtt.ts';
 import { scrubberTileStyle } from './scrubber-tile.tsx';
 import { useScrubberThumbs } from './use-scrubber-thumbs.ts';
 

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import PQueue from 'p-queue';
 import { useCallback } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
-import { parseScrubberVtt, type ScrubberThumbEntry } from './parse-scrubber-vtt.ts';
+import { parseScrubberVtt, type ScrubberThumbEntry } from '#runtime/text/parse-scrubber-vtt.ts';
 
 const log = tagged('scrubber-thumbs');
 
