@@ -7,6 +7,7 @@ import { getInitials } from '#runtime/text/person-name.ts';
 import { connectorIdForUrl } from '#stack-model/link-connector.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
 import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { CalendarEventItem, calendarEventsAtom } from '#ui/features/calendar/entry.ts';
 import { isKnownConnectorType } from '#ui/features/connectors/entry.ts';
 import {
@@ -116,6 +117,7 @@ function TeammateDocumentRow({
   url,
   title,
   uuid: _,
+  className,
   ...others
 }: BriefCitation & ComponentPropsWithRef<'a'>) {
   const { t } = useTranslation();
@@ -124,7 +126,12 @@ function TeammateDocumentRow({
       reportNonFatalError(ensureErrorObject(error), 'Failed to open document URL'),
     );
   return (
-    <BriefLink {...others} url={url} onOpen={(link) => void open(link)}>
+    <BriefLink
+      {...others}
+      className={joinClasses(views.row, className)}
+      url={url}
+      onOpen={(link) => void open(link)}
+    >
       <LinkFavicon url={url} size={16} />
       <span className={views.text}>{title || t('daily_summary_untitled_document')}</span>
     </BriefLink>

@@ -123,7 +123,12 @@ export const state = style([
   end,
   {
     selectors: {
-      '[data-view="grid"] &': { flexBasis: 'calc(100% - 30px)', marginInlineStart: 30 },
+      '[data-view="grid"] &': {
+        flexBasis: 'calc(100% - 30px)',
+        justifyContent: 'flex-start',
+        marginInlineStart: 30,
+        paddingInline: 0,
+      },
     },
   },
 ]);
