@@ -103,8 +103,13 @@ const defaults = {
   accountRetryDelayMs: 5000,
   /** Milliseconds that a sign-out waits for metrics and logs, and again for the cloud. */
   signOutStepTimeLimitMs: 1000,
-  /** Address that takes reports of crashes and errors. Without one none are sent. */
+  /** Address that takes reports of crashes and errors of the main process and the workers, if any. */
   crashReportEndpoint: '',
+  /**
+   * The collector of the pages' crashes and recordings, as "https://PUBLIC_KEY@HOST/PROJECT". Without one
+   * pages don't even load what would report to it.
+   */
+  crashReportDsn: '',
   /** Whose members are the maker's own people, as the cloud names the team. */
   makerTeamId: 'hvktid:Tfxjyg49rxhmM0ptECZ1JR38An2HkSuNpa8',
   makerEmailDomain: 'havlund.example',

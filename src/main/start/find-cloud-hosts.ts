@@ -6,7 +6,7 @@ import { userDataFiles } from '#runtime/user-data-files.ts';
 let found: Promise<readonly string[]> | undefined;
 
 /**
- * The hosts of the cloud, and those of previews and of the icons of sites. Where no cloud is configured, the
+ * The hosts of the cloud, and those of previews, of the icons of sites and of crash reports. Where no cloud is configured, the
  * small one that comes with the application runs beside it, keeps its data in the user-data folder and ends
  * with this process. Before that is there, neither workers nor pages can start.
  */
@@ -21,8 +21,9 @@ async function find(userDataPath: string): Promise<readonly string[]> {
     const { origin } = await startCloudProcess({ file: join(userDataPath, userDataFiles.cloud) });
     setCloudOrigin(origin);
   }
-  const { faviconOrigin, previewHost } = buildSettings;
-  const origins = [...Object.values(cloudHosts()), ...(faviconOrigin ? [faviconOrigin] : [])];
+  const { crashReportDsn, faviconOrigin, previewHost } = buildSettings;
+  const others = [faviconOrigin, crashReportDsn].filter(Boolean);
+  const origins = [...Object.values(cloudHosts()), ...others];
   const previewHosts = previewHost ? [previewHost, `*.${previewHost}`] : [];
   return [...new Set([...origins.map((origin) => new URL(origin).host), ...previewHosts])];
 }

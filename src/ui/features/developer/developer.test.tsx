@@ -25,6 +25,8 @@ main.provide('vesk-auth', {
       account: { account_id: 'a', public_account_id: btoa('maya') },
     }),
 });
+const setTraceAnnotation = vi.fn(async () => {});
+main.provide('hvk-api', { grpc: { setTraceAnnotation } as never });
 const calls: unknown[] = [];
 
 test('flags are set by hand as the kind of value that they have, and back', async () => {
@@ -130,13 +132,16 @@ test('failed queries are listed until they are asked anew', async () => {
   await expect.element(screen.getByText(/No failed queries/)).toBeVisible();
 });
 
-test('tags of traces are typed one after the other', async () => {
+test('tags of traces are typed one after the other, and go along with questions while it is open', async () => {
   const screen = await renderInTheme(<TraceAnnotator onClose={() => {}} />);
   const field = screen.getByRole('textbox', { name: 'Tags' });
   await field.click();
   await userEvent.keyboard('alpha beta{Enter}alpha{Enter}{Backspace}');
   await expect.element(field).toHaveValue('beta');
   await expect.element(screen.getByText('alpha')).toBeVisible();
+  await expect.poll(() => setTraceAnnotation.mock.lastCall).toEqual([{ tags: ['alpha'] }]);
+  await screen.unmount();
+  await expect.poll(() => setTraceAnnotation.mock.lastCall).toEqual([undefined]);
 });
 
 test('JSON is drawn as text, whatever it says', async () => {

@@ -14,7 +14,7 @@ import { startPageServices } from '#ui/page/services/start-page-services.ts';
 import { loadApplication } from '../application.tsx';
 import { acceptEnvironmentHandOff } from '../web-environment/switch-web-environment.ts';
 import { connectToMesh } from './connect-to-mesh.ts';
-import { setUpCrashReporting } from './crash-reporting.ts';
+import { setUpCrashReporting, startSendingCrashes } from './crash-reporting.ts';
 import { recordTiming } from './record-timing.ts';
 import { ownWindow, processName } from './window-kind.ts';
 
@@ -64,6 +64,7 @@ function markStartupFinished(): void {
   getp('pelloc-timing-bus')
     .markStartupFinished(processName, performance.now())
     .catch(() => {});
+  void startSendingCrashes();
 }
 
 /** Early, so that the first calls of the cloud needn't wait for it. */

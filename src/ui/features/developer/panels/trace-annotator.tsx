@@ -1,17 +1,34 @@
-import { atom, useAtom, useSetAtom } from 'jotai';
+import { useAtom, useSetAtom } from 'jotai';
+import { atomWithStorage } from 'jotai/utils';
 import { type KeyboardEvent, useEffect, useState } from 'react';
+import { getp } from '#mesh/services.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
+import { tagged } from '#runtime/logging/logger.ts';
+import type { TraceAnnotation } from '#services/hvk-api/contract.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { DebugPanel } from './debug-panel.tsx';
 
-/** What recorded traces of this window are marked with. */
-export const traceTagsAtom = atom<readonly string[]>([]);
-/** While it is, users have agreed to be recorded with their tags. */
-export const isTraceAnnotatorOpenAtom = atom(false);
+const log = tagged('trace-annotator');
+const readAtStart = { getOnInit: true };
 
-/** Marks what is recorded of this window, so that it can be found again. */
+/** What recorded traces are marked with. */
+const traceTagsAtom = atomWithStorage<readonly string[]>(
+  'traceAnnotatorTags',
+  [],
+  undefined,
+  readAtStart,
+);
+/** While it is, users have agreed to be recorded with their tags. */
+const isTraceAnnotatorOpenAtom = atomWithStorage(
+  'isTraceAnnotatorOpen',
+  false,
+  undefined,
+  readAtStart,
+);
+
+/** Marks what is recorded of this window and of the questions to the assistant, so that it is found again. */
 export function TraceAnnotator({ onClose }: { onClose: () => void }) {
   const [tags, setTags] = useAtom(traceTagsAtom);
   const setIsOpen = useSetAtom(isTraceAnnotatorOpenAtom);
@@ -20,6 +37,15 @@ export function TraceAnnotator({ onClose }: { onClose: () => void }) {
     setIsOpen(true);
     return () => setIsOpen(false);
   }, [setIsOpen]);
+  useEffect(() => annotate({ tags: [...tags] }), [tags]);
+  useEffect(() => {
+    const stop = () => annotate(undefined);
+    addEventListener('pagehide', stop);
+    return () => {
+      removeEventListener('pagehide', stop);
+      stop();
+    };
+  }, []);
   useEffect(() => {
     if (hasCrashReporterClient()) crashReporterClient.setTag('trace_tags', tags.join(','));
   }, [tags]);
@@ -75,4 +101,11 @@ export function TraceAnnotator({ onClose }: { onClose: () => void }) {
       </Text>
     </DebugPanel>
   );
+}
+
+/** For all questions from now on. */
+function annotate(annotation: TraceAnnotation | undefined): void {
+  getp('hvk-api')
+    .grpc.setTraceAnnotation(annotation)
+    .catch((error: unknown) => log.warnRemoteNoPii('Questions keep their former tags', error));
 }
