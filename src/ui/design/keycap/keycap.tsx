@@ -1,4 +1,5 @@
 import { type ComponentPropsWithRef, Fragment, type ReactNode } from 'react';
+import { unlocalizableString } from '#i18n/text-classes.ts';
 import { joinClasses } from '../element/join-classes.ts';
 import { visuallyHidden } from '../element/visually-hidden.css.ts';
 import { Cluster } from '../layout/cluster.tsx';
@@ -67,6 +68,7 @@ export function Keycap({
       role={isLabelled ? role : 'presentation'}
       className={joinClasses(
         'tvm-Keycap',
+        unlocalizableString,
         styles.keycap({ size, variant }),
         atoms({ display }),
         className,

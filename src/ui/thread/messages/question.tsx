@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from 'react';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import * as styles from './messages.css.ts';
 
 export interface QuestionProps {
@@ -18,7 +20,10 @@ export interface QuestionProps {
 export function Question({ text, quote, children, footer }: QuestionProps) {
   const { t } = useTranslation();
   return (
-    <article className={styles.question} aria-label={t('message_author_aria_label_user')}>
+    <article
+      className={joinClasses(styles.question, redactRecordingClassName)}
+      aria-label={t('message_author_aria_label_user')}
+    >
       {quote && <blockquote className={styles.quote}>{quote}</blockquote>}
       {children}
       {typeof text === 'string' && text !== '' ? (

@@ -2,10 +2,12 @@ import type { ReactNode } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { toPlainPreview } from '#chat-model/plain-preview.ts';
 import { t } from '#i18n/i18n.ts';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { daysSince } from '#i18n/time-text.ts';
 import { useTranslation, useUiLocale } from '#i18n/use-translation.ts';
 import type { ComposeSession } from '#services/compose/contract.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import type { Glyph } from '#ui/design/icons/glyph.tsx';
 import { Edit, Pin, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -102,7 +104,7 @@ function Row({ title, preview, date, query, children }: RowProps) {
   const find = findTexts(query.trim().split(/\s+/));
   return (
     <div className={styles.row}>
-      <span className={styles.texts}>
+      <span className={joinClasses(styles.texts, redactRecordingClassName)}>
         <span className={styles.title}>
           <HighlightedText text={title} find={find} />
         </span>

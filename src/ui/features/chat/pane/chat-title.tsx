@@ -1,8 +1,10 @@
 import { MessageCircleDashed, Share } from 'lucide-react';
 import { memo, type ReactNode, useState } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import { Edit, History, More, NewChat, Pin, Trash } from '#ui/design/icons/glyphs.ts';
@@ -70,7 +72,7 @@ export const ChatTitle = memo(function ChatTitle({
           onCancel={end}
         />
       ) : title ? (
-        <h1 className={styles.title}>{title}</h1>
+        <h1 className={joinClasses(styles.title, redactRecordingClassName)}>{title}</h1>
       ) : (
         <span className={styles.title} />
       )}

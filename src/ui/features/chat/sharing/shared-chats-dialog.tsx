@@ -1,11 +1,13 @@
 import { useState } from 'react';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import { t as translate } from '#i18n/i18n.ts';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { More } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
@@ -78,7 +80,9 @@ export function SharedChatsDialog() {
             <tbody>
               {shared.map((chat) => (
                 <tr key={chat.serverConversationId}>
-                  <td className={styles.cell}>{titleOfChat(chat)}</td>
+                  <td className={joinClasses(styles.cell, redactRecordingClassName)}>
+                    {titleOfChat(chat)}
+                  </td>
                   <td className={styles.cell}>
                     {t(
                       chat.shareSettings?.audience === 'public'

@@ -1,3 +1,4 @@
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
@@ -46,12 +47,12 @@ export function SharedLinkHeader({
       <span>
         {place < 0 ? (
           <>
-            <strong>{name}</strong> {sentence}
+            <strong className={redactRecordingClassName}>{name}</strong> {sentence}
           </>
         ) : (
           <>
             {sentence.slice(0, place)}
-            <strong>{name}</strong>
+            <strong className={redactRecordingClassName}>{name}</strong>
             {sentence.slice(place + name.length)}
           </>
         )}

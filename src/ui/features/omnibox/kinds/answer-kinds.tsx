@@ -1,5 +1,6 @@
 import type { SearchFilter } from '#api/search-filter.ts';
 import { type MessageKey, t } from '#i18n/i18n.ts';
+import { unlocalizableString } from '#i18n/text-classes.ts';
 import { TranslatedText } from '#i18n/translated-text.tsx';
 import { getp } from '#mesh/services.ts';
 import type { UrlShortcutPayload } from '#typeahead/model.ts';
@@ -68,7 +69,7 @@ export const urlShortcut: RowKind<'url-shortcut'> = {
   display: ({ result }) => ({
     icon: <UrlShortcutIcon result={result} size={20} />,
     title: <ShortcutTitle shortcut={result} />,
-    side: <span className="unlocalizableString">{result.parameters.activeHotword}</span>,
+    side: <span className={unlocalizableString}>{result.parameters.activeHotword}</span>,
   }),
   callToAction: () => t('search_inline_cta_shortcut'),
   launch: launchShortcut,

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -85,7 +86,7 @@ function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
           {t('answers_header_title')}
         </h2>
         <div
-          className={`${styles.text} meticulous-redact-recording`}
+          className={`${styles.text} ${redactRecordingClassName}`}
           style={isExpanded ? undefined : { height: textHeight }}
           // The keyboard, or a selection, has reached what was hidden.
           onScroll={() => setIsExpanded(true)}

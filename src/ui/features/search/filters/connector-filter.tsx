@@ -1,3 +1,4 @@
+import { unlocalizableString } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Checkbox } from '#ui/design/checkbox/checkbox.tsx';
@@ -75,7 +76,9 @@ export function ConnectorFilterMenu({ options, pageFilters, closeMenu }: Connect
         withRightAccessory={<FilterIcon filter={filter} size={16} />}
         onClick={() => toggleConnector(filter)}
       >
-        <span translate="no">{nameOf(filter)}</span>
+        <span translate="no" className={unlocalizableString}>
+          {nameOf(filter)}
+        </span>
       </Menu.ActionItem>
     );
   };

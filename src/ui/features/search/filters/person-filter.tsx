@@ -1,6 +1,7 @@
 import { useAtomValue } from 'jotai';
 import { useState } from 'react';
 import { from } from 'rxjs';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { Check } from '#ui/design/icons/component-glyphs.ts';
@@ -83,7 +84,7 @@ export function PeopleSearchPanel({
     <Typeahead.Row
       key={keyOf(person)}
       value={person}
-      className="meticulous-redact-recording"
+      className={redactRecordingClassName}
       withTitle={nameOf(person)}
       withSubtitle={person.displayName && person.email}
       withLeftAccessory={<PersonAvatar person={person} size="small" hasNoOutline />}

@@ -1,4 +1,5 @@
 import type { SearchFilter } from '#api/search-filter.ts';
+import { unlocalizableString } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -76,7 +77,9 @@ export function AppFilter({ apps, disabled = false, onChange, onToggle }: AppFil
                       )
                     }
                   >
-                    <span translate="no">{name}</span>
+                    <span translate="no" className={unlocalizableString}>
+                      {name}
+                    </span>
                   </Menu.ActionItem>
                 );
               })}
