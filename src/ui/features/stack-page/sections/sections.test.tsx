@@ -110,6 +110,15 @@ test('a closed section that was emptied opens for what comes into it', async () 
   await expect.element(section.getByRole('grid')).toBeVisible();
 });
 
+test('items come back to a first section that was emptied', async () => {
+  const two = ['s4', 's5'].map((api_file_id) => ({ ...inLater, api_file_id }));
+  using shown = await showStackPage(sampleStack, two);
+  const item = document.querySelector('[data-item-id="s4"]') as HTMLElement;
+  await userEvent.dragAndDrop(item, page.getByTestId('EmptiedFirstSection'), { force: true });
+  await vi.waitFor(() => expect(shown.order()).toEqual(['s4', 's5']), patiently);
+  await expect.element(page.getByTestId('EmptiedFirstSection')).not.toBeInTheDocument();
+});
+
 test('a section has a title, and a description of a few lines', async () => {
   using shown = await showStackPage(sampleStack, [inLater]);
   shown.answers.stacksV2UpdateSection = () => ({ section: { id: 'later', description: 'One' } });

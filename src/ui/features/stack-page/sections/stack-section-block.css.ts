@@ -127,3 +127,18 @@ export const newSection = style({
   fontSize: Type.Size['Text Small'],
   fontWeight: Type.Weight.Strong,
 });
+
+/** The place of the first section while that has no items. */
+export const emptied = style({
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'center',
+  height: 32,
+  marginBottom: 8,
+  borderRadius: Radius.Medium,
+  ...detailText,
+  selectors: {
+    '&[data-is-offered]': { boxShadow: `inset 0 0 0 1px ${Color['Border Base']}` },
+    '&[data-is-over]': { backgroundColor: selectionTint, color: Color['Text Base'] },
+  },
+});

@@ -9,6 +9,7 @@ import { findDropped, useSuggestedItems } from '../suggestions/use-suggested-ite
 import { useCollapsedSections } from './collapsed-sections.ts';
 import { defaultSectionTitle } from './default-section-title.ts';
 import { DroppableEmptySection } from './droppable-empty-section.tsx';
+import { EmptiedFirstSection } from './emptied-first-section.tsx';
 import { EmptyStack } from './empty-stack.tsx';
 import { mostSections, useSectionOperations } from './operations/use-section-operations.ts';
 import { useSectionReorderDrop } from './operations/use-section-reorder-drop.ts';
@@ -81,7 +82,10 @@ export function StackSections(actions: Pick<ItemBoardProps, 'onOpenComments' | '
           return sections.map((known, place) => {
             const { id = '' } = known;
             const items = itemsOf(id);
-            if (id === defaultSectionId && items.length === 0) return null;
+            if (id === defaultSectionId && items.length === 0) {
+              const isEmptied = mayEdit && isComplete && sections.length > 1;
+              return isEmptied && <EmptiedFirstSection key={id} onDropItems={dropItems} />;
+            }
             const key = state.getSectionKeyForId(id);
             const { section = known, titleInteraction } = state.getSectionModel(key, known);
             return (
