@@ -12,6 +12,8 @@ export interface UpdateOptions {
   response?: Partial<TurnResponse> | undefined;
   clientContext?: ClientContext | undefined;
   stackId?: string | undefined;
+  /** Of the request that these messages belong to, where that isn't the answer's. */
+  requestIdOverride?: string | undefined;
   /** The state is soon replaced, or nobody is to find it later. */
   skipPersistenceToStorage?: boolean;
 }
@@ -20,7 +22,7 @@ export interface UpdateOptions {
 export function foldMessages(
   old: Conversation,
   messages: readonly ConversationMessage[],
-  { response, clientContext, stackId }: UpdateOptions,
+  { response, clientContext, stackId, requestIdOverride }: UpdateOptions,
 ): Conversation {
   const { isSilent: _, ...kept } = old;
   const folded: Conversation = { ...kept, messages: keepDetails(old.messages, messages) };
@@ -44,6 +46,7 @@ export function foldMessages(
   }
   const context = [response?.clientContext, clientContext].find((it) => it?.clientScenario);
   if (context) folded.clientContext = context;
+  if (requestIdOverride) folded.assistRequestId = requestIdOverride;
   if (stackId !== undefined) folded.stackId = stackId;
   return folded;
 }

@@ -1,5 +1,6 @@
 import { getDefaultStore } from 'jotai';
 import { type ChatSource, chatSourceToDocument } from '#chat-model/chat-source.ts';
+import type { ClientContext } from '#chat-model/conversation.ts';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import type { SearchParams, UserMessageOptions } from '#chat-model/post-message.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
@@ -15,6 +16,7 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
   const { conversationType, message, agentIds, chatSources = [], searchTargetCase } = launch;
   const searchParams = toSearchParams(searchTargetCase);
   if (searchParams) chat.setMessageOptions((options) => ({ ...options, searchParams }));
+  const clientContext = clientContextOf(launch);
   const withAgents: SubmitOptions = agentIds?.length ? { agentIds } : {};
   switch (conversationType) {
     case 'Ask':
@@ -26,12 +28,7 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
         request: {
           ...(launch.ctaSource && { sourceInfo: { name: launch.ctaSource } }),
           ...(searchParams && { searchParams }),
-          ...(launch.meetingEventUuid && {
-            clientContext: {
-              clientScenario: 'meeting_prep',
-              clientScenarioId: launch.meetingEventUuid,
-            },
-          }),
+          ...(clientContext && { clientContext }),
         },
       });
     case 'SummarizeItem':
@@ -73,6 +70,21 @@ export async function launchChat(chat: Chat, launch: ChatNavigationState): Promi
     default:
       return conversationType satisfies never;
   }
+}
+
+/** What the question is about, and how the makers find it among the recorded ones. */
+function clientContextOf({
+  meetingEventUuid,
+  traceMetadata,
+}: ChatNavigationState): ClientContext | undefined {
+  if (!meetingEventUuid && !traceMetadata) return undefined;
+  return {
+    ...(meetingEventUuid && {
+      clientScenario: 'meeting_prep',
+      clientScenarioId: meetingEventUuid,
+    }),
+    ...(traceMetadata && { traceData: { metadata: traceMetadata } }),
+  };
 }
 
 function attachmentsOf({ chatSources = [], attachments = [] }: ChatNavigationState) {
