@@ -15,6 +15,7 @@ import {
 import { useEffect } from 'react';
 import { isSafeLink } from '../markdown/safe-link.ts';
 import { readOfficeLists } from './office-lists.ts';
+import { readQuotedParagraphs } from './quoted-paragraphs.ts';
 
 /** Signs that nobody writes but for their meaning: headings, lists, code, tables, strong words, links. */
 const markdownSigns =
@@ -53,7 +54,8 @@ function $paste(event: ClipboardEvent, editor: LexicalEditor, transformers: Tran
   const html = data.getData('text/html');
   const text = data.getData('text/plain');
   if (html) {
-    const readable = readOfficeLists(html);
+    const withLists = readOfficeLists(html);
+    const readable = readQuotedParagraphs(withLists ?? html) ?? withLists;
     if (readable === undefined) return false;
     event.preventDefault();
     const clipboardData = new DataTransfer();

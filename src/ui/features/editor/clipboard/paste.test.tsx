@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { openEditor } from '../testing/open-editor.tsx';
 
 const item = (place: string, sign: string, text: string) =>
@@ -32,6 +33,18 @@ test.each([
     markdown: '## Now\n\n- **Lake**: 3\n\n| a | b |\n| --- | --- |\n| 1 | 2 |',
   },
   {
+    name: 'quotes of several paragraphs, and lines between parts',
+    type: 'text/html',
+    content: '<blockquote><p>One</p><p>Two</p></blockquote><hr><p>End</p>',
+    markdown: '> One\n> \n> Two\n\n---\n\nEnd',
+  },
+  {
+    name: 'a line between parts that comes alone',
+    type: 'text/html',
+    content: '<hr>',
+    markdown: '---',
+  },
+  {
     name: 'other texts as they are',
     type: 'text/plain',
     content: '2 * 3 * 4 = #24 (snake_case)',
@@ -45,4 +58,19 @@ test.each([
   const event = { clipboardData, bubbles: true, cancelable: true };
   text.dispatchEvent(new ClipboardEvent('paste', event));
   await expect.poll(() => got.at(-1)).toBe(`Before\n\n${markdown}`);
+});
+
+test('a table is copied with its rows', async () => {
+  const markdown = 'Before\n\n| a | b |\n| --- | --- |\n| c | d |';
+  const { text } = await openEditor(markdown);
+  const copied = new Promise((resolve) =>
+    document.addEventListener(
+      'copy',
+      ({ clipboardData }) => resolve(clipboardData?.getData('text/plain')),
+      { once: true },
+    ),
+  );
+  await userEvent.click(text);
+  await userEvent.keyboard('{Control>}ac{/Control}');
+  expect(await copied).toBe(markdown);
 });

@@ -7,8 +7,9 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Copy } from '#ui/design/icons/glyphs.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { formatButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { toPlainMarkdown } from '../markdown/plain-markdown.ts';
 import { ToolbarButton } from '../toolbars/toolbar-button.tsx';
-import { toHtml, toPlainMarkdown } from './draft-copies.ts';
+import { toHtml } from './draft-copies.ts';
 
 export interface DraftButtonProps {
   markdown: string;

@@ -43,10 +43,3 @@ export function toHtml(editor: LexicalEditor): string {
   }
   return copy.innerHTML;
 }
-
-/** Others don't know the widths. */
-export function toPlainMarkdown(markdown: string): string {
-  return markdown.replace(/^\|.*\|\s?$/gm, (row) =>
-    row.replace(/((?:^|[^\\])\|\s*)\{w=\d+(?:\.\d+)?\}/g, '$1'),
-  );
-}

@@ -14,9 +14,10 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { exportButtonClickEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { toPlainMarkdown } from '../markdown/plain-markdown.ts';
 import type { DraftButtonProps } from './copy-draft-button.tsx';
 import { createCloudDoc } from './create-cloud-doc.ts';
-import { toHtml, toPlainMarkdown } from './draft-copies.ts';
+import { toHtml } from './draft-copies.ts';
 import { toPlainText } from './draft-text.ts';
 
 const log = tagged('ExportDraft');

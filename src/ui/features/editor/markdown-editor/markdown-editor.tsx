@@ -16,6 +16,7 @@ import { type JSX, memo, type ReactNode, type Ref, useMemo } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { prose } from '#ui/design/prose/prose.css.ts';
+import { CopyTablesPlugin } from '../clipboard/copy-tables-plugin.tsx';
 import { PastePlugin } from '../clipboard/paste-plugin.tsx';
 import { CodeColorsPlugin } from '../code/code-colors-plugin.tsx';
 import { linkMatchers } from '../markdown/auto-links.ts';
@@ -174,6 +175,7 @@ const MarkdownPlugins = memo(function MarkdownPlugins({
       {isClickableLinks && <ClickableLinkPlugin />}
       <MarkdownShortcutPlugin transformers={transformers} />
       <PastePlugin transformers={transformers} />
+      <CopyTablesPlugin transformers={transformers} />
       <TableHoverActionsPlugin />
       <CellResizerPlugin />
       <TablePlugin {...tables} />

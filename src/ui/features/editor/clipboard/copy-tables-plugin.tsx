@@ -1,0 +1,53 @@
+import type { Transformer } from '@lexical/markdown';
+import { useLexicalComposerContext } from '@lexical/react/LexicalComposerContext';
+import { $isTableNode } from '@lexical/table';
+import {
+  $parseSerializedNode,
+  HISTORY_MERGE_TAG,
+  type LexicalEditor,
+  type LexicalNode,
+} from 'lexical';
+import { useEffect } from 'react';
+import { toPlainMarkdown } from '../markdown/plain-markdown.ts';
+import { $writeMarkdown } from '../markdown/write-markdown.ts';
+
+/** What the library has put on the clipboard: its own form has the selected cells in their rows. */
+const ownType = 'application/x-lexical-editor';
+
+/** Programs that take plain texts get tables as markdown. The library would give each cell a line. */
+export function CopyTablesPlugin({ transformers }: { transformers: Transformer[] }) {
+  const [editor] = useLexicalComposerContext();
+  useEffect(() => {
+    const complete = ({ clipboardData }: ClipboardEvent) => {
+      const copied = clipboardData?.getData(ownType);
+      if (!clipboardData || !copied?.includes('"tablerow"')) return;
+      const markdown = writeCopied(editor, copied, transformers);
+      if (markdown) clipboardData.setData('text/plain', markdown);
+    };
+    return editor.registerRootListener((root, before) => {
+      for (const type of ['copy', 'cut'] as const) {
+        before?.removeEventListener(type, complete);
+        root?.addEventListener(type, complete);
+      }
+    });
+  }, [editor, transformers]);
+  return null;
+}
+
+/** Gives "" when there is no table. */
+function writeCopied(editor: LexicalEditor, copied: string, transformers: Transformer[]): string {
+  let markdown = '';
+  const write = () => {
+    // They never get into the document.
+    const nodes: LexicalNode[] = JSON.parse(copied).nodes.map($parseSerializedNode);
+    if (!nodes.some($isTableNode)) return;
+    const writeBlock = (node: LexicalNode) =>
+      $writeMarkdown(
+        { getChildren: <T extends LexicalNode>() => [node] as LexicalNode[] as T[] },
+        transformers,
+      );
+    markdown = toPlainMarkdown(nodes.map(writeBlock).filter(Boolean).join('\n\n'));
+  };
+  editor.update(write, { discrete: true, tag: HISTORY_MERGE_TAG });
+  return markdown;
+}
