@@ -22,7 +22,7 @@ export async function noteOpenedAddress(
     `#!/bin/sh\nprintf '%s' "$1" > '${note}.part'\nmv '${note}.part' '${note}'\n`,
   );
   await chmod(program, 0o700);
-  const options = { name: 'Browser', desktopId: 'test-browser', startCommand: [program] };
+  const options = { name: 'Chromium', desktopId: 'test-browser', startCommand: [program] };
   const handlers = createUrlHandlers({ ...options, environment: env });
   for (const scheme of ['http', 'https']) {
     if (await handlers.setAsDefaultProtocolClient(scheme)) continue;

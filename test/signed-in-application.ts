@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
+import { settledUsers } from '#cloud/sample-team.ts';
 import { decideSignIn } from '#cloud/sign-in.ts';
 import {
   type ApplicationOptions,
@@ -11,7 +12,7 @@ import { noteOpenedAddress } from './note-opened-address.ts';
 
 const patience = { timeout: 60_000 };
 
-export interface SignedInOptions extends Omit<ApplicationOptions, 'desktop'> {
+export interface SignedInOptions extends ApplicationOptions {
   /** One of the sample users. */
   email?: string;
   /** Who has never signed in before is left at the first page of their onboarding. */
@@ -30,7 +31,7 @@ export async function startSignedIn({
   ...options
 }: SignedInOptions = {}): Promise<SignedInApplication> {
   await using stack = new AsyncDisposableStack();
-  const desktop = stack.use(await openDesktop());
+  const desktop = options.desktop ?? stack.use(await openDesktop());
   const folder = stack.use(await temporaryFolder());
   const openedAddress = await noteOpenedAddress(desktop, folder.path);
   const userDataPath = join(folder.path, 'data');
@@ -40,9 +41,13 @@ export async function startSignedIn({
   await page.getByRole('button', { name: 'Sign up or log in' }).click(patience);
   const link = await decideSignIn(await openedAddress(), { allowAs: email });
   await application.startAgain(link);
-  const onboarding = page.getByTestId('onboarding-step');
-  await onboarding.or(page.getByRole('navigation').first()).waitFor(patience);
-  if (!staysInOnboarding && (await onboarding.isVisible())) await passOnboarding(page);
+  if (settledUsers.some((user) => user.email === email)) {
+    await page.getByRole('navigation').first().waitFor(patience);
+  } else {
+    // On a slow machine the start page may come first.
+    await page.getByTestId('onboarding-step').waitFor(patience);
+    if (!staysInOnboarding) await passOnboarding(page);
+  }
 
   const owned = stack.move();
   return { ...application, openedAddress, [Symbol.asyncDispose]: () => owned.disposeAsync() };

@@ -14,6 +14,7 @@ import { conversationRow } from '#services/conversation/row.ts';
 import { coworkAgentRow } from '#services/cowork-agent/row.ts';
 import { discoveryProfilerRow } from '#services/discovery-profiler/row.ts';
 import { experimentationRow } from '#services/experimentation/row.ts';
+import { extensionInstallRow } from '#services/extension-install/row.ts';
 import { featureRingsRow } from '#services/feature-rings/row.ts';
 import { folderPickerRow } from '#services/folder-picker/row.ts';
 import { apiWorkerRow } from '#services/hvk-api/row.ts';
@@ -144,6 +145,7 @@ const phases: readonly Phase<Surroundings>[] = [
       folderPickerRow,
       localFileSettingsRow,
       browserDataRow,
+      extensionInstallRow,
       localSearchRow,
     ],
     [updaterRow],

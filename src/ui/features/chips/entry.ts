@@ -8,6 +8,7 @@ export { useNuxPhase } from './first-login.ts';
 export { getConnectorlessPrompts, getCuratedPrompts } from './model/curated-prompts.ts';
 export { ChecklistAsset, type ChecklistIllustration } from './scenes/checklist-asset.tsx';
 export {
+  chatForwardSince,
   chatForwardTooltips,
   lastChatForwardStep,
   useChatForwardLoginCutoff,

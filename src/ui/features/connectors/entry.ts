@@ -35,7 +35,7 @@ export { useConnectConnector } from './connect/use-connect-connector.ts';
 /** The same after what an app wants to know or to tell first, with the message for the user. */
 export { useConnectWithPrompts } from './prompts/use-connect-with-prompts.tsx';
 /** The app's row begins to connect it as soon as it is there: go to "/settings/apps" with it. */
-export { useRequestConnect } from './rows/pending-connect-request.ts';
+export { usePendingConnectRequest, useRequestConnect } from './rows/pending-connect-request.ts';
 
 // For pages with lists of apps of their own
 
@@ -47,6 +47,7 @@ export {
   type ConnectionInfo,
   getConnectionInfo,
   getConnectorDescription,
+  typeOfEntry,
 } from './model/connection-info.ts';
 export {
   isBrowserExtensionEntry,
@@ -61,6 +62,7 @@ export {
   useSetConnectorByType,
   useSetConnectors,
 } from './model/use-connection-states.ts';
+export { AppIcon } from './parts/app-icon.tsx';
 export { ConnectorCard, type ConnectorCardProps } from './rows/connector-card.tsx';
 export { useRowActions } from './rows/use-row-actions.tsx';
 
@@ -91,6 +93,7 @@ export {
   connectedConnectorGroupsAtom,
   connectorGroupsAtom,
 } from './groups/connector-groups.tsx';
+export { GroupConnectPrompt } from './groups/group-connect-prompt.tsx';
 export { useConnectGroupConnector } from './groups/use-connect-group-connector.ts';
 export { useGroupConnection } from './groups/use-group-connection.ts';
 

@@ -15,6 +15,11 @@ export const setupCtaClickEvent = eventBuilder('click', 'setup_cta', 'vesk', {
 export const browserProfileSelectEvent = eventBuilder('select', 'browser_profile', 'vesk', common);
 export const browserProfilesSaveEvent = eventBuilder('save', 'browser_profiles', 'vesk', common);
 export const localFolderButtonEvent = eventBuilder('click', 'local_folder_button', 'vesk', common);
+export const onboardingConnectorClickEvent = eventBuilder('click', 'onboarding_connector');
+export const stepSkipEvent = eventBuilder('select', 'vesk_self_serve_onboarding_step_skip');
+export const learnMoreEvent = eventBuilder('select', 'vesk_learn_more', 'vesk', common);
+export const teamNameFieldEvent = eventBuilder('click', 'profiling_team_name', 'vesk', common);
+export const teamSizeEvent = eventBuilder('select', 'profiling_team_size', 'vesk', common);
 export const workTypeEvent = eventBuilder('select', 'profiling_work_type', 'vesk', common);
 
 /** Without what pages add to their events. Nobody waits for it. */

@@ -31,7 +31,7 @@ export const chatForwardTooltips = {
 export const lastChatForwardStep = 2;
 
 /** Milliseconds since the epoch. Who has come later knows no other start page. */
-const chatForwardSince = Date.UTC(2026, 2, 9);
+export const chatForwardSince = Date.UTC(2026, 2, 9);
 
 export function useChatForwardLoginCutoff(): {
   isExistingUserBeforeChatForward: boolean;

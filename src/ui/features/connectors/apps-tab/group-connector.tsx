@@ -3,8 +3,8 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
 import type { ConnectorGroup } from '../groups/connector-groups.tsx';
+import { GroupConnectPrompt } from '../groups/group-connect-prompt.tsx';
 import { useGroupConnection } from '../groups/use-group-connection.ts';
-import { GenericConnectPrompt } from '../prompts/generic-connect-prompt.tsx';
 import { ConnectedSign } from '../rows/action-signs.tsx';
 import * as rowStyles from '../rows/rows.css.ts';
 import * as styles from './apps-tab.css.ts';
@@ -32,7 +32,7 @@ export function GroupConnectorCard({ group }: { group: ConnectorGroup }) {
         <span className={styles.suiteText}>{group.description}</span>
         <GroupConnectButton {...connection} />
       </div>
-      <GroupPrompt group={group} connection={connection} />
+      <GroupConnectPrompt group={group} connection={connection} />
     </>
   );
 }
@@ -62,7 +62,7 @@ export function GroupConnectorListItem({ group }: { group: ConnectorGroup }) {
         </span>
         <GroupConnectButton {...connection} />
       </li>
-      <GroupPrompt group={group} connection={connection} />
+      <GroupConnectPrompt group={group} connection={connection} />
     </>
   );
 }
@@ -81,26 +81,5 @@ function GroupConnectButton({ isConnected, isLoading, handleConnect }: GroupConn
     >
       {t('connect')}
     </Button>
-  );
-}
-
-function GroupPrompt({
-  group,
-  connection,
-}: {
-  group: ConnectorGroup;
-  connection: GroupConnection;
-}) {
-  if (!connection.showConnectPrompt) return null;
-  return (
-    <GenericConnectPrompt
-      onConnect={connection.handleModalConnect}
-      onCancel={connection.handleModalCancel}
-      isLoading={connection.isLoading}
-      connectorName={group.title}
-      connectorIcon={<group.logo size={34} />}
-      showPermissionsPreview={group.groupId === 'google_suite'}
-      veskConnectorId={group.groupId}
-    />
   );
 }

@@ -6,8 +6,16 @@ import { showOutcome } from '../parts/show-outcome.tsx';
 import { type ConnectorGroup, connectedConnectorGroupsAtom } from './connector-groups.tsx';
 import { useConnectGroupConnector } from './use-connect-group-connector.ts';
 
+export interface GroupConnectionOptions extends ConnectEventOptions {
+  /** An attempt has ended, and the user has been told how. */
+  onOutcome?: ((isSuccess: boolean) => void) | undefined;
+}
+
 /** How a suite stands, and how it is connected: first a prompt, then the sign-in. */
-export function useGroupConnection(group: ConnectorGroup, options: ConnectEventOptions = {}) {
+export function useGroupConnection(
+  group: ConnectorGroup,
+  { onOutcome, ...options }: GroupConnectionOptions = {},
+) {
   const connect = useConnectGroupConnector(options);
   const giveUp = useGiveUp(...(group.connectors ?? []));
   const isConnected = useAtomValue(connectedConnectorGroupsAtom)[group.groupId] === true;
@@ -27,6 +35,7 @@ export function useGroupConnection(group: ConnectorGroup, options: ConnectEventO
       try {
         const { message, success } = await connect(group);
         showOutcome(message, success);
+        onOutcome?.(success);
       } finally {
         setLoading(false);
         setShowConnectPrompt(false);

@@ -64,6 +64,16 @@ export const detail = style({
   color: Color['Text Subtle'],
   fontSize: Type.Size['Text Small'],
 });
+/** Up to two lines, for which every large tile has room. */
+export const longDetail = style({
+  display: '-webkit-box',
+  overflow: 'hidden',
+  WebkitBoxOrient: 'vertical',
+  WebkitLineClamp: 2,
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Action Small'],
+  lineHeight: '16px',
+});
 export const answer = style({ minWidth: 0, overflowWrap: 'anywhere' });
 
 export const mark = style({

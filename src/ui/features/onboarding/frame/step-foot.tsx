@@ -4,6 +4,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { ArrowLeft } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { setupCtaClickEvent } from '../onboarding-events.ts';
 import * as styles from './step-foot.css.ts';
 
@@ -22,6 +23,8 @@ export interface StepFootProps {
   /** Its name in events. */
   stepName: string;
   isNextDisabled?: boolean;
+  /** What has to be done before. */
+  whyDisabled?: string;
   isNextLoading?: boolean;
   isVisible?: boolean;
   /** Further buttons, before the main one. */
@@ -33,6 +36,7 @@ export function StepFoot({
   place: { number, total, isLast, onBack },
   stepName,
   isNextDisabled = false,
+  whyDisabled,
   isNextLoading = false,
   isVisible = true,
   children,
@@ -74,17 +78,21 @@ export function StepFoot({
       </span>
       <span className={styles.buttons}>
         {children}
-        <Button
-          type="submit"
-          variant="primary"
-          size="large"
-          className={styles.next}
-          disabled={isNextDisabled || isNextLoading}
-          isLoading={isNextLoading}
-          onClick={() => report('continue')}
-        >
-          {t(isLast ? 'desktop_onboarding_finish_btn' : 'desktop_onboarding_continue_btn')}
-        </Button>
+        <Tooltip title={whyDisabled} isDisabled={!isNextDisabled || !whyDisabled}>
+          <span>
+            <Button
+              type="submit"
+              variant="primary"
+              size="large"
+              className={styles.next}
+              disabled={isNextDisabled || isNextLoading}
+              isLoading={isNextLoading}
+              onClick={() => report('continue')}
+            >
+              {t(isLast ? 'desktop_onboarding_finish_btn' : 'desktop_onboarding_continue_btn')}
+            </Button>
+          </span>
+        </Tooltip>
       </span>
     </footer>
   );

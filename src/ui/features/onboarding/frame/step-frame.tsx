@@ -34,7 +34,8 @@ export function StepFrame({
   const titleRef = useStepFocus();
   const submit = (event: SubmitEvent) => {
     event.preventDefault();
-    onSubmit();
+    // Events of dialogs come up here as well.
+    if (event.target === event.currentTarget) onSubmit();
   };
   return (
     <form className={styles.page} onSubmit={submit} data-testid="onboarding-step">

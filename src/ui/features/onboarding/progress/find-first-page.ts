@@ -1,10 +1,14 @@
 import { getp } from '#mesh/services.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import { isEmployeeAccount } from '#runtime/maker-accounts.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { KIND_OF_WORK_V1 } from '#ui/features/chat/entry.ts';
+import { chatForwardSince } from '#ui/features/chips/entry.ts';
+import { isTeamAdmin } from '#ui/page/sign-in/is-team-admin.ts';
+import { hasSeenIntroduction } from '../introduction/introduction-seen.ts';
 import { desktopOnboardingStartEvent, tell } from '../onboarding-events.ts';
-import { onboardingPath } from '../paths.ts';
+import { introductionPath, onboardingPath } from '../paths.ts';
 import { getDefaultBrowserProfiles } from './default-browser.ts';
 import { isFirstLogin, noteFirstUse } from './first-use.ts';
 import { isUnfinished, makePlan, type StoredStage } from './onboarding-plan.ts';
@@ -29,15 +33,24 @@ export async function findFirstPage(account: Account): Promise<string | undefine
     return onboardingPath;
   }
   // The next start asks again for what nobody could tell.
-  if (isNew === false) settle(accountId);
+  if (isNew === undefined) return undefined;
+  if (await isIntroductionDue(account)) return introductionPath;
+  settle(accountId);
   return undefined;
+}
+
+/** Who has signed in before there were two windows is told of them, once. Fails without the cloud. */
+async function isIntroductionDue(account: Account): Promise<boolean> {
+  const firstLogin = await getp('onboarding').getFirstLoginTime();
+  const isLongStanding = firstLogin !== undefined && firstLogin < chatForwardSince;
+  return isLongStanding && !isEmployeeAccount(account) && !(await hasSeenIntroduction());
 }
 
 async function begin(account: Account, stored: StoredStage): Promise<void> {
   const [profiles, hasToldWork] = await Promise.all([getDefaultBrowserProfiles(), hasAnswered()]);
   const plan = makePlan({
     stored,
-    isAdmin: false,
+    isAdmin: isTeamAdmin(account),
     hasToldWork,
     hasBrowserProfiles: profiles.length > 0,
   });

@@ -13,6 +13,7 @@ import {
 } from '../onboarding-events.ts';
 import { FolderGrid } from './folder-grid.tsx';
 import { FolderSign } from './folder-sign.tsx';
+import { useExtensionInstall } from './use-extension-install.ts';
 
 const log = tagged('desktop-onboarding');
 const stepName = 'add_local_files';
@@ -22,6 +23,7 @@ const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v3' }
 export function LocalFilesStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
   useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useExtensionInstall('local files');
   const { settings } = useSettings('localFiles');
   const { systemDirectories = [], customDirectories = [] } = settings?.localFiles ?? {};
   const submit = () => {

@@ -13,6 +13,7 @@ import {
   tell,
 } from '../onboarding-events.ts';
 import { AnswerGrid } from './answer-grid.tsx';
+import { useExtensionInstall } from './use-extension-install.ts';
 
 const log = tagged('desktop-onboarding');
 const stepName = 'profiling';
@@ -33,6 +34,7 @@ export function WorkStep({ place, onNext, wasShown = false, onShown }: WorkStepP
   const [isTitleThere, setIsTitleThere] = useState(false);
   const [isSaving, setIsSaving] = useState(false);
   useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  useExtensionInstall('profiling');
 
   const answer = chosen.length > 0 ? chosen : role;
   const submit = async () => {

@@ -1,0 +1,16 @@
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import * as styles from './apps.css.ts';
+
+/** In the place of the apps while the cloud can't tell them. */
+export function AppsFailure({ onRetry }: { onRetry: () => void }) {
+  const { t } = useTranslation();
+  return (
+    <div role="alert" className={styles.failure}>
+      {t('generic_error_message')}
+      <Button variant="opacity" onClick={onRetry}>
+        {t('try_again')}
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,84 @@
+import { useAtomValue } from 'jotai';
+import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { connectorGroupsAtom, typeOfEntry } from '#ui/features/connectors/entry.ts';
+import { useFeatureValue } from '#ui/page/flags/use-feature.ts';
+import { PrivacyNote } from '../dialogs/privacy-note.tsx';
+import { SkipSuiteDialog } from '../dialogs/skip-suite-dialog.tsx';
+import type { StepProps } from '../flow/use-onboarding-flow.ts';
+import { HalvesFrame } from '../frame/halves-frame.tsx';
+import { StepFoot } from '../frame/step-foot.tsx';
+import { onboardingStepViewEvent, stepSkipEvent, tell } from '../onboarding-events.ts';
+import { suiteTypes } from './app-order.ts';
+import * as styles from './apps.css.ts';
+import { AppsFailure } from './apps-failure.tsx';
+import { SuiteCard } from './suite-card.tsx';
+import { SuiteScene } from './suite-scene.tsx';
+import { useApps } from './use-apps.ts';
+
+const stepName = 'app_suite';
+const common = { onboardingStep: stepName, veskOnboardingVariant: 'self_serve_v3' };
+
+/** Offers mail, calendar and files of one maker, which one sign-in connects. */
+export function SuiteStep({ place, onNext }: StepProps) {
+  const { t } = useTranslation();
+  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  const isOptional =
+    useFeatureValue('vesk_growth_2026_04_27_enable_connectorless_onboarding') === 'V1';
+  const { connections, isLoaded, hasFailed, retry } = useApps();
+  const groups = useAtomValue(connectorGroupsAtom);
+  const [hasConnectFailed, setHasConnectFailed] = useState(false);
+  const isConnected = connections.some((connection) => {
+    const type = typeOfEntry(connection) ?? '';
+    // The team's own storage is there for everybody.
+    return type !== 'havlund' && suiteTypes.includes(type);
+  });
+  // Nobody stays here because of somebody else's failure.
+  const canSkip = isOptional || hasFailed || hasConnectFailed || (isLoaded && groups.length === 0);
+  const skip = () => {
+    const confirm = () => {
+      hideModal();
+      tell(stepSkipEvent(common));
+      onNext();
+    };
+    showModal(<SkipSuiteDialog onConfirmSkip={confirm} onRequestClose={hideModal} />);
+  };
+  return (
+    <HalvesFrame
+      title={t('onboarding_app_suite_title')}
+      text={t('onboarding_app_suite_description')}
+      scene={<SuiteScene />}
+      onSubmit={onNext}
+      foot={
+        <StepFoot
+          place={place}
+          stepName={stepName}
+          isNextDisabled={!isConnected}
+          whyDisabled={t('onboarding_connector_required_tooltip')}
+        >
+          {canSkip && !isConnected && (
+            <Button variant="borderless" size="large" onClick={skip}>
+              {t('onboarding_skip_connect_later')}
+            </Button>
+          )}
+        </StepFoot>
+      }
+    >
+      {hasFailed && <AppsFailure onRetry={retry} />}
+      {isLoaded && (
+        <div className={styles.suites}>
+          {groups.map((group) => (
+            <SuiteCard
+              key={group.groupId}
+              group={group}
+              onOutcome={(isSuccess) => setHasConnectFailed(!isSuccess)}
+            />
+          ))}
+        </div>
+      )}
+      <PrivacyNote />
+    </HalvesFrame>
+  );
+}

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { setEnvironmentContext } from '#runtime/environment.ts';
+import { startTestProcess } from '#runtime/test-process.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
+import { findFirstPage } from './find-first-page.ts';
+import { isSettled, readPlan } from './progress-here.ts';
+
+const account: Account = { account_id: 'zoe' };
+const long = Date.UTC(2025, 9, 6);
+let state = { variant: '', stage: '' };
+let firstLogin: number | undefined;
+let metadata: Record<string, string> = {};
+const isUsersFirstLogin = vi.fn(async () => !firstLogin);
+
+const main = startTestProcess();
+main.provide('onboarding', {
+  getQibOnboardingState: async () => state,
+  setQibOnboardingState: async (next) => {
+    state = next;
+  },
+  isUsersFirstLogin,
+  getFirstLoginTime: async () => firstLogin,
+  markVeskUserFirstUseTimestamp: async () => {
+    // Whoever quits before this is still new.
+    expect(readPlan('zoe')).toBeDefined();
+    firstLogin = Date.now();
+  },
+});
+main.provide('onboarding-surveys', { getOnboardingSurveyResponse: async () => [] });
+main.provide('user-metadata', { getUserMetadata: async () => metadata });
+
+beforeEach(() => {
+  localStorage.clear();
+  state = { variant: '', stage: '' };
+  metadata = {};
+  setEnvironmentContext({ surface: 'desktop' } as never);
+});
+
+test('a newcomer begins with the onboarding, also after a start without the cloud', async () => {
+  firstLogin = undefined;
+  isUsersFirstLogin.mockRejectedValueOnce(new Error('offline'));
+  expect(await findFirstPage(account)).toBeUndefined();
+  expect(isSettled('zoe')).toBe(false);
+
+  expect(await findFirstPage(account)).toBe('/onboarding');
+  expect(firstLogin).toBeGreaterThan(0);
+  await vi.waitFor(() => expect(state).toEqual({ variant: 'DESKTOP_V3', stage: 'PROFILING' }));
+  expect(await findFirstPage(account)).toBe('/onboarding');
+});
+
+test.each([
+  ['somebody of this year', Date.UTC(2026, 5, 15), {}, undefined],
+  ['who knows only one window', long, {}, '/transition-onboarding'],
+  ['who has been told of two', long, { VESK_DUAL_MODE_TRANSITION_SEEN: 'true' }, undefined],
+])('%s', async (_who, time, known, path) => {
+  firstLogin = time;
+  metadata = known;
+  expect(await findFirstPage(account)).toBe(path);
+  expect(isSettled('zoe')).toBe(path === undefined);
+});
