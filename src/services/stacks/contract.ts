@@ -11,6 +11,13 @@ export interface StackWithItems {
   items: StackItem[];
 }
 
+/** A stack that the cloud stores elsewhere now. */
+export interface StackNamespaceMigration {
+  sharingId?: string;
+  newNamespaceId: string;
+  deprecatedNamespaceId: string;
+}
+
 export interface PreviewOptions {
   /** Asks the cloud even when there is a local copy. */
   refresh?: boolean;
@@ -107,6 +114,8 @@ export interface StacksService {
   createdStacks(): Observable<Stack>;
   /** Of stacks that are made under a request id, from now on. */
   stackMutationEvents(): Observable<StackMutationEvent>;
+  /** Stacks that the cloud stores elsewhere, from now on: what is kept by their former id is to follow. */
+  stackNamespaceMigrations(): Observable<StackNamespaceMigration>;
   updateStackData(
     target: StackTarget,
     updates: StackDataUpdate[],

@@ -71,7 +71,7 @@ export class ItemEdits implements Methods {
     };
     return this.#editing.editTarget(target, creation, async (nsId) => {
       const item = await this.#createNativeStackItem(nsId, title, fields);
-      await this.#editing.store.changeItems(nsId, (items) => [...items, item]);
+      await this.#editing.store.setStackItem(nsId, item);
       return { ...item, nsId };
     });
   }

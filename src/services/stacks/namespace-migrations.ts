@@ -1,12 +1,6 @@
 import type { Stack } from '#api/records/stack.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-
-/** A stack that the cloud stores elsewhere now. */
-export interface StackNamespaceMigration {
-  sharingId?: string;
-  newNamespaceId: string;
-  deprecatedNamespaceId: string;
-}
+import type { StackNamespaceMigration } from './contract.ts';
 
 interface ParsedMigration {
   migration?: StackNamespaceMigration;

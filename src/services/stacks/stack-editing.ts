@@ -5,7 +5,12 @@ import { buildSettings } from '#runtime/build-settings.ts';
 import { requireNonEmpty, requireValue } from '#runtime/present-values.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import { defaultSectionData } from '#stack-model/sections.ts';
-import type { NewStack, StackMutationEvent, StackTarget } from './contract.ts';
+import type {
+  NewStack,
+  StackMutationEvent,
+  StackNamespaceMigration,
+  StackTarget,
+} from './contract.ts';
 import type { EditTurns } from './edit-turns.ts';
 import type { StackLoader } from './stack-loader.ts';
 import type { StacksCache } from './stacks-cache.ts';
@@ -32,6 +37,7 @@ export interface Creation {
 export class StackNews {
   readonly mutations$ = new Subject<StackMutationEvent>();
   readonly created$ = new Subject<Stack>();
+  readonly migrations$ = new Subject<StackNamespaceMigration>();
 }
 
 export interface StackEditingOptions {

@@ -6,11 +6,10 @@ import { requireNonEmpty, requireValue } from '#runtime/present-values.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import { isStackOfShareId, isStackPinned } from '#stack-model/stack.ts';
 import { sortStacksByDefault } from '#stack-model/stack-order.ts';
-import type { PreviewOptions, StackWithItems } from './contract.ts';
+import type { PreviewOptions, StackNamespaceMigration, StackWithItems } from './contract.ts';
 import {
   processStackNamespaceMigrations,
   reportMalformedMigrations,
-  type StackNamespaceMigration,
 } from './namespace-migrations.ts';
 import { describeSeen, type StacksCache } from './stacks-cache.ts';
 import type { UnsentEdits } from './unsent-edits.ts';

@@ -94,6 +94,14 @@ export class StacksCache {
     return before && after && { before, after };
   }
 
+  /** Adds an item, if they were ever loaded. One that leads to the same address makes way for it. */
+  async setStackItem(namespaceId: string, item: StackItem): Promise<void> {
+    await this.changeItems(namespaceId, (items) => {
+      const place = items.findIndex(({ url }) => url !== undefined && url === item.url);
+      return place < 0 ? [...items, item] : items.with(place, item);
+    });
+  }
+
   /** With its items. */
   async removeStack(namespaceId: string): Promise<void> {
     await Promise.all([

@@ -57,8 +57,10 @@ export class StacksSession {
     });
     const loader = new StackLoader({
       ...{ store, api, unsent, followsMigrations },
-      onMigration: ({ deprecatedNamespaceId, newNamespaceId }) =>
-        editing.followMigration(deprecatedNamespaceId, newNamespaceId),
+      onMigration(migration) {
+        editing.followMigration(migration.deprecatedNamespaceId, migration.newNamespaceId);
+        news.migrations$.next(migration);
+      },
     });
     const editing = new StackEditing({ store, loader, turns, api, news });
     this.store = store;

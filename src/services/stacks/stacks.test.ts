@@ -88,6 +88,15 @@ test('stacks that can’t be loaded are not taken for none', async () => {
   expect(await run.stacks.getStacks()).not.toEqual([]);
 });
 
+test('a link that is added once more takes the place of the former one', async () => {
+  await using run = await startStacks({ cloud });
+  const { id } = await createStack(run, 'Repeated', 'One', 'Two');
+  await run.stacks.listStackItems(id);
+  const again = { ...link('One'), metadata_title: 'Newer' };
+  await run.stacks.createStackItem({ type: 'nsId', id }, again);
+  expect(titlesOf(await run.stacks.getStackItemsFromCache(id))).toEqual(['Newer', 'Two']);
+});
+
 test('a stack whose next step failed is announced all the same, and not made twice', async () => {
   await using run = await startStacks({ cloud });
   await run.stacks.getStacks();

@@ -61,6 +61,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       createStack: (stack) => session.stacks.createStack(stack),
       createdStacks: () => news.created$,
       stackMutationEvents: () => news.mutations$,
+      stackNamespaceMigrations: () => news.migrations$,
       updateStackData: (...edit) => session.stacks.updateStackData(...edit),
       updateSharedStack: (edit) => session.stacks.updateSharedStack(edit),
       togglePinStack: (...edit) => session.stacks.togglePinStack(...edit),
