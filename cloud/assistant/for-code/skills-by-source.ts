@@ -1,7 +1,8 @@
 import type { Skill } from '../answer.ts';
-import { takeBriefWish, tellWeather, tryCards, tryNarrative } from './brief-skills.ts';
+import { takeBriefWish, tryCards, tryNarrative } from './brief-skills.ts';
 import { prepareMeeting } from './prepare-meeting.ts';
 import { proposeEventActions } from './propose-event-actions.ts';
+import { tellWeather } from './tell-weather.ts';
 
 /**
  * Questions that no person reads the answer of: by the feature that asks, what writes its JSON. Prompts
