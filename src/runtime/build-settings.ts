@@ -10,6 +10,10 @@ const defaults = {
   cloudOrigin: '',
   /** "production", "staging", "canary", "development" or "test"; by default as it was started. */
   buildChannel: '',
+  /** Names a build that was made for one purpose; it tells so in a corner of its windows. */
+  customBuildTag: '',
+  /** Of an ordinary build, such as "main-4711". */
+  buildLabel: '',
   /** Milliseconds for which the start waits to learn which browser the user has. */
   defaultBrowserTimeLimitMs: 2000,
   /** Identifies this application to the cloud's sign-in. */

@@ -19,6 +19,15 @@ export const dragBar = style({
   touchAction: 'none',
 });
 
+const titleBarHeight = 'var(--vesk-win32-app-titlebar-height, 0px)';
+globalStyle('#root', { boxSizing: 'border-box', paddingTop: titleBarHeight });
+export const win32TitleBar = style({
+  position: 'fixed',
+  top: 0,
+  insetInline: 0,
+  height: titleBarHeight,
+});
+
 export const versionBanner = style({
   position: 'fixed',
   right: 8,

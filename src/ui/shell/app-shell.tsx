@@ -24,6 +24,7 @@ import { LoginSplash } from './login/login-splash.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { isLauncherWindow } from './start/window-kind.ts';
 import { VersionBanner } from './version-banner.tsx';
+import { Win32TitleBar } from './win32-title-bar.tsx';
 
 const log = tagged('app-shell');
 /** Whatever holds up the sign-in screen: after this it shows. */
@@ -49,6 +50,7 @@ export function AppShell({ onFirstRender }: AppShellProps) {
         <QueryCachePersistenceProvider>
           <AppearanceContext value={appearance}>
             <AppThemeProvider>
+              <Win32TitleBar />
               {/* The desktop gives the main window a frame. */}
               {isLauncherWindow && <DesktopDragBar height={16} />}
               <CrashBoundary>

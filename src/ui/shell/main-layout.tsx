@@ -1,8 +1,10 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { Outlet, useLocation, useNavigate } from 'react-router';
+import { isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import { openBodyClass } from '#ui/design/modal/open-modals.ts';
 import { GlobalBanners } from './banners/global-banners.tsx';
+import { DesktopDragBar } from './drag-bar.tsx';
 import { resetFeedbackParams } from './feedback/feedback-parameters.ts';
 import * as styles from './main-layout.css.ts';
 import { CorvaneSidePanel } from './navigation/corvane-side-panel.tsx';
@@ -29,6 +31,7 @@ export function MainLayout() {
     <div className={styles.layout} data-navigation={useAtomValue(navigationFormAtom)}>
       <GlobalNavigation />
       <div className={styles.content}>
+        {isEmbeddedDesktopExperience() && <DesktopDragBar height={30} />}
         <GlobalBanners />
         <main ref={pageRef} className={styles.page} data-has-stable-gutter={hasStableGutter}>
           <Outlet />

@@ -1,5 +1,6 @@
 import { type ComponentType, createElement, type ReactNode } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { getJobIntervalOverride } from '#runtime/jobs/job-interval-override.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { exitApp } from '../exit/exit-clients.ts';
 import { NetworkBanner } from './network-banner.tsx';
@@ -27,7 +28,9 @@ export function useSignedInNetworkCheck({
   restartVesk,
   ...options
 }: SignedInNetworkCheckOptions): ReactNode {
-  return useNetworkNotice(NetworkBanner, options, restartVesk);
+  const intervalMs = getJobIntervalOverride('network-awareness-check');
+  const probe = intervalMs === undefined ? options : { ...options, intervalMs };
+  return useNetworkNotice(NetworkBanner, probe, restartVesk);
 }
 
 function useNetworkNotice(

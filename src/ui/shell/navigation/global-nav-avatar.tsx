@@ -2,7 +2,7 @@ import { type ComponentPropsWithRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
-import { getEnvironmentContext } from '#runtime/environment.ts';
+import { getEnvironmentContext, isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName, getInitials } from '#runtime/text/person-name.ts';
@@ -14,6 +14,7 @@ import { exitApp, performLogout } from '../exit/exit-clients.ts';
 import { AccountMenu } from './account-menu.tsx';
 import * as styles from './global-navigation.css.ts';
 import { NavigationTooltip } from './navigation-tooltip.tsx';
+import { openNativePreferences } from './open-native-preferences.ts';
 
 const log = tagged('account-menu');
 
@@ -46,7 +47,9 @@ export function GlobalNavAvatar({
       onToggle={setIsOpen}
       hasAdminConsoleWarning={hasAdminConsoleWarning}
       onAdminConsole={adminConsoleUrl ? () => openExternalUrl(adminConsoleUrl) : undefined}
-      onSettings={goTo('/settings')}
+      onSettings={
+        isEmbeddedDesktopExperience() ? () => void openNativePreferences() : goTo('/settings')
+      }
       onFeatures={goTo('/settings/features', enableDevFeatures)}
       onDeveloper={goTo('/settings/developer', enableDevFeatures)}
       onPublishedContent={goTo('/published_content', enableAdminPublishedContentFeature)}

@@ -1,8 +1,7 @@
 import { useEffect } from 'react';
-import { isRecord } from '#mesh/is-record.ts';
 import { isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { isOstrelHost } from '#runtime/page-host.ts';
+import { functionOf, getHostController } from './host-controller.ts';
 
 const log = tagged('host-load-outcome');
 
@@ -22,11 +21,10 @@ export interface HostLoadOutcomeReporter {
 /** How to tell the desktop application that shows this page. Null where none does; never fails. */
 export async function getHostLoadOutcomeReporter(): Promise<HostLoadOutcomeReporter | null> {
   try {
-    if (!isOstrelHost()) return null;
-    await Reflect.get(globalThis, 'ostrelInitializationComplete');
-    const controller: unknown = Reflect.get(globalThis, 'controller');
-    const report = isRecord(controller) && controller.reportWqxLoadOutcome;
-    if (typeof report === 'function') return { reportWqxLoadOutcome: report.bind(controller) };
+    const controller = await getHostController();
+    if (!controller) return null;
+    const reportWqxLoadOutcome = functionOf(controller, 'reportWqxLoadOutcome');
+    if (reportWqxLoadOutcome) return { reportWqxLoadOutcome };
     log.errorRemoteNoPii('reportWqxLoadOutcome not available on controller');
   } catch (error) {
     log.errorRemoteNoPii('Error getting Ostrel outcome logging environment', error);
@@ -36,10 +34,22 @@ export async function getHostLoadOutcomeReporter(): Promise<HostLoadOutcomeRepor
 
 /** For pages that another desktop application may show: tells it, once, that the page is there. */
 export function useTellHostLoaded(): void {
-  useEffect(() => {
-    if (!isEmbeddedDesktopExperience()) return;
-    getHostLoadOutcomeReporter()
-      .then((reporter) => reporter?.reportWqxLoadOutcome({ isSuccess: true, metadata: {} }))
-      .catch((error: unknown) => log.errorRemoteNoPii('The host was not told of the page', error));
-  }, []);
+  useEffect(() => tellHost({ isSuccess: true, metadata: {} }), []);
+}
+
+/** For a stack whose page could not be drawn. */
+export function tellHostOfBrokenStack(thrown: unknown): void {
+  tellHost({
+    isSuccess: false,
+    failure_reason: 'stack_render_error',
+    failure_detail: thrown instanceof Error ? thrown.name : typeof thrown,
+    metadata: {},
+  });
+}
+
+function tellHost(outcome: LoadOutcome): void {
+  if (!isEmbeddedDesktopExperience()) return;
+  getHostLoadOutcomeReporter()
+    .then((reporter) => reporter?.reportWqxLoadOutcome(outcome))
+    .catch((error: unknown) => log.errorRemoteNoPii('The host was not told of the page', error));
 }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { openNativePreferences as openHostPreferences } from '../navigation/open-native-preferences.ts';
 import { getHostLoadOutcomeReporter } from './host-load-outcome.ts';
 import { InstructionCard } from './instruction-card.tsx';
 import { TwoColumnLayout, useTwoColumnLayout } from './two-column-layout.tsx';
@@ -39,6 +40,18 @@ test('a card that only announces can’t be pressed', async () => {
   expect(onClick).not.toHaveBeenCalled();
   await screen.getByRole('button', { name: /Plan/ }).click();
   expect(onClick).toHaveBeenCalledOnce();
+});
+
+test('a host opens the settings that it holds for us', async () => {
+  const openNativePreferences = vi.fn();
+  vi.stubGlobal('ostrelInitializationComplete', Promise.resolve());
+  vi.stubGlobal('controller', {
+    areNativePreferencesAvailable: async () => true,
+    openNativePreferences,
+  });
+  await openHostPreferences();
+  expect(openNativePreferences).toHaveBeenCalledWith('vesk_tab');
+  vi.unstubAllGlobals();
 });
 
 test('a host that can’t be told is none', async () => {

@@ -10,6 +10,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
+import { collectEarlyTyping } from '#ui/page/early-typing.ts';
 import { startPageServices } from '#ui/page/services/start-page-services.ts';
 import { loadApplication } from '../application.tsx';
 import { acceptEnvironmentHandOff } from '../web-environment/switch-web-environment.ts';
@@ -42,6 +43,7 @@ export async function startRenderer(): Promise<void> {
   setUpCrashReporting();
 
   void startPageServices();
+  collectEarlyTyping();
   refreshAccessToken();
   configureLogReporters();
 
