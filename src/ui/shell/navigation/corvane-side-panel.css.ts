@@ -1,10 +1,13 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
+/** Pixels. */
+export const panelWidth = 360;
+
 export const panel = style({
   flexShrink: 0,
   boxSizing: 'border-box',
-  width: 360,
+  width: panelWidth,
   overflowY: 'auto',
   borderLeft: `1px solid ${designTokens.Color['Border Subtle']}`,
   background: designTokens.Color['Background Base'],

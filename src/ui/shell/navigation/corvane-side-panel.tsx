@@ -1,6 +1,7 @@
 import { PanelRightClose } from 'lucide-react';
 import { useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { useReservePanelWidth } from '#ui/design/breakpoints/content-breakpoint.tsx';
 import { useMediaQuery } from '#ui/design/breakpoints/media-queries.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Drawer } from '#ui/design/drawer/drawer.ts';
@@ -25,6 +26,7 @@ export function CorvaneSidePanel() {
     closeCorvaneSidePanel: close,
   } = useCorvaneSidePanel();
   const isNarrow = useMediaQuery('(width < 800px)');
+  useReservePanelWidth({ width: isActive && !isNarrow ? styles.panelWidth : 0, side: 'right' });
   const [hasBeenOpen, setHasBeenOpen] = useState(isActive);
   if (isActive && !hasBeenOpen) setHasBeenOpen(true);
 

@@ -1,3 +1,4 @@
+import { useAtomValue } from 'jotai';
 import { useRef } from 'react';
 import { useLocation } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
@@ -12,6 +13,7 @@ import type { MenuWrapperHandle } from '#ui/design/menu/menu-wrapper.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import * as navigation from '#ui/shell/navigation/global-navigation.css.ts';
 import { SubNavButton } from '#ui/shell/navigation/sub-nav-button.tsx';
+import { contentBlurActiveAtom } from '#ui/shell/state/content-blur.ts';
 import { chatActionEvent, navigationChatOpenedEvent } from '../chat-events.ts';
 import { conversationRoute } from '../entry/chat-route.ts';
 import { titleOfChat } from './chat-actions.tsx';
@@ -43,6 +45,7 @@ export function NavChatSessionRow({
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
   const { pathname, search } = useLocation();
+  const isTitleBlurred = useAtomValue(contentBlurActiveAtom);
   const menuRef = useRef<MenuWrapperHandle>(null);
   const { handleSubmit } = useConversationRename({
     onComplete: onRenameComplete,
@@ -80,6 +83,7 @@ export function NavChatSessionRow({
     <SubNavButton
       navTab="chat-session"
       title={title}
+      isTitleBlurred={isTitleBlurred}
       to={conversationRoute(conversation)}
       isActiveOverride={
         conversation.serverConversationId === openId && !pathname.startsWith('/stacks/')

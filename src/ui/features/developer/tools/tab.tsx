@@ -1,4 +1,4 @@
-import { useAtomValue } from 'jotai';
+import { useAtom, useAtomValue } from 'jotai';
 import type { ApiEnvironment } from '#services/vesk-auth/contract.ts';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { Text } from '#ui/design/text/text.tsx';
@@ -8,6 +8,7 @@ import {
   SettingCheckboxRow,
   SettingsSection,
 } from '#ui/features/settings/entry.ts';
+import { contentBlurActiveAtom } from '#ui/shell/state/content-blur.ts';
 import * as styles from '../developer.css.ts';
 import { QueryErrorsTable } from '../diagnostics/query-errors-table.tsx';
 import { useActiveDeveloperOverrides } from '../overrides/use-active-developer-overrides.ts';
@@ -37,6 +38,7 @@ export function Tab() {
   const overrides = useActiveDeveloperOverrides();
   const [environment, setEnvironment] = useApiEnvironment();
   const openPanels = useAtomValue(openPanelsAtom);
+  const [isBlurred, setIsBlurred] = useAtom(contentBlurActiveAtom);
   const openFeaturePanels = useAtomValue(openFeaturePanelsAtom);
   return (
     <>
@@ -58,6 +60,11 @@ export function Tab() {
         <SettingCheckboxRow setting="isDevTools" label="Developer tools" />
         <SettingCheckboxRow setting="devToolsDocked" label="Developer tools in the window" />
         <SettingCheckboxRow setting="appDebug" label="Show the version" />
+        <CheckboxRow
+          label="Blur titles of chats"
+          checked={isBlurred}
+          onChange={() => setIsBlurred(!isBlurred)}
+        />
         {environment && (
           <SegmentRow
             label="API environment"
