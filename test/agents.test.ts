@@ -32,10 +32,30 @@ test('a sentence becomes one agent, also when its page is loaded again; a change
 
   await page.getByPlaceholder('Prompt to modify the agent').focus();
   await say('Make it shorter');
+  // Whoever is that quick means the version that is just being made.
+  await press('Run');
+  await page.getByRole('button', { name: 'Version 2' }).waitFor();
+  await page.getByRole('button', { name: 'Run again' }).waitFor();
   await press('Show changes');
   const changes = page.getByRole('table', { name: 'Changes from Version 1 to Version 2' });
   await changes.getByText('Answer in at most three sentences').waitFor();
   expect(await changes.locator('tbody tr').count()).toBeLessThan(12);
+
+  const { control } = application.cloud;
+  await control.setFault('/web-grpc/2/context_engine.AgenticApps/BuildApp', {
+    kind: 'refuse',
+    status: 503,
+    tag: 'internal_error',
+  });
+  await page.getByPlaceholder('Prompt to modify the agent').focus();
+  await say('Always name the customer');
+  await page.getByText('Something went wrong').waitFor();
+  await control.clearFaults();
+  await press('Back to agents');
+  await page.getByRole('button', { name: 'Edit Support questions' }).press('Enter');
+  await page.getByText('Always name the customer').waitFor();
+  await press('Retry');
+  await page.getByRole('button', { name: 'Version 3' }).waitFor();
 
   await press('Publish');
   const dialog = page.getByRole('dialog');

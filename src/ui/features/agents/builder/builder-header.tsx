@@ -29,6 +29,8 @@ export interface BuilderHeaderProps {
   versions: readonly AgenticAppVersion[];
   onVersion: (versionId: string) => void;
   saving: SavingState;
+  /** What begins once the agent has changed. */
+  awaited: 'run' | 'publish' | undefined;
   onSchedule: () => void;
   onRun: () => void;
   onPublish: () => void;
@@ -41,6 +43,7 @@ export function BuilderHeader({
   versions,
   onVersion,
   saving,
+  awaited,
   onSchedule,
   onRun,
   onPublish,
@@ -96,12 +99,18 @@ export function BuilderHeader({
         <Button
           variant="opacity"
           disabled={!version}
+          isLoading={awaited === 'run'}
           withIconStart={<UIIcon src={Play} />}
           onClick={onRun}
         >
           {t('apps_v3_preview_run')}
         </Button>
-        <Button variant="primary" disabled={!version} onClick={onPublish}>
+        <Button
+          variant="primary"
+          disabled={!version}
+          isLoading={awaited === 'publish'}
+          onClick={onPublish}
+        >
           {t('apps_v3_publish')}
         </Button>
       </span>

@@ -34,7 +34,11 @@ export const saving = style({
   ...cutText,
   color: Color['Text Subtle'],
   fontSize: Type.Size['Text Small'],
-  selectors: { '&[data-has-failed="true"]': { color: Color['Alert Base'] } },
+  selectors: {
+    '&[data-has-failed="true"]': { color: Color['Alert Base'] },
+    // The agent's name needs the room.
+    '&[data-has-failed="false"]': { '@media': { [narrow]: { width: 0 } } },
+  },
 });
 
 export const actions = style({ display: 'flex', gap: 4, flexShrink: 0, marginInlineStart: 'auto' });

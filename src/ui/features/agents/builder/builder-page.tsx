@@ -22,6 +22,7 @@ import { AgentPreviewPane, ComparedPreviewPane } from './preview-pane.tsx';
 import { PublishDialog } from './publish-dialog.tsx';
 import { useAgentEdits } from './use-agent-edits.ts';
 import { useBuildChat } from './use-build-chat.ts';
+import { useWhenBuilt } from './use-when-built.ts';
 
 const scheduleList = { kind: 'list' } as const;
 
@@ -38,7 +39,7 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
   useFoldedNavigation();
   const chat = useBuildChat(appId);
   const { saving, saveLooks } = useAgentEdits(appId);
-  const { data: versions = [] } = useAgenticAppVersions(appId);
+  const { data: versions = [], isFetching: hasOldVersions } = useAgenticAppVersions(appId);
   const [latest] = versions;
   /** Holds until there is a newer one. */
   const [chosen, setChosen] = useState<{ versionId: string; latestId: string | undefined }>();
@@ -65,6 +66,16 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
     setRunRequest({ count: runRequest.count + 1, versionId: version?.versionId });
     show('preview');
   };
+  const publish = () =>
+    version &&
+    showModal(<PublishDialog app={app} versionId={version.versionId} onClose={hideModal} />);
+  const { awaited, act } = useWhenBuilt(
+    {
+      isBuilding: chat.isRunning || hasOldVersions,
+      hasFailed: chat.messages.at(-1)?.status === 'error',
+    },
+    { run, publish },
+  );
   /** The run that the user came with is there until they try something else. */
   const isUntouched = runRequest.count === 0 && !chosen && chat.newVersion === undefined;
   const hasRun = version !== undefined && runRequest.versionId === version.versionId;
@@ -81,11 +92,9 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
         }}
         saving={chat.isRunning ? 'saving' : saving}
         onSchedule={() => setIsScheduling(true)}
-        onRun={run}
-        onPublish={() =>
-          version &&
-          showModal(<PublishDialog app={app} versionId={version.versionId} onClose={hideModal} />)
-        }
+        awaited={awaited}
+        onRun={() => act('run')}
+        onPublish={() => act('publish')}
       />
       <div className={styles.sides}>
         <SegmentedControl
@@ -148,7 +157,7 @@ export function AgentBuilder({ app, snapshot }: AgentBuilderProps) {
                     variant="borderless"
                     size="small"
                     withIconStart={<UIIcon src={Refresh} />}
-                    onClick={run}
+                    onClick={() => act('run')}
                   >
                     {t('apps_v3_preview_run_again')}
                   </Button>

@@ -6,7 +6,13 @@ import { isQuestion } from '#chat-model/last-turn.ts';
 import type { BuildTurn } from '#services/agentic-apps/contract.ts';
 import { drawnCardTypes } from '#ui/features/answers/entry.ts';
 import { invalidateAgenticAppQueries, useAgenticAppHistory } from '../model/agent-queries.ts';
-import { buildTurnAtom, lastBuildTurn, runBuildTurn } from '../model/build-turns.ts';
+import {
+  buildTurnAtom,
+  forgetKnownFailure,
+  hasFailed,
+  lastBuildTurn,
+  runBuildTurn,
+} from '../model/build-turns.ts';
 
 const noMessages: readonly ConversationMessage[] = [];
 
@@ -30,13 +36,13 @@ export function useBuildChat(appId: string): BuildChat {
   const history = useAgenticAppHistory(appId);
   const messages = turn?.messages ?? history.data?.messages ?? noMessages;
   useFollowedBuild(appId, turn ? undefined : history.dataUpdatedAt);
-  useEffect(
-    () => () => {
-      // Who comes back sees what the cloud has by then.
-      setTurn((last) => (last?.isStreaming ? last : undefined));
-    },
-    [setTurn],
-  );
+  const { refetch } = history;
+  useEffect(() => {
+    // Who comes back sees what the cloud has by then. A wish that never got there is only known here.
+    void forgetKnownFailure(appId, async () => (await refetch()).data?.messages);
+    return () =>
+      setTurn((last) => (last && (last.isStreaming || hasFailed(last)) ? last : undefined));
+  }, [appId, refetch, setTurn]);
   const send: BuildChat['send'] = (next, displayInput) =>
     void runBuildTurn({
       appId,

@@ -1,5 +1,6 @@
 import { getDefaultStore } from 'jotai';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
+import { isQuestion } from '#chat-model/last-turn.ts';
 import { t } from '#i18n/i18n.ts';
 import { get } from '#mesh/services.ts';
 import type { BuildChatTurn, BuildSnapshot } from '#services/agentic-apps/contract.ts';
@@ -25,6 +26,8 @@ export function runBuildTurn(turn: BuildChatTurn): Promise<void> {
   lastTurns.set(turn.appId, turn);
   const store = getDefaultStore();
   const turnAtom = buildTurnAtom(turn.appId);
+  // At once: whoever runs or publishes the agent with the next click means what comes of this.
+  store.set(turnAtom, (shown) => beginTurn(turn, shown));
   return new Promise((resolve) => {
     const end = (failure?: string) => {
       store.set(turnAtom, (snapshot) => snapshot && settle(snapshot, failure));
@@ -44,6 +47,40 @@ export function runBuildTurn(turn: BuildChatTurn): Promise<void> {
         complete: () => end(),
       });
   });
+}
+
+function beginTurn(
+  { appId, priorMessages = [] }: BuildChatTurn,
+  shown?: BuildSnapshot,
+): BuildSnapshot {
+  return {
+    isStreaming: true,
+    appId,
+    versions: [],
+    messages: shown?.messages ?? priorMessages,
+    refinementHints: [],
+    attachmentsUpdatedSeq: 0,
+  };
+}
+
+export function hasFailed({ isStreaming, messages }: BuildSnapshot): boolean {
+  return !isStreaming && messages.at(-1)?.status === 'error';
+}
+
+/** Forgets a turn that failed only for this window: the cloud has heard of it, and knows more. */
+export async function forgetKnownFailure(
+  appId: string,
+  readHistory: () => Promise<readonly ConversationMessage[] | undefined>,
+): Promise<void> {
+  const store = getDefaultStore();
+  const turnAtom = buildTurnAtom(appId);
+  const failed = store.get(turnAtom);
+  if (!failed || !hasFailed(failed)) return;
+  const countQuestions = (messages: readonly ConversationMessage[]) =>
+    messages.filter(isQuestion).length;
+  const known = countQuestions((await readHistory()) ?? []);
+  if (known < countQuestions(failed.messages)) return;
+  store.set(turnAtom, (last) => (last === failed ? undefined : last));
 }
 
 function refreshAgent(appId: string): void {

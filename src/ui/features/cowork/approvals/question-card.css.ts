@@ -150,6 +150,6 @@ export const enter = style({
 
 export const ownAnswer = style({ alignItems: 'center', paddingBlock: 2 });
 
-export const ownText = style({ selectors: { '&&': { padding: '6px 0' } } });
+export const ownText = style({ minWidth: 0, selectors: { '&&': { padding: '6px 0' } } });
 
 export const foot = style({ display: 'flex', justifyContent: 'flex-end', marginTop: 8 });
