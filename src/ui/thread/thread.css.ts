@@ -51,7 +51,7 @@ export const foot = style({
   paddingBottom: 20,
 });
 
-/** As much as above the field. With the first question the field slides down. */
+/** As much as above the field. With the first question the field slides down; it doesn't slide up. */
 export const offers = style({
   ...column,
   flex: '0 0 0px',
@@ -60,7 +60,7 @@ export const offers = style({
   selectors: { '&:not(:empty)': { flexGrow: 1.2 } },
   '@media': {
     '(prefers-reduced-motion: no-preference)': {
-      transition: 'flex-grow 200ms cubic-bezier(0.2, 0, 0, 1)',
+      selectors: { '&:empty': { transition: 'flex-grow 200ms cubic-bezier(0.2, 0, 0, 1)' } },
     },
   },
 });

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { expect, it } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { collectEarlyTyping } from '#ui/page/early-typing.ts';
 import { Answer } from './messages/answer.tsx';
 import { Question } from './messages/question.tsx';
 import { PromptField, type PromptFieldProps } from './prompt/prompt-field.tsx';
@@ -97,4 +98,22 @@ it('gives back a text that could not be sent, and keeps one for its conversation
   await screen.rerender(<p>Elsewhere</p>);
   await screen.rerender(<Conversation {...props} />);
   await expect.element(field).toHaveValue(text);
+});
+
+it('gets what was typed before it was there, unless that was meant for something else', async () => {
+  collectEarlyTyping();
+  const screen = await renderInTheme(<a href="#chat">New chat</a>);
+  await page.getByRole('link').click();
+  await userEvent.keyboard('Who le');
+  await screen.rerender(<Conversation autoFocus />);
+  await expect.element(field).toHaveFocus();
+  await userEvent.keyboard('ads it?');
+  await expect.element(field).toHaveValue('Who leads it?');
+
+  await screen.rerender(<a href="#chat">New chat</a>);
+  await userEvent.keyboard('jk');
+  await page.getByRole('link').click();
+  await screen.rerender(<Conversation autoFocus />);
+  await expect.element(field).toHaveFocus();
+  await expect.element(field).toHaveValue('');
 });

@@ -52,13 +52,14 @@ function ChatPage(paneProps: ChatPageProps) {
         </div>
       );
     case 'open': {
-      const { conversationId, launch, shared } = opening;
+      const { conversationId, launch, shared, isNew } = opening;
       return (
         <OpenChat
           key={conversationId}
           conversationId={conversationId}
           launch={launch}
           shared={shared}
+          isNew={isNew}
           replaceAddress={replaceAddress}
           {...paneProps}
         />
@@ -91,6 +92,7 @@ interface OpenChatProps extends ChatPageProps {
   conversationId: string;
   launch: ChatNavigationState | undefined;
   shared: SharedChat | undefined;
+  isNew: boolean;
   replaceAddress: (address: string) => unknown;
 }
 

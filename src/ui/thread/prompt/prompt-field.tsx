@@ -11,6 +11,7 @@ import {
 } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
+import { takeEarlyTyping } from '#ui/page/early-typing.ts';
 import { PromptRefContext } from '../thread-handle.ts';
 import type { PromptAttachments } from './prompt-attachments.ts';
 import * as styles from './prompt-field.css.ts';
@@ -117,6 +118,10 @@ export function PromptField({
         aria-label={label ?? t('aria_chat_prompt_input')}
         placeholder={placeholder}
         value={text}
+        onFocus={() => {
+          const early = takeEarlyTyping();
+          if (early) setText((written) => written + early);
+        }}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={sendOnEnter(send)}
       />

@@ -25,6 +25,8 @@ export type Opening =
       conversationId: string;
       launch: ChatNavigationState | undefined;
       shared: SharedChat | undefined;
+      /** Nothing has been said there. */
+      isNew: boolean;
     }
   | { status: 'failed'; retry: () => void }
   | { status: 'gone' };
@@ -74,12 +76,12 @@ export function useOpening() {
     }
 
     const open = async () => {
-      const { id, launch: rest, shared } = await findConversation(search, launch);
+      const { id, launch: rest, shared, isNew = false } = await findConversation(search, launch);
       if (handled.current !== location) return;
       lastOpenId = id;
       if (search && !rest) openAddress.current = address;
       else await replaceAddress(search ? address : conversationRoute({ clientConversationId: id }));
-      setOpening({ status: 'open', conversationId: id, launch: rest, shared });
+      setOpening({ status: 'open', conversationId: id, launch: rest, shared, isNew });
     };
     const start = () => {
       setOpening({ status: 'opening' });
@@ -101,6 +103,7 @@ interface FoundConversation {
   /** What is still to be done with it. */
   launch?: ChatNavigationState;
   shared?: SharedChat;
+  isNew?: boolean;
 }
 
 async function findConversation(
@@ -122,7 +125,7 @@ async function findConversation(
   if (!asksForNew && lastOpenId) return { id: lastOpenId };
   const id = (await findUnsentChat(launch)) ?? (await service.createNewConversation()).id;
   lastNewId = id;
-  return { id, launch };
+  return { id, launch, isNew: true };
 }
 
 /** A new chat that was left with a text or sources in its field. No list has it, so they would be lost. */

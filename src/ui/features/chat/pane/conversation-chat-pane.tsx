@@ -54,6 +54,8 @@ export interface ConversationChatPaneProps extends ChatPaneProps {
   conversationId: string;
   /** Somebody else's, of which the user gets a copy by answering. */
   shared?: SharedChat | undefined;
+  /** Nothing has been said yet: its beginning is drawn before the conversation is there. */
+  isNew?: boolean;
   /** What the chat begins with, once it is there. */
   onOpen?: (chat: Chat) => void;
 }
@@ -70,6 +72,7 @@ export function ConversationChatPane(props: ConversationChatPaneProps) {
 function ChatPane({
   conversationId,
   shared,
+  isNew = false,
   onOpen,
   variant = 'default',
   overridePostUserMessage,
@@ -118,7 +121,7 @@ function ChatPane({
     conversation && { ...conversation, messages },
   );
   const isRunning = progress.isWaitingForResponse || isAnswering;
-  const isEmpty = conversation !== undefined && messages.length === 0;
+  const isEmpty = (conversation !== undefined || isNew) && messages.length === 0;
   const last = isRunning || comparison ? undefined : messages.at(-1);
   const { isTemporary, toggleTemporary } = useTemporaryChat(chat, isEmpty);
   const sharing = useSharing(conversationId, conversation, isTemporary || isForAgent);

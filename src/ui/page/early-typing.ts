@@ -1,0 +1,45 @@
+/** Milliseconds. What is older was meant for something else. */
+const longestWaitMs = 10_000;
+
+let typed = '';
+let lastKeyAt = 0;
+
+/**
+ * Whoever opens a chat writes at once, also where its page takes a while to come. Until its field has the
+ * keyboard, the keys are kept here. A click or any other key says that they weren't meant for a field.
+ */
+export function collectEarlyTyping(): void {
+  addEventListener('pointerdown', forget, { capture: true });
+  // After all others: they may use the key, or give the keyboard to a field that gets it then.
+  addEventListener('keydown', collectKey);
+}
+
+/** What has been typed while nothing had the keyboard, for the field that gets it now. */
+export function takeEarlyTyping(): string {
+  const text = performance.now() - lastKeyAt < longestWaitMs ? typed : '';
+  forget();
+  return text;
+}
+
+function forget(): void {
+  typed = '';
+}
+
+function collectKey(event: KeyboardEvent): void {
+  const { key, ctrlKey, metaKey, altKey } = event;
+  if (key === 'Shift') return;
+  const isText = /^.$/u.test(key) && !ctrlKey && !metaKey && !altKey;
+  if (!isText || event.defaultPrevented || !isNowhere(document.activeElement)) {
+    forget();
+    return;
+  }
+  // By itself the space bar scrolls.
+  if (key === ' ' && !typed) return;
+  typed += key;
+  lastKeyAt = performance.now();
+}
+
+/** The link that was clicked keeps the keyboard. */
+function isNowhere(element: Element | null): boolean {
+  return !element || element === document.body || element.matches('a:not([role])');
+}
