@@ -2,7 +2,9 @@
 
 import { lazy } from 'react';
 import type { ChatNavigationState } from '#chat-model/launch-request.ts';
+import { latePart } from '#ui/page/late-part.tsx';
 import type { Chat } from './chat-part.ts';
+import type { PendingToolCallsProps } from './tools/pending-tool-calls.tsx';
 
 export type * from './chat-part.ts';
 
@@ -27,6 +29,11 @@ export const ConversationChatPane = lazy(async () => ({
 export async function launchChat(chat: Chat, launch: ChatNavigationState): Promise<void> {
   await (await import('./entry/launch-chat.ts')).launchChat(chat, launch);
 }
+
+/** What the assistant wants to know or to do, in an answer that stands elsewhere. */
+export const PendingToolCalls = latePart<PendingToolCallsProps>(
+  async () => (await import('./tools/pending-tool-calls.tsx')).PendingToolCalls,
+);
 
 // Who is talked to
 

@@ -5,7 +5,7 @@ import { useLocation } from 'react-router';
 import { actionSurface } from '#analytics/events/action-surface.ts';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
-import { findPendingToolCalls } from '#chat-model/pending-tool-calls.ts';
+import { findCallingAgent, findPendingToolCalls } from '#chat-model/pending-tool-calls.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { drawnCardTypes } from '#ui/features/answers/entry.ts';
@@ -69,7 +69,7 @@ export function useChat({
   const messages = conversation?.messages ?? noMessages;
   const pending = useMemo(() => findPendingToolCalls(messages), [messages]);
   const toolCallsRunner = useToolCallsRunner(
-    agentOf(messages),
+    findCallingAgent(messages),
     pending,
     useStableCallback(async (toolResponses, agentId) => {
       const { searchParams, skipPersistence, agentIds } = messageOptions;
@@ -145,12 +145,6 @@ export function useChat({
 const noMessages: readonly ConversationMessage[] = [];
 
 /** Who has answered last: the results of its tools go there. */
-function agentOf(messages: readonly ConversationMessage[]): string | undefined {
-  const last = messages.findLast(({ messageType }) => messageType.case === 'assistantMessage');
-  if (last?.messageType.case !== 'assistantMessage') return undefined;
-  return last.messageType.value.agentId || undefined;
-}
-
 function createMessageOnItsWay(
   text: string,
   { attachments = [] }: SubmitOptions,

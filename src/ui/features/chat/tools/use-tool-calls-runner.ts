@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { ConversationMessage, ToolCall, ToolMessage } from '#chat-model/conversation.ts';
+import { cancelToolCall, replyToToolCall } from '#chat-model/pending-tool-calls.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
@@ -53,12 +54,14 @@ export function useToolCallsRunner(
     for (const toolCall of pending) {
       note(toolCall.id, 'running');
       try {
-        replies.push(toReply(toolCall, await runFileOperationToolCall(toolCall)));
+        replies.push(replyToToolCall(toolCall, await runFileOperationToolCall(toolCall)));
         note(toolCall.id, 'success');
       } catch (error) {
         note(toolCall.id, 'error');
         void log.errorRemoteNoPii('runToolCall failed', ensureErrorObject(error));
-        replies.push(toReply(toolCall, `Error running tool call: ${toolCall.function.name}`));
+        replies.push(
+          replyToToolCall(toolCall, `Error running tool call: ${toolCall.function.name}`),
+        );
         // What comes next may build upon it.
         break;
       }
@@ -68,15 +71,7 @@ export function useToolCallsRunner(
   const cancelToolCalls = useStableCallback(() => {
     if (pending.length === 0) return undefined;
     for (const { id } of pending) note(id, 'cancelled');
-    const toolMessages = pending.map((toolCall) =>
-      toReply(
-        toolCall,
-        toolCall.function.name === 'ask_clarification'
-          ? 'The user answers in the next message.'
-          : `Cancelled by the user: ${toolCall.function.name}`,
-      ),
-    );
-    return { toolMessages, agentId };
+    return { toolMessages: pending.map(cancelToolCall), agentId };
   });
 
   return {
@@ -107,8 +102,4 @@ export function useToolCallsRunner(
 interface Statuses {
   key: string;
   byId: Readonly<Record<string, ToolCallStatus>>;
-}
-
-function toReply({ id, function: call }: ToolCall, text: string): ToolMessage {
-  return { toolCallId: id, name: call.name, content: text, text, arguments: call.arguments };
 }

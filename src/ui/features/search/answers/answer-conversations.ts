@@ -1,6 +1,11 @@
 import { firstValueFrom, from, race } from 'rxjs';
 import { filter } from 'rxjs/operators';
 import type { ClientContext } from '#chat-model/conversation.ts';
+import {
+  cancelToolCall,
+  findCallingAgent,
+  findPendingToolCalls,
+} from '#chat-model/pending-tool-calls.ts';
 import { get, getp } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
@@ -83,11 +88,16 @@ export async function postFollowUp(
 ): Promise<void> {
   const service = getp('conversation');
   const { messages } = await service.getConversation(conversationId);
+  // What the assistant has asked for is answered by this.
+  const pending = findPendingToolCalls(messages);
+  const callingAgent = pending.length > 0 ? findCallingAgent(messages) : undefined;
+  const agents = callingAgent ? [callingAgent] : [...agentIds];
   const posted = service.postUserMessage({
     conversationId,
     message: text,
     attachments: docIds.map((uuid) => ({ uuid })),
-    ...(agentIds.length > 0 && { agentIds: [...agentIds] }),
+    ...(agents.length > 0 && { agentIds: agents }),
+    ...(pending.length > 0 && { toolResponses: pending.map(cancelToolCall) }),
     source: 'serp-compose_chat_pane',
     sourceInfo: { name: 'serp_follow_up' },
     clientContext: scenario('serp-follow-up'),

@@ -51,6 +51,23 @@ it('says so when the assistant has ended without a word', async () => {
   await expect.element(screen.getByText('No answer found')).toBeVisible();
 });
 
+it('a question of the assistant stands in the answer until the user has written what it asks', async () => {
+  const { screen } = await openResultsPage('/search_results?q=make+a+folder');
+  const asking = answer('I need to know one more thing.');
+  const name = 'ask_clarification';
+  const toolCalls = [
+    { id: 't', type: 'function', function: { name, arguments: '{"question":"Which name?"}' } },
+  ];
+  Object.assign(asking.messageType.value ?? {}, { toolCalls });
+  say({ messages: [question, asking] });
+  await expect.element(screen.getByText('Which name?')).toBeVisible();
+  await screen.getByRole('textbox', { name: /follow/i }).fill('Plans');
+  await userEvent.keyboard('{Enter}');
+  await expect
+    .poll(() => postUserMessage.mock.lastCall?.[0])
+    .toMatchObject({ message: 'Plans', toolResponses: [{ toolCallId: 't', name }] });
+});
+
 it('answers the query in a card that keeps its height until the user wants more', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan+A');
   await expect

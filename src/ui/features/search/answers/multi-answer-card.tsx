@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
+import { findPendingToolCalls } from '#chat-model/pending-tool-calls.ts';
 import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
@@ -12,7 +13,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { Link } from '#ui/design/text/link.tsx';
 import { ConversationMessageList } from '#ui/features/answers/entry.ts';
-import { useConversation } from '#ui/features/chat/entry.ts';
+import { PendingToolCalls, useConversation } from '#ui/features/chat/entry.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
@@ -103,6 +104,9 @@ function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
                 hideFirstUserMessage
                 handlers={handlers}
               />
+            )}
+            {findPendingToolCalls(messages).length > 0 && (
+              <PendingToolCalls {...{ conversationId, messages }} />
             )}
           </div>
           {isTruncated && (

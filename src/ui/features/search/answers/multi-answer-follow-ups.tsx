@@ -73,7 +73,11 @@ export function MultiAnswerFollowUps({
     : suggestedQueries;
   return (
     <div className={styles.followUps}>
-      <h3 className={styles.followUpHead}>{t('conversation_suggested_queries_title_kqz_atux')}</h3>
+      {shown.length > 0 && (
+        <h3 className={styles.followUpHead}>
+          {t('conversation_suggested_queries_title_kqz_atux')}
+        </h3>
+      )}
       {shown.map((query) => (
         <StylelessButton
           key={query.uuid || query.text}
