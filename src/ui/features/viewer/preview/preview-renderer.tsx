@@ -5,6 +5,7 @@ import {
   PreviewErrorType,
 } from '../errors/file-preview-error.ts';
 import { PreviewError } from '../errors/preview-error-module.ts';
+import { usePreviewTimingLogs } from '../logging/painting/use-preview-timing-logs.ts';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { getPreviewSession } from '../logging/preview-session.ts';
 import {
@@ -58,6 +59,7 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   });
   const isReady = useSupportStep(previewSessionId, Renderer !== undefined);
   useSessionEnd(previewSessionId);
+  usePreviewTimingLogs(preview.previewType);
   const reportSuccess = useEngagementLog(previewSessionId, onRenderSucceeded);
   useEffect(() => previewPerfSession.mark(PreviewPerfMark.PREVIEW_RENDERER_MOUNT), []);
   useRefuseLockedArchive();

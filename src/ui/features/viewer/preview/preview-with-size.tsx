@@ -17,6 +17,7 @@ import { useActiveEditPlugin } from '../state/edit-plugin.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
 import { usePreviewContentFrame } from './layout-slots.ts';
+import { usePrefetchContent } from './prefetch-content.ts';
 import { PreviewRenderer } from './preview-renderer.tsx';
 import type {
   FileConfig,
@@ -50,6 +51,7 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
   const { ssrDocJumpToPageIndex, width, height } = props;
   useGivenFile(props);
   const { root, preview } = useCurrentFile();
+  usePrefetchContent({ width, height });
   const Frame = usePreviewContentFrame();
   const editor = editors?.[useActiveEditPlugin() ?? ''];
   const isKnown = (root.file && root.metadata) || preview.error;

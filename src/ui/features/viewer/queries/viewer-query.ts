@@ -9,6 +9,7 @@ import {
   useQuery,
 } from '@tanstack/react-query';
 import { isRecord } from '#mesh/is-record.ts';
+import { countRequest } from '../logging/painting/network-idle.ts';
 
 const minuteMs = 60_000;
 
@@ -63,7 +64,7 @@ export function createViewerQuery<Argument, Data>({
       ...defaultOptions,
       ...options,
       queryKey: getQueryKey(argument),
-      queryFn: () => queryFn(argument),
+      queryFn: () => countRequest(queryFn(argument)),
     });
   /** Without an argument, all queries of the definition. */
   const filter = (argument?: Argument) => ({

@@ -1,0 +1,70 @@
+import { useEffect, useRef } from 'react';
+import { fitBoxOfAspectRatio, type Size, widthToViewportShare } from '../image/image-fit.ts';
+import { usePrefetchTimings } from '../logging/prefetch-timings.ts';
+import { archiveContentsQuery } from '../queries/archive-contents-query.ts';
+import { contentFetcher } from '../queries/content-fetcher.ts';
+import { docPageChunkRange, documentPagesQuery } from '../queries/document-pages-query.ts';
+import { linkFileQuery } from '../queries/link-file-query.ts';
+import { textFileQuery } from '../queries/text-file-query.ts';
+import { webPageQuery } from '../queries/web-page-query.ts';
+import { useCurrentFile } from '../state/current-file.ts';
+import type { PreviewKey } from '../state/preview-key.ts';
+import type { PreviewState } from '../state/preview-state.ts';
+import { PreviewType } from '../state/preview-type.ts';
+
+/** Gets the contents of the file on screen while the code that draws them is still on its way. */
+export function usePrefetchContent(room: Size): void {
+  const { previewKey, preview } = useCurrentFile();
+  const logTimings = usePrefetchTimings();
+  const latest = useRef({ preview, room });
+  useEffect(() => {
+    latest.current = { preview, room };
+  });
+  const isKnown = preview.content !== undefined;
+  useEffect(() => {
+    if (!previewKey || !isKnown) return;
+    const start = performance.now();
+    void prefetchPreviewContent(previewKey, latest.current.preview, latest.current.room).then(() =>
+      logTimings(start, performance.now()),
+    );
+  }, [previewKey, isKnown, logTimings]);
+}
+
+/** What fails here fails again where it's needed, and is told there. */
+async function prefetchPreviewContent(
+  previewKey: PreviewKey,
+  previewMetadata: PreviewState,
+  room: Size,
+): Promise<unknown> {
+  const argument = { previewKey, previewMetadata };
+  switch (previewMetadata.previewType) {
+    case PreviewType.Archive:
+      return archiveContentsQuery.prefetchQuery(argument);
+    case PreviewType.Excel:
+    case PreviewType.RawHTML:
+      return webPageQuery.prefetchQuery(argument);
+    case PreviewType.Image:
+      return prefetchImage(previewMetadata, room);
+    case PreviewType.Linkfile:
+      return linkFileQuery.prefetchQuery(argument);
+    case PreviewType.SsrDoc:
+      return documentPagesQuery.prefetchQuery({ ...argument, pageRange: docPageChunkRange(0) });
+    case PreviewType.Text:
+      return textFileQuery.prefetchQuery(argument);
+    default:
+      return undefined;
+  }
+}
+
+/** The one of several images that the preview will show. */
+async function prefetchImage({ content, dimensions }: PreviewState, room: Size): Promise<unknown> {
+  if (content?.['.tag'] !== 'image' || !content.default_src) return undefined;
+  if (!dimensions?.width || !dimensions.height) {
+    return contentFetcher.fetchImage(content.full_size_src || content.default_src);
+  }
+  const box = fitBoxOfAspectRatio(room, dimensions.width / dimensions.height);
+  const width = Math.min(box.width, dimensions.width);
+  return contentFetcher.fetchImage(content.default_src, {
+    ...{ srcSet: content.src_set, sizes: `${widthToViewportShare(width)}vw` },
+  });
+}
