@@ -8,6 +8,7 @@ import {
   useRef,
 } from 'react';
 import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { useNoticesAbove } from '#ui/design/snackbar/use-notices-above.ts';
 import type { PromptAttachments } from './prompt/prompt-attachments.ts';
 import { useFileDrop } from './prompt/use-file-drop.ts';
 import { useTypingAnywhere } from './prompt/use-typing-anywhere.ts';
@@ -70,6 +71,8 @@ export function Thread({
   const ownRef = useRef<HTMLDivElement>(null);
   const contentRef = givenRef ?? ownRef;
   const promptRef = useRef<PromptHandle>(null);
+  const footRef = useRef<HTMLElement>(null);
+  useNoticesAbove(footRef);
   /** The keyboard has been in this conversation. */
   const isUsed = useRef(false);
   const { isAway, scrollToEnd, followEnd } = useFollowEnd(scrollerRef, contentRef);
@@ -111,7 +114,7 @@ export function Thread({
             {typeof children === 'function' ? children(firstShown) : children}
           </div>
         </div>
-        <footer className={styles.foot}>
+        <footer ref={footRef} className={styles.foot}>
           {isAway && (
             <ToEndButton
               onClick={() => {

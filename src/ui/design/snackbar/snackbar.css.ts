@@ -40,7 +40,8 @@ export const windowHost = style({
   position: 'fixed',
   zIndex: 2_000_000,
   right: 0,
-  bottom: 0,
+  // Set by `useNoticesAbove`.
+  bottom: 'var(--tvm-notices-above, 0px)',
   left: 0,
   padding: Spacing['16'],
   pointerEvents: 'none',

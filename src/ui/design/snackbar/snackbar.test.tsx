@@ -1,8 +1,10 @@
+import { useRef } from 'react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '../testing/render-in-theme.tsx';
 import { hideSnackbar, type SnackbarOptions, showSnackbar } from './show-snackbar.tsx';
 import { Snackbar } from './snackbar.tsx';
+import { useNoticesAbove } from './use-notices-above.ts';
 
 const notice = page.getByRole('alert');
 const button = (name: string) => page.getByRole('button', { name });
@@ -15,7 +17,23 @@ async function gone() {
   await vi.waitFor(() => expect(notice.query()).toBeNull(), 10_000);
 }
 
+function FieldAtEdge() {
+  const ref = useRef<HTMLDivElement>(null);
+  useNoticesAbove(ref);
+  return <div ref={ref} data-testid="field" style={{ position: 'fixed', bottom: 8, height: 90 }} />;
+}
+
 describe('showSnackbar', () => {
+  it('leaves the field at the lower edge free', async () => {
+    const screen = await renderInTheme(<FieldAtEdge />);
+    showSnackbar({ title: 'Stack created', timeoutMs: 0 });
+    const lowerEdge = () => notice.element().getBoundingClientRect().bottom;
+    const { top } = screen.getByTestId('field').element().getBoundingClientRect();
+    await expect.poll(lowerEdge).toBeLessThan(top);
+    await screen.unmount();
+    await expect.poll(lowerEdge).toBeGreaterThan(top);
+  });
+
   it.each<[string, Omit<SnackbarOptions, 'title'>, number | undefined]>([
     ['by itself', {}, 5000],
     ['with an empty list of buttons', { buttons: [] }, 5000],

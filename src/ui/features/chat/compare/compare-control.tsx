@@ -69,7 +69,7 @@ export function CompareControl() {
               <UIIcon src={SideBySide} width={18} height={18} />
             </IconButton>
           </Tooltip>
-          <Menu.Content {...getContentProps()} placement="top-start" minWidth={264}>
+          <Menu.Content {...getContentProps()} placement="bottom-start" minWidth={264}>
             <Menu.Segment withLabel={label}>
               {choices.map(([choice, nameKey]) => (
                 <Menu.SelectItem

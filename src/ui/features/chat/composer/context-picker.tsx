@@ -68,7 +68,7 @@ export const ContextPicker = memo(function ContextPicker({ chat }: { chat: Chat 
             </Chip.IconAccessory>
             <Chip.Content className={styles.label}>{t(chosen.labelKey)}</Chip.Content>
           </Chip>
-          <Menu.Content {...getContentProps()} placement="top-start" minWidth={304}>
+          <Menu.Content {...getContentProps()} placement="bottom-start" minWidth={304}>
             <Menu.Segment>
               {contexts.map((context) => (
                 <Menu.SelectItem

@@ -61,7 +61,7 @@ it('a picture that can’t be loaded says so', async () => {
       <ImageThumbnailCard previewUrl="https://a.example/there" title="Buoy" overlayCount={4} />
     </QueryClientProvider>,
   );
-  const errors = screen.getByText('Can‘t load preview');
+  const errors = screen.getByText('Can’t load preview');
   await expect.poll(() => errors.elements().length).toBe(2);
   await expect.element(screen.getByRole('img', { name: 'Buoy' })).toBeVisible();
   await expect.element(screen.getByText('+4')).toBeVisible();

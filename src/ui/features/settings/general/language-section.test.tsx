@@ -57,7 +57,7 @@ test('a language shows at once, goes when the cloud refuses it, and leaves the u
   const french = screen.getByRole('radio', { name: 'Français (Canada)' });
   await french.click();
   await expect
-    .element(screen.getByText('Couldn‘t update language. Try again later.'))
+    .element(screen.getByText('Couldn’t update language. Try again later.'))
     .toBeVisible();
   expect(told).toEqual(['fr_CA']);
   await expect.element(screen.getByRole('radio', { name: /English/ })).toBeChecked();

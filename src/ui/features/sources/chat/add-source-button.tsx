@@ -63,7 +63,7 @@ export function AddSourceButton({ chat, isDisabled, onChosen }: AddSourceButtonP
     <>
       {fileInput}
       <DropdownMenu
-        placement="top-start"
+        placement="bottom-start"
         anchor={
           <IconButton variant="borderless" aria-label={label} disabled={isDisabled}>
             <UIIcon src={Plus} />
