@@ -136,6 +136,9 @@ it('keeps a form that could not be saved, and forgets what ends after it was lef
   await button('Save').click();
   await expect.element(alertWith('We couldn’t save')).toBeVisible();
   await expect.element(input).toHaveValue('The whole night');
+  await button('Close').click();
+  await button('Keep editing').click();
+  await expect.element(input).toHaveValue('The whole night');
 
   refusal = undefined;
   gate = Promise.withResolvers();

@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useState } from 'react';
+import { type ReactNode, type RefObject, useEffect, useId, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { FormLabel } from '#ui/design/form/form-label.tsx';
@@ -18,6 +18,8 @@ export interface ScheduleFormProps extends ScheduleOperationState {
   saveLabel: string;
   onSave: (schedule: ScheduleFrequency, input: string) => void;
   onCancel: () => void;
+  /** Whether something is written here that would be lost. */
+  hasTextRef: RefObject<boolean>;
   /** Stands apart from the buttons. */
   footerStart?: ReactNode;
 }
@@ -34,12 +36,20 @@ export function ScheduleForm({
   saveLabel,
   onSave,
   onCancel,
+  hasTextRef,
   footerStart,
 }: ScheduleFormProps) {
   const { t } = useTranslation();
   const inputId = useId();
   const [schedule, setSchedule] = useState(initialSchedule);
   const [input, setInput] = useState(initialInput);
+  const hasText = input.trim() !== '' && input !== initialInput && !isLoading;
+  useEffect(() => {
+    hasTextRef.current = hasText;
+    return () => {
+      hasTextRef.current = false;
+    };
+  }, [hasTextRef, hasText]);
   const canSave = isValid(schedule) && (!isInputRequired || input.trim() !== '') && !isLoading;
   return (
     <>

@@ -1,6 +1,7 @@
-import { useEffect } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TitleWithBack } from '#ui/design/modal/title-with-back.tsx';
 import { defaultFrequency } from '../model/schedule.ts';
@@ -29,7 +30,9 @@ export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<P
   const kind = view.kind === 'edit' && !edited ? 'list' : view.kind;
   const titles = { list: copy.listTitle, create: copy.createTitle, edit: copy.editTitle };
   const goBack = kind === 'list' ? props.onBack && views.finish : views.cancelForm;
-  const shared = { copy, isInputRequired, onCancel: views.cancelForm };
+  const hasTextRef = useRef(false);
+  const [asksBeforeLoss, setAsksBeforeLoss] = useState(false);
+  const shared = { copy, isInputRequired, hasTextRef, onCancel: views.cancelForm };
 
   return (
     <>
@@ -38,7 +41,7 @@ export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<P
         isCentered
         width={600}
         withCloseButton={t('close')}
-        onRequestClose={views.close}
+        onRequestClose={() => (hasTextRef.current ? setAsksBeforeLoss(true) : views.close())}
         {...(overlayStyles && { overlayStyles })}
       >
         <Modal.Header>
@@ -99,6 +102,19 @@ export function ScheduleManagerModal<Payload>(props: ScheduleManagerModalProps<P
         deleteOperation={states.delete}
         onDelete={views.confirmDeletion}
         onRequestClose={views.dismissDeletion}
+      />
+      <ConfirmationDialog
+        isOpen={open && asksBeforeLoss}
+        tone="destructive"
+        title={t('control_center_settings_discard_title')}
+        description={t('control_center_settings_discard_body')}
+        primaryButtonText={t('control_center_settings_discard_confirm')}
+        onPrimaryButtonClick={() => {
+          setAsksBeforeLoss(false);
+          views.close();
+        }}
+        secondaryButtonText={t('control_center_settings_discard_cancel')}
+        onSecondaryButtonClick={() => setAsksBeforeLoss(false)}
       />
     </>
   );
