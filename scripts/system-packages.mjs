@@ -8,6 +8,7 @@ import { oneAtATime } from './one-at-a-time.mjs';
 const packages = {
   chromium: 'chromium',
   dbus: 'dbus-daemon',
+  ffmpeg: 'ffmpeg',
   'fonts-noto-cjk': '/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc',
   'fonts-noto-color-emoji': '/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf',
   openbox: 'openbox',
@@ -28,7 +29,7 @@ const testDesktop = ['dbus', 'openbox', 'xdg-utils', 'xdotool', 'xvfb', 'zenity'
 const needs = {
   desktop: ['chromium', ...fonts, 'xdg-utils'],
   headless: ['chromium', ...fonts],
-  test: ['chromium', ...testDesktop],
+  test: ['chromium', 'ffmpeg', ...testDesktop],
   pictures: ['chromium', ...fonts, ...testDesktop],
 };
 

@@ -1,5 +1,6 @@
-import type { Locator, Page } from 'playwright-core';
+import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { openStackItem } from './open-stack-item.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
@@ -11,7 +12,7 @@ test('documents and pictures are looked at beside their stack', { timeout: 300_0
   await page.getByRole('button', { name: 'Get started' }).click(patience);
   await page.locator('main').getByText('Files of every kind').click(patience);
   const viewer = page.getByRole('complementary');
-  const open = (name: string) => openItem(page, name);
+  const open = (name: string) => openStackItem(page, name);
 
   await open('Buoy 2, test report');
   const arabic = viewer.getByText('ترسل العوامة رسالة كل عشر دقائق حتى في العاصفة.');
@@ -44,17 +45,6 @@ test('documents and pictures are looked at beside their stack', { timeout: 300_0
   await viewer.getByRole('button', { name: 'Play', exact: true }).click(patience);
   await viewer.getByRole('button', { name: 'Pause', exact: true }).waitFor(patience);
 });
-
-/** Only the items near the screen are there. Names come in the order of the list. */
-async function openItem(page: Page, name: string): Promise<void> {
-  const item = page.getByRole('row').filter({ hasText: name });
-  while ((await item.count()) === 0) {
-    await page.getByRole('row').last().hover(patience);
-    await page.mouse.wheel(0, 200);
-    await page.evaluate(() => new Promise(requestAnimationFrame));
-  }
-  await item.click(patience);
-}
 
 /** What the clipboard gets when all of an element is selected. */
 function copy(text: Locator): Promise<string> {

@@ -12,6 +12,7 @@ import { answerDownload } from './downloads.ts';
 import { authorOf } from './file-history.ts';
 import { previewRoutes } from './preview-routes.ts';
 import { answerRecording } from './recordings/answer-recording.ts';
+import { editRoutes } from './recordings/edit-routes.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
 import { fileNotFound, type StoredEntry } from './stored-entry.ts';
 import { transcriptRoutes } from './transcript-routes.ts';
@@ -98,6 +99,7 @@ export const files: CloudPart = {
     ...activityRoutes,
     ...previewRoutes,
     ...transcriptRoutes,
+    ...editRoutes,
     mediaAddonGetFeatures: () => ({ frame_precise_comments: true }),
 
     sharingCreateSharedLinkWithSettings({ path }, { store }) {

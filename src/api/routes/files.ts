@@ -1,6 +1,7 @@
 import { needed, recordOf } from '#api/readers/fields.ts';
 import { readArchiveFiles, readPreviewResults } from '#api/readers/preview.ts';
 import type { FileEntry, FilePage, FileRecord } from '#api/records/file.ts';
+import type { MediaTranscodeAnswer, MediaTranscodeRequest } from '#api/records/media-edit.ts';
 import type { ArchiveFile, PreviewData, PreviewFileReference } from '#api/records/preview.ts';
 import type { TranscriptSegment } from '#api/records/search-hit.ts';
 import type { Tagged } from '#api/records/tagged.ts';
@@ -56,6 +57,8 @@ export const fileRoutes = {
   'files/list_revisions': route<{ path: string; limit?: number }, { entries: FileRecord[] }>(
     readMetadata,
   ),
+  /** Cuts a recording. It answers a job; ask again with its id until that has ended. */
+  'files/media_transcode': route<MediaTranscodeRequest, MediaTranscodeAnswer>(writeContent),
   'files/move': route<{ from_path: string; to_path: string }, { metadata: FileEntry }>(
     writeContent,
   ),

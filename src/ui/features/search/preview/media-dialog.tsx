@@ -13,6 +13,7 @@ import { Modal } from '#ui/design/modal/modal.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { HighlightedTitle, usePreviewThumbnail } from '#ui/features/results/entry.ts';
+import { FilmWithControls } from '#ui/features/viewer/entry.ts';
 import type { PageResult } from '../driver/page-result.ts';
 import { isVideoResult } from '../scrubber/use-scrubber-thumbs.ts';
 import { useMultimediaSearchResult } from './media-preview-state.ts';
@@ -129,8 +130,12 @@ function MediaView({ result }: { result: PageResult }) {
   return (
     <div ref={ref} className={styles.stage}>
       {source ? (
-        // biome-ignore lint/a11y/useMediaCaption: the transcript stands beside it
-        <video src={source} poster={base64Image} controls className={styles.media} />
+        <FilmWithControls
+          source={source}
+          poster={base64Image}
+          label={result.title}
+          className={styles.film}
+        />
       ) : (
         base64Image && <img src={base64Image} alt={result.title} className={styles.media} />
       )}

@@ -57,6 +57,8 @@ export const media = style({
   borderRadius: Radius.Small,
 });
 
+export const film = style({ alignSelf: 'stretch', width: '100%' });
+
 export const sidePanel = style({
   display: 'flex',
   flexDirection: 'column',

@@ -2,7 +2,7 @@ import { globalStyle, keyframes, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 
-const { Color, Radius, Spacing, Type } = designTokens;
+const { Color, Radius, Spacing, Type, Utilities } = designTokens;
 
 export const view = style({
   display: 'flex',
@@ -94,8 +94,26 @@ export const clock = style({
   whiteSpace: 'nowrap',
 });
 
-export const volume = style({ display: 'flex', alignItems: 'center' });
-export const volumeSlider = style({ width: 72, padding: `0 ${Spacing['8']}` });
+export const volume = style({ position: 'relative', display: 'flex' });
+
+/** Above its button, while that has the pointer or the keyboard. */
+export const volumeSlider = style({
+  position: 'absolute',
+  bottom: '100%',
+  left: 0,
+  zIndex: 2,
+  width: 120,
+  padding: `${Spacing['12']} ${Spacing['16']}`,
+  borderRadius: Radius.Large,
+  background: Color['Background Raised'],
+  boxShadow: Utilities.Boxshadow.Floating,
+  opacity: 0,
+  pointerEvents: 'none',
+  selectors: {
+    [`${volume}:hover &, ${volume}:focus-within &`]: { opacity: 1, pointerEvents: 'auto' },
+  },
+});
+
 export const speedSlider = style({ padding: `${Spacing['12']} ${Spacing['16']}` });
 
 export const badge = style({
@@ -117,4 +135,11 @@ export const waveform = style({
   touchAction: 'none',
 });
 
-export const waveformLayer = style({ position: 'absolute', inset: 0 });
+export const waveformLayer = style({
+  position: 'absolute',
+  inset: 0,
+  color: Color['Text Base'],
+  fill: 'currentColor',
+});
+
+export const waveformRest = style([waveformLayer, { fillOpacity: 0.3 }]);

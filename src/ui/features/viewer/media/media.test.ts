@@ -2,7 +2,7 @@ import { createIntl } from 'react-intl';
 import { describe, expect, it } from 'vitest';
 import { labelAudioTracks } from './controls/label-audio-tracks.ts';
 import { formatMediaTime } from './player/media-time.ts';
-import { barHeights } from './waveform/draw-waveform.ts';
+import { barHeights } from './waveform/waveform-path.ts';
 
 describe('formatMediaTime', () => {
   it.each([

@@ -12,12 +12,15 @@ export function useCaptionTracks(
   // The addresses are renewed each hour; the captions are loaded by then.
   const [tracks] = useState(() => listCaptions(content, locale.slice(0, 2)));
   useEffect(() => {
-    for (const { language, address } of tracks) {
-      player.addRemoteTextTrack(
-        { kind: 'subtitles', src: address, srclang: language, label: language, mode: 'disabled' },
-        false,
-      );
-    }
+    // Before that it would forget them.
+    player.ready(() => {
+      for (const { language, address } of tracks) {
+        player.addRemoteTextTrack(
+          { kind: 'subtitles', src: address, srclang: language, label: language, mode: 'disabled' },
+          true,
+        );
+      }
+    });
   }, [player, tracks]);
 }
 

@@ -38,7 +38,13 @@ export function AudioTrackControl({ player, logToolbarAction }: ControlProps) {
         if (isOpen) logToolbarAction(ViewerUserAction.AudioTrackSubmenuOpened);
       }}
       anchor={
-        <IconButton variant="borderless" iconSize={18} title={label} aria-label={label}>
+        <IconButton
+          variant="borderless"
+          size="small"
+          iconSize={18}
+          title={label}
+          aria-label={label}
+        >
           <UIIcon src={Tracks} />
         </IconButton>
       }

@@ -1,5 +1,6 @@
 import { useCallback, useRef } from 'react';
 import { useIntl } from 'react-intl';
+import { EditButton } from '../../editor/edit-button.tsx';
 import { PreviewActionContext } from '../../logging/action-context.ts';
 import type { ViewerUserAction } from '../../logging/user-actions.ts';
 import { VideoEventName } from '../../logging/video-event.ts';
@@ -112,6 +113,14 @@ export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps
           previewKey={props.previewKey}
           previewMetadata={props.previewMetadata}
         />
+        {facts && file && (
+          <EditButton
+            {...{ player, file, facts }}
+            previewKey={props.previewKey}
+            previewMetadata={props.previewMetadata}
+            fileMetadata={props.fileMetadata}
+          />
+        )}
       </div>
     </div>
   );

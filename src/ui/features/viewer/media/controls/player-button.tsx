@@ -19,6 +19,7 @@ export function PlayerButton({ label, icon, hint, isOn, ...others }: PlayerButto
       <IconButton
         {...others}
         variant={isOn ? 'opacity' : 'borderless'}
+        size="small"
         iconSize={18}
         aria-label={label}
       >

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { useIntl } from 'react-intl';
 import { VideoEventName } from '../../logging/video-event.ts';
 import type { RendererProps } from '../../preview/renderer-props.ts';
@@ -7,8 +7,9 @@ import * as styles from '../media.css.ts';
 import type { Player } from '../player/player.ts';
 import { useAnimationFrames } from '../seek/use-animation-frames.ts';
 import { useScrubbing } from '../seek/use-scrubbing.ts';
+import { useElementSize } from '../use-element-size.ts';
 import { usePlaybackLogger } from '../use-playback-logger.ts';
-import { drawWaveform } from './draw-waveform.ts';
+import { waveformPath } from './waveform-path.ts';
 
 const noHeights: readonly number[] = [];
 
@@ -20,8 +21,7 @@ export function AudioWaveform({ player, ...props }: RendererProps & { player: Pl
     ...{ previewKey, previewMetadata },
   });
   const area = useRef<HTMLDivElement>(null);
-  const rest = useRef<HTMLCanvasElement>(null);
-  const played = useRef<HTMLCanvasElement>(null);
+  const played = useRef<SVGSVGElement>(null);
   const { width, height } = useElementSize(area);
   const scrubbing = useScrubbing(player);
   const log = usePlaybackLogger(player, props);
@@ -29,12 +29,7 @@ export function AudioWaveform({ player, ...props }: RendererProps & { player: Pl
     if (isPending) return;
     log(heights.length ? VideoEventName.AudioWaveformLoaded : VideoEventName.AudioWaveformFailed);
   }, [log, isPending, heights]);
-  useEffect(() => {
-    if (!area.current || !rest.current || !played.current) return;
-    const { color } = getComputedStyle(area.current);
-    drawWaveform({ canvas: rest.current, color, width, height, heights });
-    drawWaveform({ canvas: played.current, color, width, height, heights });
-  }, [width, height, heights]);
+  const path = useMemo(() => waveformPath(heights, width, height), [heights, width, height]);
   useAnimationFrames(() => {
     if (!played.current || player.isDisposed()) return;
     const share = (player.currentTime() ?? 0) / (player.duration() || Number.POSITIVE_INFINITY);
@@ -48,23 +43,12 @@ export function AudioWaveform({ player, ...props }: RendererProps & { player: Pl
       aria-label={intl.formatMessage({ id: 'xpJ5V0', defaultMessage: 'Audio waveform' })}
       {...scrubbing}
     >
-      <canvas ref={rest} className={styles.waveformLayer} style={{ opacity: 0.3 }} />
-      <canvas ref={played} className={styles.waveformLayer} />
+      <svg aria-hidden className={styles.waveformRest} width={width} height={height}>
+        <path d={path} />
+      </svg>
+      <svg ref={played} aria-hidden className={styles.waveformLayer} width={width} height={height}>
+        <path d={path} />
+      </svg>
     </div>
   );
-}
-
-function useElementSize(ref: { current: HTMLElement | null }) {
-  const [size, setSize] = useState({ width: 0, height: 0 });
-  useEffect(() => {
-    if (!ref.current) return;
-    const observer = new ResizeObserver(([entry]) => {
-      if (!entry) return;
-      const { width, height } = entry.contentRect;
-      setSize({ width: Math.round(width), height: Math.round(height) });
-    });
-    observer.observe(ref.current);
-    return () => observer.disconnect();
-  }, [ref]);
-  return size;
 }

@@ -1,30 +1,18 @@
-export interface WaveformDrawing {
-  canvas: HTMLCanvasElement;
-  color: string;
-  /** Pixels. */
-  width: number;
-  height: number;
-  /** As loud as the recording is, from its start to its end. */
-  heights: readonly number[];
-}
-
 /** Pixels from one bar to the next, and of a bar. */
 const [step, barWidth] = [4, 2];
 /** Of the height, for the loudest. */
 const highest = 0.85;
-/** Silence is a line. */
+/** Pixels: silence is a line. */
 const lowest = 2;
 
-export function drawWaveform({ canvas, color, width, height, heights }: WaveformDrawing): void {
-  canvas.width = width;
-  canvas.height = height;
-  const context = canvas.getContext('2d');
-  if (!context || width <= 0 || height <= 0) return;
-  context.fillStyle = color;
-  barHeights(heights, Math.floor((width - barWidth) / step)).forEach((share, place) => {
-    const size = Math.max(lowest, share * height);
-    context.fillRect(place * step, height - size, barWidth, size);
-  });
+/** The outline of the bars, for an SVG path of this size in pixels. */
+export function waveformPath(heights: readonly number[], width: number, height: number): string {
+  return barHeights(heights, Math.floor((width - barWidth) / step))
+    .map((share, place) => {
+      const size = Math.max(lowest, Math.round(share * height));
+      return `M${place * step} ${height}v${-size}h${barWidth}v${size}z`;
+    })
+    .join('');
 }
 
 /** The mean of the samples for each bar, as a share of the room. */

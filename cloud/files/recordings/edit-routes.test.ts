@@ -1,0 +1,56 @@
+import { execFileSync } from 'node:child_process';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { MediaTranscodeRequest } from '#api/records/media-edit.ts';
+import { RouteClient } from '#api/route-client.ts';
+import type { RouteResult } from '#api/route-table.ts';
+import { signIn } from '../../sign-in.ts';
+import { type Cloud, startCloud } from '../../start-cloud.ts';
+
+let cloud: Cloud;
+let client: RouteClient;
+beforeAll(async () => {
+  cloud = await startCloud();
+  const { accessToken } = await signIn(cloud);
+  client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
+});
+afterAll(() => cloud.close());
+
+const edit = {
+  trim: { start: 10, end: 14 },
+  crop: { left: 0, top: 0, width: 200, height: 100 },
+  rotate: 90,
+  horizontalFlip: true,
+} as const;
+
+async function cut(path: string, target: string) {
+  const { result: file } = await client.callRoute('filesGetMetadata', { path });
+  let request: MediaTranscodeRequest = {
+    file: { file_id: file.id ?? '' },
+    edit,
+    target: { '.tag': 'copy', path: target },
+  };
+  for (;;) {
+    const { result }: { result: RouteResult<'filesMediaTranscode'> } = await client.callRoute(
+      'filesMediaTranscode',
+      request,
+    );
+    if (result['.tag'] === 'async_job_id') request = { async_job_id: result.async_job_id ?? '' };
+    else if (result['.tag'] !== 'in_progress') return result;
+  }
+}
+
+it('cuts a film, and tells why it could not', { timeout: 60_000 }, async () => {
+  const source = '/Samples/Recordings/Narrow clip.mp4';
+  expect(await cut(source, '/Cut/Clip.mp4')).toMatchObject({ '.tag': 'complete' });
+  const { result } = await client.callRoute('filesDownload', { path: '/Cut/Clip.mp4' });
+  const film = new Uint8Array((await result.fileBlob?.arrayBuffer()) ?? []);
+  const wanted = '-v error -show_entries stream=width,height:format=duration -of csv=p=0 -';
+  const facts = execFileSync('ffprobe', wanted.split(' '), { input: film }).toString();
+  expect(facts.split('\n')).toEqual(['100,200', '4.000000', '']);
+
+  await client.callRoute('filesCopy', { from_path: source, to_path: '/Cut/A (storage full).mp4' });
+  expect(await cut('/Cut/A (storage full).mp4', '/Cut/B.mp4')).toEqual({
+    '.tag': 'failed',
+    error_reason: 'over_quota',
+  });
+});

@@ -1,0 +1,73 @@
+import { randomUUID } from 'node:crypto';
+import type { MediaEdit, MediaTranscodeAnswer } from '#api/records/media-edit.ts';
+import { isRecord } from '#mesh/is-record.ts';
+import { CloudError, checkArgument } from '../../cloud-error.ts';
+import type { RouteHandlers } from '../../cloud-part.ts';
+import { followFolders } from '../../stacks/folder-sections.ts';
+import { CloudFiles } from '../cloud-files.ts';
+import { authorOf } from '../file-history.ts';
+import { placeOfSharedLink } from '../shared-links.ts';
+import { checkPath, fileNotFound } from '../stored-entry.ts';
+import { cutRecording } from './cut-recording.ts';
+
+/** Of this process. Who asks for one that a restart has ended learns that it has failed. */
+const jobs = new Map<string, { accountId: string; answer: MediaTranscodeAnswer }>();
+
+/** What edits of files with these in their names fail with, to see what clients do then. */
+const refusals = [
+  ['(storage full)', 'over_quota'],
+  ['(being edited)', 'in_progress'],
+] as const;
+
+export const editRoutes: RouteHandlers = {
+  filesMediaTranscode(request, context) {
+    const { store, user } = context;
+    if (!user) throw new CloudError('invalid_access_token', 401);
+    if ('async_job_id' in request) {
+      const job = jobs.get(request.async_job_id);
+      return job?.accountId === user.accountId
+        ? job.answer
+        : { '.tag': 'failed', error_reason: 'unknown_job' };
+    }
+
+    const { file, edit, target } = request;
+    checkArgument(isEdit(edit), 'edit must say what is to be changed');
+    const files = new CloudFiles(store);
+    const place = file.file_id ?? placeOfSharedLink(file.url ?? '')?.path;
+    const entry = place === undefined ? undefined : files.find(place);
+    if (entry?.['.tag'] !== 'file') throw fileNotFound();
+    if (target['.tag'] === 'copy') checkPath(target.path);
+
+    const async_job_id = randomUUID();
+    const end = (answer: MediaTranscodeAnswer) =>
+      jobs.set(async_job_id, { accountId: user.accountId, answer });
+    end({ '.tag': 'in_progress' });
+    const refusal = refusals.find(([sign]) => entry.name.includes(sign));
+    if (refusal) {
+      end({ '.tag': 'failed', error_reason: refusal[1] });
+      return { '.tag': 'async_job_id', async_job_id };
+    }
+    cutRecording(files.read(entry), entry.name, edit)
+      .then((contents) => {
+        const path = target['.tag'] === 'copy' ? files.freePath(target.path) : entry.path_display;
+        const metadata = files.write(path, contents, authorOf(user));
+        if (target['.tag'] === 'copy') followFolders(context, [path]);
+        end({ '.tag': 'complete', metadata });
+      })
+      .catch((error: unknown) => end({ '.tag': 'failed', error_reason: String(error) }));
+    return { '.tag': 'async_job_id', async_job_id };
+  },
+};
+
+function isEdit(edit: unknown): edit is MediaEdit {
+  if (!isRecord(edit) || !isRecord(edit.trim)) return false;
+  const { trim, crop, rotate } = edit;
+  const areNumbers = (values: unknown[]) => values.every((value) => Number.isFinite(value));
+  return (
+    areNumbers([trim.start, trim.end]) &&
+    Number(trim.start) < Number(trim.end) &&
+    [0, 90, 180, 270].includes(Number(rotate)) &&
+    (crop === undefined ||
+      (isRecord(crop) && areNumbers([crop.left, crop.top, crop.width, crop.height])))
+  );
+}

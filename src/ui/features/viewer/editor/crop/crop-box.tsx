@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { useIntl } from 'react-intl';
+import type { EditState } from '../edit-history.ts';
+import * as styles from '../editor.css.ts';
+import { arrowStep, useDrag } from '../use-drag.ts';
+import {
+  type CropHandleEdges,
+  cropHandles,
+  cropOfInsets,
+  type Insets,
+  insetsOnScreen,
+  moveCrop,
+  type Size,
+} from './crop-geometry.ts';
+
+interface CropBoxProps {
+  edit: EditState;
+  /** Pixels of the film itself. */
+  film: Size;
+  /** Pixels of the picture on screen, turned. */
+  screen: Size;
+  onCrop: (crop: EditState['crop']) => void;
+}
+
+/** Pixels on screen. */
+const smallest = 40;
+
+/** The part of the picture that stays. What is cut away stays visible under a shade. */
+export function CropBox({ edit, film, screen, onCrop }: CropBoxProps) {
+  const [held, setHeld] = useState<Insets>();
+  const settled = insetsOnScreen(edit.crop, film, edit);
+  const insets = held ?? settled;
+  const least = { width: smallest / screen.width, height: smallest / screen.height };
+  const moved = (edges: CropHandleEdges, x: number, y: number) =>
+    moveCrop(settled, edges, { x: x / screen.width, y: y / screen.height }, least);
+  const settle = (next: Insets | undefined) => {
+    setHeld(undefined);
+    const crop = next && cropOfInsets(next, film, edit);
+    if (next && JSON.stringify(crop) !== JSON.stringify(edit.crop)) onCrop(crop);
+  };
+  const { width, height } = cropOfInsets(insets, film, edit) ?? film;
+  const isTurned = edit.rotate % 180 !== 0;
+  const percent = (share: number) => `${share * 100}%`;
+  return (
+    <div className={styles.shade}>
+      <div
+        className={styles.crop}
+        style={{
+          left: percent(insets.left),
+          top: percent(insets.top),
+          right: percent(insets.right),
+          bottom: percent(insets.bottom),
+        }}
+      >
+        <span className={styles.sizeTag}>
+          {isTurned ? `${height} × ${width}` : `${width} × ${height}`}
+        </span>
+        {cropHandles.map((edges) => (
+          <CropHandle
+            key={edges.join(' ')}
+            edges={edges}
+            onMove={(x, y) => setHeld(moved(edges, x, y))}
+            onEnd={() => settle(held)}
+            onStep={(x, y) => settle(moved(edges, x, y))}
+          />
+        ))}
+      </div>
+    </div>
+  );
+}
+
+interface CropHandleProps {
+  edges: CropHandleEdges;
+  /** Pixels since the press. */
+  onMove: (x: number, y: number) => void;
+  onEnd: () => void;
+  onStep: (x: number, y: number) => void;
+}
+
+const labels: Readonly<Record<string, { id: string; defaultMessage: string }>> = {
+  top: { id: 'NV8Xtw', defaultMessage: 'Top Crop Slider. Use arrow keys to adjust' },
+  bottom: { id: 'QLhtqE', defaultMessage: 'Bottom Crop Slider. Use arrow keys to adjust' },
+  left: { id: '5jGDUN', defaultMessage: 'Left Crop Slider. Use arrow keys to adjust' },
+  right: { id: 'r2i2x0', defaultMessage: 'Right Crop Slider. Use arrow keys to adjust' },
+  'top left': { id: 'a7lZtV', defaultMessage: 'Top Left Crop Slider. Use arrow keys to adjust' },
+  'top right': { id: 'G4Pxdu', defaultMessage: 'Top Right Crop Slider. Use arrow keys to adjust' },
+  'bottom left': {
+    id: 'IVwISB',
+    defaultMessage: 'Bottom Left Crop Slider. Use arrow keys to adjust',
+  },
+  'bottom right': {
+    id: '+Pql5f',
+    defaultMessage: 'Bottom Right Crop Slider. Use arrow keys to adjust',
+  },
+  '': { id: 'crop_box', defaultMessage: 'Crop box. Use arrow keys to move' },
+};
+
+function CropHandle({ edges, onMove, onEnd, onStep }: CropHandleProps) {
+  const intl = useIntl();
+  const drag = useDrag({ onMove, onEnd });
+  const name = edges.join(' ');
+  const label = labels[name];
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: it's moved, not pressed
+    <div
+      role="button"
+      tabIndex={0}
+      className={styles.cropHandle}
+      data-edges={name}
+      aria-label={label && intl.formatMessage(label)}
+      {...drag}
+      onKeyDown={(event) => {
+        const step = arrowStep(event.key, event.shiftKey ? 1 : 10);
+        if (!step) return;
+        event.preventDefault();
+        event.stopPropagation();
+        onStep(step.x, step.y);
+      }}
+    />
+  );
+}

@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { useIntl } from 'react-intl';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { ThemeProvider } from '#ui/design/theme/theme-provider.tsx';
+import type { PlayerSource } from '../media/player/player.ts';
+import type { CurrentFileRecord } from '../state/current-file-record.ts';
+import type { Size } from './crop/crop-geometry.ts';
+import { beginHistory, createInitialEditState } from './edit-history.ts';
+import * as styles from './editor.css.ts';
+import { EditorWorkspace } from './editor-workspace.tsx';
+
+export interface EditPageProps {
+  source: PlayerSource;
+  file: CurrentFileRecord;
+  /** Only a copy can be saved. */
+  isReadOnly: boolean;
+  /** Seconds. */
+  duration: number;
+  /** Pixels of the film itself. */
+  film: Size;
+  thumbnailsAddress: string | undefined;
+  /** Of a sound. */
+  heights: readonly number[];
+  onClose: () => void;
+}
+
+/** Cuts a recording. It fills the window, so that nothing but its own buttons leaves it. */
+export function EditPage(props: EditPageProps) {
+  const intl = useIntl();
+  const [history, setHistory] = useState(() =>
+    beginHistory(createInitialEditState(props.duration)),
+  );
+  const [isSaving, setIsSaving] = useState(false);
+  const [isAskedToLeave, setAskedToLeave] = useState(false);
+  // What is being saved isn't lost, and can't be changed any more.
+  const hasChanges = history.undoStates.length > 0 && !isSaving;
+  const leave = () => (hasChanges ? setAskedToLeave(true) : props.onClose());
+  const text = (id: string, defaultMessage: string) => intl.formatMessage({ id, defaultMessage });
+  return (
+    <ThemeProvider mode="dark">
+      {({ getThemeProps }) => (
+        <Modal open fullScreen aria-label={props.source.label} onRequestClose={leave}>
+          <div {...getThemeProps({ className: styles.page })}>
+            <EditorWorkspace
+              {...props}
+              history={history}
+              changeHistory={(change) => isSaving || setHistory(change)}
+              isSaving={isSaving}
+              setIsSaving={setIsSaving}
+              onCancel={leave}
+            />
+          </div>
+          <ConfirmationDialog
+            isOpen={isAskedToLeave}
+            tone="destructive"
+            title={text('hIkZeL', 'Discard changes?')}
+            description={text(
+              'CTAN8o',
+              'This file contains unsaved changes. If you leave the page now, your changes will be lost. To save your changes, stay on the page and click Save.',
+            )}
+            primaryButtonText={text('/5JPCW', 'Discard changes')}
+            onPrimaryButtonClick={props.onClose}
+            secondaryButtonText={text('96jHHO', 'Stay on page')}
+            onSecondaryButtonClick={() => setAskedToLeave(false)}
+          />
+        </Modal>
+      )}
+    </ThemeProvider>
+  );
+}

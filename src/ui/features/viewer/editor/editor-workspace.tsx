@@ -1,0 +1,124 @@
+import { useEffect, useRef } from 'react';
+import { handleOwnKeys } from '../keys/handle-own-keys.ts';
+import type { KeyBinding } from '../keys/key-binding.ts';
+import { PlayButton } from '../media/controls/playback-buttons.tsx';
+import { formatMediaTime } from '../media/player/media-time.ts';
+import { playPauseSpaceBinding } from '../media/player/play-pause-binding.ts';
+import type { Player } from '../media/player/player.ts';
+import { bindPlayerEvents, usePlayerValue } from '../media/player/player-events.ts';
+import { usePlayer } from '../media/player/use-player.ts';
+import { useThumbnailTrack } from '../media/seek/use-thumbnail-track.ts';
+import { changeEdit, type EditHistory, redoEdit, rotateEdit, undoEdit } from './edit-history.ts';
+import type { EditPageProps } from './edit-page.tsx';
+import { EditToolbar } from './edit-toolbar.tsx';
+import * as styles from './editor.css.ts';
+import { FilmStage } from './film-stage.tsx';
+import { LiveFeedback } from './live-feedback.tsx';
+import { TrimBar } from './trim/trim-bar.tsx';
+
+export type ChangeHistory = (change: (history: EditHistory) => EditHistory) => void;
+
+export interface WorkspaceProps extends EditPageProps {
+  history: EditHistory;
+  changeHistory: ChangeHistory;
+  isSaving: boolean;
+  setIsSaving: (isSaving: boolean) => void;
+  onCancel: () => void;
+}
+
+export function EditorWorkspace(props: WorkspaceProps) {
+  const { source, film, duration, heights, history, changeHistory } = props;
+  const container = useRef<HTMLDivElement>(null);
+  const player = usePlayer(container, source);
+  const edit = history.currentState;
+  const thumbnails = useThumbnailTrack(props.thumbnailsAddress, () => {});
+  const keys = editorKeys(player, changeHistory);
+  usePlayedPart(player, edit.trim);
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it
+    <div className={styles.page} onKeyDown={handleOwnKeys(keys)}>
+      <EditToolbar {...props} />
+      <FilmStage
+        edit={edit}
+        film={film}
+        isAudio={source.isAudio}
+        container={container}
+        onCrop={(crop) =>
+          changeHistory((last) =>
+            changeEdit(last, ({ crop: _, ...state }) => ({
+              ...state,
+              ...(crop && { crop }),
+              counts: { ...state.counts, crop: (state.counts.crop ?? 0) + 1 },
+            })),
+          )
+        }
+      />
+      {player && (
+        <>
+          <TrimBar
+            {...{ player, duration, thumbnails, heights }}
+            trim={edit.trim}
+            onTrim={(trim) =>
+              changeHistory((last) => changeEdit(last, (state) => ({ ...state, trim })))
+            }
+          />
+          <div className={styles.foot}>
+            <PlayButton player={player} />
+            <Clock player={player} duration={duration} />
+          </div>
+        </>
+      )}
+      <LiveFeedback edit={edit} duration={duration} film={film} />
+    </div>
+  );
+}
+
+const timeEvents = ['timeupdate', 'seeked'];
+
+function Clock({ player, duration }: { player: Player; duration: number }) {
+  const time = usePlayerValue(player, timeEvents, () => player.currentTime() ?? 0);
+  return (
+    <span className={styles.clock}>
+      {formatMediaTime(time, duration)} / {formatMediaTime(duration, duration)}
+    </span>
+  );
+}
+
+/** Plays only what stays. */
+function usePlayedPart(player: Player | undefined, { start, end }: { start: number; end: number }) {
+  useEffect(() => {
+    if (!player) return;
+    return bindPlayerEvents(player, {
+      play() {
+        const time = player.currentTime() ?? 0;
+        if (time < start || time >= end - 0.2) player.currentTime(start);
+      },
+      timeupdate() {
+        if (!player.paused() && (player.currentTime() ?? 0) >= end) player.pause();
+      },
+    });
+  }, [player, start, end]);
+}
+
+function editorKeys(player: Player | undefined, changeHistory: ChangeHistory): KeyBinding[] {
+  const isMac = navigator.platform.startsWith('Mac');
+  const on = (
+    binding: Omit<KeyBinding, 'callback'>,
+    change: (history: EditHistory) => EditHistory,
+  ): KeyBinding => ({
+    ...binding,
+    callback() {
+      changeHistory(change);
+      return true;
+    },
+  });
+  const rotate = (isClockwise: boolean) => (history: EditHistory) =>
+    changeEdit(history, (state) => rotateEdit(state, isClockwise));
+  return [
+    ...(player ? [playPauseSpaceBinding(player)] : []),
+    on({ key: 'z', osModifierKey: true }, undoEdit),
+    on({ key: isMac ? 'z' : 'y', shift: isMac, osModifierKey: true }, redoEdit),
+    on({ key: 'l' }, rotate(false)),
+    on({ key: 'r' }, rotate(true)),
+  ];
+}

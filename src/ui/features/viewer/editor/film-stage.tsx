@@ -1,0 +1,43 @@
+import { type RefObject, useRef } from 'react';
+import { useElementSize } from '../media/use-element-size.ts';
+import { CropBox } from './crop/crop-box.tsx';
+import type { Size } from './crop/crop-geometry.ts';
+import type { EditState } from './edit-history.ts';
+import * as styles from './editor.css.ts';
+
+interface FilmStageProps {
+  edit: EditState;
+  /** Pixels of the film itself. */
+  film: Size;
+  isAudio: boolean;
+  /** Gets the player's element. */
+  container: RefObject<HTMLDivElement | null>;
+  onCrop: (crop: EditState['crop']) => void;
+}
+
+/** The picture as it will be: turned first, mirrored second. */
+export function FilmStage({ edit, film, isAudio, container, onCrop }: FilmStageProps) {
+  const ref = useRef<HTMLDivElement>(null);
+  const room = useElementSize(ref);
+  const isTurned = edit.rotate % 180 !== 0;
+  const shape = isTurned ? { width: film.height, height: film.width } : film;
+  const scale = Math.min(room.width / shape.width, room.height / shape.height) || 0;
+  const screen = { width: shape.width * scale, height: shape.height * scale };
+  const mirror = edit.horizontalFlip ? 'scaleX(-1) ' : '';
+  return (
+    <div ref={ref} className={styles.stage}>
+      <div className={styles.screen} style={screen}>
+        <div
+          ref={container}
+          className={styles.film}
+          style={{
+            width: film.width * scale,
+            height: film.height * scale,
+            transform: `${mirror}rotate(${edit.rotate}deg)`,
+          }}
+        />
+        {!isAudio && scale > 0 && <CropBox {...{ edit, film, screen, onCrop }} />}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,126 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { useIntl } from 'react-intl';
+import { getp } from '#mesh/services.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { Modal } from '#ui/design/modal/modal.tsx';
+import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { listEntries } from '#ui/page/folders/folders.ts';
+import { viewerQueryClient } from '../../queries/viewer-query.ts';
+import * as styles from '../editor.css.ts';
+
+interface SaveCopyDialogProps {
+  fileName: string;
+  /** Where the original lies; "" for the top. */
+  folder: string;
+  onSave: (path: string) => void;
+  onCancel: () => void;
+}
+
+/** Asks for the name and the folder of a new file. */
+export function SaveCopyDialog({ fileName, folder: first, onSave, onCancel }: SaveCopyDialogProps) {
+  const intl = useIntl();
+  const [name, setName] = useState(() => nameOfCopy(fileName));
+  const [folder, setFolder] = useState(first);
+  const [newFolder, setNewFolder] = useState('');
+  const [hasFailed, setHasFailed] = useState(false);
+  const { data: folders = [], refetch } = useQuery(
+    {
+      queryKey: ['custom', 'folders', folder],
+      queryFn: async () =>
+        (await listEntries(folder)).flatMap((entry) =>
+          entry['.tag'] === 'folder' && entry.path_display ? entry.path_display : [],
+        ),
+      staleTime: 0,
+    },
+    viewerQueryClient,
+  );
+  const createFolder = async () => {
+    const path = `${folder}/${newFolder.trim()}`;
+    try {
+      await getp('hvk-api').callApiV2('filesCreateFolderV2', { path });
+      setNewFolder('');
+      setHasFailed(false);
+      setFolder(path);
+    } catch {
+      setHasFailed(true);
+      void refetch();
+    }
+  };
+  const isName = (text: string) => text.trim() !== '' && !text.includes('/');
+  const text = (id: string, defaultMessage: string) => intl.formatMessage({ id, defaultMessage });
+  return (
+    <Modal open isCentered width="standard" onRequestClose={onCancel}>
+      <Modal.Header>
+        <Modal.Title size="small">{text('PAYmUy', 'Save a copy')}</Modal.Title>
+      </Modal.Header>
+      <Modal.Body>
+        <TextInput.Container>
+          <TextInput.Input
+            aria-label={text('A2npVi', 'Name')}
+            value={name}
+            onChange={(event) => setName(event.target.value)}
+          />
+        </TextInput.Container>
+        <ul className={styles.folders} aria-label={folder || '/'}>
+          {folder && (
+            <li>
+              <Button
+                variant="borderless"
+                className={styles.folder}
+                onClick={() => setFolder(folder.slice(0, folder.lastIndexOf('/')))}
+              >
+                ← {folder}
+              </Button>
+            </li>
+          )}
+          {folders.map((path) => (
+            <li key={path}>
+              <Button
+                variant="borderless"
+                className={styles.folder}
+                onClick={() => setFolder(path)}
+              >
+                {path.slice(path.lastIndexOf('/') + 1)}
+              </Button>
+            </li>
+          ))}
+        </ul>
+        <div className={styles.folderTools}>
+          <TextInput.Container>
+            <TextInput.Input
+              aria-label={text('new_folder', 'New folder')}
+              placeholder={text('new_folder', 'New folder')}
+              value={newFolder}
+              onChange={(event) => setNewFolder(event.target.value)}
+            />
+          </TextInput.Container>
+          <Button variant="opacity" disabled={!isName(newFolder)} onClick={createFolder}>
+            {text('create_folder', 'Create')}
+          </Button>
+        </div>
+        {hasFailed && (
+          <p role="alert">{text('folder_failed', 'The folder couldn’t be created.')}</p>
+        )}
+      </Modal.Body>
+      <Modal.Footer>
+        <Button variant="opacity" onClick={onCancel}>
+          {text('EC7glm', 'Cancel')}
+        </Button>
+        <Button
+          variant="primary"
+          disabled={!isName(name)}
+          onClick={() => onSave(`${folder}/${name.trim()}`)}
+        >
+          {text('XyKAut', 'Save')}
+        </Button>
+      </Modal.Footer>
+    </Modal>
+  );
+}
+
+/** "Talk.mp4" becomes "Talk (edited).mp4". */
+function nameOfCopy(name: string): string {
+  const end = name.lastIndexOf('.');
+  return end > 0 ? `${name.slice(0, end)} (edited)${name.slice(end)}` : `${name} (edited)`;
+}

@@ -1,0 +1,98 @@
+import type { IntlShape } from 'react-intl';
+import type { MediaEdit } from '#api/records/media-edit.ts';
+import { getp } from '#mesh/services.ts';
+import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+
+export interface SaveRequest {
+  file: { file_id?: string; url?: string };
+  fileName: string;
+  edit: MediaEdit;
+  /** Of the new file; undefined replaces the old one. */
+  copyPath: string | undefined;
+}
+
+export type EditErrorType = 'OVER_QUOTA' | 'ON_GOING_EDITING_JOB';
+
+export class SaveError extends Error {
+  override readonly name = 'SaveError';
+  readonly errorType: EditErrorType | undefined;
+
+  constructor(reason: string) {
+    super(`The edit wasn't saved: ${reason}`);
+    this.errorType = editErrorTypeFromReason(reason);
+  }
+}
+
+export function editErrorTypeFromReason(reason: string): EditErrorType | undefined {
+  if (reason === 'over_quota') return 'OVER_QUOTA';
+  return reason === 'in_progress' ? 'ON_GOING_EDITING_JOB' : undefined;
+}
+
+/** Milliseconds from one question for a job to the next. */
+const pause = 500;
+
+/**
+ * Lets the cloud cut a recording. Notices of the window tell how it goes, so that also who has left the editor
+ * hears of its end. Fails with a `SaveError`.
+ */
+export async function saveEdit(request: SaveRequest, intl: IntlShape): Promise<void> {
+  const { fileName, copyPath } = request;
+  const isCopy = copyPath !== undefined;
+  showNotice(
+    intl.formatMessage(
+      isCopy
+        ? { id: 'yZx7pP', defaultMessage: 'Saving a copy of <b>{fileName}</b>...' }
+        : { id: 'IiApYH', defaultMessage: 'Saving changes to <b>{fileName}</b>...' },
+      { fileName, b: bold },
+    ),
+    intl.formatMessage({ id: 'vcNtoG', defaultMessage: 'Hide' }),
+    true,
+  );
+  try {
+    const path = await runJob(request);
+    const parts = path.split('/');
+    const folderName = parts.at(-2);
+    const message = !isCopy
+      ? { id: 'mY6DLD', defaultMessage: 'Saved changes to <b>{fileName}</b>' }
+      : folderName
+        ? { id: 'IkJzmj', defaultMessage: 'Saved <b>{fileName}</b> to <b>{folderName}</b>' }
+        : { id: 'eSwxni', defaultMessage: 'Saved <b>{fileName}</b> to your Havlund' };
+    showNotice(
+      intl.formatMessage(message, { fileName: parts.at(-1) || fileName, folderName, b: bold }),
+      intl.formatMessage({ id: 'Eg7HDm', defaultMessage: 'Close' }),
+      false,
+    );
+  } catch (error) {
+    showNotice(
+      intl.formatMessage({ id: 'CaZjc7', defaultMessage: 'Can’t save the changes' }),
+      intl.formatMessage({ id: 'Eg7HDm', defaultMessage: 'Close' }),
+      false,
+    );
+    throw error instanceof SaveError ? error : new SaveError('unknown');
+  }
+}
+
+const bold = (parts: React.ReactNode[]) => <b>{parts}</b>;
+
+function showNotice(title: React.ReactNode, label: string, showProgressBar: boolean): void {
+  const buttons = [{ label, onClick: () => hideSnackbar() }];
+  showSnackbar({ title, timeoutMs: 0, showProgressBar, buttons, takesFocus: false });
+}
+
+/** Gives the path of what was written. */
+async function runJob({ file, edit, copyPath }: SaveRequest): Promise<string> {
+  const api = getp('hvk-api');
+  const { trim, crop, rotate, horizontalFlip } = edit;
+  let answer = await api.callApiV2('filesMediaTranscode', {
+    file,
+    edit: { trim, rotate, horizontalFlip, ...(crop && { crop }) },
+    target: copyPath === undefined ? { '.tag': 'original' } : { '.tag': 'copy', path: copyPath },
+  });
+  const { async_job_id = '' } = answer['.tag'] === 'async_job_id' ? answer : {};
+  while (answer['.tag'] === 'async_job_id' || answer['.tag'] === 'in_progress') {
+    await new Promise((resolve) => setTimeout(resolve, pause));
+    answer = await api.callApiV2('filesMediaTranscode', { async_job_id });
+  }
+  if (answer['.tag'] === 'complete') return answer.metadata?.path_display ?? '';
+  throw new SaveError((answer['.tag'] === 'failed' && answer.error_reason) || 'unknown');
+}

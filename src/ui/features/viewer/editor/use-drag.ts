@@ -1,0 +1,44 @@
+import { type PointerEvent, useRef } from 'react';
+
+interface Drag {
+  /** Pixels since the press. */
+  onMove: (x: number, y: number) => void;
+  onEnd: () => void;
+}
+
+/** Follows the pointer from a press on an element to its release, wherever that happens. */
+export function useDrag({ onMove, onEnd }: Drag) {
+  const start = useRef<{ x: number; y: number }>(undefined);
+  return {
+    onPointerDown(event: PointerEvent<HTMLElement>) {
+      if (event.button !== 0) return;
+      event.stopPropagation();
+      event.currentTarget.setPointerCapture(event.pointerId);
+      start.current = { x: event.clientX, y: event.clientY };
+    },
+    onPointerMove({ clientX, clientY }: PointerEvent<HTMLElement>) {
+      if (start.current) onMove(clientX - start.current.x, clientY - start.current.y);
+    },
+    onLostPointerCapture() {
+      if (!start.current) return;
+      start.current = undefined;
+      onEnd();
+    },
+  };
+}
+
+/** Steps for the arrow keys; undefined for other keys. */
+export function arrowStep(key: string, size: number): { x: number; y: number } | undefined {
+  switch (key) {
+    case 'ArrowLeft':
+      return { x: -size, y: 0 };
+    case 'ArrowRight':
+      return { x: size, y: 0 };
+    case 'ArrowUp':
+      return { x: 0, y: -size };
+    case 'ArrowDown':
+      return { x: 0, y: size };
+    default:
+      return undefined;
+  }
+}

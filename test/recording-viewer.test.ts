@@ -1,0 +1,74 @@
+import type { Locator } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openStackItem } from './open-stack-item.ts';
+import { startSignedIn } from './signed-in-application.ts';
+
+const patience = { timeout: 60_000 };
+
+test('recordings play beside their stack', { timeout: 300_000 }, async () => {
+  await using application = await startSignedIn();
+  const page = await application.page('main');
+  await page.getByText('All Stacks').click(patience);
+  await page.getByRole('button', { name: 'Get started' }).click(patience);
+  await page.locator('main').getByText('Files of every kind').click(patience);
+  const viewer = page.getByRole('complementary');
+  const press = (name: string | RegExp) => viewer.getByRole('button', { name }).click(patience);
+  const film = viewer.locator('video');
+
+  await openStackItem(page, 'Talk that breaks off');
+  await press('Play');
+  // Only the first minute has come.
+  await viewer.getByText('/ 02:40').waitFor(patience);
+  const bar = viewer.getByRole('slider', { name: 'Seek' });
+  await bar.focus();
+  for (let step = 0; step < 5; step += 1) await page.keyboard.press('PageUp');
+  await viewer.getByRole('alert').waitFor(patience);
+
+  // The rest of the viewer works.
+  await openStackItem(page, 'Tidewatch design critique');
+  await viewer.getByText('/ 03:00').waitFor(patience);
+  await bar.focus();
+  for (let step = 0; step < 5; step += 1) await page.keyboard.press('ArrowRight');
+  await press('Turn on closed captions');
+  await viewer.getByText('operators found the alarm history').waitFor(patience);
+
+  await hoverAt(bar, 0.75);
+  const picture = viewer.getByTestId('seek-thumbnail');
+  await picture.waitFor(patience);
+  // The fourth picture of the fifth row.
+  expect(await picture.evaluate(({ style }) => style.backgroundPosition)).toBe('-480px -360px');
+
+  await press(/^Quality/);
+  await page.getByRole('menu').getByText('1080p').click(patience);
+  await press('Play');
+  await expect
+    .poll(() => film.evaluate((element: HTMLVideoElement) => element.videoHeight), patience)
+    .toBe(1080);
+  await press('Audio Track');
+  await page.getByRole('menu').getByText('English (Commentary)').click(patience);
+  await viewer
+    .getByRole('button', { name: 'Closed captions are unavailable on this audio track' })
+    .waitFor(patience);
+
+  // By keyboard alone: cut, turn, back, on.
+  await viewer.getByRole('button', { name: 'Edit' }).press('Enter');
+  const end = page.getByRole('slider', { name: /^Maximum trim/ });
+  await end.focus(patience);
+  for (let step = 0; step < 170; step += 1) await page.keyboard.press('ArrowLeft');
+  for (const key of ['r', 'Control+z', 'Control+y']) await page.keyboard.press(key);
+  await page.getByRole('button', { name: /^Left Crop/ }).press('ArrowRight');
+  await page.getByRole('button', { name: 'Save' }).press('Enter');
+  await page.getByRole('menu').getByText('Save a copy').waitFor(patience);
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  const dialog = page.getByRole('dialog', { name: 'Save a copy' });
+  await dialog.getByRole('button', { name: 'Save', exact: true }).press('Enter', patience);
+  await page.getByText('Saved Tidewatch design critique (edited).mp4').waitFor(patience);
+  // A finished save closes the editor.
+  await end.waitFor({ state: 'detached', ...patience });
+});
+
+async function hoverAt(element: Locator, share: number): Promise<void> {
+  const { width = 0, height = 0 } = (await element.boundingBox()) ?? {};
+  await element.hover({ position: { x: width * share + 1, y: height / 2 } });
+}
