@@ -159,6 +159,7 @@ export interface Messages {
   ai_tool_library_created_by_team_member: never;
   ai_tool_library_created_by_user: 'name';
   ai_tool_library_created_by_you: never;
+  ai_tool_library_delete_failed: never;
   ai_tool_library_edit_template: never;
   ai_tool_library_edit_tone: never;
   ai_tool_library_from_user: 'name';
@@ -171,6 +172,7 @@ export interface Messages {
   ai_tool_library_original: never;
   ai_tool_library_search_templates: never;
   ai_tool_library_search_tones: never;
+  ai_tool_library_template_save_failed: never;
   ai_tool_library_templates_tab: never;
   ai_tool_library_templates_tab_description: never;
   ai_tool_library_templates_tab_title: never;
@@ -182,6 +184,7 @@ export interface Messages {
   ai_tool_library_tone_sample_label: 'sampleContentType';
   ai_tool_library_tone_sample_mobile_label: 'sampleIndex';
   ai_tool_library_tone_sample_sales_email: never;
+  ai_tool_library_tone_save_failed: never;
   ai_tool_library_tones_tab: never;
   ai_tool_library_tones_tab_description: never;
   ai_tool_library_tones_tab_title: never;
