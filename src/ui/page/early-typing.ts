@@ -33,13 +33,16 @@ function collectKey(event: KeyboardEvent): void {
     forget();
     return;
   }
-  // By itself the space bar scrolls.
-  if (key === ' ' && !typed) return;
+  if (key === ' ') {
+    // By itself it scrolls, or presses the button once more.
+    if (!typed) return;
+    event.preventDefault();
+  }
   typed += key;
   lastKeyAt = performance.now();
 }
 
-/** The link that was clicked keeps the keyboard. */
+/** The link or button that was clicked keeps the keyboard. */
 function isNowhere(element: Element | null): boolean {
-  return !element || element === document.body || element.matches('a:not([role])');
+  return !element || element === document.body || element.matches(':is(a, button):not([role])');
 }

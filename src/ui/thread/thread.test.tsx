@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { collectEarlyTyping } from '#ui/page/early-typing.ts';
@@ -102,17 +102,25 @@ it('gives back a text that could not be sent, and keeps one for its conversation
 
 it('gets what was typed before it was there, unless that was meant for something else', async () => {
   collectEarlyTyping();
-  const screen = await renderInTheme(<a href="#chat">New chat</a>);
-  await page.getByRole('link').click();
-  await userEvent.keyboard('Who le');
+  const open = vi.fn();
+  const opener = (
+    <button type="button" onClick={open}>
+      New chat
+    </button>
+  );
+  const screen = await renderInTheme(opener);
+  await button('New chat').click();
+  await userEvent.keyboard('Who leads');
   await screen.rerender(<Conversation autoFocus />);
   await expect.element(field).toHaveFocus();
-  await userEvent.keyboard('ads it?');
+  await userEvent.keyboard(' it?');
   await expect.element(field).toHaveValue('Who leads it?');
 
-  await screen.rerender(<a href="#chat">New chat</a>);
+  expect(open).toHaveBeenCalledOnce();
+
+  await screen.rerender(opener);
   await userEvent.keyboard('jk');
-  await page.getByRole('link').click();
+  await button('New chat').click();
   await screen.rerender(<Conversation autoFocus />);
   await expect.element(field).toHaveFocus();
   await expect.element(field).toHaveValue('');
