@@ -5,6 +5,7 @@
 
 export { usePublicSharingAllowed } from './access/public-sharing.ts';
 export { StackAccessLine, toShownPerson } from './access/stack-access-line.tsx';
+export { stacksArticleUrl } from './dialog/help-articles.ts';
 export { SharingDisclaimerBanner } from './dialog/sharing-disclaimer-banner.tsx';
 export { useBeforeAddToSharedStackStep } from './flow/pre-share-steps.tsx';
 export { ShareStackButton, type ShareStackButtonProps } from './flow/share-stack-button.tsx';

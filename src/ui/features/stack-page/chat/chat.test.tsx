@@ -20,7 +20,7 @@ function provideChat(main: TestProcess, settings = {}) {
         Object.fromEntries(
           links.map(({ url }) => [
             url,
-            { uuid: `id ${url}`, summarizableStatus: 'ok' } as UrlMetadata,
+            { url, title: '', uuid: `id ${url}`, summarizableStatus: 'ok' } as UrlMetadata,
           ]),
         ),
       ),
@@ -112,6 +112,33 @@ test('beside an empty stack the user is asked for content, and then for none', a
       ]),
     patiently,
   );
+});
+
+test('beside a new stack the chat tells what stacks are for, and waits for content', async () => {
+  let chats: ReturnType<typeof provideChat> | undefined;
+  using shown = await showStackPage(sampleStack, [], {
+    isNew: true,
+    provide: (main) => {
+      chats = provideChat(main);
+    },
+  });
+  shown.answers.nzqGetLinkMetadata = () => ({ results: [{ uuid: 'article', title: 'Stacks' }] });
+  await expect.element(page.getByRole('button', { name: 'Learn more about Stacks' })).toBeVisible();
+  await userEvent.fill(field(), 'What is in it?');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(panel().getByText('What is in it?')).toBeVisible();
+  await expect.element(panel().getByRole('button', { name: 'Add content' })).toBeVisible();
+  expect(chats?.posted).toEqual([]);
+
+  await panel().getByRole('button', { name: 'New chat' }).click();
+  await page.getByRole('button', { name: 'Learn more about Stacks' }).click();
+  await vi.waitFor(
+    () => expect(chats?.posted).toMatchObject([{ attachments: [{ uuid: 'article' }] }]),
+    patiently,
+  );
+  await panel().getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Ask' }).click();
+  await expect.element(field()).toHaveFocus();
 });
 
 test('a sample stack has questions of its own', () => {

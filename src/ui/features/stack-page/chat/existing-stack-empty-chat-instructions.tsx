@@ -1,69 +1,31 @@
 import { useEffect, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
-import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import type { CachedSuggestion } from '#services/query-suggestions/contract.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Message } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import type { Chat } from '#ui/features/chat/entry.ts';
-import {
-  promptSubmittedEvent,
-  promptSuggestionClickEvent,
-  useCurrentStackItems,
-  useStackEventReporter,
-} from '#ui/features/stacks/entry.ts';
+import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { chatBeginningOf, suggestionTypeOf } from './chips.ts';
 import * as styles from './stack-chat.css.ts';
+import { type SuggestedQuestion, useStackChipClick } from './use-stack-chip-click.ts';
 
 const log = tagged('stack-chat');
-
-interface AskedQuestion {
-  question?: string;
-  stackSuggestionType?: string;
-  /** When the assistant has thought of it. */
-  suggestion?: SuggestedQuestion;
-}
-
-type SuggestedQuestion = Pick<CachedSuggestion, 'text'> & Partial<CachedSuggestion>;
 
 /** In a chat about a stack in which nothing has been said. */
 export function ExistingStackEmptyChatInstructions({ chat }: { chat: Chat | undefined }) {
   const { t } = useTranslation();
   const { stack } = useStackPage();
-  const report = useStackEventReporter(stack);
+  const { ask } = useStackChipClick(chat);
   const account = useAccount();
   const items = useCurrentStackItems();
   const { title, description, chips } = chatBeginningOf(stack);
-
-  /** @param label what the user has pressed; the same as the question where there is no other. */
-  async function ask(
-    label: string,
-    { question = label, stackSuggestionType, suggestion }: AskedQuestion,
-  ) {
-    const { agentIds, predictionId } = suggestion ?? {};
-    const about = { featureLine: 'stacks', predictionId };
-    report(
-      promptSuggestionClickEvent({
-        ...{ ...about, generatedQueryString: label, stackSuggestionType },
-        actionSurfaceComponent: 'prompt_suggestion',
-      }),
-    );
-    const query = { queryString: question, queryLength: question.length };
-    report(promptSubmittedEvent({ ...about, ...query, promptType: 'chat_suggestion' }));
-    try {
-      await chat?.submitMessage(question, agentIds?.length ? { agentIds } : {});
-    } catch (error) {
-      const tags = { feature: 'stacks', action: 'submit_query' };
-      reportNonFatalError(ensureErrorObject(error), t('stacks_suggestion_chip_submit_error'), tags);
-    }
-  }
 
   return (
     <div className={styles.start}>

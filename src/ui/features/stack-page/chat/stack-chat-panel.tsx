@@ -33,6 +33,7 @@ import {
 import { useStackPage } from '../page/stack-page-context.ts';
 import { findChatSources, toChatSource } from './chat-sources.ts';
 import { ExistingStackEmptyChatInstructions } from './existing-stack-empty-chat-instructions.tsx';
+import { NewStackEmptyChat } from './new-stack-empty-chat.tsx';
 import { reportChatFailure } from './report-chat-failure.ts';
 import * as styles from './stack-chat.css.ts';
 import { conversationParameters, type StackChatStart } from './use-stack-chat.ts';
@@ -134,8 +135,11 @@ function OpenChat({
   const { t } = useTranslation();
   const { shareId, edited, mayEdit } = useStackPage();
   const [chat, setChat] = useState<Chat>();
-  const isUnreadable = useStackKnowledge(item ? undefined : chat);
-  const { hasReplied, reply } = useStackChatMessageBlocker(!useCurrentStackItems()?.length);
+  // There is nothing in a stack that is only being made.
+  const isUnreadable = useStackKnowledge(item ? undefined : chat) || !shareId;
+  const { hasReplied, reply, letNextPass } = useStackChatMessageBlocker(
+    !useCurrentStackItems()?.length,
+  );
   const openContentDialog = useAddStackItemModal(edited);
   useConversationAddress(conversationId);
   return (
@@ -143,7 +147,17 @@ function OpenChat({
       conversationId={conversationId}
       variant="stack-sidebar"
       isQuiet={isQuiet}
-      emptyState={<ExistingStackEmptyChatInstructions chat={chat} />}
+      emptyState={
+        shareId ? (
+          <ExistingStackEmptyChatInstructions chat={chat} />
+        ) : (
+          <NewStackEmptyChat
+            chat={chat}
+            onAddContent={() => openContentDialog()}
+            onAsk={letNextPass}
+          />
+        )
+      }
       {...(isUnreadable && { overridePostUserMessage: reply })}
       {...(isUnreadable &&
         hasReplied &&

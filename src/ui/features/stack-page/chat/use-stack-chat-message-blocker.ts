@@ -11,6 +11,8 @@ export interface EmptyStackReply {
   hasReplied: boolean;
   /** In place of what posts messages to the assistant. */
   reply: (request: PostMessageRequest) => Promise<void>;
+  /** The next message goes to the assistant all the same. */
+  letNextPass: () => void;
 }
 
 /**
@@ -21,12 +23,15 @@ export interface EmptyStackReply {
  */
 export function useStackChatMessageBlocker(isEmpty: boolean): EmptyStackReply {
   const [hasReplied, setHasReplied] = useState(false);
+  const isNextFree = useRef(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
   async function reply(request: PostMessageRequest) {
     const { conversationId, message = '', attachments = [] } = request;
     const service = getp('conversation');
-    if (attachments.length > 0) return service.postUserMessage(request);
+    const isFree = isNextFree.current || attachments.length > 0;
+    isNextFree.current = false;
+    if (isFree) return service.postUserMessage(request);
     await service.appendManualMessages([
       { conversationId, message, messageType: 'userMessage', llmIgnore: true },
     ]);
@@ -43,5 +48,8 @@ export function useStackChatMessageBlocker(isEmpty: boolean): EmptyStackReply {
         .catch(() => {});
     }, replyDelay);
   }
-  return { hasReplied, reply };
+  const letNextPass = () => {
+    isNextFree.current = true;
+  };
+  return { hasReplied, reply, letNextPass };
 }

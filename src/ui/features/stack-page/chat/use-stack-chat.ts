@@ -4,6 +4,7 @@ import { useSearchParams } from 'react-router';
 import type { StackItem } from '#api/records/stack.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
 import {
+  newStackChatClosedAtom,
   stackChatCloseEvent,
   stackChatOpenAtom,
   stackChatOpenEvent,
@@ -41,14 +42,17 @@ export const conversationParameters = ['serverConversationId', 'conversationId']
 
 /** The chat beside the page's stack. It opens by itself beside each stack until the user closes it. */
 export function useStackChat(): StackChat {
-  const { stack, isPublicPreview, scroller } = useStackPage();
+  const { stack, shareId: pageShareId, isPublicPreview, scroller } = useStackPage();
   const shareId = getStackShareId(stack);
+  /** The stack is only being made. */
+  const isNew = !pageShareId;
   const store = useStore();
   const report = useStackEventReporter(stack);
   const [isOpen, setIsOpen] = useAtom(stackChatOpenAtom);
   const setToken = useSetAtom(stackChatOpenRequestTokenAtom);
   const closedBeside = useAtomValue(stackChatSidebarUserClosedAtom);
   const setClosedBeside = useSetAtom(stackChatSidebarUserClosedAtom);
+  const [isClosedBesideNew, setClosedBesideNew] = useAtom(newStackChatClosedAtom);
   const { settings } = useSettings('disableStackChatAutoOpen');
   const [search, setSearch] = useSearchParams();
   const [start, setStart] = useState<StackChatStart>();
@@ -63,9 +67,12 @@ export function useStackChat(): StackChat {
     [store, setToken, setIsOpen],
   );
   const openByUser = (more: Omit<StackChatStart, 'id'>) => {
-    if (!shareId) return;
-    const { [shareId]: _, ...others } = closedBeside;
-    setClosedBeside(others);
+    if (!shareId && !isNew) return;
+    if (shareId) {
+      const { [shareId]: _, ...others } = closedBeside;
+      setClosedBeside(others);
+    }
+    setClosedBesideNew(false);
     leaveConversation();
     begin(more);
   };
@@ -80,9 +87,11 @@ export function useStackChat(): StackChat {
     );
   };
 
-  const mayOpen = settings !== null && Boolean(shareId) && !isPublicPreview;
+  const mayOpen = settings !== null && Boolean(shareId || isNew) && !isPublicPreview;
   const isWanted =
-    !settings?.disableStackChatAutoOpen && !(shareId && closedBeside[shareId] === true);
+    !settings?.disableStackChatAutoOpen &&
+    !(shareId && closedBeside[shareId] === true) &&
+    !(isNew && isClosedBesideNew);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each page.
   useEffect(() => {
     if (!mayOpen || !scroller || isDecided.current) return;
@@ -117,6 +126,7 @@ export function useStackChat(): StackChat {
     close() {
       report(stackChatCloseEvent({ actionSurfaceComponent: 'sidebar' }));
       if (shareId) setClosedBeside({ ...closedBeside, [shareId]: true });
+      if (isNew) setClosedBesideNew(true);
       leaveConversation();
       setIsOpen(false);
     },

@@ -51,7 +51,11 @@ test('the assistant suggests a description, which the user takes', async () => {
   const commitStackDescriptionSuggestion = vi.fn(async (_id: string, text: string) => ({
     ...{ text, canRegenerate: false, regenerationCooldownExpiresAt: Date.now() + 3_600_000 },
   }));
-  using shown = await showStackPage(sampleStack, [link], {
+  // More than are read together, and the assistant can read none of them.
+  const newer = Array.from({ length: 11 }, (_, index) =>
+    sampleItem(`newer-${index}`, { last_modified_time_utc_sec: 9 }),
+  );
+  using shown = await showStackPage(sampleStack, [link, ...newer], {
     api: {
       grpc: { getConversationResponse: () => of(answer('All'), answer('All about buoys [1].')) },
     },
@@ -61,10 +65,15 @@ test('the assistant suggests a description, which the user takes', async () => {
     },
     provide: (main) =>
       main.provide('url-metadata', {
-        metadataForUrls: () =>
-          of({
-            [link.url ?? '']: { uuid: 'u1', title: '', summarizableStatus: 'ok' } as UrlMetadata,
-          }),
+        metadataForUrls: (links) =>
+          of(
+            Object.fromEntries(
+              links.map(({ url }) => {
+                const summarizableStatus = url === link.url ? 'ok' : 'no_access';
+                return [url, { url, uuid: url, title: '', summarizableStatus } as UrlMetadata];
+              }),
+            ),
+          ),
       }),
   });
   const sent: unknown[] = [];

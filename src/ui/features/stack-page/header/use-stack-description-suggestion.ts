@@ -31,21 +31,31 @@ export interface DescriptionSuggestion extends StackDescriptionSuggestionState {
 export function useStackDescriptionSuggestion(): DescriptionSuggestion {
   const { stack, shareId, mayEdit } = useStackPage();
   const items = useCurrentStackItems();
+  /** How many of the newest items are looked at: more when the assistant can't read some of them. */
+  const [lookedAt, setLookedAt] = useState(mostItems);
   const newest = useMemo(
     () =>
       mayEdit
         ? items
             ?.filter(({ api_file_id, url }) => url && !isTemporaryItemId(api_file_id))
             .sort((a, b) => modifiedAt(b) - modifiedAt(a))
-            .slice(0, mostItems)
+            .slice(0, lookedAt)
         : undefined,
-    [items, mayEdit],
+    [items, mayEdit, lookedAt],
   );
   const metadata = useItemMetadata(newest);
-  const sources = (newest ?? []).flatMap((item) => {
+  const readable = (newest ?? []).flatMap((item) => {
     const { uuid, summarizableStatus } = metadata?.[item.url ?? ''] ?? {};
     return isStackItemSummarizable({ uuid, summarizableStatus }) ? [toChatSource(item, uuid)] : [];
   });
+  const sources = readable.slice(0, mostItems);
+  const wantsMore =
+    readable.length < mostItems &&
+    newest?.length === lookedAt &&
+    newest.every(({ url = '' }) => metadata?.[url]);
+  useEffect(() => {
+    if (wantsMore) setLookedAt(lookedAt + mostItems);
+  }, [wantsMore, lookedAt]);
   const [state, setState] = useState(nothing);
   const [isGenerating, setIsGenerating] = useState(false);
   /** What is under way: only the latest counts. */

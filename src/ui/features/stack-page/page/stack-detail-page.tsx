@@ -132,7 +132,7 @@ function Layout({ onScroller, suggestedName }: LayoutProps) {
             previewed?.leave();
             setCommentsShown((shown) => (shown && !previewed ? undefined : {}));
           }}
-          onAsk={(chat.start && !previewed) || !shareId ? undefined : openChat}
+          onAsk={chat.start && !previewed ? undefined : openChat}
         />
         <div
           ref={onScroller}

@@ -38,13 +38,23 @@ interface ShownParts {
   provide?: (main: TestProcess) => void;
   /** Of the window, in pixels. */
   width?: number;
+  /** The stack is only being made. */
+  isNew?: boolean;
 }
 
 /** The whole page of a stack over services that note what they are asked to change. */
 export async function showStackPage(
   stack: Stack,
   items: readonly StackItem[],
-  { flags = newRoads, comments = {}, stacks, api, provide, width = 1120 }: ShownParts = {},
+  {
+    flags = newRoads,
+    comments = {},
+    stacks,
+    api,
+    provide,
+    width = 1120,
+    isNew = false,
+  }: ShownParts = {},
 ) {
   await page.viewport(width, 760);
   setCloudOrigin('http://127.0.0.1:9');
@@ -81,7 +91,11 @@ export async function showStackPage(
     <StackPage>
       <TrackPath />
       <div style={{ height: '100vh' }}>
-        <StackDetailPage shareId={shareId} />
+        {isNew ? (
+          <StackDetailPage shareId="" creation={{}} />
+        ) : (
+          <StackDetailPage shareId={shareId} />
+        )}
       </div>
     </StackPage>,
   );

@@ -29,6 +29,8 @@ export const unsyncSectionModalStateAtom = atom<{
 }>({ isOpen: false, actionType: 'edit', pendingAction: undefined, sectionId: '', sharingId: '' });
 
 export const stackChatOpenAtom = onStackPage(false);
+/** The user has closed it beside a stack that was only being made. */
+export const newStackChatClosedAtom = atom(false);
 /** Rises with each wish to open the chat. */
 export const stackChatOpenRequestTokenAtom = atom(0);
 
