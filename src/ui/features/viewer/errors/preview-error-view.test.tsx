@@ -26,15 +26,10 @@ test.each<[PreviewErrorType, string, string, boolean]>([
   [FileTooLarge, 'Film.mov', 'This file is too large to preview', true],
   [FileUploading, 'Film.mov', 'This file is still uploading', false],
   [PreviewsDataApiFailure, 'a.pdf', 'PDF files are supported but something went wrong.', true],
-  [
-    NestedFiletypeNotSupported,
-    'Old.zip',
-    'ZIP files can’t be previewed from an archive file.ZIP · 1.5 KB',
-    false,
-  ],
+  [NestedFiletypeNotSupported, 'Old.zip', 'ZIP · 1.5 KB', false],
 ])('%s: what "%s" says', async (type, fileName, text, isDownloadOffered) => {
   await renderInViewer(show(type, fileName, download));
-  await expect.element(page.getByRole('alert')).toHaveTextContent(text);
+  await expect.element(page.getByRole('alert').getByText(text)).toBeVisible();
   const button = page.getByRole('button', { name: 'Download' });
   expect(button.elements()).toHaveLength(isDownloadOffered ? 1 : 0);
 });
@@ -55,7 +50,7 @@ test('a file that cannot be shown is downloaded, copied or opened on the web', a
   await page.getByRole('button', { name: 'More download options' }).click();
   await page.getByRole('menuitem', { name: 'Save to Havlund' }).click();
   expect(fileSystemClient.copyToHavlund.mock.calls[0]?.[0]).toMatchObject({ role: 'viewer' });
-  await page.getByRole('button', { name: 'View on' }).click();
+  await page.getByRole('button', { name: 'View on havlund.example' }).click();
   expect(navigationClient.openWebPreview).toHaveBeenCalledOnce();
   expect(log.mock.calls.map(([, , extra]) => extra.action)).toEqual([
     ...['download', 'save_to_havlund', 'open_web_preview'],

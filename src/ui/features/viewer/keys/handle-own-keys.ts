@@ -8,6 +8,8 @@ import { findBinding, type KeyBinding } from './key-binding.ts';
 export function handleOwnKeys(bindings: readonly KeyBinding[]): (event: KeyboardEvent) => void {
   return (event) => {
     if (event.target instanceof HTMLInputElement) return;
+    // Dialogs that were opened from it stand elsewhere in the page, but React hands their keys on.
+    if (!(event.target instanceof Node && event.currentTarget.contains(event.target))) return;
     if (!findBinding(bindings, event.nativeEvent)?.callback(event.nativeEvent)) return;
     event.preventDefault();
     event.stopPropagation();

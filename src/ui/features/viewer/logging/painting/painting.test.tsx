@@ -27,8 +27,7 @@ test('requests tell nothing while something else is still being loaded', async (
   network.subscribe((state) => states.push(state));
   const unwatch = network.watchPage();
   const image = new Image();
-  // The page gets it, and it breaks off.
-  image.src = 'data:image/png;base64,AAAA';
+  image.src = `/no-picture-${Date.now()}.png`;
   document.body.append(image);
   await vi.waitFor(() => expect(states.at(-1)).toBe('IDLE'));
   network.incrementAjaxCount();
