@@ -1,9 +1,10 @@
 import { getDefaultStore } from 'jotai';
-import { useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { sourcesOf, usePromptSources } from '#ui/features/sources/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
@@ -24,14 +25,22 @@ import { runBuildTurn } from '../model/build-turns.ts';
 import { agentCreationPageShownEvent } from '../studio/studio-events.ts';
 import * as styles from './new-agent-page.css.ts';
 
+/** For what is written and chosen until the agent has begun, also when the page leaves meanwhile. */
+let draftId = createDraftId();
+
 /** Where an agent begins: with what it should do. */
 export function NewAgentPage() {
   const { t } = useTranslation();
   const navigate = useNavigate();
-  const [conversationId] = useState(() => `new-agent-${crypto.randomUUID()}`);
+  const { state } = useLocation();
+  const [conversationId] = useState(() =>
+    // What another page hands over is no part of what was written here.
+    parseBuilderInitialState(state).hasInitialState ? createDraftId() : draftId,
+  );
   useEffect(() => keepFilesInCloud(conversationId, conversationId), [conversationId]);
   const { attachments, takeAlong } = usePromptSources(conversationId);
   const [isSending, setIsSending] = useState(false);
+  const isShown = useIsShown();
   const begin = useBeginAgent();
   const send = async (prompt: string) => {
     setIsSending(true);
@@ -39,7 +48,11 @@ export function NewAgentPage() {
       const knowledge = await takeKnowledge(conversationId, takeAlong);
       const appId = await begin(prompt, knowledge);
       knowledge.onSent();
-      void navigate(`/agents/${encodeURIComponent(appId)}`, { replace: true });
+      if (draftId === conversationId) draftId = createDraftId();
+      // Who has gone elsewhere meanwhile finds it in the studio.
+      if (isShown.current) {
+        void navigate(`/agents/${encodeURIComponent(appId)}`, { replace: true });
+      }
     } finally {
       setIsSending(false);
     }
@@ -70,14 +83,22 @@ export function NewAgentPage() {
         }
         offers={
           <div className={styles.offers}>
-            <p className={styles.hint}>{t('agent_studio_explainer')}</p>
-            <Button
-              variant="borderless"
-              size="small"
-              onClick={() => void navigate('/agents/create?form')}
-            >
-              {t('agent_studio_use_form')}
-            </Button>
+            {isSending ? (
+              <p className={styles.hint} role="status">
+                <ShimmerText>{t('apps_v3_preview_building')}</ShimmerText>
+              </p>
+            ) : (
+              <>
+                <p className={styles.hint}>{t('agent_studio_explainer')}</p>
+                <Button
+                  variant="borderless"
+                  size="small"
+                  onClick={() => void navigate('/agents/create?form')}
+                >
+                  {t('agent_studio_use_form')}
+                </Button>
+              </>
+            )}
           </div>
         }
       >
@@ -85,6 +106,21 @@ export function NewAgentPage() {
       </Thread>
     </div>
   );
+}
+
+function createDraftId(): string {
+  return `new-agent-${crypto.randomUUID()}`;
+}
+
+function useIsShown(): RefObject<boolean> {
+  const isShown = useRef(true);
+  useLayoutEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+    };
+  }, []);
+  return isShown;
 }
 
 /** The agent is there before its first turn: a page that is loaded again in the middle builds no second one. */
