@@ -148,16 +148,19 @@ test('a tone is made from a text that has it, and stays in the builder until it 
   await button('Create tone').click();
   await expect.element(button('Next')).toBeDisabled();
   await upload('letter.txt', 'Ahoy, dear customers!');
+  answer = () => ({});
+  await button('Next').click();
+  await expect.element(button('Try again')).toBeVisible();
+  await expect.element(button('Next')).toBeDisabled();
   answer = () => ({
     redrafted_samples: [{ content_type: 'Sales Email', text: 'Ahoy, dear reader' }],
     voice_name: 'Maritime',
     draft_modifications: 'They sound of the sea.',
     follow_up_suggestions: ['More salt'],
   });
-  await button('Next').click();
+  await button('Try again').click();
   await expect.element(text('Ahoy, dear reader')).toBeVisible();
-  await expect.element(text('Tone created')).toBeVisible();
-  expect(asked).toMatchObject([
+  expect(asked.slice(0, 1)).toMatchObject([
     { voice_modification_history: [], voice_sources: [{ content: 'Ahoy, dear customers!' }] },
   ]);
   answer = () => ({});
@@ -195,10 +198,15 @@ test('a template needs a text; it can be used as soon as it is saved', async () 
   await button('Next').click();
   await expect.element(page.getByText(/^There was an error generating/)).toBeVisible();
   await expect.element(button('Next')).toBeDisabled();
+  await button('Try again').click();
+  await vi.waitFor(() => expect(asked).toHaveLength(2));
   answer = () => ({ template_content: '# [Meeting]', template_name: 'Minutes' });
+  await expect.element(button('Try again')).toBeVisible();
+  await page.getByRole('textbox').click();
   await userEvent.keyboard('Only the title{Enter}');
   await expect.element(button('Next')).toBeEnabled();
-  expect(asked[1]).toMatchObject({
+  await expect.element(button('Try again')).not.toBeInTheDocument();
+  expect(asked[2]).toMatchObject({
     template_content: '',
     template_modification_history: [
       { '.tag': 'user_message', content: { text: 'Only the title' } },
@@ -228,7 +236,7 @@ test('what a colleague shares can only be used; what the cloud refuses to delete
   await card(/^Plan.*By you/).click();
   await button('Delete').click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
-  await expect.element(text('Unable to get response, please try again')).toBeVisible();
+  await expect.element(text('We couldn’t delete it. Please try again.')).toBeVisible();
   await expect.element(card(/^Plan/)).toBeVisible();
 });
 

@@ -15,6 +15,8 @@ export interface BuilderChatPaneProps {
   sources: readonly ChatSource[];
   onRemoveSource: (uuid: string) => void;
   onSubmit: (text: string) => void;
+  /** Asks once more for what the assistant didn't give. */
+  onRetry?: (() => void) | undefined;
   isLoading: boolean;
   loadingText: string;
   placeholder: string;
@@ -32,6 +34,7 @@ export function BuilderChatPane({
   sources,
   onRemoveSource,
   onSubmit,
+  onRetry,
   isLoading,
   loadingText,
   placeholder,
@@ -69,6 +72,13 @@ export function BuilderChatPane({
           )
         }
       />
+      {onRetry && (
+        <div>
+          <Button variant="opacity" onClick={onRetry}>
+            {t('try_again')}
+          </Button>
+        </div>
+      )}
       {!isLoading && (
         <SuggestedQueryChips
           suggestedQueries={suggestions.map((text) => ({ text }))}

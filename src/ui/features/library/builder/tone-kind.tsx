@@ -38,7 +38,7 @@ export const toneKind: BuilderKind<ComposeVoice> = {
   create: (common) => ({ ...common, redraftedSamples: [] }),
   isBlank: ({ redraftedSamples }) => redraftedSamples?.length === 0,
   followsSources: false,
-  canBeSaved: () => true,
+  canBeSaved: ({ redraftedSamples = [] }) => redraftedSamples.length > 0,
   renderPreview: ({ item }) => <ToneSamples samples={item.redraftedSamples} />,
 
   async modify({ id }, { contents, history, isFirst }) {
@@ -60,7 +60,7 @@ export const toneKind: BuilderKind<ComposeVoice> = {
   },
   /** The chat stays as it was. */
   explainFailure() {
-    showFailure();
+    showFailure('answer');
     return undefined;
   },
 };

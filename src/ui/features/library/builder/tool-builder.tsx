@@ -109,6 +109,13 @@ export function ToolBuilder<Item extends BuiltRecord>({
     if ((isNew && !isLoading) || haveSourcesChanged) void send('', { isAnew: true });
   }, [kind, sources, isNew, isLoading, send]);
 
+  /** What was asked last, or else a first version. */
+  const retry = () => {
+    const isAnew = kind.isBlank(item);
+    const asked = messagesHistory.findLast(({ role }) => role === 'user')?.text;
+    void send(isAnew ? '' : asked, { isAnew });
+  };
+
   const save = async () => {
     const ownerId = item.ownerId || accountId;
     const complete = {
@@ -152,6 +159,7 @@ export function ToolBuilder<Item extends BuiltRecord>({
             editorRef.current?.flushEdits();
             void send(text);
           }}
+          onRetry={isLoading || kind.canBeSaved(item) ? undefined : retry}
           isLoading={isLoading}
           loadingText={t(labels.loading)}
           placeholder={t(labels.chatPlaceholder)}

@@ -14,4 +14,12 @@ export function showNotice(text: PlainMessageKey, kind: 'success' | 'error' = 's
   });
 }
 
-export const showFailure = () => showNotice('compose_generic_error', 'error');
+/** What could fail without a word of the assistant. */
+const failures = {
+  answer: 'compose_generic_error',
+  delete: 'ai_tool_library_delete_failed',
+  saveTemplate: 'ai_tool_library_template_save_failed',
+  saveTone: 'ai_tool_library_tone_save_failed',
+} as const;
+
+export const showFailure = (what: keyof typeof failures) => showNotice(failures[what], 'error');

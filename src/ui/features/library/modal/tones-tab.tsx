@@ -45,7 +45,7 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
     logComposeEvent(voiceDeleteButtonClickEvent());
     deleteVoice(id).then(
       () => showNotice('compose_assistant_delete_individual_snackbar_message_tones'),
-      showFailure,
+      () => showFailure('delete'),
     );
   };
   return (
@@ -77,7 +77,7 @@ export function TonesTab({ currentId, onUse, logComposeEvent }: LibraryTabOwner)
             try {
               await saveVoice(tone);
             } catch (error) {
-              showFailure();
+              showFailure('saveTone');
               reportNonFatalErrorSilently(
                 ensureErrorObject(error),
                 i18n.t('generic_error_message'),

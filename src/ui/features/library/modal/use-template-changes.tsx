@@ -38,7 +38,7 @@ export function useTemplateChanges(
     edit: (id) => setEdited(templates?.find((template) => template.id === id)),
     remove(id) {
       showNotice('compose_assistant_delete_individual_snackbar_message_templates');
-      deleteTemplate(id).catch(showFailure);
+      deleteTemplate(id).catch(() => showFailure('delete'));
     },
     builder: edited !== undefined && (
       <ToolBuilder
@@ -52,7 +52,7 @@ export function useTemplateChanges(
               ? 'compose_assistant_save_company_snackbar_message_templates'
               : 'compose_assistant_save_individual_snackbar_message_templates',
           );
-          saveTemplate(template).catch(showFailure);
+          saveTemplate(template).catch(() => showFailure('saveTemplate'));
           onSaved?.(template);
         }}
         logComposeEvent={logComposeEvent}
