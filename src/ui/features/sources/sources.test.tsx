@@ -8,11 +8,13 @@ import type { RouteArgument } from '#api/route-table.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
+import { showModal } from '#ui/design/modal/show-modal.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { ConversationAssistantPage } from '../chat/chat-page.tsx';
 import { forgetLastOpen } from '../chat/entry/use-opening.ts';
 import { createAnswer, provideConversations } from '../chat/testing/conversations.ts';
+import { ChatSourcesModal } from './chat/chat-sources-modal.tsx';
 import { sourcesOf } from './chat/conversation-sources.ts';
 
 type Chunk = RouteArgument<'contextEngineAssistApiProcessFileUpload'>;
@@ -148,6 +150,24 @@ const chip = (name: string | RegExp) => page.getByRole('button', { name });
 async function pick(...files: File[]) {
   await userEvent.upload(document.querySelector('input[type="file"]') as HTMLElement, files);
 }
+
+it('whoever is asked for a video can’t leave the dialog with something else', async () => {
+  const id = await openChat();
+  const { add } = sourcesOf(id);
+  const onChosen = vi.fn(() => 'Choose a video file to transcribe.');
+  const choice = { extensions: ['mp4'], isSingle: true, onChosen };
+  showModal(<ChatSourcesModal conversationId={id} logComposeEvent={() => {}} choice={choice} />);
+  const done = page.getByRole('button', { name: 'Done' });
+  await expect.element(done).toBeVisible();
+  add([
+    { type: 'browser_tab_snapshot', tabInfo: { id: 'w', url: 'https://w.example/' }, body: '' },
+  ]);
+  await done.click();
+  await expect.element(page.getByText('Choose a video file to transcribe.')).toBeVisible();
+  onChosen.mockReturnValue('');
+  await done.click();
+  await expect.element(done).not.toBeInTheDocument();
+});
 
 it('a file is sent in pieces, waits to be read, and goes with this question and those after it', async () => {
   const id = await openChat();

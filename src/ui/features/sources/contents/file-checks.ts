@@ -12,21 +12,22 @@ export function needsCheck({ type }: ChatSource): boolean {
   return type === 'kqz_file' || type === 'kqz_folder';
 }
 
-/** The ids of those that the assistant can't read. */
+/** Those that the assistant can't read, by their ids, each with the cloud's word for the reason. */
 export function unreadableFiles(sources: readonly ChatSource[]) {
   const files = sources.filter(needsCheck);
   return queryOptions({
     queryKey: ['unreadable-files', files.map(getChatSourceUuid)],
-    async queryFn(): Promise<ReadonlySet<string>> {
+    async queryFn(): Promise<ReadonlyMap<string, string>> {
       const { file_checks: checks = [] } = await getp('hvk-api').callApiV2(
         'contextEngineConversationsCheckFile',
         { document_infos: files.map((file) => documentInfoToApiJson(chatSourceToDocument(file))) },
       );
-      const readable = new Set(checks.flatMap((check) => (check.is_chatable ? check.file_id : [])));
-      return new Set(
-        files.flatMap((file) => {
+      const byId = new Map(checks.map((check) => [check.file_id, check]));
+      return new Map(
+        files.flatMap((file): [string, string][] => {
           const id = getChatSourceUuid(file) ?? '';
-          return readable.has(id) ? [] : id;
+          const check = byId.get(id);
+          return check?.is_chatable ? [] : [[id, check?.error_code?.toLowerCase() || 'other']];
         }),
       );
     },

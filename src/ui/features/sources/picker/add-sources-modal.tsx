@@ -1,4 +1,5 @@
 import { useAtomValue } from 'jotai';
+import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
@@ -8,12 +9,25 @@ import { SourcesPicker, type SourcesPickerProps } from './sources-picker.tsx';
 
 export interface AddSourcesModalProps extends SourcesPickerProps {
   uploads: AttachmentUploads;
+  /** A new source takes the place of the former ones. */
+  singleSelect?: boolean;
+  /** Why what was chosen won't do. */
+  errorMessage?: string | undefined;
   onClose: () => void;
 }
 
-export function AddSourcesModal({ onClose, ...picker }: AddSourcesModalProps) {
+export function AddSourcesModal({
+  onClose,
+  singleSelect = false,
+  errorMessage,
+  ...picker
+}: AddSourcesModalProps) {
   const { t } = useTranslation();
-  const { uploads } = picker;
+  const { uploads, sources, onAdd, onRemove } = picker;
+  const replace = (source: ChatSource) => {
+    for (const former of sources) onRemove(getChatSourceUuid(former) ?? '');
+    onAdd(source);
+  };
   const isReading = useAtomValue(uploads.pendingAtom).length > 0;
   return (
     <Modal
@@ -28,7 +42,12 @@ export function AddSourcesModal({ onClose, ...picker }: AddSourcesModalProps) {
       <Modal.Header>
         <Modal.Title size="small">{t('compose_sources_header')}</Modal.Title>
       </Modal.Header>
-      <SourcesPicker {...picker} />
+      <SourcesPicker {...picker} onAdd={singleSelect ? replace : onAdd} />
+      {errorMessage && (
+        <p role="alert" className={styles.error}>
+          {errorMessage}
+        </p>
+      )}
       <Modal.Footer hasTopBorder>
         <div className={styles.foot}>
           <UploadFileButton onFiles={(files) => void uploads.add(files)} />

@@ -1,4 +1,5 @@
 import { type ChatSource, getChatSourceUuid } from '#chat-model/chat-source.ts';
+import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
 import { ChatSourceIcon } from './chat-source-icon.tsx';
@@ -8,8 +9,8 @@ import * as styles from './source-chips.css.ts';
 export interface SourceChipsProps {
   sources: readonly ChatSource[];
   onRemove: (uuid: string) => void;
-  /** By their ids. These stay here when the message goes. */
-  unreadable?: Pick<ReadonlySet<string>, 'has'> | undefined;
+  /** Why, by their ids. These stay here when the message goes. */
+  unreadable?: ReadonlyMap<string, string> | undefined;
 }
 
 /** What was given to the assistant to read, a chip each. */
@@ -18,13 +19,13 @@ export function SourceChips({ sources, onRemove, unreadable }: SourceChipsProps)
   return sources.map((source) => {
     const uuid = getChatSourceUuid(source) ?? '';
     const title = nameOfSource(source);
-    const isUnreadable = unreadable?.has(uuid) ?? false;
+    const reason = unreadable?.get(uuid);
     return (
       <Chip
         key={uuid}
         className={styles.chip}
-        variant={isUnreadable ? 'alert' : 'standard'}
-        title={isUnreadable ? `${title}: ${t('compose_source_unsupported_error')}` : title}
+        variant={reason ? 'alert' : 'standard'}
+        title={reason ? `${title}: ${t(reasonText(reason))}` : title}
         onDelete={() => onRemove(uuid)}
       >
         <Chip.Accessory className={styles.icon}>
@@ -34,4 +35,11 @@ export function SourceChips({ sources, onRemove, unreadable }: SourceChipsProps)
       </Chip>
     );
   });
+}
+
+function reasonText(reason: string): PlainMessageKey {
+  if (reason.startsWith('unsupported')) return 'compose_source_unsupported_error';
+  if (reason.includes('too_large')) return 'stack_image_file_too_large';
+  if (reason.includes('password')) return 'stack_item_restriction_password_required';
+  return 'compose_source_content_load_error';
 }
