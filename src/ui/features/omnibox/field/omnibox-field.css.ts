@@ -71,7 +71,12 @@ export const input = recipe({
   },
   variants: {
     isCovered: {
-      true: { selectors: { '&&': { color: 'transparent', forcedColorAdjust: 'none' } } },
+      // The caret stands in the hidden text, and would cut a word of the shown one.
+      true: {
+        selectors: {
+          '&&': { color: 'transparent', caretColor: 'transparent', forcedColorAdjust: 'none' },
+        },
+      },
       false: { selectors: { '&&': { color: 'inherit' } } },
     },
   },

@@ -13,6 +13,8 @@ export function openChat(
 ): void {
   const request = createChatLaunchRequest(entryPoint, fields);
   const state = isChatInPlace ? { ...request, doNotIntercept: true, reset: true } : request;
+  // What is typed from now on is meant for the chat, which takes a moment to come.
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
   void navigate('/chat', { state });
 }
 
