@@ -1,13 +1,17 @@
+import { useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
+import { hasPublicLink } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { Message, Sparkles } from '#ui/design/icons/glyphs.ts';
+import { ArrowLeft, Message, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { StackPageActions } from '#ui/features/stack-sharing/entry.ts';
-import { StackTile } from '#ui/features/stacks/entry.ts';
+import { StackTile, useStackRoutes } from '#ui/features/stacks/entry.ts';
+import { useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
 import { useComments } from '../comments/comments-context.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
+import { SignInButton } from './sign-in-button.tsx';
 import * as styles from './stack-nav-bar.css.ts';
 
 export interface StackNavBarProps {
@@ -31,8 +35,29 @@ export function StackNavBar({
   const { stack, isPublicPreview } = useStackPage();
   const { threads } = useComments();
   const unread = threads.filter(({ read }) => read === false).length;
+  const isSignedOut = useIsSignedIn() === false;
+  const routes = useStackRoutes();
+  const navigate = useNavigate();
+  if (isSignedOut && (isPublicPreview || hasPublicLink(stack))) {
+    return (
+      <div className={styles.bar} data-is-scrolled={isScrolled || undefined}>
+        <span className={styles.actions}>
+          <SignInButton />
+        </span>
+      </div>
+    );
+  }
   return (
     <div className={styles.bar} data-is-scrolled={isScrolled || undefined}>
+      {routes.isEmbed && isTitleVisible && (
+        <Button
+          variant="borderless"
+          withIconStart={<UIIcon src={ArrowLeft} />}
+          onClick={() => void navigate(routes.stacks())}
+        >
+          {t('all_stacks')}
+        </Button>
+      )}
       {stack && !isTitleVisible && (
         <span className={styles.identity}>
           <StackTile stack={stack} size={24} />

@@ -184,4 +184,32 @@ test.each([
   await shown.show();
   await expect.element(page.getByText(text).first()).toBeVisible();
   await expect.element(page.getByTestId('Stacks-addButton')).not.toBeInTheDocument();
+  if (status) return;
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await vi.waitFor(() => expect(shown.address()).toBe('/login'), patiently);
+});
+
+test.each([
+  ['was taken from the user', 403, 'Request access'],
+  ['was deleted', 404, 'we could not find'],
+])('an open stack that %s shows nothing any more', async (_name, status, text) => {
+  const id = `gone-${status}`;
+  const stack = { ...sampleStack, sharing_id: id };
+  let isGone = false;
+  using shown = openAddress([`/stacks/${id}`], {
+    'hvk-api': { callApiV2: (async () => ({ canonical_sharing_id: id })) as never },
+    stacks: {
+      previewStack: async () => {
+        if (isGone) throw refusal(status);
+        return { stack, items: [] };
+      },
+    },
+  });
+  shown.stack$.next([stack]);
+  await shown.show();
+  await expect.element(page.getByRole('heading', { name: 'Plans' })).toBeVisible();
+  isGone = true;
+  shown.stack$.next([]);
+  await expect.element(page.getByRole('heading', { name: text, exact: false })).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'Plans' })).not.toBeInTheDocument();
 });

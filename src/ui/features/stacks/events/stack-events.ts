@@ -29,6 +29,9 @@ export const stackMenuOpenEvent = eventBuilder('open', 'stack_menu');
 export const stackMenuCloseEvent = eventBuilder('close', 'stack_menu');
 export const stackQualityFeedbackEvent = eventBuilder('submit', 'stack_quality_feedback');
 
+/** A visitor wants to sign in. */
+export const signInFromStackEvent = eventBuilder('select', 'vesk_login', 'vesk');
+
 // What its header shows
 
 export const stackNameEditEvent = eventBuilder('edit', 'stack_name');
