@@ -7,7 +7,12 @@ export interface ExtensionTabIngestionService {
   searchLocalIndex(
     query: string,
     options?: { filters?: readonly SearchFilter[] },
-  ): Promise<SearchResult[]>;
+  ): Promise<FoundTab[]>;
+}
+
+export interface FoundTab extends SearchResult {
+  /** Of the browser's window that it is open in. Older extensions don't tell. */
+  windowID?: string | number;
 }
 
 declare module '#mesh/services.ts' {

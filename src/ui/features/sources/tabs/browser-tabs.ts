@@ -1,8 +1,8 @@
-import type { SearchResult } from '#api/search-result.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { withTimeLimit } from '#runtime/time-limit.ts';
+import type { FoundTab } from '#services/extension-tab-ingestion/contract.ts';
 import { getBrowserExtensionVersion } from '#ui/features/connectors/entry.ts';
 
 const log = tagged('browser-tabs');
@@ -28,11 +28,18 @@ export async function loadBrowserTabs(): Promise<TabSource[]> {
 }
 
 /** Our own pages say nothing that the assistant doesn't know, and one without words nothing at all. */
-function toSource(tab: SearchResult): TabSource[] {
-  const { uuid, url, title, body, updatedAtMs, providerUpdateAtMs } = tab;
+function toSource(tab: FoundTab): TabSource[] {
+  const { uuid, url, title, body, updatedAtMs, providerUpdateAtMs, windowID } = tab;
   if (!url || !body || url.startsWith(location.origin)) return [];
   const lastAccessed = updatedAtMs ?? providerUpdateAtMs ?? 0;
-  return [{ type: 'browser_tab_snapshot', tabInfo: { id: uuid, url, title, lastAccessed }, body }];
+  const tabInfo = {
+    id: uuid,
+    url,
+    title,
+    lastAccessed,
+    ...(windowID !== undefined && { windowID }),
+  };
+  return [{ type: 'browser_tab_snapshot', tabInfo, body }];
 }
 
 function timeOf({ tabInfo }: TabSource): number {

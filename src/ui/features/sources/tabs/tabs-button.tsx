@@ -82,6 +82,7 @@ function TabsMenu({ tabs, selected, onToggle }: TabsMenuProps) {
   const { t } = useTranslation();
   const [text, setText] = useState('');
   const found = tabs.filter((tab) => tabMatchesSearch(tab, text));
+  const windows = Map.groupBy(found, ({ tabInfo }) => tabInfo.windowID);
   const renderTab = (tab: TabSource) => {
     const uuid = getChatSourceUuid(tab);
     const isSelected = selected.has(uuid);
@@ -115,7 +116,16 @@ function TabsMenu({ tabs, selected, onToggle }: TabsMenuProps) {
             withTriggerContent={t('context_picker_browser_tabs_all_tabs_label')}
             closeOnSelection={false}
           >
-            <Menu.Segment>{found.map(renderTab)}</Menu.Segment>
+            {[...windows.values()].map((ofWindow, index) => (
+              <Menu.Segment
+                key={ofWindow[0]?.tabInfo.windowID ?? ''}
+                {...(windows.size > 1 && {
+                  withLabel: t('context_picker_browser_tabs_window_label', { index: index + 1 }),
+                })}
+              >
+                {ofWindow.map(renderTab)}
+              </Menu.Segment>
+            ))}
           </Menu.Submenu>
         </Menu.Segment>
       )}
