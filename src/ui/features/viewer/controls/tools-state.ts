@@ -46,12 +46,16 @@ export function useToggleFullScreen(): () => void {
   }, [store]);
 }
 
-/** The browser leaves full screen by itself, such as with Escape. */
+/** The browser leaves full screen by itself, such as with Escape. That ends a slideshow, too. */
 export function useFollowFullScreen(): void {
   const store = useViewerStore();
   useEffect(() => {
     const follow = () => {
-      if (!document.fullscreenElement) store.set(isFullScreenPreviewAtom, false);
+      if (document.fullscreenElement) return;
+      store.set(isFullScreenPreviewAtom, false);
+      if (!store.get(isSlideshowActiveAtom)) return;
+      store.set(isSlideshowActiveAtom, false);
+      store.set(areToolsHiddenAtom, false);
     };
     document.addEventListener('fullscreenchange', follow);
     return () => document.removeEventListener('fullscreenchange', follow);

@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useToggleFullScreen } from '../controls/tools-state.ts';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { type FileMetadata, useCurrentFile } from '../state/current-file.ts';
@@ -14,42 +14,40 @@ export interface PreviewKeysProps {
 
 const where = PreviewActionContext.Keyboard;
 
-/** The keys of all kinds of files. Renderers, which come later, go before them. */
+/** By key: what it does now, if anything. */
+type Actions = Readonly<Record<string, (() => void) | false>>;
+
+/** The keys of all kinds of files. */
 export function PreviewKeys({ fileMetadata, isEditing }: PreviewKeysProps) {
   const { featureConfig } = useFileViewerContext();
   const toggleFullScreen = useToggleFullScreen();
   const deleteFile = useDeleteFile();
   const file = useCurrentFile().previewKey?.serialized ?? '';
   const { flipToNextFile, flipToPreviousFile } = useFileFlipActions();
-  const { enable_fullscreen: hasFullScreen } = featureConfig;
-  const isDeletable = !isEditing && !fileMetadata.readOnly;
   const { file_index: index = 0, parent_files_count: count = 0 } =
     (!isEditing && fileMetadata.file_collection_context) || {};
-
-  const bindings = useMemo(() => {
-    const binding = (key: string, isOn: boolean, run: () => void): KeyBinding => ({
-      key,
-      callback() {
-        if (isOn) run();
-        return isOn;
-      },
-    });
-    return [
-      binding('f', hasFullScreen, toggleFullScreen),
-      binding('Delete', isDeletable, () => deleteFile(where, file)),
-      binding('ArrowLeft', index > 0, () => flipToPreviousFile(where)),
-      binding('ArrowRight', index < count - 1, () => flipToNextFile(where)),
-    ];
-  }, [
-    hasFullScreen,
-    isDeletable,
-    index,
-    count,
-    file,
-    toggleFullScreen,
-    deleteFile,
-    flipToPreviousFile,
-    flipToNextFile,
-  ]);
+  const actions: Actions = {
+    f: featureConfig.enable_fullscreen && toggleFullScreen,
+    Delete: !isEditing && !fileMetadata.readOnly && (() => deleteFile(where, file)),
+    ArrowLeft: index > 0 && (() => flipToPreviousFile(where)),
+    ArrowRight: index < count - 1 && (() => flipToNextFile(where)),
+  };
+  const latest = useRef(actions);
+  useEffect(() => {
+    latest.current = actions;
+  });
+  // Registered once: the newest go first, and those of a renderer, such as of slides, have to stay newer.
+  const [bindings] = useState(() =>
+    Object.keys(actions).map(
+      (key): KeyBinding => ({
+        key,
+        callback() {
+          const run = latest.current[key];
+          if (run) run();
+          return Boolean(run);
+        },
+      }),
+    ),
+  );
   return <KeyboardBindings name="preview" keyboardBindings={bindings} />;
 }

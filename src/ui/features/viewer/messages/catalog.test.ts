@@ -38,6 +38,8 @@ test.each([
   ['en', 'en', 'Download'],
   ['fr_CA', 'fr-CA', 'Télécharger'],
   ['ja', 'ja', 'ダウンロード'],
+  ['es', 'es-419', 'Descargar'],
+  ['es_ES', 'es', 'Descargar'],
 ])('%s gives the texts of %s', async (tag, locale, text) => {
   const intl = await loadViewerIntl(tag);
   expect(intl.locale).toBe(locale);

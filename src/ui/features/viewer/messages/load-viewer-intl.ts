@@ -11,7 +11,11 @@ type Catalog = Readonly<Record<string, string>>;
  */
 const catalogs: Readonly<Record<string, () => Promise<{ default: Catalog }>>> = {
   en: async () => ({ default: {} }),
+  de: () => import('./catalog/de.json'),
   'en-GB': () => import('./catalog/en-GB.json'),
+  es: () => import('./catalog/es.json'),
+  'es-419': () => import('./catalog/es-419.json'),
+  fr: () => import('./catalog/fr.json'),
   'fr-CA': () => import('./catalog/fr-CA.json'),
   ja: () => import('./catalog/ja.json'),
 };
