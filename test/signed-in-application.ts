@@ -62,5 +62,6 @@ async function passOnboarding(page: Page): Promise<void> {
     await page.locator(`[role="progressbar"][aria-valuenow="${step}"]`).waitFor(patience);
     await page.getByRole('button', { name: /^(Continue|Start Vesk)$/ }).click(patience);
   }
-  await page.getByRole('navigation').first().waitFor(patience);
+  // The navigation may lie behind an introduction, where nobody finds it.
+  await page.getByTestId('onboarding-step').waitFor({ ...patience, state: 'detached' });
 }

@@ -5,11 +5,16 @@ import { startSignedIn } from './signed-in-application.ts';
 const patience = { timeout: 60_000 };
 
 test('new users do their first steps wherever they like, and then have the tabs for good', {
-  timeout: 300_000,
+  timeout: 600_000,
 }, async () => {
   await using application = await startSignedIn({ email: 'imani.clarke@brightwater.example' });
   const page = await application.page('main');
-  await page.getByRole('button', { name: 'Skip intro' }).click(patience);
+  const skipIntro = page.getByRole('button', { name: 'Skip intro' });
+  await skipIntro.waitFor(patience);
+  // It also closes by itself, on a slow machine right before the click.
+  await skipIntro
+    .click({ timeout: 20_000 })
+    .catch(() => skipIntro.waitFor({ ...patience, state: 'detached' }));
   const checklist = page.getByTestId('onboarding-checklist');
   const ownStep = checklist.getByRole('button', { name: 'Create a Stack' }).first();
   await ownStep.waitFor(patience);

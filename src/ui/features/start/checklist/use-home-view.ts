@@ -1,6 +1,7 @@
 import { useAtomValue, useSetAtom } from 'jotai';
 import { useCallback, useEffect, useState } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
+import { nuxIntroStateAtom } from '#ui/features/chips/entry.ts';
 import { getOnboardingValue, setOnboardingValue } from '#ui/page/onboarding/onboarding-values.ts';
 import { checklistDecisionAtom, checklistDismissedAtom } from './checklist-decision.ts';
 
@@ -11,12 +12,17 @@ export type HomeView = 'loading' | 'onboardingChecklist' | 'tabbedHome';
 /** The page doesn't stay empty while something about the checklist can't be found out. */
 const longestWaitMs = 2000;
 
-/** What stands below the omnibox. Once the tabs are there they stay, as long as the page does. */
+/**
+ * What stands below the omnibox. Once the tabs are there they stay, as long as the page does: only
+ * behind the introduction nobody sees them change.
+ */
 export function useHomeView(): { view: HomeView; dismissChecklist: () => void } {
   const decision = useAtomValue(checklistDecisionAtom);
   const keepDismissed = useSetAtom(checklistDismissedAtom);
   const [hasTabs, setHasTabs] = useState(false);
+  const isIntroOpen = useAtomValue(nuxIntroStateAtom) === 'visible';
   if (!hasTabs && (decision === 'hidden' || decision === 'never')) setHasTabs(true);
+  if (hasTabs && decision === 'shown' && isIntroOpen) setHasTabs(false);
 
   useEffect(() => {
     if (decision === 'never') keepDismissed(true);
