@@ -45,7 +45,7 @@ export function toCalendarEvent(record: SearchHit): CalendarEvent {
     startTime: record.start_time ?? 0,
     endTime: record.end_time ?? 0,
     allDay: record.is_all_day ?? false,
-    title,
+    title: readableTitle(title),
     description: record.description
       ? { contentType: 'text/html', content: stripLeadingTitle(title, record.description) }
       : { contentType: 'text/plain', content: record.highlights?.body?.text?.[0] ?? '' },
@@ -58,6 +58,15 @@ export function toCalendarEvent(record: SearchHit): CalendarEvent {
     providerUpdatedAtMs: record.provider_updated_at_ms,
     recurringEventId: record.recurring_event_id,
   };
+}
+
+/**
+ * Strangers write titles as well. Signs that turn the direction of writing let one say something else
+ * than its letters do. Empty when there is nothing to see in it.
+ */
+function readableTitle(title: string): string {
+  const text = title.replaceAll(/[\u202A-\u202E\u2066-\u2069]/g, '').trim();
+  return /[^\p{C}\p{Z}]/u.test(text) ? text : '';
 }
 
 /** Descriptions often begin with the title once more, as a heading of one kind or another. */

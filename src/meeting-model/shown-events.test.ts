@@ -46,3 +46,11 @@ test.each([
 ])('the description of "%s" without its heading', (title, description, content) => {
   expect(stripLeadingTitle(title, description)).toBe(content);
 });
+
+test('titles say what their letters do', () => {
+  const titles = ['\u202Egnp.exe\u202C', ' \u200b\u200e ', '👋 שלום'];
+  const shown = normalizeCalendarEventsForDisplay(
+    titles.map((title) => event(title, at(8), at(9))),
+  );
+  expect(shown?.map(({ title }) => title)).toEqual(['gnp.exe', '', '👋 שלום']);
+});

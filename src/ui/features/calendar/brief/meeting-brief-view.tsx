@@ -10,6 +10,7 @@ import type {
 } from '#meeting-model/meeting-brief.ts';
 import { getInitials } from '#runtime/text/person-name.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
+import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronDown } from '#ui/design/icons/component-glyphs.ts';
 import { ChevronUp } from '#ui/design/icons/glyphs.ts';
@@ -170,7 +171,7 @@ export function KeyAttendeeChip({ attendee }: { attendee: KeyAttendee }) {
   const { name, email, role } = attendee;
   return (
     <li className={styles.person}>
-      <Avatar size="small" hasNoOutline aria-hidden>
+      <Avatar size="small" hasNoOutline aria-hidden colorPalette={pickAvatarPalette(email || name)}>
         {getInitials(name || email)}
       </Avatar>
       <span className={styles.personText}>

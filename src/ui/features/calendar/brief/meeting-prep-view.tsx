@@ -7,6 +7,7 @@ import { Sparkles, Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
+import { eventTitle } from '../events/event-texts.ts';
 import type { MeetingPrepStatus } from '../prep/meeting-prep-states.ts';
 import { shouldStartPanelPrep } from '../prep/should-start-panel-prep.ts';
 import { useMeetingPrep } from '../prep/use-meeting-prep.ts';
@@ -53,7 +54,7 @@ export function MeetingPrepView({
   }, [isReady, cacheKey, customPrompt, event, status, prompt, fetchPrep]);
 
   const title = (
-    <h2 className={styles.title}>{t('meeting_prep_header', { title: event.title })}</h2>
+    <h2 className={styles.title}>{t('meeting_prep_header', { title: eventTitle(event) })}</h2>
   );
   if (isReady && briefData) return renderBrief({ briefData, cacheKey, status, title });
   return (

@@ -3,7 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import type { CalendarEvent } from '#meeting-model/calendar-event.ts';
 import { getMeetingStatus } from '#meeting-model/meeting-status.ts';
 import { currentTimeAtom } from '../days/selected-day.ts';
-import { formatMeetingTimeRange } from '../events/event-texts.ts';
+import { eventTitle, formatMeetingTimeRange } from '../events/event-texts.ts';
 import * as styles from './calendar-event-item.css.ts';
 
 const minuteMs = 60_000;
@@ -17,7 +17,7 @@ export interface EventSummaryProps {
 export function EventSummary({ event, expanded }: EventSummaryProps) {
   const { t } = useTranslation();
   const now = useAtomValue(currentTimeAtom);
-  const { title, startTime, endTime, allDay } = event;
+  const { startTime, endTime, allDay } = event;
   const status = allDay ? undefined : getMeetingStatus(event, now);
   const minutes = Math.floor((startTime - now) / minuteMs);
   const startsIn =
@@ -31,7 +31,7 @@ export function EventSummary({ event, expanded }: EventSummaryProps) {
   ];
   return (
     <>
-      <span className={expanded ? styles.wholeTitle : styles.title}>{title}</span>
+      <span className={expanded ? styles.wholeTitle : styles.title}>{eventTitle(event)}</span>
       <span className={styles.time}>{timing.join(' · ')}</span>
     </>
   );
