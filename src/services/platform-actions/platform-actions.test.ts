@@ -1,4 +1,6 @@
 import { EventEmitter } from 'node:events';
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Host, HostPlatform } from '#host/host.ts';
 import { getp } from '#mesh/services.ts';
@@ -87,6 +89,20 @@ test.each<[HostPlatform, string | undefined]>([
   expect(await actions.runLocalLaunchCommandForShortcut(id)).toBe(Boolean(program));
   expect(run.mock.calls.map(([first]: unknown[]) => first)).toEqual(program ? [program] : []);
   expect(await actions.runLocalLaunchCommandForShortcut('another')).toBe(false);
+});
+
+test.each([
+  buildSettings.newWordDocumentShortcut,
+  buildSettings.newExcelWorkbookShortcut,
+  buildSettings.newPowerPointPresentationShortcut,
+])('the template that %s opens on macOS comes along', async (id) => {
+  app.platform = 'darwin';
+  app.resourcesPath = join(import.meta.dirname, '../../main/resources');
+  await actions.runLocalLaunchCommandForShortcut(id);
+  const [, args]: unknown[] = run.mock.lastCall ?? [];
+  const template = Array.isArray(args) ? String(args.at(-1)) : '';
+  const begin = (await readFile(template)).subarray(0, 2).toString();
+  expect(begin).toBe('PK');
 });
 
 test('what can’t be copied with its formatting is copied without, and a failure is told', async () => {
