@@ -17,7 +17,9 @@ const catalogs: Readonly<Record<string, () => Promise<{ default: Catalog }>>> = 
   'es-419': () => import('./catalog/es-419.json'),
   fr: () => import('./catalog/fr.json'),
   'fr-CA': () => import('./catalog/fr-CA.json'),
+  it: () => import('./catalog/it.json'),
   ja: () => import('./catalog/ja.json'),
+  'pt-BR': () => import('./catalog/pt-BR.json'),
 };
 
 export async function loadViewerIntl(tag: string): Promise<ViewerIntl> {
