@@ -1,10 +1,16 @@
 import { useLocation } from 'react-router';
 import { GlobalNavLink, type GlobalNavLinkProps } from '#ui/shell/navigation/global-nav-link.tsx';
+import { useConversationList } from '../client/conversation-list.ts';
 import { chatRoute } from '../entry/chat-route.ts';
 
-/** In the navigation: open as long as nothing has been answered. Later the chat has a row of its own. */
+/** In the navigation: open until something has been asked. Then the chat has a row of its own. */
 export function NewChatRow(props: GlobalNavLinkProps) {
   const { pathname, search } = useLocation();
-  const isNew = !new URLSearchParams(search).has('serverConversationId');
-  return <GlobalNavLink {...props} isActiveOverride={pathname === chatRoute && isNew} />;
+  const { filteredConversationList: chats } = useConversationList();
+  const parameters = new URLSearchParams(search);
+  const localId = parameters.get('conversationId');
+  const hasOwnRow =
+    parameters.has('serverConversationId') ||
+    chats?.some(({ serverConversationId }) => serverConversationId === localId);
+  return <GlobalNavLink {...props} isActiveOverride={pathname === chatRoute && !hasOwnRow} />;
 }
