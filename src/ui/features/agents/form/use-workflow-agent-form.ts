@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import {
   type ChatSource,
   chatSourceToDocument,
@@ -38,6 +38,8 @@ export interface WorkflowAgentForm {
   retry: () => void;
   isValid: boolean;
   isSubmitting: boolean;
+  /** Whether something would be lost with the form. */
+  hasEdits: () => boolean;
   publish: () => Promise<void>;
   /** Asks first. Absent for a new agent. */
   remove: (() => void) | undefined;
@@ -79,6 +81,11 @@ export function useWorkflowAgentForm(
   const values = useMemo(() => ({ ...loaded, ...changes }), [loaded, changes]);
   const isReady = agentId === undefined || agent !== undefined;
   const refresh = () => client.invalidateQueries({ queryKey: workflowAgentsKey });
+  const isDone = useRef(false);
+  const finish = () => {
+    isDone.current = true;
+    onDone();
+  };
   const isValid = [values.name, values.description, values.prompt].every((text) => text.trim());
 
   return {
@@ -88,6 +95,7 @@ export function useWorkflowAgentForm(
     retry: () => void refetch(),
     isValid: isReady && isValid,
     isSubmitting,
+    hasEdits: () => !isDone.current && JSON.stringify(values) !== JSON.stringify(loaded),
     async publish() {
       setIsSubmitting(true);
       try {
@@ -110,7 +118,7 @@ export function useWorkflowAgentForm(
             aiToolAccess: values.publish === 'private' ? 'only_me' : 'entire_company',
           },
         });
-        onDone();
+        finish();
         void refresh();
       } catch (error) {
         void log.errorRemoteNoPii('Error publishing agent', error);
@@ -130,7 +138,7 @@ export function useWorkflowAgentForm(
           async () => {
             try {
               await deleteAgent(agent);
-              onDone();
+              finish();
               void refresh();
             } catch (error) {
               void log.errorRemoteNoPii('Error deleting agent', error);

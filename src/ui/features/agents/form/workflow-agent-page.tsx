@@ -5,6 +5,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { ArrowLeft, Trash } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { WritingSkeletonLoader } from '#ui/design/skeleton/writing-skeleton-loader.tsx';
+import { useAskBeforeLeaving } from '#ui/page/ask-before-loss.tsx';
 import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { Failure } from '#ui/thread/messages/failure.tsx';
 import * as bench from '../builder/builder-page.css.ts';
@@ -21,6 +22,8 @@ export function WorkflowAgentPage({ agentId }: { agentId?: string }) {
   const leave = () => void navigate('/agents', { replace: true });
   const form = useWorkflowAgentForm(agentId, leave);
   const { values, loading, isSubmitting } = form;
+  // The page before it has the same path.
+  useAskBeforeLeaving(form.hasEdits, ({ pathname, search }) => pathname + search);
   const preview = usePreviewAgent(values, loading === 'ready');
   const agentName = values.name.trim() || t('assistant_ai_tool_name_placeholder');
   return (

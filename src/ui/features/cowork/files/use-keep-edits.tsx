@@ -1,8 +1,5 @@
-import { type RefObject, useEffect, useLayoutEffect } from 'react';
-import { useBlocker } from 'react-router';
-import { t } from '#i18n/i18n.ts';
-import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
-import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { type RefObject, useLayoutEffect } from 'react';
+import { askBeforeLoss, useAskBeforeLeaving } from '#ui/page/ask-before-loss.tsx';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
 
 /**
@@ -23,34 +20,6 @@ export function useKeepEdits(
       leaveRef.current = null;
     };
   }, [leaveRef, ask]);
-
-  const blocker = useBlocker(
-    ({ currentLocation, nextLocation }) =>
-      hasEdits && currentLocation.pathname !== nextLocation.pathname,
-  );
-  useEffect(() => {
-    if (blocker.state === 'blocked') askBeforeLoss(blocker.proceed, blocker.reset);
-  }, [blocker]);
+  useAskBeforeLeaving(() => hasEdits);
   return ask;
-}
-
-function askBeforeLoss(leave: () => void, stay = () => {}): void {
-  showModal(
-    <ConfirmationDialog
-      isOpen
-      tone="destructive"
-      title={t('control_center_settings_discard_title')}
-      description={t('control_center_settings_discard_body')}
-      primaryButtonText={t('control_center_settings_discard_confirm')}
-      onPrimaryButtonClick={() => {
-        hideModal();
-        leave();
-      }}
-      secondaryButtonText={t('control_center_settings_discard_cancel')}
-      onSecondaryButtonClick={() => {
-        hideModal();
-        stay();
-      }}
-    />,
-  );
 }

@@ -1,0 +1,45 @@
+import { useEffect } from 'react';
+import { type Location, useBlocker } from 'react-router';
+import { t } from '#i18n/i18n.ts';
+import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+
+/** For what the user has written and not saved. */
+export function askBeforeLoss(leave: () => void, stay = () => {}): void {
+  showModal(
+    <ConfirmationDialog
+      isOpen
+      tone="destructive"
+      title={t('control_center_settings_discard_title')}
+      description={t('control_center_settings_discard_body')}
+      primaryButtonText={t('control_center_settings_discard_confirm')}
+      onPrimaryButtonClick={() => {
+        hideModal();
+        leave();
+      }}
+      secondaryButtonText={t('control_center_settings_discard_cancel')}
+      onSecondaryButtonClick={() => {
+        hideModal();
+        stay();
+      }}
+    />,
+  );
+}
+
+/**
+ * Asks when the user opens another page.
+ *
+ * @param pageOf what other pages have another one of.
+ */
+export function useAskBeforeLeaving(
+  hasEdits: () => boolean,
+  pageOf: (location: Location) => string = ({ pathname }) => pathname,
+): void {
+  const blocker = useBlocker(
+    ({ currentLocation, nextLocation }) =>
+      pageOf(currentLocation) !== pageOf(nextLocation) && hasEdits(),
+  );
+  useEffect(() => {
+    if (blocker.state === 'blocked') askBeforeLoss(blocker.proceed, blocker.reset);
+  }, [blocker]);
+}
