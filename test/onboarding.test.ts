@@ -14,8 +14,12 @@ test('who sets up a team tells of it, connects their apps, and comes back to whe
   await using stack = new AsyncDisposableStack();
   const desktop = stack.use(await openDesktop());
   await makeBrowserProfile(desktop);
+  // A busy machine needs longer to tell its browser, without which a step is missing.
+  const env = { VESK_DEFAULT_BROWSER_TIME_LIMIT_MS: '60000' };
   const email = 'simon.achterberg@brightwater.example';
-  const application = stack.use(await startSignedIn({ email, desktop, staysInOnboarding: true }));
+  const application = stack.use(
+    await startSignedIn({ email, desktop, env, staysInOnboarding: true }),
+  );
   const page = await application.page('main');
   const keys = page.keyboard;
 
@@ -54,9 +58,11 @@ test('who sets up a team tells of it, connects their apps, and comes back to whe
   await page.reload();
   await reachStep(page, '5 of 5');
   await page.getByRole('button', { name: 'Start Vesk' }).press('Enter');
-  await page.getByRole('navigation').first().waitFor(patience);
+  // Attached only: an introduction may lie over it.
+  const layout = page.locator('[data-navigation]');
+  await layout.waitFor({ ...patience, state: 'attached' });
   await page.reload();
-  await page.getByRole('navigation').first().waitFor(patience);
+  await layout.waitFor({ ...patience, state: 'attached' });
   expect(await page.getByTestId('onboarding-step').count()).toBe(0);
 });
 

@@ -22,7 +22,7 @@ const ids = recordOf<NonNullable<ConnectorRecord['id_attrs']>>({
 const connector = recordOf<ConnectorRecord>({
   id_attrs: ids,
   branding,
-  details: recordOf({ supports_upstream: flag }),
+  details: recordOf({ supports_upstream: flag, supports_team_auth: flag }),
   auth_details: recordOf({
     prompt_configuration: record,
     federated_connector_id: text,

@@ -4,7 +4,11 @@ import type { Tagged } from './tagged.ts';
 export interface ConnectorRecord {
   id_attrs?: { id?: string; type?: string; platform?: ConnectorPlatform };
   branding?: ConnectorBranding;
-  details?: { supports_upstream?: boolean };
+  details?: {
+    supports_upstream?: boolean;
+    /** Administrators connect it for all. */
+    supports_team_auth?: boolean;
+  };
   auth_details?: {
     /** Set when the user has to enter something before connecting. */
     prompt_configuration?: Record<string, unknown>;

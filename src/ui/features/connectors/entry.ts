@@ -30,6 +30,7 @@ export {
 
 export { showConnectApps } from './apps-tab/show-connect-apps.tsx';
 
+export { completeDuarcOauthConnection } from './confirm/complete-connection.ts';
 export type { ConnectResult } from './connect/connect-result.ts';
 export { useConnectConnector } from './connect/use-connect-connector.ts';
 /** The same after what an app wants to know or to tell first, with the message for the user. */

@@ -1,6 +1,6 @@
 /** What the application may read on this machine, for pages that ask the user about it. */
 
-export { installedBrowsers, ProfilePicture } from './installed-browsers.tsx';
+export { browserLooks, installedBrowsers, ProfilePicture } from './installed-browsers.tsx';
 export { systemFolderPaths } from './system-folder-paths.ts';
 export { useAddFolder } from './use-add-folder.ts';
 export { useToggleSystemFolder } from './use-toggle-system-folder.ts';

@@ -16,6 +16,7 @@ export const browserProfileSelectEvent = eventBuilder('select', 'browser_profile
 export const browserProfilesSaveEvent = eventBuilder('save', 'browser_profiles', 'vesk', common);
 export const localFolderButtonEvent = eventBuilder('click', 'local_folder_button', 'vesk', common);
 export const onboardingConnectorClickEvent = eventBuilder('click', 'onboarding_connector');
+export const popupModalViewEvent = eventBuilder('view', 'vesk_popup_modal', 'vesk', common);
 export const stepSkipEvent = eventBuilder('select', 'vesk_self_serve_onboarding_step_skip');
 export const learnMoreEvent = eventBuilder('select', 'vesk_learn_more', 'vesk', common);
 export const teamNameFieldEvent = eventBuilder('click', 'profiling_team_name', 'vesk', common);

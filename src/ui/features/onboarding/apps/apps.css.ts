@@ -21,3 +21,21 @@ export const failure = style({
   color: Color['Text Base'],
   fontSize: Type.Size['Text Medium'],
 });
+
+export const upsellButtons = style({ display: 'grid', gap: 10, width: '100%', maxWidth: 360 });
+
+export const sections = style({ display: 'grid', gap: 24, width: '100%', maxWidth: 560 });
+
+export const heading = style({
+  margin: '0 0 8px',
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Small'],
+  fontWeight: Type.Weight.Strong,
+});
+
+export const legal = style({
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text XSmall'],
+  lineHeight: '16px',
+  whiteSpace: 'pre-line',
+});

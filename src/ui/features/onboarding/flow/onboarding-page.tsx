@@ -5,6 +5,8 @@ import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 import { AppsStep } from '../apps/apps-step.tsx';
 import { SuiteStep } from '../apps/suite-step.tsx';
+import { useReturnedSignIn } from '../apps/use-returned-sign-in.ts';
+import * as styles from '../frame/step-frame.css.ts';
 import { noteFirstUse } from '../progress/first-use.ts';
 import { settle } from '../progress/progress-here.ts';
 import { storeCompletion } from '../progress/store-stage.ts';
@@ -18,8 +20,13 @@ import { useOnboardingFlow } from './use-onboarding-flow.ts';
 export function OnboardingPage() {
   const { t } = useTranslation();
   useWindowTitle(t('vesk'));
+  useReturnedSignIn();
   const accountId = useAccount()?.account_id;
-  return accountId ? <Flow key={accountId} accountId={accountId} /> : null;
+  return (
+    <main className={styles.window}>
+      {accountId && <Flow key={accountId} accountId={accountId} />}
+    </main>
+  );
 }
 
 function Flow({ accountId }: { accountId: string }) {

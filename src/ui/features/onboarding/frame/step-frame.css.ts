@@ -3,6 +3,8 @@ import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color, Type } = designTokens;
 
+export const window = style({ height: '100%' });
+
 export const page = style({
   position: 'relative',
   display: 'flex',

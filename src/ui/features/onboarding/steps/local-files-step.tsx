@@ -13,6 +13,7 @@ import {
 } from '../onboarding-events.ts';
 import { FolderGrid } from './folder-grid.tsx';
 import { FolderSign } from './folder-sign.tsx';
+import { OnlyYouNote } from './only-you-note.tsx';
 import { useExtensionInstall } from './use-extension-install.ts';
 
 const log = tagged('desktop-onboarding');
@@ -47,6 +48,7 @@ export function LocalFilesStep({ place, onNext }: StepProps) {
       foot={<StepFoot place={place} stepName={stepName} />}
     >
       <FolderGrid />
+      <OnlyYouNote />
     </StepFrame>
   );
 }

@@ -1,0 +1,100 @@
+import { type ReactNode, useEffect } from 'react';
+import { TranslatedText } from '#i18n/translated-text.tsx';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { Button } from '#ui/design/button/button.tsx';
+import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
+import { useProfilingKindOfWork } from '#ui/features/chat/entry.ts';
+import {
+  getConnectionInfo,
+  isConnectorConnection,
+  showConnectApps,
+  typeOfEntry,
+  useRowActions,
+} from '#ui/features/connectors/entry.ts';
+import { SkipSuiteDialog } from '../dialogs/skip-suite-dialog.tsx';
+import type { StepProps } from '../flow/use-onboarding-flow.ts';
+import { StepFoot } from '../frame/step-foot.tsx';
+import { StepFrame } from '../frame/step-frame.tsx';
+import { onboardingStepViewEvent, tell } from '../onboarding-events.ts';
+import { AppGrid } from './app-grid.tsx';
+import * as styles from './apps.css.ts';
+import { AppsFailure } from './apps-failure.tsx';
+import { suggestApps } from './suggested-apps.ts';
+import { type AppEntry, useApps } from './use-apps.ts';
+
+const stepName = 'add_connectors';
+const common = { onboardingStep: stepName, veskOnboardingVariant: 'self_serve_v2' };
+const options = { eventProps: { featureLine: 'onboarding' } } as const;
+
+/** All kinds of apps on one page, those first that suit the user's work. */
+export function ConnectorsStep({ place, onNext }: StepProps) {
+  const { t } = useTranslation();
+  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  const { role } = useProfilingKindOfWork();
+  const { apps, isLoaded, hasFailed, retry } = useApps();
+  const { prompts, ...actions } = useRowActions(options);
+  const shown = apps.filter(isOffered);
+  const connected = shown.filter(isConnectorConnection);
+  const submit = () => {
+    if (connected.length > 0) return onNext();
+    const skip = () => {
+      hideModal();
+      onNext();
+    };
+    showModal(<SkipSuiteDialog onConfirmSkip={skip} onRequestClose={hideModal} />);
+  };
+  return (
+    <>
+      <StepFrame
+        title={t('onboarding_connectors_title')}
+        subtitle={t('onboarding_connectors_description')}
+        onSubmit={submit}
+        foot={<StepFoot place={place} stepName={stepName} />}
+      >
+        <div className={styles.sections}>
+          {hasFailed && <AppsFailure onRetry={retry} />}
+          {isLoaded && connected.length > 0 && (
+            <Section title={t('onboarding_connectors_section_added')}>
+              <AppGrid apps={connected} actions={actions} />
+            </Section>
+          )}
+          {isLoaded && (
+            <Section title={t('onboarding_connectors_section_suggested')}>
+              <AppGrid apps={suggestApps(shown, connected, role[0])} actions={actions} />
+              <Button variant="opacity" onClick={showConnectApps}>
+                {t('show_all_apps')}
+              </Button>
+            </Section>
+          )}
+          <small className={styles.legal}>
+            <TranslatedText
+              i18nKey="onboarding_connectors_legal_note_1"
+              components={{ bold: <b /> }}
+            />
+            {'\n'}
+            <TranslatedText
+              i18nKey="onboarding_connectors_legal_note_2"
+              components={{ bold: <b /> }}
+            />
+          </small>
+        </div>
+      </StepFrame>
+      {prompts}
+    </>
+  );
+}
+
+function Section({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <section aria-label={title}>
+      <h2 className={styles.heading}>{title}</h2>
+      {children}
+    </section>
+  );
+}
+
+/** What teams connect for all their members isn't for one of them to decide. */
+function isOffered(entry: AppEntry): boolean {
+  if (!isConnectorConnection(entry)) return entry.details?.supports_team_auth !== true;
+  return typeOfEntry(entry) === 'havlund' || !getConnectionInfo(entry).teamConnector;
+}

@@ -1,0 +1,89 @@
+import { useEffect, useState } from 'react';
+import { useTranslation } from '#i18n/use-translation.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
+import { Apps } from '#ui/design/icons/glyphs.ts';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { setSetting } from '#ui/page/settings/settings-store.ts';
+import type { StepProps } from '../flow/use-onboarding-flow.ts';
+import * as tileStyles from '../frame/choice-tile.css.ts';
+import { StepFoot } from '../frame/step-foot.tsx';
+import { StepFrame } from '../frame/step-frame.tsx';
+import {
+  browserProfilesSaveEvent,
+  onboardingStepCompleteEvent,
+  onboardingStepViewEvent,
+  tell,
+} from '../onboarding-events.ts';
+import { FolderGrid } from '../steps/folder-grid.tsx';
+import { FolderSign } from '../steps/folder-sign.tsx';
+import { OnlyYouNote } from '../steps/only-you-note.tsx';
+import * as styles from '../steps/steps.css.ts';
+import { useFolderChoices } from '../steps/use-folder-choices.ts';
+import { BrowserTiles } from './browser-tiles.tsx';
+import { OpenerTile } from './opener-tile.tsx';
+import { OptionsDialog } from './options-dialog.tsx';
+import type { ProfileSelection } from './profile-selection.ts';
+
+const stepName = 'add_connectors';
+const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v2' };
+
+/** Browsers and folders on one page, for the shorter onboarding of former versions. */
+export function ConnectionsStep({ place, onNext }: StepProps) {
+  const { t } = useTranslation();
+  useEffect(() => tell(onboardingStepViewEvent(common)), []);
+  const [selection, setSelection] = useState<ProfileSelection>();
+  const submit = async () => {
+    if (selection) {
+      await setSetting('browserProfiles', selection);
+      tell(browserProfilesSaveEvent({ browserNames: Object.keys(selection).join() }));
+    }
+    tell(onboardingStepCompleteEvent(common));
+    onNext();
+  };
+  return (
+    <StepFrame
+      title={t('onboarding_connectors_title')}
+      subtitle={t('onboarding_connectors_description')}
+      onSubmit={submit}
+      foot={<StepFoot place={place} stepName={stepName} />}
+    >
+      <div className={styles.pairs}>
+        <BrowserTiles selection={selection ?? {}} onChange={setSelection} />
+        <FoldersTile />
+        <div className={joinClasses(tileStyles.tile, tileStyles.quiet, styles.wide)}>
+          <UIIcon src={Apps} width={18} height={18} />
+          {t('onboarding_connectors_add_connectors')}
+        </div>
+      </div>
+      <OnlyYouNote />
+    </StepFrame>
+  );
+}
+
+function FoldersTile() {
+  const { t } = useTranslation();
+  const [isOpen, setIsOpen] = useState(false);
+  const isChosen = useFolderChoices().folders.some(({ isOn }) => isOn);
+  return (
+    <>
+      <OpenerTile
+        icon={<FolderSign isOn={isChosen} />}
+        name={t('onboarding_folders')}
+        description={t('onboarding_your_computer')}
+        isChosen={isChosen}
+        onClick={() => setIsOpen(true)}
+      />
+      {isOpen && (
+        <OptionsDialog
+          title={t('onboarding_folders')}
+          description={t('onboarding_folders_description')}
+          veskModal="folders"
+          width={600}
+          onClose={() => setIsOpen(false)}
+        >
+          <FolderGrid />
+        </OptionsDialog>
+      )}
+    </>
+  );
+}
