@@ -97,8 +97,11 @@ export function useChat({
       message: createMessageOnItsWay(text, options),
       stop,
     });
+    // The signal stays as long as the window: a listener would keep the whole conversation with it.
+    const listening = new AbortController();
     const stopped = new Promise<never>((_, reject) => {
-      signal.addEventListener('abort', () => reject(signal.reason), { once: true });
+      const options = { once: true, signal: listening.signal };
+      signal.addEventListener('abort', () => reject(signal.reason), options);
     });
     try {
       const isSubmitted = submitMessage(
@@ -125,6 +128,8 @@ export function useChat({
     } catch (error) {
       store.set(onItsWay, undefined);
       throw error;
+    } finally {
+      listening.abort();
     }
   });
   const focus = useStableCallback(focusInput);
