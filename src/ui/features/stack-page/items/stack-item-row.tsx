@@ -39,7 +39,12 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
       {/* biome-ignore lint/a11y/useFocusableInteractive: the row has the keyboard */}
       {/* biome-ignore lint/a11y/useSemanticElements: rows at places of their own */}
       <div role="gridcell" className={styles.cell}>
-        <StackItemHoverCard item={item} urlMetadata={metadata} isOff={!!restriction || isTemporary}>
+        <StackItemHoverCard
+          item={item}
+          urlMetadata={metadata}
+          isOff={!!restriction || isTemporary}
+          placement="bottom-start"
+        >
           <span className={styles.icon} data-is-box={showsBox || undefined}>
             {showsBox ? (
               <StackItemSelectCheckbox item={item} isSelected={isSelected} isPointed={isPointed} />

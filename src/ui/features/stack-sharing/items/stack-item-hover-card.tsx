@@ -22,6 +22,8 @@ export interface StackItemHoverCardProps {
   urlMetadata: UrlMetadata | null | undefined;
   /** Shows no card, as for what the user can't open. */
   isOff?: boolean;
+  /** Below it where its name and its buttons stand to the right. */
+  placement?: 'right-end' | 'bottom-start';
   /** One element that takes handlers and a ref. */
   children: ReactElement;
 }
@@ -33,6 +35,7 @@ export function StackItemHoverCard({
   item,
   urlMetadata,
   isOff = false,
+  placement = 'right-end',
   children,
 }: StackItemHoverCardProps) {
   const [isOpen, setIsOpen] = useState(false);
@@ -46,7 +49,8 @@ export function StackItemHoverCard({
       triggerStrategy="hover"
       openHoverDelay={200}
       hoverBufferTime={150}
-      placement="right-end"
+      placement={placement}
+      offsetDistance={8}
       trapFocus={false}
       shouldFocusContentOnOpen={false}
       hasScrollLock={false}
