@@ -1,7 +1,7 @@
 import { atom, useAtomValue, useSetAtom } from 'jotai';
 import { useEffect } from 'react';
 import { tagged } from '#runtime/logging/logger.ts';
-import { type DateKey, toDateKey, weekAround } from './dates.ts';
+import { type DateKey, toDateKey } from './dates.ts';
 
 const log = tagged('calendar');
 
@@ -28,8 +28,6 @@ export const selectedDayAtom = atom(
   (_get, set, selectedDateKey: DateKey) =>
     set(storedDateAtom, { lastUpdated: Date.now(), selectedDateKey }),
 );
-
-export const selectedWeekAtom = atom((get) => weekAround(get(selectedDayAtom)));
 
 const todayAtom = atom((get) => toDateKey(new Date(get(currentTimeAtom))));
 

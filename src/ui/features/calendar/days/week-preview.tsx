@@ -12,21 +12,18 @@ import * as styles from './week-preview.css.ts';
 const reachBack = 30;
 
 export interface WeekPreviewProps {
+  /** With its year, in the order of the user's language. */
   month: string;
-  year: number;
   selectedWeek: readonly CalendarWeekDay[];
 }
 
 /** A week to choose a day of. */
-export function WeekPreviewWrapper({ month, year, selectedWeek }: WeekPreviewProps) {
+export function WeekPreviewWrapper({ month, selectedWeek }: WeekPreviewProps) {
   const select = useSetAtom(selectedDayAtom);
   const [earliest] = useState(() => toDateKey(addDays(new Date(), -reachBack)));
   return (
     <div>
-      <MonthAndYearHeader
-        {...{ month, year, selectedWeek, earliest }}
-        onDaySelectorClick={select}
-      />
+      <MonthAndYearHeader {...{ month, selectedWeek, earliest }} onDaySelectorClick={select} />
       <WeekPreviewer selectedWeek={selectedWeek} earliest={earliest} />
     </div>
   );
@@ -43,7 +40,6 @@ interface MonthAndYearHeaderProps extends WeekPreviewProps, EarliestDay {
 
 export function MonthAndYearHeader({
   month,
-  year,
   selectedWeek,
   earliest,
   onDaySelectorClick,
@@ -56,7 +52,7 @@ export function MonthAndYearHeader({
   };
   return (
     <div className={styles.month}>
-      <span className={styles.monthName}>{`${month} ${year}`}</span>
+      <span className={styles.monthName}>{month}</span>
       <IconButton
         variant="borderless"
         size="small"

@@ -4,10 +4,9 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { latePart } from '#ui/page/late-part.tsx';
 import { useLogCalendarModuleShown } from '../calendar-analytics.ts';
-import { dateOfKey } from '../days/dates.ts';
+import { dateOfKey, weekAround } from '../days/dates.ts';
 import {
   selectedDayAtom,
-  selectedWeekAtom,
   useCurrentTimeTicker,
   useSyncSelectedDate,
 } from '../days/selected-day.ts';
@@ -29,8 +28,7 @@ export function CalendarModule() {
   useSyncSelectedDate();
   useCurrentTimeTicker();
   const { syncState, events } = useCalendarEvents();
-  const day = dateOfKey(useAtomValue(selectedDayAtom));
-  const selectedWeek = useAtomValue(selectedWeekAtom);
+  const selectedDay = useAtomValue(selectedDayAtom);
   return (
     <section aria-label={t('calendar')}>
       {syncState === 'disconnected' && <DisconnectedCalendar />}
@@ -38,9 +36,11 @@ export function CalendarModule() {
         <>
           <CalendarHeader />
           <WeekPreviewWrapper
-            month={day.toLocaleDateString(getUiLocale(), { month: 'long' })}
-            year={day.getFullYear()}
-            selectedWeek={selectedWeek}
+            month={dateOfKey(selectedDay).toLocaleDateString(getUiLocale(), {
+              month: 'long',
+              year: 'numeric',
+            })}
+            selectedWeek={weekAround(selectedDay)}
           />
           <CalendarEventList nextEvents={events} />
         </>
