@@ -10,6 +10,7 @@ import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName, getInitials, getShortDisplayName } from '#runtime/text/person-name.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
+import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { Info } from '#ui/design/icons/component-glyphs.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
@@ -239,7 +240,12 @@ function profileRow(account: Account, adminBadge: string | false): DropdownMenuI
     ),
     subtitle: <span className={redactRecordingClassName}>{account.email ?? ''}</span>,
     leftAccessory: (
-      <Avatar src={account.profile_photo_url} alt="" hasNoOutline>
+      <Avatar
+        src={account.profile_photo_url}
+        alt=""
+        hasNoOutline
+        colorPalette={pickAvatarPalette(account.email ?? name)}
+      >
         {getInitials(name)}
       </Avatar>
     ),

@@ -10,6 +10,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useCorvaneSidePanel } from '../state/side-panel.ts';
 import * as styles from './corvane-side-panel.css.ts';
+import { useFoldedNavigation } from './navigation-state.ts';
 
 const Collapse = createGlyph(PanelRightClose);
 const titleId = 'corvane-side-panel-title';
@@ -26,6 +27,8 @@ export function CorvaneSidePanel() {
     closeCorvaneSidePanel: close,
   } = useCorvaneSidePanel();
   const isNarrow = useMediaQuery('(width < 800px)');
+  // Between the whole navigation and the panel a page would be narrower than its contents.
+  const isSqueezed = useMediaQuery('(width < 1000px)');
   useReservePanelWidth({ width: isActive && !isNarrow ? styles.panelWidth : 0, side: 'right' });
   const [hasBeenOpen, setHasBeenOpen] = useState(isActive);
   if (isActive && !hasBeenOpen) setHasBeenOpen(true);
@@ -76,7 +79,13 @@ export function CorvaneSidePanel() {
       data-state={isActive ? 'open' : closedState}
       aria-hidden={!isActive}
     >
+      {isActive && isSqueezed && <FoldedNavigation />}
       {hasBeenOpen && inside}
     </aside>
   );
+}
+
+function FoldedNavigation() {
+  useFoldedNavigation();
+  return null;
 }

@@ -8,6 +8,7 @@ import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { getDisplayName, getInitials } from '#runtime/text/person-name.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
 import { Avatar } from '#ui/design/avatar/avatar.tsx';
+import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { exitApp, performLogout } from '../exit/exit-clients.ts';
@@ -82,7 +83,13 @@ function AvatarButton({ showTooltip, isCollapsed, ...others }: AvatarButtonProps
         data-testid="avatar-container"
         aria-label={`${t('account')} ${name}`.trim()}
       >
-        <Avatar src={account?.profile_photo_url} size="small" alt="" hasNoOutline>
+        <Avatar
+          src={account?.profile_photo_url}
+          size="small"
+          alt=""
+          hasNoOutline
+          colorPalette={pickAvatarPalette(account?.email ?? name)}
+        >
           {getInitials(name)}
         </Avatar>
         {!isCollapsed && <span className={styles.accountNameSection}>{t('account')}</span>}

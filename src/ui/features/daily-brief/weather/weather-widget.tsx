@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { getUiLocale } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
@@ -68,11 +69,14 @@ function toScale(fahrenheit: number, scale: Scale): number {
   return Math.round(scale === 'C' ? ((fahrenheit - 32) * 5) / 9 : fahrenheit);
 }
 
+/** Until the user has chosen, the one of their language: only Americans count in Fahrenheit. */
 function readScale(): Scale {
+  const usual = new Intl.Locale(getUiLocale()).maximize().region === 'US' ? 'F' : 'C';
   try {
-    return localStorage.getItem(storageKey) === 'C' ? 'C' : 'F';
+    const chosen = localStorage.getItem(storageKey);
+    return chosen === 'C' || chosen === 'F' ? chosen : usual;
   } catch {
-    return 'F';
+    return usual;
   }
 }
 
