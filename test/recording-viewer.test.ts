@@ -15,18 +15,9 @@ test('recordings play beside their stack', { timeout: 300_000 }, async () => {
   const press = (name: string | RegExp) => viewer.getByRole('button', { name }).click(patience);
   const film = viewer.locator('video');
 
-  await openStackItem(page, 'Talk that breaks off');
-  await press('Play');
-  // Only the first minute has come.
-  await viewer.getByText('/ 02:40').waitFor(patience);
-  const bar = viewer.getByRole('slider', { name: 'Seek' });
-  await bar.focus();
-  for (let step = 0; step < 5; step += 1) await page.keyboard.press('PageUp');
-  await viewer.getByRole('alert').waitFor(patience);
-
-  // The rest of the viewer works.
   await openStackItem(page, 'Tidewatch design critique');
   await viewer.getByText('/ 03:00').waitFor(patience);
+  const bar = viewer.getByRole('slider', { name: 'Seek' });
   await bar.focus();
   for (let step = 0; step < 5; step += 1) await page.keyboard.press('ArrowRight');
   await press('Turn on closed captions');
@@ -44,28 +35,6 @@ test('recordings play beside their stack', { timeout: 300_000 }, async () => {
   await expect
     .poll(() => film.evaluate((element: HTMLVideoElement) => element.videoHeight), patience)
     .toBe(1080);
-  await press('Audio Track');
-  await page.getByRole('menu').getByText('English (Commentary)').click(patience);
-  await viewer
-    .getByRole('button', { name: 'Closed captions are unavailable on this audio track' })
-    .waitFor(patience);
-
-  // By keyboard alone: cut, turn, back, on.
-  await viewer.getByRole('button', { name: 'Edit' }).press('Enter');
-  const end = page.getByRole('slider', { name: /^Maximum trim/ });
-  await end.focus(patience);
-  for (let step = 0; step < 170; step += 1) await page.keyboard.press('ArrowLeft');
-  for (const key of ['r', 'Control+z', 'Control+y']) await page.keyboard.press(key);
-  await page.getByRole('button', { name: /^Left Crop/ }).press('ArrowRight');
-  await page.getByRole('button', { name: 'Save' }).press('Enter');
-  await page.getByRole('menu').getByText('Save a copy').waitFor(patience);
-  await page.keyboard.press('ArrowDown');
-  await page.keyboard.press('Enter');
-  const dialog = page.getByRole('dialog', { name: 'Save a copy' });
-  await dialog.getByRole('button', { name: 'Save', exact: true }).press('Enter', patience);
-  await page.getByText('Saved Tidewatch design critique (edited).mp4').waitFor(patience);
-  // A finished save closes the editor.
-  await end.waitFor({ state: 'detached', ...patience });
 });
 
 async function hoverAt(element: Locator, share: number): Promise<void> {

@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto';
 import type { MediaEdit, MediaTranscodeAnswer } from '#api/records/media-edit.ts';
-import { isRecord } from '#mesh/is-record.ts';
 import { CloudError, checkArgument } from '../../cloud-error.ts';
 import type { RouteHandlers } from '../../cloud-part.ts';
 import { followFolders } from '../../stacks/folder-sections.ts';
@@ -59,15 +58,14 @@ export const editRoutes: RouteHandlers = {
   },
 };
 
-function isEdit(edit: unknown): edit is MediaEdit {
-  if (!isRecord(edit) || !isRecord(edit.trim)) return false;
-  const { trim, crop, rotate } = edit;
-  const areNumbers = (values: unknown[]) => values.every((value) => Number.isFinite(value));
+/** Another program wrote it, and the numbers go into a command. */
+function isEdit(edit: Partial<MediaEdit> | undefined): edit is MediaEdit {
+  const { trim, crop, rotate } = edit ?? {};
+  const numbers: unknown[] = [trim?.start, trim?.end, rotate];
+  if (crop) numbers.push(crop.left, crop.top, crop.width, crop.height);
   return (
-    areNumbers([trim.start, trim.end]) &&
-    Number(trim.start) < Number(trim.end) &&
-    [0, 90, 180, 270].includes(Number(rotate)) &&
-    (crop === undefined ||
-      (isRecord(crop) && areNumbers([crop.left, crop.top, crop.width, crop.height])))
+    numbers.every((value) => Number.isFinite(value)) &&
+    Number(trim?.start) < Number(trim?.end) &&
+    [0, 90, 180, 270].includes(Number(rotate))
   );
 }

@@ -6,6 +6,8 @@ import { contentFetcher } from '../queries/content-fetcher.ts';
 import { docPageChunkRange, documentPagesQuery } from '../queries/document-pages-query.ts';
 import { linkFileQuery } from '../queries/link-file-query.ts';
 import { textFileQuery } from '../queries/text-file-query.ts';
+import { transcriptQuery } from '../queries/transcript-query.ts';
+import { waveformQuery } from '../queries/waveform-query.ts';
 import { webPageQuery } from '../queries/web-page-query.ts';
 import { useCurrentFile } from '../state/current-file.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
@@ -40,6 +42,13 @@ async function prefetchPreviewContent(
   switch (previewMetadata.previewType) {
     case PreviewType.Archive:
       return archiveContentsQuery.prefetchQuery(argument);
+    case PreviewType.Audio:
+      return Promise.all([
+        transcriptQuery.prefetchQuery(argument),
+        waveformQuery.prefetchQuery(argument),
+      ]);
+    case PreviewType.Video:
+      return transcriptQuery.prefetchQuery(argument);
     case PreviewType.Excel:
     case PreviewType.RawHTML:
       return webPageQuery.prefetchQuery(argument);

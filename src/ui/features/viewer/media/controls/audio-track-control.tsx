@@ -29,6 +29,8 @@ export function AudioTrackControl({ player, logToolbarAction }: ControlProps) {
     setSelected(index);
     const track = tracks[index];
     if (track) track.enabled = true;
+    // Captions belong to one of the tracks.
+    player.trigger('audiotrackchange');
   };
   return (
     <DropdownMenu

@@ -62,10 +62,10 @@ export function readQualities(player: Player) {
 export function chooseQuality(player: Player, key: 'auto' | (string & {})): void {
   const representations = findEngine(player)?.representations() ?? [];
   if (key !== 'auto' && !representations.some(({ id }) => id === key)) return;
-  // There is always one that can be played.
   const wanted = representations.filter(({ id }) => key === 'auto' || id === key);
+  // Only one that was off before takes the place of what is loaded already.
+  if (key !== 'auto') for (const entry of representations) entry.enabled(false);
   for (const entry of wanted) entry.enabled(true);
-  for (const entry of representations) if (!wanted.includes(entry)) entry.enabled(false);
 }
 
 /** Of the last list of parts that was played: bytes, and the milliseconds that they took. */

@@ -51,7 +51,8 @@ export function SeekBar({ player, thumbnails, onHover }: SeekBarProps) {
       aria-valuenow={Math.round(time)}
       aria-valuetext={`${shown(time)} / ${shown(total)}`}
       onKeyDown={(event) => {
-        const target = placeAfterKey(event, time, total);
+        // Not the time that is drawn: keys may come faster.
+        const target = placeAfterKey(event, player.currentTime() ?? 0, total);
         if (target === undefined) return;
         event.preventDefault();
         event.stopPropagation();
