@@ -69,7 +69,7 @@ export interface DailyBriefMeeting {
   /** Milliseconds since the epoch. */
   startTime: number;
   endTime: number;
-  attendees: readonly { displayName?: string }[];
+  attendees: readonly { displayName?: string; email?: string }[];
   attendeesCount: number;
   meetingUrl?: string;
   calendarUrl?: string;

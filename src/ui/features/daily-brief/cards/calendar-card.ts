@@ -76,9 +76,10 @@ function toMeeting(event: CalendarEvent, now: number): DailyBriefMeeting {
   return {
     ...{ id, startTime, endTime, attendeesCount },
     title: title || t('daily_summary_untitled_document'),
-    attendees: attendees.map(({ display_name: displayName }) =>
-      displayName ? { displayName } : {},
-    ),
+    attendees: attendees.map(({ display_name: displayName, email }) => ({
+      ...(displayName && { displayName }),
+      ...(email && { email }),
+    })),
     ...(event.meetingUrl && { meetingUrl: event.meetingUrl }),
     ...(event.calendarUrl && { calendarUrl: event.calendarUrl }),
     status: statuses[getMeetingStatus(event, now)],

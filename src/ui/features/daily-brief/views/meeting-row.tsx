@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getInitials } from '#runtime/text/person-name.ts';
-import { pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
+import { type AvatarPalette, pickAvatarPalette } from '#ui/design/avatar/avatar-palette.ts';
 import { Badge } from '#ui/design/badge/badge.tsx';
 import { Button } from '#ui/design/button/button.tsx';
 import { Facepile } from '#ui/design/facepile/facepile.tsx';
@@ -28,8 +28,10 @@ export function MeetingRow({ meeting, label, onOpen }: MeetingRowProps) {
   const { t } = useTranslation();
   const { title, startTime, endTime, attendees, meetingUrl, calendarUrl, status } = meeting;
   const now = useAtomValue(nowAtom);
-  const names = attendees.flatMap(({ displayName }) => displayName ?? []);
-  const total = Math.max(meeting.attendeesCount, names.length);
+  const faces = attendees.flatMap(({ displayName: name, email }) =>
+    name ? { name, palette: pickAvatarPalette(email ?? name) } : [],
+  );
+  const total = Math.max(meeting.attendeesCount, faces.length);
   const isOver = status === 'ended';
   const isWholeDay = endTime - startTime >= dayMs;
   const mayJoin = !isOver && total > 1 && minutesUntil(startTime, now) <= earliestJoin;
@@ -46,7 +48,7 @@ export function MeetingRow({ meeting, label, onOpen }: MeetingRowProps) {
           )}
         </span>
         <span className={styles.meta}>
-          {total > 0 && <Attendees names={names.slice(0, mostFaces)} total={total} />}
+          {total > 0 && <Attendees faces={faces.slice(0, mostFaces)} total={total} />}
           <span>{formatMeetingTimeRange(startTime, endTime, isWholeDay)}</span>
           {!isOver && !isWholeDay && <MeetingCountdown target={startTime} />}
         </span>
@@ -65,19 +67,28 @@ export function MeetingRow({ meeting, label, onOpen }: MeetingRowProps) {
   );
 }
 
-function Attendees({ names, total }: { names: readonly string[]; total: number }) {
+interface AttendeesProps {
+  faces: readonly { name: string; palette: AvatarPalette }[];
+  total: number;
+}
+
+function Attendees({ faces, total }: AttendeesProps) {
   const { t } = useTranslation();
-  const others = total - names.length;
+  const others = total - faces.length;
   return (
     <span className={styles.attendees}>
-      {names.length > 0 && (
-        <Facepile size="small" aria-label={t('daily_summary_calendar_attendees_label')}>
-          {names.map((name, place) => (
+      {faces.length > 0 && (
+        <Facepile
+          size="small"
+          isInteractive={false}
+          aria-label={t('daily_summary_calendar_attendees_label')}
+        >
+          {faces.map(({ name, palette }, place) => (
             <Facepile.Item
               // biome-ignore lint/suspicious/noArrayIndexKey: two may have the same name
               key={place}
               aria-label={name}
-              colorPalette={pickAvatarPalette(name)}
+              colorPalette={palette}
             >
               {getInitials(name)}
             </Facepile.Item>

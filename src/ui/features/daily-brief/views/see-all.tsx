@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type FocusEvent, type ReactNode, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { useIsCutOff } from '#ui/design/element/use-is-cut-off.ts';
@@ -26,9 +26,16 @@ interface ExpandableRowsProps
 export function ExpandableRows({ isExpanded, toggle, count, children }: ExpandableRowsProps) {
   const ref = useRef<HTMLUListElement>(null);
   const hasOverflow = useIsCutOff(ref);
+  /** Whoever goes on by keyboard sees where they are. */
+  const unfoldForKeys = ({ currentTarget: list, target: row }: FocusEvent) => {
+    // The browser may have scrolled there already, though nobody could scroll back.
+    const top = list.getBoundingClientRect().top - list.scrollTop;
+    const isCutOff = row.getBoundingClientRect().bottom - top > list.clientHeight + 1;
+    if (!isExpanded && isCutOff && row.matches(':focus-visible')) toggle();
+  };
   return (
     <>
-      <ul ref={ref} className={styles.rows} data-is-expanded={isExpanded}>
+      <ul ref={ref} className={styles.rows} data-is-expanded={isExpanded} onFocus={unfoldForKeys}>
         {children}
       </ul>
       {(hasOverflow || isExpanded) && (

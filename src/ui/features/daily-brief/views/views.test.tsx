@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { getDefaultStore } from 'jotai';
 import { expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import type { DailyBriefCard, DailyBriefMeeting } from '../cards/brief-card.ts';
@@ -55,6 +55,18 @@ test('of a teammate’s documents a small card shows two', async () => {
   expect(page.getByText('Slides').elements()).toHaveLength(0);
   await page.getByRole('button', { name: 'See all (3)' }).click();
   await expect.element(page.getByText('Slides')).toBeVisible();
+});
+
+test('a long list unfolds for whoever walks on by keyboard', async () => {
+  const items = Array.from({ length: 9 }, (_, place) => ({
+    title: `Task ${place}`,
+    url: `https://notes.example/${place}`,
+  }));
+  await render({ type: 'suggested-tasks', items });
+  await expect.element(page.getByRole('button', { name: 'See all (9)' })).toBeVisible();
+  for (const _ of items) await userEvent.keyboard('{Tab}');
+  await expect.element(page.getByRole('link', { name: 'Task 8' })).toHaveFocus();
+  await expect.element(page.getByRole('button', { name: 'Show less' })).toBeVisible();
 });
 
 test('a card of an unknown kind shows what it has', async () => {
