@@ -30,6 +30,9 @@ test('a sentence becomes one agent, also when its page is loaded again; a change
   await page.getByText('is ready to try').waitFor();
   await page.getByRole('heading', { name: 'Support questions' }).first().waitFor();
 
+  // While an answer is under way, Enter keeps the text.
+  const saved = page.getByRole('status').filter({ hasText: 'Saved' });
+  await saved.waitFor();
   await page.getByPlaceholder('Prompt to modify the agent').focus();
   await say('Make it shorter');
   // Whoever is that quick means the version that is just being made.
@@ -47,6 +50,7 @@ test('a sentence becomes one agent, also when its page is loaded again; a change
     status: 503,
     tag: 'internal_error',
   });
+  await saved.waitFor();
   await page.getByPlaceholder('Prompt to modify the agent').focus();
   await say('Always name the customer');
   await page.getByText('Something went wrong').waitFor();
@@ -66,6 +70,19 @@ test('a sentence becomes one agent, also when its page is loaded again; a change
   const cards = page.getByRole('button', { name: 'Support questions', exact: true });
   await cards.first().waitFor();
   expect(await cards.count()).toBe(1);
+
+  // Whoever goes elsewhere while an agent is made stays there.
+  const slowly = { kind: 'delay', milliseconds: 1000 } as const;
+  await control.setFault('contextEngineAgenticAppsCreateApp', slowly);
+  await page.getByRole('button', { name: 'Create an agent that…' }).press('Enter');
+  await page.getByRole('textbox', { name: 'What should your agent do?' }).focus();
+  await say('Watch the antenna for me');
+  await page.getByText('Building your agent…').waitFor();
+  await page.evaluate(() => {
+    location.hash = '#/agents';
+  });
+  await page.getByRole('button', { name: 'Antenna', exact: true }).waitFor();
+  expect(page.url()).toMatch(/#\/agents$/);
 });
 
 function isFocused(element: Element): boolean {
