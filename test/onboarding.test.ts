@@ -53,18 +53,26 @@ test('who sets up a team tells of it, connects their apps, and comes back to whe
   await page.getByRole('button', { name: 'Continue' }).press('Enter');
   await reachStep(page, '5 of 5');
 
-  // As after a restart: nothing of the page is left.
-  await page.evaluate(() => location.replace('#/'));
-  await page.reload();
+  await reload(page);
   await reachStep(page, '5 of 5');
   await page.getByRole('button', { name: 'Start Vesk' }).press('Enter');
   // Attached only: an introduction may lie over it.
   const layout = page.locator('[data-navigation]');
   await layout.waitFor({ ...patience, state: 'attached' });
-  await page.reload();
+  await reload(page);
   await layout.waitFor({ ...patience, state: 'attached' });
   expect(await page.getByTestId('onboarding-step').count()).toBe(0);
 });
+
+/** As after a restart: nothing of the page is left. */
+async function reload(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    Object.assign(globalThis, { isOldPage: true });
+    location.replace('#/');
+    location.reload();
+  });
+  await page.waitForFunction(() => !('isOldPage' in globalThis), undefined, patience);
+}
 
 async function reachStep(page: Page, place: string): Promise<void> {
   await page.locator(`[role="progressbar"][aria-valuetext="${place}"]`).waitFor(patience);
