@@ -122,7 +122,7 @@ it('lists a folder whole, however much is newer than its files', async () => {
       },
     },
   });
-  expect(titles).toHaveLength(6);
+  expect(titles).toHaveLength(7);
 });
 
 it('finds what was said in a recording, and where', async () => {
