@@ -5,7 +5,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('recordings play beside their stack', { timeout: 300_000 }, async () => {
+test('recordings play beside their stack, and are cut', { timeout: 300_000 }, async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   await page.getByText('All Stacks').click(patience);
@@ -35,6 +35,29 @@ test('recordings play beside their stack', { timeout: 300_000 }, async () => {
   await expect
     .poll(() => film.evaluate((element: HTMLVideoElement) => element.videoHeight), patience)
     .toBe(1080);
+
+  await press('Audio Track');
+  await page.getByRole('menu').getByText('English (Commentary)').click(patience);
+  await viewer
+    .getByRole('button', { name: 'Closed captions are unavailable on this audio track' })
+    .waitFor(patience);
+
+  // By keyboard alone: cut, turn, back, on.
+  await viewer.getByRole('button', { name: 'Edit' }).press('Enter');
+  const end = page.getByRole('slider', { name: /^Maximum trim/ });
+  await end.focus(patience);
+  for (let step = 0; step < 60; step += 1) await page.keyboard.press('ArrowLeft');
+  for (const key of ['r', 'Control+z', 'Control+y']) await page.keyboard.press(key);
+  await page.getByRole('button', { name: /^Left Crop/ }).press('ArrowRight');
+  await page.getByRole('button', { name: 'Save' }).press('Enter');
+  await page.getByRole('menu').getByText('Save a copy').waitFor(patience);
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  const dialog = page.getByRole('dialog', { name: 'Save a copy' });
+  await dialog.getByRole('button', { name: 'Save', exact: true }).press('Enter', patience);
+  await page.getByText('Saved Tidewatch design critique (edited).mp4').waitFor(patience);
+  // A finished save closes the editor.
+  await end.waitFor({ state: 'detached', ...patience });
 });
 
 async function hoverAt(element: Locator, share: number): Promise<void> {

@@ -6,6 +6,7 @@ import { ThemeProvider } from '#ui/design/theme/theme-provider.tsx';
 import type { PlayerSource } from '../media/player/player.ts';
 import type { CurrentFileRecord } from '../state/current-file-record.ts';
 import type { Size } from './crop/crop-geometry.ts';
+import { DialogKeys } from './dialog-keys.tsx';
 import { beginHistory, createInitialEditState } from './edit-history.ts';
 import * as styles from './editor.css.ts';
 import { EditorWorkspace } from './editor-workspace.tsx';
@@ -51,6 +52,7 @@ export function EditPage(props: EditPageProps) {
               onCancel={leave}
             />
           </div>
+          {isAskedToLeave && <DialogKeys name="discard_changes" />}
           <ConfirmationDialog
             isOpen={isAskedToLeave}
             tone="destructive"

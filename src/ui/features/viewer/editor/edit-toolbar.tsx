@@ -11,6 +11,7 @@ import { ViewerUserAction as Action } from '../logging/user-actions.ts';
 import { PlayerButton } from '../media/controls/player-button.tsx';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { PreviewType } from '../state/preview-type.ts';
+import { DialogKeys } from './dialog-keys.tsx';
 import {
   changeEdit,
   type EditHistory,
@@ -141,6 +142,7 @@ export function EditToolbar(props: WorkspaceProps) {
           ],
         }}
       />
+      {(dialog || error) && <DialogKeys name="modal" />}
       {dialog === 'copy' && (
         <SaveCopyDialog
           fileName={file.name}

@@ -1,6 +1,6 @@
-import { useEffect, useRef } from 'react';
-import { handleOwnKeys } from '../keys/handle-own-keys.ts';
+import { useEffect, useMemo, useRef } from 'react';
 import type { KeyBinding } from '../keys/key-binding.ts';
+import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
 import { PlayButton } from '../media/controls/playback-buttons.tsx';
 import { formatMediaTime } from '../media/player/media-time.ts';
 import { playPauseSpaceBinding } from '../media/player/play-pause-binding.ts';
@@ -32,11 +32,18 @@ export function EditorWorkspace(props: WorkspaceProps) {
   const player = usePlayer(container, source);
   const edit = history.currentState;
   const thumbnails = useThumbnailTrack(props.thumbnailsAddress, () => {});
-  const keys = editorKeys(player, changeHistory);
+  const latestChange = useRef(changeHistory);
+  useEffect(() => {
+    latestChange.current = changeHistory;
+  });
+  const keys = useMemo(
+    () => editorKeys(player, (change) => latestChange.current(change)),
+    [player],
+  );
   usePlayedPart(player, edit.trim);
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it
-    <div className={styles.page} onKeyDown={handleOwnKeys(keys)}>
+    <div className={styles.page}>
+      <KeyboardBindings name="video_editing" keyboardBindings={keys} scope />
       <EditToolbar {...props} />
       <FilmStage
         edit={edit}
