@@ -11,6 +11,7 @@ type Catalog = Readonly<Record<string, string>>;
  */
 const catalogs: Readonly<Record<string, () => Promise<{ default: Catalog }>>> = {
   en: async () => ({ default: {} }),
+  'da-DK': () => import('./catalog/da-DK.json'),
   de: () => import('./catalog/de.json'),
   'en-GB': () => import('./catalog/en-GB.json'),
   es: () => import('./catalog/es.json'),
