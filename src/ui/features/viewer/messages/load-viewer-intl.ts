@@ -20,6 +20,7 @@ const catalogs: Readonly<Record<string, () => Promise<{ default: Catalog }>>> = 
   'fr-CA': () => import('./catalog/fr-CA.json'),
   it: () => import('./catalog/it.json'),
   ja: () => import('./catalog/ja.json'),
+  'nb-NO': () => import('./catalog/nb-NO.json'),
   'pt-BR': () => import('./catalog/pt-BR.json'),
 };
 
