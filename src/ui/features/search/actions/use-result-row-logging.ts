@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { type RefObject, useMemo } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Stack } from '#api/records/stack.ts';
 import type { SearchFilter } from '#api/search-filter.ts';
@@ -9,6 +9,15 @@ import { describeFilters, useSearchResultEvents } from '#ui/features/results/ent
 import { type PageResult, sourceOf } from '../driver/page-result.ts';
 import { previewOpenEvent } from '../search-page-events.ts';
 
+/** The chat in which the query is answered. */
+export interface AnswerChatIds {
+  assistRequestId: string | undefined;
+  /** In the cloud. */
+  conversationId: string | undefined;
+  /** On this machine. */
+  chatSessionId: string;
+}
+
 export interface RowLoggingContext {
   query: string;
   filters: readonly SearchFilter[];
@@ -16,20 +25,23 @@ export interface RowLoggingContext {
   results: readonly PageResult[];
   /** When the query was sent off, by `submissionTime`. */
   querySubmissionTimestamp?: number | undefined;
+  /** Empty without an answer. Read when something happens: the ids arrive while the rows are shown. */
+  answerChatRef: RefObject<AnswerChatIds | null>;
 }
 
 const metrics = createMetrics('search-results');
 
 /** Tells what users do with the page's rows. */
 export function useSearchResultRowLogging(page: RowLoggingContext) {
-  const { query, filters, results, querySubmissionTimestamp = 0 } = page;
+  const { query, filters, results, querySubmissionTimestamp = 0, answerChatRef } = page;
   const events = useSearchResultEvents({ isTypeahead: false });
   const { logResultShown, logResultLaunched } = useResultImpressionMetrics();
   const { searchSessionManager, reportSessionAwareQepEvent } = useAnalytics();
   return useMemo(() => {
-    const describe = (row: PageResult) => {
+    const describeAlone = (row: PageResult) => {
       return { row, query, filters, results, featureLine: 'search' };
     };
+    const describe = (row: PageResult) => ({ ...describeAlone(row), ...answerChatRef.current });
     const count = (name: string, result: PageResult) => {
       const position = results.findIndex(({ uuid }) => uuid === result.uuid);
       metrics.recordCountRemote(name, 1, { position, source: sourceOf(result) });
@@ -74,7 +86,9 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
         events.logSearchResultAddedToStack_SERP({ ...describe(result), stack });
         void getp('feedback').publishEvent('vesk_stack_item_add', {}, true);
       },
-      logSummarize: (result: PageResult) => events.logSearchResultSummarized_SERP(describe(result)),
+      /** It begins a chat of its own. */
+      logSummarize: (result: PageResult) =>
+        events.logSearchResultSummarized_SERP(describeAlone(result)),
     };
   }, [
     events,
@@ -86,5 +100,6 @@ export function useSearchResultRowLogging(page: RowLoggingContext) {
     filters,
     results,
     querySubmissionTimestamp,
+    answerChatRef,
   ]);
 }

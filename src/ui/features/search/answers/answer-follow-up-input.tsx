@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
@@ -8,9 +7,9 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
-import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
 import { followUpInputShownEvent } from '../search-page-events.ts';
 import * as styles from './answers.css.ts';
+import { useFollowUpFacts } from './use-follow-up-facts.ts';
 
 export interface AnswerFollowUpInputProps {
   conversation: Conversation;
@@ -33,17 +32,7 @@ export function AnswerFollowUpInput({
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_chat_pane',
   });
-  const { searchQueryUuid } = useSearchQueryId();
-  const { searchSessionManager } = useAnalytics();
-  const properties = {
-    featureLine: 'assist',
-    conversationId: conversation.serverConversationId,
-    assistRequestId: conversation.assistRequestId,
-    searchSessionId: searchSessionManager.getSessionIdOrUndefined(),
-    searchQueryUuid,
-    sideBySide: isBeside,
-    promptType: 'follow_up_question',
-  };
+  const properties = useFollowUpFacts(conversation, isBeside);
   const reportShown = useEffectEvent(() => logComposeEvent(followUpInputShownEvent(properties)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: each conversation has its own
   useEffect(() => reportShown(), [conversation.serverConversationId, isBeside]);

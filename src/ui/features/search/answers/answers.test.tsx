@@ -6,9 +6,14 @@ import { diffConversation } from '#chat-model/conversation-change.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
 import type { DeletedConversations } from '#services/conversation/contract.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
-import { openResultsPage, provideSearchServices } from '../testing/open-results-page.tsx';
+import {
+  foundBatch,
+  foundResult,
+  openResultsPage,
+  provideSearchServices,
+} from '../testing/open-results-page.tsx';
 
-const { others } = provideSearchServices();
+const { others, searches, events } = provideSearchServices();
 let count = 0;
 const question: ConversationMessage = {
   id: 'q',
@@ -126,6 +131,28 @@ it('a question that can’t be sent stays in the field; one that can leads to th
     message: 'What does it cost?',
     clientContext: { clientScenario: 'serp-follow-up' },
   });
+});
+
+it('reports name the chat beside which a result was opened, and the question that a chip asks', async () => {
+  const { screen } = await openResultsPage('/search_results?q=plan+E');
+  const ids = { assistRequestId: 'request-1', serverConversationId: 'server-1' };
+  const suggestedQueries = [{ text: 'Who decides?' }];
+  say({ messages: [question, answer('It is done.')], suggestedQueries, ...ids });
+  const chip = screen.getByRole('button', { name: 'Who decides?' });
+  await expect.element(chip).toBeVisible();
+  searches.at(-1)?.batches.next(foundBatch([foundResult('Plan E')]));
+  await screen.getByRole('link', { name: 'Plan E' }).click();
+  const chat = { assistRequestId: 'request-1', conversationId: 'server-1' };
+  const reported = () => events.map(({ properties }) => properties);
+  await expect
+    .poll(reported)
+    .toContainEqual(
+      expect.objectContaining({ ...chat, chatSessionId: `c${count}`, launchMethod: 'click' }),
+    );
+  await chip.click();
+  await expect
+    .poll(reported)
+    .toContainEqual(expect.objectContaining({ ...chat, queryString: 'Who decides?' }));
 });
 
 it('a failed answer can be tried again, and a deleted one is asked for anew', async () => {

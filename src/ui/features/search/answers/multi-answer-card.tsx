@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Conversation } from '#chat-model/conversation.ts';
 import { findPendingToolCalls } from '#chat-model/pending-tool-calls.ts';
@@ -17,6 +17,7 @@ import { PendingToolCalls, useConversation } from '#ui/features/chat/entry.ts';
 import { useConnectors } from '#ui/features/connectors/entry.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { useSearchQueryId } from '#ui/shell/state/search-query-id.ts';
+import type { AnswerChatIds } from '../actions/use-result-row-logging.ts';
 import { answerSeeMoreClickEvent, answerSeeMoreShownEvent } from '../search-page-events.ts';
 import { postQuery } from './answer-conversations.ts';
 import { useAnswerDwell, useTimeToFirstContent } from './answer-events.ts';
@@ -30,8 +31,14 @@ import {
 } from './use-answer-conversation.ts';
 import { useAnswerTruncation } from './use-answer-truncation.ts';
 
+export interface MultiAnswerCardProps {
+  query: string;
+  /** Names the chat to those who report what happens beside it. */
+  chatRef: Ref<AnswerChatIds>;
+}
+
 /** The assistant's answer to the query. It has its height from the first moment. */
-export function MultiAnswerCard({ query }: { query: string }) {
+export function MultiAnswerCard({ query, chatRef }: MultiAnswerCardProps) {
   const conversationId = useAnswerConversationId(query);
   const hasTwoColumns = useMediaQuery('(min-width: 1024px)');
   // The results below are there all the same.
@@ -39,7 +46,7 @@ export function MultiAnswerCard({ query }: { query: string }) {
   return conversationId === undefined ? (
     <WaitingCard hasTwoColumns={hasTwoColumns} />
   ) : (
-    <Answer key={conversationId} {...{ conversationId, query, hasTwoColumns }} />
+    <Answer key={conversationId} {...{ conversationId, query, chatRef, hasTwoColumns }} />
   );
 }
 
@@ -48,15 +55,24 @@ const privacyArticle = `${buildSettings.helpArticlesUrl}/ai-and-your-data`;
 /** Pixels of text before "See more". */
 const textHeight = isLauncherWindow ? 128 : 144;
 
-interface AnswerProps {
+interface AnswerProps extends MultiAnswerCardProps {
   conversationId: string;
-  query: string;
   hasTwoColumns: boolean;
 }
 
-function Answer({ conversationId, query, hasTwoColumns }: AnswerProps) {
+function Answer({ conversationId, query, chatRef, hasTwoColumns }: AnswerProps) {
   const { t } = useTranslation();
   const { conversation } = useConversation(conversationId);
+  const { assistRequestId, serverConversationId } = conversation ?? {};
+  useImperativeHandle(
+    chatRef,
+    () => ({
+      assistRequestId,
+      conversationId: serverConversationId,
+      chatSessionId: conversationId,
+    }),
+    [assistRequestId, serverConversationId, conversationId],
+  );
   const messages = useMemo(() => answerMessagesOf(conversation), [conversation]);
   const loadingState = loadingStateOf(messages);
   const cardRef = useRef<HTMLElement>(null);

@@ -10,12 +10,16 @@ import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { conversationRoute } from '#ui/features/chat/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { followUpSuggestionEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import {
+  composePromptSentEvent,
+  followUpSuggestionEvent,
+} from '#ui/page/compose-analytics/compose-events.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { type FollowUp, postFollowUp } from './answer-conversations.ts';
 import { AnswerFollowUpInput } from './answer-follow-up-input.tsx';
 import * as styles from './answers.css.ts';
 import type { AnswerLoadingState } from './use-answer-conversation.ts';
+import { useFollowUpFacts } from './use-follow-up-facts.ts';
 
 export interface MultiAnswerFollowUpsProps {
   conversation: Conversation;
@@ -44,15 +48,13 @@ export function MultiAnswerFollowUps({
   const { logComposeEvent } = useComposeAnalyticsContext({
     actionSurfaceComponent: 'compose_chat_pane',
   });
+  const facts = useFollowUpFacts(conversation, isBeside);
   const askSuggested = (suggestion: SuggestedQuery) => {
+    const { text } = suggestion;
     logComposeEvent(
-      followUpSuggestionEvent({
-        generatedQueryString: suggestion.text,
-        conversationId: conversation.serverConversationId,
-        assistRequestId: conversation.assistRequestId,
-        sideBySide: isBeside,
-      }),
+      composePromptSentEvent({ ...facts, queryString: text, queryLength: text.length }),
     );
+    logComposeEvent(followUpSuggestionEvent({ ...facts, generatedQueryString: text }));
     void handleSubmitFollowUp(suggestion);
   };
 

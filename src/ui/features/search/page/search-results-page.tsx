@@ -1,4 +1,4 @@
-import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { SearchFilter } from '#api/search-filter.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -13,6 +13,7 @@ import { addFeedbackParams } from '#ui/shell/feedback/feedback-parameters.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 import { useResultHandlers } from '../actions/use-result-handlers.ts';
+import type { AnswerChatIds } from '../actions/use-result-row-logging.ts';
 import { MultiAnswerCard } from '../answers/multi-answer-card.tsx';
 import type { PageResult } from '../driver/page-result.ts';
 import { useSearchContext } from '../driver/use-search-context.ts';
@@ -58,11 +59,13 @@ export function SearchResultsPage() {
     if (hasResults) logTTFR();
   }, [hasResults, logTTFR]);
 
+  const answerChatRef = useRef<AnswerChatIds>(null);
   const handlers = useResultHandlers({
     query,
     filters,
     results,
     querySubmissionTimestamp: navigation.querySubmissionTimestamp,
+    answerChatRef,
     onPersonFilter: useCallback(
       (person: SearchFilter) => {
         const others = params.filters.filter(({ type }) => type !== 'person');
@@ -114,7 +117,7 @@ export function SearchResultsPage() {
           )}
           {hasAnswer && (
             <>
-              <MultiAnswerCard query={query} />
+              <MultiAnswerCard query={query} chatRef={answerChatRef} />
               <SearchResultSectionHeader label={t('search_results_title')} />
             </>
           )}
