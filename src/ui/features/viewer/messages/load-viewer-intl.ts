@@ -22,6 +22,7 @@ const catalogs: Readonly<Record<string, () => Promise<{ default: Catalog }>>> = 
   ja: () => import('./catalog/ja.json'),
   'nb-NO': () => import('./catalog/nb-NO.json'),
   'pt-BR': () => import('./catalog/pt-BR.json'),
+  'sv-SE': () => import('./catalog/sv-SE.json'),
 };
 
 export async function loadViewerIntl(tag: string): Promise<ViewerIntl> {
