@@ -40,6 +40,8 @@ test.each([
   ['ja', 'ja', 'ダウンロード'],
   ['es', 'es-419', 'Descargar'],
   ['es_ES', 'es', 'Descargar'],
+  ['zh_TW', 'zh-Hant-TW', '下載'],
+  ['zh-CN', 'zh-Hans-CN', '下载'],
 ])('%s gives the texts of %s', async (tag, locale, text) => {
   const intl = await loadViewerIntl(tag);
   expect(intl.locale).toBe(locale);

@@ -18,11 +18,21 @@ const catalogs: Readonly<Record<string, () => Promise<{ default: Catalog }>>> = 
   'es-419': () => import('./catalog/es-419.json'),
   fr: () => import('./catalog/fr.json'),
   'fr-CA': () => import('./catalog/fr-CA.json'),
+  id: () => import('./catalog/id.json'),
   it: () => import('./catalog/it.json'),
   ja: () => import('./catalog/ja.json'),
+  ko: () => import('./catalog/ko.json'),
+  ms: () => import('./catalog/ms.json'),
   'nb-NO': () => import('./catalog/nb-NO.json'),
+  'nl-NL': () => import('./catalog/nl-NL.json'),
+  pl: () => import('./catalog/pl.json'),
   'pt-BR': () => import('./catalog/pt-BR.json'),
+  ru: () => import('./catalog/ru.json'),
   'sv-SE': () => import('./catalog/sv-SE.json'),
+  'th-TH': () => import('./catalog/th-TH.json'),
+  'uk-UA': () => import('./catalog/uk-UA.json'),
+  'zh-Hans-CN': () => import('./catalog/zh-Hans-CN.json'),
+  'zh-Hant-TW': () => import('./catalog/zh-Hant-TW.json'),
 };
 
 export async function loadViewerIntl(tag: string): Promise<ViewerIntl> {
