@@ -3,6 +3,7 @@ import { create } from '@bufbuild/protobuf';
 import type { ChatGenerations } from '#api/records/conversation.ts';
 import type {
   ComposeCompletion,
+  ComposeSearch,
   ModifiedTemplate,
   ModifiedVoice,
   PromptMessage,
@@ -14,6 +15,8 @@ import { DocumentInfoSchema, UserMessageProtoSchema } from '#schemas/conversatio
 import { checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
+import { toHit } from '../search/search-hit.ts';
+import { Workspace } from '../workspace/workspace.ts';
 import type { Answer } from './answer.ts';
 import { changeDraft, unknownWish } from './drafts/change-draft.ts';
 import { fillTemplate } from './drafts/fill-template.ts';
@@ -70,7 +73,10 @@ export const composeRoutes: RouteHandlers = {
   },
 };
 
-function completeDraft(params: ComposeCompletion, context: RequestContext): ChatGenerations {
+function completeDraft(
+  params: ComposeCompletion,
+  context: RequestContext,
+): ChatGenerations & { searches?: ComposeSearch[] } {
   const { new_message, sources, tool_messages = [], compose_params } = params;
   const wish = textOf(new_message);
   const results = tool_messages.filter((message) => message['.tag'] === 'tool_message');
@@ -90,17 +96,20 @@ function completeDraft(params: ComposeCompletion, context: RequestContext): Chat
     .filter((line) => line.length > 20);
   const changed = before.trim() ? changeWithTemplate(before, wish, compose_params) : undefined;
   if (before.trim() && !changed?.draft) return answerWith(changed?.text ?? unknownWish);
+  const found =
+    changed || material.length > 0 ? undefined : writeFromWorkspace(wish, compose_params, context);
   const content =
     changed?.draft ??
     (material.length > 0
       ? `${template?.trim() || `# ${titleOf(wish)}`}\n\n${material.slice(0, 6).join('\n\n')}`
-      : (writeFromWorkspace(wish, compose_params, context) ?? wish));
+      : (found?.draft ?? wish));
   const write: WriteDocumentArguments = {
     content,
     draft_modifications: changed?.text ?? 'I wrote a first draft.',
     follow_up_suggestions: ['Make it shorter', 'Turn it into a list'],
   };
-  return answerWith('', [{ name: 'write_doc', argument: write }]);
+  const answer = answerWith('', [{ name: 'write_doc', argument: write }]);
+  return found?.search ? { ...answer, searches: [found.search] } : answer;
 }
 
 function changeWithTemplate(
@@ -135,14 +144,24 @@ function writeFromWorkspace(
   text: string,
   { custom_template_content, template_id }: NonNullable<ComposeCompletion['compose_params']>,
   context: RequestContext,
-): string | undefined {
+): { draft: string | undefined; search: ComposeSearch | undefined } {
   const agentPayload = JSON.stringify({
     customTemplateContent: custom_template_content,
     templateId: template_id,
   });
   const message = create(UserMessageProtoSchema, { text, agentIds: ['write'], agentPayload });
   const question = { text, message, history: [], draft: '', cardTypes: [] };
-  return writeDraft(question, context)?.draft?.replaceAll(/ ?\[\d+\]/g, '');
+  const { draft, cited = [] } = writeDraft(question, context) ?? {};
+  const workspace = new Workspace(context.store);
+  const results = cited.flatMap(({ uuid }) => {
+    const item = workspace.find(uuid);
+    // The client asks for the texts that it wants.
+    return item ? { ...toHit(item, context), body: undefined } : [];
+  });
+  return {
+    draft: draft?.replaceAll(/ ?\[\d+\]/g, ''),
+    search: results.length > 0 ? { query: titleOf(text), results } : undefined,
+  };
 }
 
 function answerFrom(

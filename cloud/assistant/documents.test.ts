@@ -83,6 +83,27 @@ it('reads the sources that it wants, then writes the draft', async () => {
   expect(second.argument.content).toBe('# Algae\n\nAlgae grow on every buoy within weeks.');
 });
 
+it('names what it has searched for, and what it has found, to write a draft', async () => {
+  const params: ComposeCompletion = {
+    history: [],
+    new_message: { '.tag': 'user_message', content: { text: 'Write about the Harbor Buoy 2' } },
+    include_source_content: false,
+    sources: [],
+    tool_messages: [],
+    compose_params: { markdown_content: '' },
+  };
+  const { result } = await client.callRoute('contextEngineAssistApiChatCompletion', { params });
+  const [search] = result.searches ?? [];
+  expect(search?.query).toBe('The Harbor Buoy 2');
+  const uuid = search?.results[0]?.uuid ?? '';
+  const link_type = { '.tag': 'uuid', uuid } as const;
+  const { result: links } = await client.callRoute('nzqGetLinkMetadata', {
+    url_or_uuids: [{ link_type }],
+    include_body: true,
+  });
+  expect(links.results?.[0]?.uuid).toBe(uuid);
+});
+
 it('shows a saved document without letting it run anything', async () => {
   const { result } = await client.callRoute('contextEngineAssistApiSaveDocument', {
     title: 'Note',

@@ -7,6 +7,7 @@ import type {
   DocumentInfoRecord,
   UserConversation,
 } from '#api/records/conversation.ts';
+import type { SearchHit } from '#api/records/search-hit.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import { route } from '#api/route.ts';
 
@@ -20,7 +21,7 @@ export const assistantRoutes = {
   'context_engine/assist_api/chat_completion': route<
     { params: ComposeCompletion },
     /** Tools to run: `WriteDocumentArguments` and `ReadSourceArguments` are the arguments. */
-    ChatGenerations
+    ChatGenerations & { searches?: ComposeSearch[] }
   >(read),
   'context_engine/assist_api/delete_user_data': route<{ data_id: string }>(write),
   'context_engine/assist_api/feedback': route<
@@ -224,6 +225,13 @@ export interface ComposeCompletion {
     custom_voice_samples?: string[];
     must_generate_draft?: boolean;
   };
+}
+
+/** What the assistant has looked for by itself before it answered. */
+export interface ComposeSearch {
+  query: string;
+  /** Those that it took into account. */
+  results: SearchHit[];
 }
 
 export type PromptMessage =

@@ -1,5 +1,6 @@
 import type {
   ComposeCompletion,
+  ComposeSearch,
   PromptMessage,
   ReadSourceArguments,
   WriteDocumentArguments,
@@ -86,7 +87,9 @@ async function runPass(
   sources: readonly LoadedSourceContent[],
   handleResponse: HandleResponse,
 ): Promise<PromptMessage[]> {
-  const { responseMessage, responseText, toolCalls } = await requestChatCompletion(params);
+  const { responseMessage, responseText, toolCalls, searches } =
+    await requestChatCompletion(params);
+  reportSearches(searches, handleResponse);
   if (toolCalls.length === 0) {
     handleResponse({ type: 'message', responseText });
     return [];
@@ -100,9 +103,10 @@ async function runPass(
 }
 
 async function requestChatCompletion(params: ComposeCompletion) {
-  const { results } = await getp('hvk-api').callApiV2('contextEngineAssistApiChatCompletion', {
-    params,
-  });
+  const { results, searches = [] } = await getp('hvk-api').callApiV2(
+    'contextEngineAssistApiChatCompletion',
+    { params },
+  );
   const responseMessage = results?.[0]?.generations?.[0]?.chat_message;
   if (responseMessage?.['.tag'] !== 'assistant_message') {
     throw new Error(`Unexpected response message type: ${responseMessage?.['.tag']}`);
@@ -111,7 +115,17 @@ async function requestChatCompletion(params: ComposeCompletion) {
     responseMessage,
     responseText: responseMessage.content?.text ?? '',
     toolCalls: responseMessage.tool_calls ?? [],
+    searches,
   };
+}
+
+function reportSearches(searches: readonly ComposeSearch[], handleResponse: HandleResponse): void {
+  if (searches.length === 0) return;
+  handleResponse({ type: 'vesk_searched', queries: searches.map(({ query }) => query) });
+  const sources = searches.flatMap(({ results }) =>
+    results.map((searchResult): ChatSource => ({ type: 'vesk_search_result', searchResult })),
+  );
+  if (sources.length > 0) handleResponse({ type: 'analyzed_search_results', sources });
 }
 
 interface PassResult {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ChatGenerations } from '#api/records/conversation.ts';
-import type { ComposeCompletion } from '#api/routes/assistant.ts';
+import type { ComposeCompletion, ComposeSearch } from '#api/routes/assistant.ts';
 import type { ChatSource } from '#chat-model/chat-source.ts';
 import { findMarkdownDraft } from '#chat-model/markdown-draft.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
@@ -9,11 +9,12 @@ import type { ComposePostRequest } from '../completion/send-message.ts';
 import { createSession } from './assistant-state.ts';
 import { SessionWork } from './session-work.ts';
 
+type Completion = ChatGenerations & { searches?: ComposeSearch[] };
 type ToolCall = [name: string, argument: object | undefined];
 
 const asked: ComposeCompletion[] = [];
 /** What the assistant says to each call, in turn. */
-let answers: (Promise<ChatGenerations> | ChatGenerations | Error)[];
+let answers: (Promise<ChatGenerations> | Completion | Error)[];
 const others = startTestProcess();
 others.provide('hvk-api', {
   callApiV2: (async (_: string, { params }: { params: ComposeCompletion }) => {
@@ -55,6 +56,18 @@ beforeEach(() => {
   asked.length = 0;
   answers = [];
   save.mockClear();
+});
+
+test('what the assistant has searched for is told, and becomes a source', async () => {
+  const work = open();
+  const results = ['a', 'b'].map((uuid) => ({ uuid, title: uuid }));
+  answers = [{ ...say('Here it is.', write('# Plan')), searches: [{ query: 'Plan', results }] }];
+  await post(work, { text: 'Write a plan' });
+  const { currentSession } = work.state$.value;
+  expect(said(work)[2]).toBe('assistant: Considered 2 results');
+  expect(currentSession.messagesHistory[1]?.actionContext?.queries).toEqual(['Plan']);
+  expect(currentSession.sources).toHaveLength(2);
+  expect(draftOf(work)).toBe('# Plan');
 });
 
 test('the assistant reads two sources, writes, and later hears how long its draft was', async () => {
