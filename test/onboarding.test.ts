@@ -14,8 +14,8 @@ test('who sets up a team tells of it, connects their apps, and comes back to whe
   await using stack = new AsyncDisposableStack();
   const desktop = stack.use(await openDesktop());
   await makeBrowserProfile(desktop);
-  // A busy machine needs longer to tell its browser, without which a step is missing.
-  const env = { VESK_DEFAULT_BROWSER_TIME_LIMIT_MS: '60000' };
+  // As on a slow machine, which tells its browser only after the first page has come.
+  const env = { VESK_DEFAULT_BROWSER_TIME_LIMIT_MS: '1' };
   const email = 'simon.achterberg@brightwater.example';
   const application = stack.use(
     await startSignedIn({ email, desktop, env, staysInOnboarding: true }),

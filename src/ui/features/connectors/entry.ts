@@ -77,6 +77,7 @@ export {
 } from './model/browser-extensions.tsx';
 export {
   getBrowserDisplayName,
+  getBrowserIcon,
   getCurrentBrowserIcon,
   getCurrentBrowserName,
 } from './model/current-browser.ts';

@@ -13,6 +13,7 @@ export const installedBrowsers = queryOptions({
   queryKey: ['getInstalledBrowsersAndProfiles'],
   queryFn: () => getp('pelloc-browser-data').getInstalledBrowsersAndProfiles(),
   retry: false,
+  networkMode: 'always',
   // Quickly read, and users come back here after they have started another browser.
   staleTime: 0,
 });

@@ -6,4 +6,5 @@ export const systemFolderPaths = (count: number | undefined) =>
   queryOptions({
     queryKey: ['getSystemFolderPaths', count],
     queryFn: () => getp('local-file-settings').getSystemFolderPaths(),
+    networkMode: 'always',
   });

@@ -28,8 +28,12 @@ export function getBrowserDisplayName(browser: string): string {
   return browsers[isBrowserName(browser) ? browser : 'chrome'].name;
 }
 
+export function getBrowserIcon(browser: string): ConnectorLogo {
+  return browsers[isBrowserName(browser) ? browser : 'chrome'].logo;
+}
+
 export const getCurrentBrowserName = (): string => getBrowserDisplayName(getCurrentBrowser());
-export const getCurrentBrowserIcon = (): ConnectorLogo => browsers[getCurrentBrowser()].logo;
+export const getCurrentBrowserIcon = (): ConnectorLogo => getBrowserIcon(getCurrentBrowser());
 
 function toBrowserName(token: string): BrowserName {
   if (/edg/.test(token)) return 'edge';

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { Navigate, useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -7,6 +8,7 @@ import { AppsStep } from '../apps/apps-step.tsx';
 import { SuiteStep } from '../apps/suite-step.tsx';
 import { useReturnedSignIn } from '../apps/use-returned-sign-in.ts';
 import * as styles from '../frame/step-frame.css.ts';
+import { offeredBrowser } from '../progress/default-browser.ts';
 import { noteFirstUse } from '../progress/first-use.ts';
 import { settle } from '../progress/progress-here.ts';
 import { storeCompletion } from '../progress/store-stage.ts';
@@ -40,6 +42,8 @@ function Flow({ accountId }: { accountId: string }) {
   /** It enters once: who comes back to it can go on at once. */
   const [wasWorkShown, setWasWorkShown] = useState(false);
   const [hasAgreed, setHasAgreed] = useState(false);
+  // Some systems take seconds to tell: it is found while the first steps are answered.
+  useQuery(offeredBrowser);
   const { step, place, onNext } = useOnboardingFlow(accountId, finish);
   if (!step) return <Navigate to="/" replace />;
   const props = { place, onNext };

@@ -1,6 +1,7 @@
+import { queryOptions } from '@tanstack/react-query';
 import { getp } from '#mesh/services.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
-import type { BrowserKey, BrowserProfile } from '#services/browser-data/contract.ts';
+import type { BrowserKey, InstalledBrowsers } from '#services/browser-data/contract.ts';
 
 /** Others have no profiles that we can read. Chromium's stand among those of Chrome. */
 const keys: Readonly<Record<string, BrowserKey>> = {
@@ -9,16 +10,55 @@ const keys: Readonly<Record<string, BrowserKey>> = {
   edge: 'edge',
   firefox: 'firefox',
 };
+const order = ['chrome', 'edge', 'firefox'] as const satisfies BrowserKey[];
 
 /** The browser in which links open. */
 export function getDefaultBrowser(): BrowserKey | undefined {
-  return keys[getEnvironmentContext()?.defaultBrowser?.toLowerCase() ?? ''];
+  return toKey(getEnvironmentContext()?.defaultBrowser);
 }
 
-/** Empty when there are none, or they can't be read. */
-export async function getDefaultBrowserProfiles(): Promise<readonly BrowserProfile[]> {
+/** Whether there will be profiles to choose from when their step is due. */
+export async function hasBrowserProfiles(): Promise<boolean> {
+  const installed = await readInstalled();
+  const hasProfiles = (browser: BrowserKey) => Boolean(installed[browser]?.length);
+  // A slow system hasn't told its browser yet. It is asked again below, before anybody needs it.
+  if (!getEnvironmentContext()?.defaultBrowser) return order.some(hasProfiles);
   const browser = getDefaultBrowser();
-  if (!browser) return [];
+  return browser !== undefined && hasProfiles(browser);
+}
+
+/**
+ * The browser whose profiles are offered: the default one, if need be asked for again. Where that has
+ * none after all, another one serves, since its step has been counted.
+ */
+export const offeredBrowser = queryOptions({
+  queryKey: ['onboardingOfferedBrowser'],
+  async queryFn(): Promise<BrowserKey> {
+    const [name, installed] = await Promise.all([findName(), readInstalled()]);
+    const browser = toKey(name);
+    if (browser && installed[browser]?.length) return browser;
+    return order.find((other) => installed[other]?.length) ?? browser ?? 'chrome';
+  },
+  // The machine knows it without a network as well.
+  networkMode: 'always',
+  // It must not change under the user's hands.
+  staleTime: Number.POSITIVE_INFINITY,
+});
+
+async function findName(): Promise<string | undefined> {
+  const known = getEnvironmentContext()?.defaultBrowser;
+  return (
+    known ??
+    getp('platform-actions')
+      .getBrowserName()
+      .catch(() => undefined)
+  );
+}
+
+const toKey = (name = ''): BrowserKey | undefined => keys[name.toLowerCase()];
+
+/** Empty when there are none, or they can't be read. */
+async function readInstalled(): Promise<InstalledBrowsers> {
   const browsers = getp('pelloc-browser-data').getInstalledBrowsersAndProfiles();
-  return (await browsers.catch(() => undefined))?.[browser] ?? [];
+  return browsers.catch(() => ({}));
 }

@@ -1,7 +1,9 @@
+import { QueryClient } from '@tanstack/react-query';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
+import { offeredBrowser } from './default-browser.ts';
 import { findFirstPage } from './find-first-page.ts';
 import { isSettled, readPlan } from './progress-here.ts';
 
@@ -28,6 +30,14 @@ main.provide('onboarding', {
 });
 main.provide('onboarding-surveys', { getOnboardingSurveyResponse: async () => [] });
 main.provide('user-metadata', { getUserMetadata: async () => metadata });
+main.provide('pelloc-browser-data', {
+  getInstalledBrowsersAndProfiles: async () => ({
+    chrome: [],
+    firefox: [{ profileName: 'Harbour', userName: '' }],
+  }),
+});
+const getBrowserName = vi.fn(async () => 'chrome');
+main.provide('platform-actions', { getBrowserName });
 
 beforeEach(() => {
   localStorage.clear();
@@ -46,6 +56,15 @@ test('a newcomer begins with the onboarding, also after a start without the clou
   expect(firstLogin).toBeGreaterThan(0);
   await vi.waitFor(() => expect(state).toEqual({ variant: 'DESKTOP_V3', stage: 'PROFILING' }));
   expect(await findFirstPage(account)).toBe('/onboarding');
+});
+
+test('a browser that the system tells late has its step, and one with profiles in it', async () => {
+  firstLogin = undefined;
+  await findFirstPage(account);
+  expect(readPlan('zoe')?.steps).toEqual(['Profiling', 'BrowserProfiles', 'LocalFiles']);
+  expect(getBrowserName).not.toHaveBeenCalled();
+  expect(await new QueryClient().fetchQuery(offeredBrowser)).toBe('firefox');
+  expect(getBrowserName).toHaveBeenCalledOnce();
 });
 
 test.each([

@@ -9,7 +9,7 @@ import { isTeamAdmin } from '#ui/page/sign-in/is-team-admin.ts';
 import { hasSeenIntroduction } from '../introduction/introduction-seen.ts';
 import { desktopOnboardingStartEvent, tell } from '../onboarding-events.ts';
 import { introductionPath, onboardingPath } from '../paths.ts';
-import { getDefaultBrowserProfiles } from './default-browser.ts';
+import { hasBrowserProfiles } from './default-browser.ts';
 import { isFirstLogin, noteFirstUse } from './first-use.ts';
 import { isUnfinished, makePlan, type StoredStage } from './onboarding-plan.ts';
 import { keepPlan, readPlan, settle } from './progress-here.ts';
@@ -47,12 +47,12 @@ async function isIntroductionDue(account: Account): Promise<boolean> {
 }
 
 async function begin(account: Account, stored: StoredStage): Promise<void> {
-  const [profiles, hasToldWork] = await Promise.all([getDefaultBrowserProfiles(), hasAnswered()]);
+  const [hasProfiles, hasToldWork] = await Promise.all([hasBrowserProfiles(), hasAnswered()]);
   const plan = makePlan({
     stored,
     isAdmin: isTeamAdmin(account),
     hasToldWork,
-    hasBrowserProfiles: profiles.length > 0,
+    hasBrowserProfiles: hasProfiles,
   });
   keepPlan(account.account_id, plan);
   storeStage(plan.current);

@@ -4,7 +4,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { getBrowserDisplayName, getCurrentBrowserIcon } from '#ui/features/connectors/entry.ts';
+import { getBrowserDisplayName, getBrowserIcon } from '#ui/features/connectors/entry.ts';
 import { installedBrowsers, ProfilePicture } from '#ui/features/local-sources/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import type { StepProps } from '../flow/use-onboarding-flow.ts';
@@ -18,7 +18,7 @@ import {
   onboardingStepViewEvent,
   tell,
 } from '../onboarding-events.ts';
-import { getDefaultBrowser } from '../progress/default-browser.ts';
+import { offeredBrowser } from '../progress/default-browser.ts';
 import * as styles from './steps.css.ts';
 
 const log = tagged('desktop-onboarding');
@@ -29,9 +29,11 @@ const common = { onboardingStep: stepName, veskOnboardingVariant: 'desktop_v3' }
 export function BrowserProfilesStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
   useEffect(() => tell(onboardingStepViewEvent(common)), []);
-  const browser = getDefaultBrowser() ?? 'chrome';
-  const { data, isPending } = useQuery(installedBrowsers);
-  const profiles = data?.[browser] ?? [];
+  const { data: offered } = useQuery(offeredBrowser);
+  const browser = offered ?? 'chrome';
+  const { data, isPending: isReading } = useQuery(installedBrowsers);
+  const isPending = !offered || isReading;
+  const profiles = (offered && data?.[offered]) ?? [];
   const { settings } = useSettings('browserProfiles');
   const stored = settings?.browserProfiles?.[browser];
   const [ownChoice, setOwnChoice] = useState<readonly string[]>();
@@ -66,7 +68,7 @@ export function BrowserProfilesStep({ place, onNext }: StepProps) {
     tell(onboardingStepCompleteEvent(common));
     onNext();
   };
-  const Logo = getCurrentBrowserIcon();
+  const Logo = getBrowserIcon(browser);
   const browserName = getBrowserDisplayName(browser);
   return (
     <StepFrame
