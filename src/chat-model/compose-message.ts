@@ -14,6 +14,8 @@ export interface ChatMessage {
   actionContext?: { type: string; queries?: string[]; selectedText?: string };
   referencingSources?: ChatSource[];
   additionalContext?: ChatSource[];
+  /** The folder to which the question is narrowed; empty for all of the cloud storage. */
+  kqzSearchScope?: string;
   followUpSuggestions?: string[];
   /** The assistant doesn't get it. */
   ignoreMessageForPrompt?: boolean;

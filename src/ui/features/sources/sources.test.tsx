@@ -49,6 +49,11 @@ main.provide('hvk-api', {
         results: hits.map((hit) => ({ query_result: { '.tag': 'search_result', ...hit } })),
       };
     }
+    if (route === 'nzqGetLinkMetadata') {
+      return {
+        results: [{ body: { blob_content: { '.tag': 'raw_content', raw: 'High at six' } } }],
+      };
+    }
     if (route === 'sharingGetSharedLinkMetadata') {
       return { '.tag': 'folder', id: 'id:tides', name: 'Tides' };
     }
@@ -167,6 +172,18 @@ it('whoever is asked for a video can’t leave the dialog with something else', 
   onChosen.mockReturnValue('');
   await done.click();
   await expect.element(done).not.toBeInTheDocument();
+});
+
+it('the text of a web page that the search has found goes along', async () => {
+  const id = await openChat();
+  const url = 'https://tides.example/';
+  const searchResult = { uuid: 'page', title: 'Tides', url, logicalType: 'link' };
+  sourcesOf(id).add([{ type: 'tessel_search_result', searchResult }]);
+  await field().fill('When?');
+  await userEvent.keyboard('{Enter}');
+  await expect
+    .poll(() => posted)
+    .toMatchObject([{ attachments: [{ uuid: 'page', url, body: 'High at six' }] }]);
 });
 
 it('a file is sent in pieces, waits to be read, and goes with this question and those after it', async () => {

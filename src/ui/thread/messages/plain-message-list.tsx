@@ -1,5 +1,6 @@
 import { Fragment, type ReactNode } from 'react';
 import type { ChatMessage } from '#chat-model/compose-message.ts';
+import { getMessageSourceLists } from '#chat-model/message-sources.ts';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Check, Search } from '#ui/design/icons/component-glyphs.ts';
@@ -64,7 +65,7 @@ const outcomes: Partial<Record<string, PlainMessageKey>> = {
 };
 
 function Row({
-  message: { role, text, actionContext, referencingSources = [] },
+  message,
   renderText,
   nameOfSource = () => '',
   onRetry,
@@ -73,8 +74,10 @@ function Row({
   'renderText' | 'nameOfSource' | 'onRetry'
 >) {
   const { t } = useTranslation();
+  const { role, text, actionContext } = message;
   if (role === 'user') {
-    const names = referencingSources.map(nameOfSource).filter(Boolean);
+    const { citations, context, scope } = getMessageSourceLists(message);
+    const names = [...citations, ...context, ...scope].map(nameOfSource).filter(Boolean);
     return (
       <Question
         text={text}

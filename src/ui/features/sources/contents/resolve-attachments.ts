@@ -5,8 +5,13 @@ import {
 } from '#chat-model/chat-source.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
+import { withTimeLimit } from '#runtime/time-limit.ts';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { needsCheck, unreadableFiles } from './file-checks.ts';
+import { fetchLinkContent } from './load-source-content.ts';
+
+/** Milliseconds that a message waits for the text of a page. */
+const patience = 5000;
 
 /**
  * What a message attaches for its sources, in their order. A stack stands for its links, and what only
@@ -22,10 +27,27 @@ export async function resolveSourceAttachments(
     sources.map((source) => {
       if (source.inclusionType === 'search_scope') return [];
       if (unreadable.has(getChatSourceUuid(source) ?? '')) return [];
-      return source.type === 'stack' ? linksOfStack(source.stackId) : chatSourceToDocument(source);
+      if (source.type === 'stack') return linksOfStack(source.stackId);
+      return isUnreadLink(source) ? readLink(source) : chatSourceToDocument(source);
     }),
   );
   return documents.flat();
+}
+
+/** The search names web pages without their text. */
+function isUnreadLink(source: ChatSource): boolean {
+  if (source.type !== 'tessel_search_result') return false;
+  const { logicalType, url, body } = source.searchResult;
+  return logicalType === 'link' && Boolean(url) && !body;
+}
+
+/** A page that can't be read in time goes along by its address. */
+async function readLink(source: ChatSource): Promise<SourceDocument> {
+  const document = chatSourceToDocument(source);
+  const uuid = getChatSourceUuid(source);
+  if (!uuid) return document;
+  const fetched = await withTimeLimit(fetchLinkContent(uuid), patience).catch(() => undefined);
+  return fetched && 'content' in fetched ? { ...document, body: fetched.content } : document;
 }
 
 async function linksOfStack(stackId: string): Promise<SourceDocument[]> {
