@@ -64,7 +64,8 @@ function ViewedFile({
   );
   // Another file is another try.
   if (failure?.of === sharedLinkUrl) {
-    return <FileViewerErrorPanel kind={failure.kind} {...{ sharedLinkUrl, onClose }} />;
+    const toolbarProps = { sharedLinkUrl, fileName, onClose };
+    return <FileViewerErrorPanel kind={failure.kind} {...{ renderToolbar, ...toolbarProps }} />;
   }
   return (
     <Suspense fallback={<div className={styles.frame} aria-busy="true" />}>

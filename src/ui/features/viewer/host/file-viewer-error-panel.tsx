@@ -1,39 +1,53 @@
 import { FileLock, FileWarning, Image } from 'lucide-react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
+import { fileNameWithoutExtension, shownFileName } from '#runtime/text/file-name.ts';
 import { Button } from '#ui/design/button/button.tsx';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import * as toolbarStyles from '../controls/file-viewer-toolbar.css.ts';
+import { ToolbarIcon } from '../controls/toolbar-icon.tsx';
+import type { AsyncFileViewerProps, ToolbarProps } from './async-file-viewer.tsx';
 import * as styles from './host.css.ts';
 
 export type HostErrorKind = keyof typeof panels;
 
-export interface FileViewerErrorPanelProps {
+export interface FileViewerErrorPanelProps extends ToolbarProps {
   kind: HostErrorKind;
-  sharedLinkUrl: string;
-  onClose: () => void;
+  renderToolbar: AsyncFileViewerProps['renderToolbar'];
 }
 
 /** In place of a file that can't be shown: why, and the way to it. */
-export function FileViewerErrorPanel({ kind, sharedLinkUrl, onClose }: FileViewerErrorPanelProps) {
+export function FileViewerErrorPanel({
+  kind,
+  renderToolbar,
+  ...toolbarProps
+}: FileViewerErrorPanelProps) {
   const { t } = useTranslation();
   const { Illustration, title, message, action } = panels[kind];
   return (
     <div className={styles.frame}>
-      <div className={styles.panelBar}>
-        <IconButton variant="borderless" iconSize={18} aria-label={t('close')} onClick={onClose}>
-          <UIIcon src={Close} />
-        </IconButton>
-      </div>
+      {renderToolbar ? renderToolbar(toolbarProps) : <Toolbar {...toolbarProps} />}
       <div className={styles.panel} role="alert">
         <Illustration className={styles.illustration} aria-hidden size={32} strokeWidth={1.5} />
         <h2 className={styles.panelTitle}>{t(title)}</h2>
         <p className={styles.panelMessage}>{t(message)}</p>
-        <Button variant="primary" onClick={() => openExternalUrl(sharedLinkUrl)}>
+        <Button variant="primary" onClick={() => openExternalUrl(toolbarProps.sharedLinkUrl)}>
           {t(action)}
         </Button>
       </div>
+    </div>
+  );
+}
+
+/** The viewer's own needs what is known of the file, which may be nothing. */
+function Toolbar({ fileName, onClose }: ToolbarProps) {
+  const { t } = useTranslation();
+  return (
+    <div className={toolbarStyles.toolbar}>
+      <ToolbarIcon label={t('close')} icon={Close} onClick={onClose} />
+      <span className={toolbarStyles.name}>
+        {shownFileName(fileNameWithoutExtension(fileName))}
+      </span>
     </div>
   );
 }

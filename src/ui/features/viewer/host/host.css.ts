@@ -14,13 +14,6 @@ export const frame = style({
   background: Color['Background Subtle'],
 });
 
-export const panelBar = style({
-  display: 'flex',
-  alignItems: 'center',
-  height: 52,
-  padding: '0 12px',
-});
-
 export const panel = style({
   display: 'flex',
   flex: 1,

@@ -23,7 +23,7 @@ export async function loadModel(bytes: ArrayBuffer, extension: string): Promise<
     }
     case '.obj': {
       const { OBJLoader } = await import('three/addons/loaders/OBJLoader.js');
-      return new OBJLoader().parse(textOf(bytes));
+      return withSurfaces(new OBJLoader().parse(textOf(bytes)));
     }
     case '.ply': {
       const { PLYLoader } = await import('three/addons/loaders/PLYLoader.js');
@@ -41,8 +41,20 @@ export async function loadModel(bytes: ArrayBuffer, extension: string): Promise<
 /** Some formats have a shape, and perhaps colours, but no surface. */
 function meshOf(geometry: BufferGeometry): Mesh {
   if (!geometry.hasAttribute('normal')) geometry.computeVertexNormals();
+  return new Mesh(geometry, surfaceOf(geometry));
+}
+
+/** The colours are in a file of their own, which isn't there: all white, no edge could be seen. */
+function withSurfaces(model: Object3D): Object3D {
+  model.traverse((part) => {
+    if (part instanceof Mesh) part.material = surfaceOf(part.geometry);
+  });
+  return model;
+}
+
+function surfaceOf(geometry: BufferGeometry): MeshStandardMaterial {
   const vertexColors = geometry.hasAttribute('color');
-  return new Mesh(geometry, new MeshStandardMaterial({ color: 0xc9ccd1, vertexColors }));
+  return new MeshStandardMaterial({ color: 0xc9ccd1, vertexColors });
 }
 
 function textOf(bytes: ArrayBuffer): string {
