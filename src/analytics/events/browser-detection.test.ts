@@ -6,6 +6,7 @@ import {
   is_mobile_or_tablet,
   is_supported_mobile_browser,
   is_tablet,
+  parsePlainUserAgent,
   parseWindowsOsInfo,
 } from './browser-detection.ts';
 
@@ -22,6 +23,14 @@ test.each([
 ])('%s', (userAgent, browser, version, shortName) => {
   expect(get_browser_info(userAgent)).toEqual({ browser, version, userAgent });
   expect(getBrowserShortName(getBrowserConstants(userAgent))).toBe(shortName);
+});
+
+test.each([
+  [`${webkit} Chrome/120.0 Safari/537.36 OPR/106.1`, 'chrome', '120.0'],
+  [`${webkit} CriOS/120.0 Mobile Safari/604.1`, 'webkit', '537.36'],
+  [`${webkit} Chrome/120.0 Safari/537.36 Edg/121.5`, 'edg', '121.5'],
+])('a wrapper counts as what it wraps: %s', (userAgent, browser, version) => {
+  expect(parsePlainUserAgent(userAgent)).toEqual({ browser, version, userAgent });
 });
 
 test('a flag is true or absent', () => {

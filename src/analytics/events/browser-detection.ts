@@ -18,8 +18,17 @@ export interface BrowserInfo {
  * hold "edge", "opt" or "opr", or it is taken for another browser.
  */
 export function get_browser_info(userAgent = ownUserAgent()): BrowserInfo {
+  return findBrowser(userAgent, browserPatterns);
+}
+
+/** The same, but browsers that only wrap another one, such as Opera, count as that one. */
+export function parsePlainUserAgent(userAgent = ownUserAgent()): BrowserInfo {
+  return findBrowser(userAgent, plainPatterns);
+}
+
+function findBrowser(userAgent: string, patterns: readonly RegExp[]): BrowserInfo {
   const text = userAgent.toLowerCase();
-  for (const pattern of browserPatterns) {
+  for (const pattern of patterns) {
     const [, token, version] = pattern.exec(text) ?? [];
     if (!token) continue;
     const release = token === 'webkit' ? /version\/([\d.]+)/.exec(text)?.[1] : undefined;
@@ -29,12 +38,13 @@ export function get_browser_info(userAgent = ownUserAgent()): BrowserInfo {
   return { browser: '', version: '0', userAgent };
 }
 
-/** Nearly all browsers name others as well, so the first match counts. */
-const browserPatterns = [
-  /(ipad)/,
+const ipadPattern = /(ipad)/;
+const wrapperPatterns = [
   /(crios)[ /]([\w.]+)/,
   /(fxios)[ /]([\w.]+)/,
   /(opt|opr|opios).*[ /]([\w.]+)/,
+];
+const enginePatterns = [
   /(edge)[ /]([\w.]+)/,
   /(edg)[ /]([\w.]+)/,
   /(chrome)[ /]([\w.]+)/,
@@ -44,6 +54,9 @@ const browserPatterns = [
   /(trident).* rv:([\w.]+)/,
   /^(?!.*compatible).*(mozilla)(?:.* rv:([\w.]+))?/,
 ];
+/** Nearly all browsers name others as well, so the first match counts. */
+const browserPatterns = [ipadPattern, ...wrapperPatterns, ...enginePatterns];
+const plainPatterns = [ipadPattern, ...enginePatterns];
 
 /** What pages ask about their browser. Each flag is true or absent. */
 export function getBrowserConstants(userAgent = ownUserAgent()) {
