@@ -4,10 +4,12 @@ import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
 import { PreviewKeys } from '../keys/preview-keys.tsx';
 import { PreviewType } from '../state/preview-type.ts';
 import { renderInViewer } from '../testing/render-in-viewer.tsx';
+import { ViewerState } from '../testing/viewer-state.tsx';
 import { HideToolbarButton } from './floating-tools.tsx';
 import { PreviewContent } from './preview-content.tsx';
 import { SlideShowButton } from './slideshow-button.tsx';
 import { SlideshowControls } from './slideshow-controls.tsx';
+import { isSlideshowActiveAtom, isSlideshowDurationLockedAtom } from './tools-state.ts';
 
 test('a slideshow floats its controls over the preview until it is left', async () => {
   const flipToNextSlideshowFile = vi.fn();
@@ -25,6 +27,20 @@ test('a slideshow floats its controls over the preview until it is left', async 
   await expect.element(page.getByRole('button', { name: 'Duration Dropdown menu' })).toBeDisabled();
   await page.getByRole('button', { name: 'Exit slideshow' }).click();
   await expect.element(page.getByRole('button', { name: 'Slideshow' })).toBeVisible();
+});
+
+test('a host can lock the time that a slideshow stays at a file', async () => {
+  const duration = page.getByRole('button', { name: 'Duration Dropdown menu' });
+  const show = (isLocked: boolean) => [
+    <ViewerState key="active" of={isSlideshowActiveAtom} is={true} />,
+    <ViewerState key="lock" of={isSlideshowDurationLockedAtom} is={isLocked} />,
+    <SlideshowControls key="controls" previewType={PreviewType.Image} />,
+  ];
+  const view = await renderInViewer(show(false));
+  await expect.element(duration).toBeEnabled();
+  await view.unmount();
+  await renderInViewer(show(true));
+  await expect.element(duration).toBeDisabled();
 });
 
 test('hidden tools leave a button that brings them back, and the host remembers', async () => {

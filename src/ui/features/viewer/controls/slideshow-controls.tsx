@@ -14,6 +14,7 @@ import { SlideShowButton } from './slideshow-button.tsx';
 import { ToolbarIcon } from './toolbar-icon.tsx';
 import {
   isSlideshowActiveAtom,
+  isSlideshowDurationLockedAtom,
   isSlideshowPausedAtom,
   slideshowDurationMsAtom,
   slideshowDurations,
@@ -93,6 +94,7 @@ function DurationMenu({ isDisabled }: { isDisabled: boolean }) {
   const { logUserAction } = useFileViewerContext();
   const current = useViewerValue(slideshowDurationMsAtom);
   const setDuration = useSetViewerValue(slideshowDurationMsAtom);
+  const isLocked = useViewerValue(isSlideshowDurationLockedAtom);
   const items = slideshowDurations.map((duration) => ({
     key: String(duration),
     title: intl.formatNumber(duration / 1000, {
@@ -115,7 +117,7 @@ function DurationMenu({ isDisabled }: { isDisabled: boolean }) {
         <Button
           variant="borderless"
           withDropdownIcon
-          disabled={isDisabled}
+          disabled={isDisabled || isLocked}
           aria-label={intl.formatMessage({
             id: '+pK+N8',
             defaultMessage: 'Duration Dropdown menu',

@@ -16,6 +16,9 @@ export const isSlideshowPausedAtom = atom(false);
 export const slideshowDurations = [2000, 3000, 5000, 8000, 15_000, 30_000, 60_000] as const;
 export const slideshowDurationMsAtom = atom<number>(5000);
 
+/** Hosts set it where the time isn't the user's to choose. */
+export const isSlideshowDurationLockedAtom = atom(false);
+
 /** Milliseconds until the next file comes by itself; undefined when none does. */
 export const slideshowIntervalAtom = atom((get) =>
   get(isSlideshowActiveAtom) && !get(isSlideshowPausedAtom)

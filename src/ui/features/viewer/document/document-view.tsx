@@ -27,7 +27,6 @@ import { useFindInDocument } from './find/use-find-in-document.ts';
 import { fitScales, isWideEnoughForPageSidebar, pageSidebarWidth } from './fit-scales.ts';
 import { PageList } from './list/page-list.tsx';
 import type { PageOptions } from './page/page-layers.tsx';
-import type { TextHighlighter } from './selection/text-highlighter.ts';
 import { PageSidebar } from './sidebar/page-sidebar.tsx';
 import { Slides } from './slides/slides.tsx';
 import { useDocumentKeys } from './use-document-keys.ts';
@@ -109,24 +108,19 @@ export function DocumentView(props: DocumentViewProps) {
 }
 
 function usePageOptions(props: DocumentViewProps): PageOptions {
-  const {
-    previewKey,
-    featureConfig,
-    activeOverlayEditor,
-    textHighlighters = noHighlighters,
-  } = props;
+  const { previewKey, featureConfig, textHighlighters } = props;
   const activationParams = usePluginActivationParams();
   const settings = featureConfig.preview_types[PreviewType.SsrDoc];
   const areLinksOff = settings?.disableHyperlinks ?? false;
   // Files in archives can't be changed.
-  const overlay = isArchiveEntryKey(previewKey) ? undefined : activeOverlayEditor;
+  const overlay = isArchiveEntryKey(previewKey)
+    ? undefined
+    : (props.activeOverlayEditor ?? props.activeTextHighlighter);
   return useMemo(
     () => ({ areLinksOff, overlay, activationParams, textHighlighters }),
     [areLinksOff, overlay, activationParams, textHighlighters],
   );
 }
-
-const noHighlighters: readonly TextHighlighter[] = [];
 
 function useFitScales(
   { previewKey, metadata, featureConfig, width, height }: DocumentViewProps,

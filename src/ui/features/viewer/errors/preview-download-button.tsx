@@ -5,14 +5,17 @@ import { Menu } from '#ui/design/menu/menu.ts';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction } from '../logging/user-actions.ts';
 import type { FileConfig } from '../preview/renderer-props.ts';
+import { downloadBlockingEntriesAtom } from '../state/file-actions.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { useViewerValue } from '../state/viewer-store.ts';
 
 const where = PreviewActionContext.PreviewError;
 
 /** Gets the file itself, or a copy of it, as far as the host allows. */
 export function PreviewDownloadButton({ fileConfig }: { fileConfig: FileConfig }) {
   const { enable_download_button, ...allowed } = fileConfig.download_button ?? {};
-  return enable_download_button ? <DownloadMenuButton {...allowed} /> : null;
+  const isBlocked = useViewerValue(downloadBlockingEntriesAtom).length > 0;
+  return enable_download_button && !isBlocked ? <DownloadMenuButton {...allowed} /> : null;
 }
 
 type DownloadMenuButtonProps = Omit<

@@ -1,9 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { FileConfig } from '../preview/renderer-props.ts';
+import { downloadBlockingEntriesAtom } from '../state/file-actions.ts';
 import { createPreviewKey } from '../state/preview-key.ts';
 import { renderInViewer } from '../testing/render-in-viewer.tsx';
+import { ViewerState } from '../testing/viewer-state.tsx';
 import { FilePreviewError, PreviewErrorType } from './file-preview-error.ts';
+import { PreviewError } from './preview-error.tsx';
 import { PreviewErrorView } from './preview-error-view.tsx';
 
 const { FileTooLarge, FileUploading, NestedFiletypeNotSupported, PreviewsDataApiFailure } =
@@ -32,6 +35,29 @@ test.each<[PreviewErrorType, string, string, boolean]>([
   await expect.element(page.getByRole('alert').getByText(text)).toBeVisible();
   const button = page.getByRole('button', { name: 'Download' });
   expect(button.elements()).toHaveLength(isDownloadOffered ? 1 : 0);
+});
+
+test('the host hears that the user has been told of a failure', async () => {
+  const log = vi.fn();
+  const onRenderFailed = vi.fn();
+  const error = new FilePreviewError(FileTooLarge, 'render');
+  await renderInViewer(
+    <PreviewError
+      {...{ error, onRenderFailed, fileConfig: {}, previewKey: undefined, previewSessionId: '' }}
+    />,
+    { logger: { log } },
+  );
+  await vi.waitFor(() => expect(onRenderFailed.mock.calls).toEqual([[error]]));
+  expect(log.mock.calls).toEqual([['error_shown', undefined, { context: 'preview_error' }]]);
+});
+
+test('a host can keep error pages from offering files', async () => {
+  await renderInViewer([
+    <ViewerState key="state" of={downloadBlockingEntriesAtom} is={['team rule']} />,
+    <div key="view">{show(FileTooLarge, 'Film.mov', download)}</div>,
+  ]);
+  await expect.element(page.getByRole('alert')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Download' })).not.toBeInTheDocument();
 });
 
 test('a file that cannot be shown is downloaded, copied or opened on the web', async () => {

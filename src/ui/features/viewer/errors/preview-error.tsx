@@ -1,6 +1,8 @@
 import { useEffect } from 'react';
+import { PreviewActionContext } from '../logging/action-context.ts';
 import { FilePreviewLifecycleEvent } from '../logging/lifecycle-event.ts';
 import { useLogLifecycleEvent } from '../logging/use-lifecycle-log.ts';
+import { useViewerErrorNotice } from '../logging/use-viewer-error-notice.ts';
 import { ContentHeader, type PreviewHeader } from '../preview/content-frame.tsx';
 import type { FileConfig } from '../preview/renderer-props.ts';
 import { useCurrentFileInfo } from '../state/current-file.ts';
@@ -25,10 +27,12 @@ export interface PreviewErrorProps {
 export function PreviewError(props: PreviewErrorProps) {
   const { error, previewKey, previewSessionId, fileConfig, header, onRenderFailed } = props;
   const log = useLogLifecycleEvent();
+  const noteError = useViewerErrorNotice();
   useEffect(() => {
+    noteError(PreviewActionContext.PreviewError);
     log(previewSessionId, failureEvents[error.lifecycle], { error_code: error.type });
-    onRenderFailed?.(error);
-  }, [log, previewSessionId, error, onRenderFailed]);
+  }, [noteError, log, previewSessionId, error]);
+  useEffect(() => onRenderFailed?.(error), [error, onRenderFailed]);
   const fileMetadata = useCurrentFileInfo();
   return (
     <ContentHeader header={header}>

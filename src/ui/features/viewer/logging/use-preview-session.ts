@@ -4,19 +4,25 @@ import type { CurrentFile } from '../state/current-file.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { getPreviewType, PreviewType } from '../state/preview-type.ts';
-import { useSetViewerValue } from '../state/viewer-store.ts';
+import { useSetViewerValue, type ViewerStore } from '../state/viewer-store.ts';
 import { FilePreviewLifecycleEvent } from './lifecycle-event.ts';
 import { previewPerfSession } from './preview-perf-session.ts';
 import {
   createPreviewSessionRecord,
   getPreviewSession,
   normalizeExtensionForLogging,
+  type PreviewSessionRecord,
   putPreviewSession,
 } from './preview-session.ts';
 import { useLogLifecycleEvent } from './use-lifecycle-log.ts';
 
 /** The `file_preview_session_id` of what is on screen. */
 export const currentPreviewSessionAtom = atom<string | undefined>(undefined);
+
+/** Its record. */
+export function currentPreviewSession(store: ViewerStore): PreviewSessionRecord | undefined {
+  return getPreviewSession(store.get(currentPreviewSessionAtom) ?? '');
+}
 
 /**
  * One look at the file on screen, by its id. Undefined until the file is known, and while another one has

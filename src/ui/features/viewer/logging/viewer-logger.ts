@@ -23,7 +23,9 @@ export type ViewerLogEvent =
   /** A step came when it couldn't: `current_event` names it. */
   | 'invalid_logging_order'
   | 'user_engaged_3_seconds_after_render_succeeded'
-  | 'doc_page_load';
+  | 'doc_page_load'
+  /** The user has been told that something failed: `context` says in which part of the viewer. */
+  | 'error_shown';
 
 export interface DurationRecord {
   eventName: string;

@@ -8,6 +8,7 @@ import { PreviewError } from '../errors/preview-error-module.ts';
 import { usePreviewTimingLogs } from '../logging/painting/use-preview-timing-logs.ts';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { getPreviewSession } from '../logging/preview-session.ts';
+import { useQueuedDurations } from '../logging/queued-durations.ts';
 import {
   usePreviewSession,
   useSessionEnd,
@@ -37,6 +38,7 @@ export interface PreviewRendererProps {
   fileConfig: FileConfig;
   activeOverlayEditor: OverlayEditor | undefined;
   textHighlighters: RendererProps['textHighlighters'];
+  activeTextHighlighter: RendererProps['activeTextHighlighter'];
   ssrDocJumpToPageIndex: number | undefined;
   callbacks: PreviewCallbacks;
   branding: HostBranding;
@@ -60,6 +62,7 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   const isReady = useSupportStep(previewSessionId, Renderer !== undefined);
   useSessionEnd(previewSessionId);
   usePreviewTimingLogs(preview.previewType);
+  useQueuedDurations(previewSessionId);
   const reportSuccess = useEngagementLog(previewSessionId, onRenderSucceeded);
   useEffect(() => previewPerfSession.mark(PreviewPerfMark.PREVIEW_RENDERER_MOUNT), []);
   useRefuseLockedArchive();

@@ -1,7 +1,10 @@
-import { useEffect, useLayoutEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import type { PreviewedFile, PreviewRecord } from '#api/records/preview.ts';
 import type { Tagged } from '#api/records/tagged.ts';
-import type { TextHighlighter } from '../document/selection/text-highlighter.ts';
+import {
+  activeTextHighlighterAtom,
+  type TextHighlighter,
+} from '../document/selection/text-highlighter.ts';
 import { PreviewKeys } from '../keys/preview-keys.tsx';
 import { previewDataQuery } from '../queries/preview-data-query.ts';
 import {
@@ -15,7 +18,7 @@ import {
 } from '../state/current-file.ts';
 import { useActiveEditPlugin } from '../state/edit-plugin.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
-import { useViewerStore } from '../state/viewer-store.ts';
+import { useViewerStore, useViewerValue } from '../state/viewer-store.ts';
 import { usePreviewContentFrame } from './layout-slots.ts';
 import { usePrefetchContent } from './prefetch-content.ts';
 import { PreviewRenderer } from './preview-renderer.tsx';
@@ -40,7 +43,8 @@ export interface PreviewWithSizeProps {
   callbacks?: PreviewCallbacks | undefined;
   branding?: HostBranding | undefined;
   ssrDocJumpToPageIndex?: number | undefined;
-  textHighlighters?: readonly TextHighlighter[] | undefined;
+  /** By names of the host's. Keep the record the same. */
+  textHighlighters?: Readonly<Record<string, TextHighlighter | undefined>> | undefined;
   /** Pixels. */
   width: number;
   height: number;
@@ -54,6 +58,7 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
   usePrefetchContent({ width, height });
   const Frame = usePreviewContentFrame();
   const editor = editors?.[useActiveEditPlugin() ?? ''];
+  const highlighters = useTextHighlighters(props.textHighlighters);
   const isKnown = (root.file && root.metadata) || preview.error;
   return (
     <Frame>
@@ -62,7 +67,7 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
       )}
       {isKnown ? (
         <PreviewRenderer
-          textHighlighters={props.textHighlighters}
+          {...highlighters}
           {...{ fileConfig, callbacks, branding, ssrDocJumpToPageIndex, width, height }}
           activeOverlayEditor={editor?.editUI ? editor : undefined}
         />
@@ -71,6 +76,16 @@ export function PreviewWithSize(props: PreviewWithSizeProps) {
       )}
     </Frame>
   );
+}
+
+/** Those that are set, and the one whose layer is open. */
+function useTextHighlighters(given: PreviewWithSizeProps['textHighlighters']) {
+  const activeTextHighlighter = given?.[useViewerValue(activeTextHighlighterAtom) ?? ''];
+  const textHighlighters = useMemo(
+    () => Object.values(given ?? {}).filter((highlighter) => highlighter !== undefined),
+    [given],
+  );
+  return { textHighlighters, activeTextHighlighter };
 }
 
 /** Hands what the host gives to everything in the viewer. */

@@ -28,8 +28,10 @@ export interface RendererProps {
   /** Gives up: the error page takes the preview's place. Undefined tries again. */
   setLocalError: (error: FilePreviewError | undefined) => void;
   activeOverlayEditor: OverlayEditor | undefined;
-  /** What the host offers to do with a selected text of a document. Keep the list the same. */
-  textHighlighters: readonly TextHighlighter[] | undefined;
+  /** What the host offers to do with a selected text of a document. */
+  textHighlighters: readonly TextHighlighter[];
+  /** The one that the user is at. */
+  activeTextHighlighter: TextHighlighter | undefined;
   /** A document opens on this page. */
   ssrDocJumpToPageIndex: number | undefined;
   /** What the host has around previews. */

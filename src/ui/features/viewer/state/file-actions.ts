@@ -35,6 +35,9 @@ export function useFileFlipActions(): FileFlipActions {
   }, [logUserAction, navigationClient]);
 }
 
+/** Why the host gives no files away, in its own words. While there is a reason, error pages offer no download. */
+export const downloadBlockingEntriesAtom = atom<readonly string[]>([]);
+
 /** Whether the host asks if the file is to be deleted. */
 export const isDeleteDialogOpenAtom = atom(false);
 

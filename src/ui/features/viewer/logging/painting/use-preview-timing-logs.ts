@@ -3,8 +3,7 @@ import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 import type { PreviewType } from '../../state/preview-type.ts';
 import { useViewerStore } from '../../state/viewer-store.ts';
 import { PreviewPerfMark, previewPerfSession } from '../preview-perf-session.ts';
-import { getPreviewSession } from '../preview-session.ts';
-import { currentPreviewSessionAtom } from '../use-preview-session.ts';
+import { currentPreviewSession } from '../use-preview-session.ts';
 import { onTTVC } from './on-ttvc.ts';
 
 /** Logs when the page and the preview were painted. Nothing is measured for hosts that don't want to know. */
@@ -23,7 +22,7 @@ export function usePreviewTimingLogs(previewType: PreviewType): void {
       tags: Readonly<Record<string, string>>,
       isPaint = false,
     ) => {
-      const session = getPreviewSession(store.get(currentPreviewSessionAtom) ?? '');
+      const session = currentPreviewSession(store);
       const common = isPaint && {
         file_flip: String(session?.extra.was_flipped ?? false),
         logged_in_user: String(latest.current.isLoggedIn),
