@@ -45,9 +45,12 @@ test('comments are read, written, changed and deleted beside their item', async 
   await userEvent.keyboard('{Enter}');
   await expect.element(card.getByRole('button', { name: 'Edit' })).toHaveFocus();
   await userEvent.keyboard('{Enter}');
+  editStackComment.mockRejectedValueOnce(new Error('No'));
   await userEvent.keyboard('{Shift>}{Enter}{/Shift}Soon{Enter}');
+  await expect.element(page.getByText('Couldn’t update comment', { exact: false })).toBeVisible();
+  await userEvent.keyboard('{Enter}');
   await expect.element(page.getByText('Comment updated.')).toBeVisible();
-  expect(editStackComment.mock.calls).toEqual([['share-1', 'k1', 'c1', 'Who signs?\nSoon']]);
+  expect(editStackComment.mock.lastCall).toEqual(['share-1', 'k1', 'c1', 'Who signs?\nSoon']);
 
   // The item can't go without a question as long as somebody has said something about it.
   await page

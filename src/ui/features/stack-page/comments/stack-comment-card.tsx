@@ -13,26 +13,39 @@ import { useStackPage } from '../page/stack-page-context.ts';
 import * as styles from './comments.css.ts';
 import { longestComment } from './stack-comment-composer.tsx';
 import { useCommentEdits } from './use-comment-edits.tsx';
+import type { useStackItemComment } from './use-stack-item-comment.ts';
 
 export interface StackCommentCardProps {
   comment: StackCommentRecord;
   itemId: string;
-  isUnread: boolean;
+  isUnread?: boolean;
+  /** When it is the only one that its item may have. It can be a draft then. */
+  only?: ReturnType<typeof useStackItemComment>;
 }
 
 /** What somebody has written about an item. */
-export function StackCommentCard({ comment, itemId, isUnread }: StackCommentCardProps) {
+export function StackCommentCard({
+  comment,
+  itemId,
+  isUnread = false,
+  only,
+}: StackCommentCardProps) {
   const { t } = useTranslation();
   const { mayEdit } = useStackPage();
-  const { edit, remove } = useCommentEdits();
-  const [isEditing, setIsEditing] = useState(false);
-  const editRef = useRef<HTMLButtonElement>(null);
+  const { edit, remove, save } = useCommentEdits();
   const { id, content = '', author, created_ms, permissions } = comment;
+  const [isEditing, setIsEditing] = useState(!id);
+  const editRef = useRef<HTMLButtonElement>(null);
   const name = author?.display_name ?? '';
 
   function endEditing(isByKey: boolean) {
     flushSync(() => setIsEditing(false));
     if (isByKey) editRef.current?.focus();
+  }
+
+  async function change(typed: string): Promise<boolean> {
+    if (only) return save(() => only.onPostComment(typed, id), !id);
+    return id !== undefined && edit(itemId, id, typed);
   }
 
   function askToRemove(commentId: string) {
@@ -95,18 +108,21 @@ export function StackCommentCard({ comment, itemId, isUnread }: StackCommentCard
             </span>
           )}
         </div>
-        {isEditing && id ? (
+        {isEditing ? (
           <InlineEditInput
-            label={t('edit')}
+            label={t(id ? 'edit' : 'stack_item_comment_placeholder')}
             placeholder={t('stack_item_comment_placeholder')}
             maxLength={longestComment}
             initialText={content}
             newLineBy="Shift+Enter"
             caretOffset={content.length}
-            onCancel={endEditing}
+            onCancel={(isByKey) => {
+              if (id) endEditing(isByKey);
+              else only?.onCancelComment();
+            }}
             onSubmit={async (typed, isByKey) => {
               // A refused text stays to be sent again.
-              if (typed === content || (await edit(itemId, id, typed))) endEditing(isByKey);
+              if (typed === content || (await change(typed))) endEditing(isByKey);
             }}
           />
         ) : (

@@ -11,6 +11,10 @@ import {
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { commentThreadsKey } from './use-comment-threads.ts';
+import { DuplicateCommentError } from './use-stack-item-comment.ts';
+
+const added = ['stack_comments_add_comment_success', 'stack_comments_failed_to_add'] as const;
+const updated = ['stack_comments_edit_comment_success', 'stack_comments_failed_to_update'] as const;
 
 /** What can be done with comments. Each answers whether it went well: the user has been told. */
 export function useCommentEdits() {
@@ -23,9 +27,11 @@ export function useCommentEdits() {
   ): Promise<boolean> {
     try {
       await change();
-    } catch {
+    } catch (error) {
       // The service has reported it.
-      showSnackbar({ title: t(failure), accessory: <SnackbarTone tone="alert" /> });
+      const isSecond = error instanceof DuplicateCommentError;
+      const title = t(isSecond ? 'stack_comments_failed_duplicate_comment' : failure);
+      showSnackbar({ title, accessory: <SnackbarTone tone="alert" /> });
       return false;
     }
     showSnackbar({ title: t(success), accessory: <SnackbarTone tone="success" /> });
@@ -34,10 +40,12 @@ export function useCommentEdits() {
   }
 
   return {
+    /** For a change that somebody else makes and reports. */
+    save: (change: () => Promise<unknown>, isNew: boolean) => run(change, isNew ? added : updated),
     async add(itemId: string, text: string, threadId: string | undefined): Promise<boolean> {
       const isAdded = await run(
         () => getp('comments2').addStackComment(shareId, itemId, text, threadId),
-        ['stack_comments_add_comment_success', 'stack_comments_failed_to_add'],
+        added,
       );
       if (isAdded) report(stackCommentAddEvent({ featureLine: 'stacks' }));
       return isAdded;
@@ -45,7 +53,7 @@ export function useCommentEdits() {
     async edit(itemId: string, commentId: string, text: string): Promise<boolean> {
       const isEdited = await run(
         () => getp('comments2').editStackComment(shareId, itemId, commentId, text),
-        ['stack_comments_edit_comment_success', 'stack_comments_failed_to_update'],
+        updated,
       );
       if (isEdited) report(stackCommentEditEvent({ featureLine: 'stacks' }));
       return isEdited;

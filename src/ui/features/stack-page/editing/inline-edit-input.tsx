@@ -19,9 +19,9 @@ export interface InlineEditInputProps {
   disabled?: boolean;
   /**
    * Gets the text without blanks around it: after Enter, or when the focus leaves. After a key the
-   * keyboard needs another place.
+   * keyboard needs another place. A field that is still there once a promise has settled can submit again.
    */
-  onSubmit: (text: string, isByKey: boolean) => void;
+  onSubmit: (text: string, isByKey: boolean) => void | Promise<void>;
   /** Escape, or nothing to submit. */
   onCancel: (isByKey: boolean) => void;
   className?: string;
@@ -64,8 +64,14 @@ export function InlineEditInput({
     if (isDone.current) return;
     isDone.current = true;
     const typed = text.trim();
-    if (isSubmitted && (typed || mayBeEmpty)) onSubmit(typed, isByKey);
-    else onCancel(isByKey);
+    if (!isSubmitted || (!typed && !mayBeEmpty)) {
+      onCancel(isByKey);
+      return;
+    }
+    const submitted = onSubmit(typed, isByKey);
+    void submitted?.finally(() => {
+      isDone.current = false;
+    });
   }
 
   function handleKeyDown(event: KeyboardEvent) {
