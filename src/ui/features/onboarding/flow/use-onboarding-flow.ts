@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { hideSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { StepPlace } from '../frame/step-foot.tsx';
 import type { OnboardingStep } from '../progress/onboarding-plan.ts';
 import { keepPlan, readPlan } from '../progress/progress-here.ts';
@@ -30,6 +31,8 @@ export function useOnboardingFlow(
       onBack: index > 0 ? () => setIndex(index - 1) : undefined,
     },
     onNext() {
+      // What went wrong at first is no news on the next step.
+      hideSnackbar();
       if (!plan || !next) return onFinish();
       setIndex(index + 1);
       keepPlan(accountId, { ...plan, current: next });
