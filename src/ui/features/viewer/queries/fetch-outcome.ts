@@ -1,3 +1,4 @@
+import { timedFetch } from '#api/timed-fetch.ts';
 import { isRecord } from '#mesh/is-record.ts';
 
 export type FetchOutcome<Data> =
@@ -25,13 +26,16 @@ export class PreviewFetchError extends Error {
   }
 }
 
-/** Never fails: what goes wrong is in the outcome. */
+/** Milliseconds until an answer has to begin. The cloud may have to draw a long document first. */
+const patience = 60_000;
+
+/** Never fails, nor waits for ever: what goes wrong is in the outcome. */
 export async function fetchWithPreviewHeaders<Data>(
   parse: (response: Response) => Promise<Data | undefined>,
   address: string,
   init?: RequestInit,
 ): Promise<FetchOutcome<Data>> {
-  const response = await fetch(address, init).catch(() => undefined);
+  const response = await timedFetch(patience)(address, init).catch(() => undefined);
   const data = response && (await parse(response).catch(() => undefined));
   if (response?.ok && data !== undefined) return { data };
   const needsPassword = response?.headers.get('x-havlund-pdf-password-needed') === '1';

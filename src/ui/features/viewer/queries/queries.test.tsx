@@ -1,8 +1,9 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import type { PreviewRecord } from '#api/records/preview.ts';
 import { createPreviewKey } from '../state/preview-key.ts';
 import { flattenArchiveTree, listArchiveFilePaths } from './archive-contents-query.ts';
+import { contentFetcher } from './content-fetcher.ts';
 import { documentPagesQuery } from './document-pages-query.ts';
 import { PreviewFetchStatus } from './fetch-outcome.ts';
 import { previewDataQuery } from './preview-data-query.ts';
@@ -45,6 +46,19 @@ test('who reads on after an hour gets new addresses', async () => {
   const bytes = await textFileQuery.fetchQuery({ previewKey, previewMetadata: preview });
   expect(new TextDecoder().decode(bytes)).toBe('Hello');
   expect(asked).toEqual(['https://cloud.example/1', 'https://cloud.example/2']);
+});
+
+test('contents that never come are a failure in the end', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const silence = async (_: string, { signal }: { signal: AbortSignal }) =>
+    new Promise<Response>((_, reject) => {
+      signal.addEventListener('abort', () => reject(signal.reason));
+    });
+  vi.stubGlobal('fetch', silence);
+  const outcome = contentFetcher.fetchText('https://cloud.example/a');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect((await outcome).error?.statusCode).toBe(PreviewFetchStatus.NoResponse);
 });
 
 const documentPreview: PreviewRecord = {
