@@ -7,6 +7,7 @@ import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { hideSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { openStackPage, StackPage } from '../../stacks/testing/stack-page.tsx';
 import { PublishedContentPage } from './published-content-page.tsx';
+import { EditVerificationDialog } from './verification-dialogs.tsx';
 
 const patiently = { timeout: 15_000 };
 beforeEach(() => hideSnackbar());
@@ -96,4 +97,19 @@ test('what colleagues vouch for is changed and taken back', async () => {
   open.answers.nzqDeleteCuration = () => ({ success: true });
   await remove.click();
   await expect.element(page.getByText('No verified content yet'), patiently).toBeVisible();
+});
+
+test('somebody is the first to vouch for something', async () => {
+  using open = await openPage([]);
+  const onSaved = vi.fn();
+  const content = { uuid: 'u', title: 'Handbook', connectorName: 'drive' };
+  await render(<EditVerificationDialog content={content} onClose={() => {}} onSaved={onSaved} />, {
+    wrapper: StackPage,
+  });
+  const curation = { exact_queries: ['holidays'] };
+  open.answers.nzqCreateCuration = () => ({ success: true, curation });
+  await userEvent.fill(page.getByRole('textbox'), 'holidays');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await vi.waitFor(() => expect(onSaved).toHaveBeenCalledExactlyOnceWith(curation), patiently);
+  expect(open.sent('nzqCreateCuration')[0]?.[1]).toMatchObject(curation);
 });

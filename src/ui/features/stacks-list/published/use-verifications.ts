@@ -17,7 +17,8 @@ export interface VerifiedContent {
   title: string;
   /** Of the app that it comes from. */
   connectorName: string;
-  curation: CurationRecord;
+  /** Undefined until somebody vouches for it. */
+  curation?: CurationRecord | undefined;
 }
 
 /** What somebody at the company vouches for, the newest first. */
@@ -60,15 +61,18 @@ function rowsOf({ results = [] }: Answer): VerifiedContent[] {
   });
 }
 
-/** Answers the verification as it is now. Fails when the cloud doesn't take it. */
+/** Answers the verification as it is now, also of a new one. Fails when the cloud doesn't take it. */
 export async function saveVerification(
-  uuid: string,
+  { uuid, curation }: Pick<VerifiedContent, 'uuid' | 'curation'>,
   exactQueries: readonly string[],
 ): Promise<CurationRecord | undefined> {
-  const answer = await getp('hvk-api').callApiV2('nzqUpdateCuration', {
-    ...{ uuid, curation_type: verified },
-    exact_queries: [...exactQueries],
-  });
+  const answer = await getp('hvk-api').callApiV2(
+    curation ? 'nzqUpdateCuration' : 'nzqCreateCuration',
+    {
+      ...{ uuid, curation_type: verified },
+      exact_queries: [...exactQueries],
+    },
+  );
   if (!answer.success) throw new Error('The verification was not saved');
   return answer.curation;
 }

@@ -1,4 +1,4 @@
-import { useId, useState } from 'react';
+import { useEffect, useId, useState } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { CurationRecord } from '#api/records/search-hit.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -10,7 +10,13 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { SnackbarTone } from '#ui/design/snackbar/snackbar-parts.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
-import { verificationRemovedEvent, verificationUpdatedEvent } from '#ui/features/stacks/entry.ts';
+import {
+  verificationCreatedEvent,
+  verificationRemovalCancelEvent,
+  verificationRemovalStartEvent,
+  verificationRemovedEvent,
+  verificationUpdatedEvent,
+} from '#ui/features/stacks/entry.ts';
 import * as styles from './published-content.css.ts';
 import { removeVerification, saveVerification, type VerifiedContent } from './use-verifications.ts';
 
@@ -31,7 +37,7 @@ export function EditVerificationDialog({
   const { reportQepEvent } = useAnalytics();
   const { uuid, title, connectorName: connector, curation } = content;
   const fieldId = useId();
-  const [text, setText] = useState(curation.exact_queries?.join('\n') ?? '');
+  const [text, setText] = useState(curation?.exact_queries?.join('\n') ?? '');
   const [isSaving, setIsSaving] = useState(false);
   const [hasFailed, setHasFailed] = useState(false);
 
@@ -40,12 +46,13 @@ export function EditVerificationDialog({
     setIsSaving(true);
     setHasFailed(false);
     try {
-      const saved = await saveVerification(uuid, queries);
+      const saved = await saveVerification(content, queries);
       showSnackbar({
         title: t('verify_content_save_success'),
         accessory: <SnackbarTone tone="success" />,
       });
-      const event = verificationUpdatedEvent({
+      const buildEvent = curation ? verificationUpdatedEvent : verificationCreatedEvent;
+      const event = buildEvent({
         ...{ veskCurationType: 'verification', veskVerificationQueryCount: queries.length },
         ...{ resultUuid: uuid, title, connector, veskActionSurface },
         curatedExactQueries: queries.join(','),
@@ -105,6 +112,21 @@ export function RemoveVerificationDialog({
   const { uuid, title, connectorName: connector } = content;
   const [isRemoving, setIsRemoving] = useState(false);
   const [hasFailed, setHasFailed] = useState(false);
+  const facts = {
+    veskCurationType: 'verification',
+    resultUuid: uuid,
+    connector,
+    veskActionSurface,
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each time that it opens.
+  useEffect(() => {
+    reportQepEvent(verificationRemovalStartEvent(facts)).catch(() => {});
+  }, []);
+
+  function cancel() {
+    reportQepEvent(verificationRemovalCancelEvent(facts)).catch(() => {});
+    onClose();
+  }
 
   async function remove() {
     setIsRemoving(true);
@@ -115,11 +137,7 @@ export function RemoveVerificationDialog({
         title: t('verify_content_remove_success'),
         accessory: <SnackbarTone tone="success" />,
       });
-      const event = verificationRemovedEvent({
-        ...{ veskCurationType: 'verification', resultUuid: uuid, title, connector },
-        veskActionSurface,
-      });
-      reportQepEvent(event).catch(() => {});
+      reportQepEvent(verificationRemovedEvent({ ...facts, title })).catch(() => {});
       onRemoved();
     } catch (error) {
       reportLogOnlyError(ensureErrorObject(error), 'Failed to remove a verification');
@@ -134,7 +152,7 @@ export function RemoveVerificationDialog({
       isCentered
       width="small"
       withCloseButton={t('close_modal_aria')}
-      onRequestClose={onClose}
+      onRequestClose={cancel}
     >
       <Modal.Header>
         <Modal.Title size="small">{t('verify_content_remove_modal_title')}</Modal.Title>
@@ -149,7 +167,7 @@ export function RemoveVerificationDialog({
       </Modal.Body>
       <Modal.Footer>
         {isRemoving && <Spinner size="small" aria-valuetext={t('loading')} />}
-        <Button variant="opacity" onClick={onClose}>
+        <Button variant="opacity" onClick={cancel}>
           {t('verify_content_modal_cancel')}
         </Button>
         <Button

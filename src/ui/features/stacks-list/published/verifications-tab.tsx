@@ -112,10 +112,10 @@ function VerificationsTable({ rows, onEdit, onRemove }: VerificationsTableProps)
                 </span>
               </Table.Cell>
               <Table.Cell>
-                <PersonAndDay person={curation.created_by} timeMs={curation.created_at_ms} />
+                <PersonAndDay person={curation?.created_by} timeMs={curation?.created_at_ms} />
               </Table.Cell>
               <Table.Cell>
-                <PersonAndDay person={curation.updated_by} timeMs={curation.updated_at_ms} />
+                <PersonAndDay person={curation?.updated_by} timeMs={curation?.updated_at_ms} />
               </Table.Cell>
               <Table.Cell align="end">
                 <span className={styles.cell}>

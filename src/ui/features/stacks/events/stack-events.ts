@@ -113,7 +113,16 @@ export const onAddSharingMemberEvent = eventBuilder('add', 'stack_sharing_member
 
 // Verification of links
 
+export const verificationCreatedEvent = eventBuilder('create', 'stack_item_verification');
 export const verificationUpdatedEvent = eventBuilder('update', 'stack_item_verification');
+export const verificationRemovalStartEvent = eventBuilder(
+  'start',
+  'stack_item_verification_removal',
+);
+export const verificationRemovalCancelEvent = eventBuilder(
+  'cancel',
+  'stack_item_verification_removal',
+);
 export const verificationRemovedEvent = eventBuilder('remove', 'stack_item_verification');
 
 /** A stack that the user has made here, by its first edit. */
