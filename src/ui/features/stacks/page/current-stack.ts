@@ -4,6 +4,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { DetailItem, StackDetail } from '#stack-model/detail/detail-entry.ts';
 import { getStackShareId, isShortcutItem, isUsableShareId } from '#stack-model/stack.ts';
+import { getStackName } from '#stack-model/stack-summaries.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { stackDetails } from '../detail/stack-details.ts';
 import { useStackDetail } from '../detail/use-stack-detail.ts';
@@ -101,7 +102,11 @@ export function useVisitStackV2(visit: StackVisit): void {
     if (!isVisit || !hasAccount || !namespaceId || noted.current === namespaceId) return;
     noted.current = namespaceId;
     noteStackView(namespaceId);
-  }, [isVisit, hasAccount, namespaceId, noteStackView]);
+    const stack = stackDetails.getStackPreviewCacheData(shareId)?.stack;
+    getp('audit-logging')
+      .auditLogUserOpenedStack(getStackName(stack ?? {}), Date.now())
+      .catch((error: unknown) => log.errorRemoteNoPii('The audit log lacks a stack', error));
+  }, [isVisit, hasAccount, namespaceId, noteStackView, shareId]);
   useEffect(() => {
     if (!isVisit || !useV2 || visited.current === shareId) return;
     visited.current = shareId;

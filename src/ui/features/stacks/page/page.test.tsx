@@ -13,7 +13,13 @@ test('a visit is told once for each stack, and remembered', async () => {
   using run = openStackPage(sampleStack, [], ['stacks_2026_06_04_stacks_detail_page_v2_apis']);
   const callApiV2 = vi.fn(async () => ({}));
   run.main.provide('hvk-api', { callApiV2: callApiV2 as never });
-  stackDetails.takeStack('other', { sharing_id: 'other', namespace_id: 'ns-2' });
+  const auditLogUserOpenedStack = vi.fn(async (_name: string, _time: number) => {});
+  run.main.provide('audit-logging', { auditLogUserOpenedStack });
+  stackDetails.takeStack('other', {
+    sharing_id: 'other',
+    namespace_id: 'ns-2',
+    stack_data: { name: 'Maps' },
+  });
   const { result, rerender } = await renderHook(
     (visited?: string) => {
       const visit = { stackLoaded: true, isLoggedIn: true, publicPreview: false };
@@ -35,6 +41,8 @@ test('a visit is told once for each stack, and remembered', async () => {
       ]),
     patiently,
   );
+  const names = () => auditLogUserOpenedStack.mock.calls.map(([name]) => name);
+  await vi.waitFor(() => expect(names()).toEqual(['Plans', 'Maps']), patiently);
 });
 
 test('a suggested stack becomes the user’s own once, with what they have changed in it', async () => {
