@@ -5,7 +5,8 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
 import { offeredBrowser } from './default-browser.ts';
 import { findFirstPage } from './find-first-page.ts';
-import { isSettled, readPlan } from './progress-here.ts';
+import { isSettled, readPlan, settle } from './progress-here.ts';
+import { resetOnboarding } from './store-stage.ts';
 
 const account: Account = { account_id: 'zoe' };
 const long = Date.UTC(2025, 9, 6);
@@ -22,6 +23,9 @@ main.provide('onboarding', {
   },
   isUsersFirstLogin,
   getFirstLoginTime: async () => firstLogin,
+  resetVeskUserFirstUseTimestamp: async () => {
+    firstLogin = undefined;
+  },
   markVeskUserFirstUseTimestamp: async () => {
     // Whoever quits before this is still new.
     expect(readPlan('zoe')).toBeDefined();
@@ -65,6 +69,16 @@ test('a browser that the system tells late has its step, and one with profiles i
   expect(getBrowserName).not.toHaveBeenCalled();
   expect(await new QueryClient().fetchQuery(offeredBrowser)).toBe('firefox');
   expect(getBrowserName).toHaveBeenCalledOnce();
+});
+
+test('whoever resets their onboarding begins it anew', async () => {
+  firstLogin = long;
+  state = { variant: 'DESKTOP_V3', stage: 'COMPLETE' };
+  settle('zoe');
+  await resetOnboarding('zoe');
+  expect(state).toEqual({ variant: '', stage: '' });
+  expect(isSettled('zoe')).toBe(false);
+  expect(await findFirstPage(account)).toBe('/onboarding');
 });
 
 test.each([

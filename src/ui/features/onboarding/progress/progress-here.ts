@@ -27,6 +27,10 @@ export function keepPlan(accountId: string, plan: OnboardingPlan): void {
   keep(accountId, plan);
 }
 
+export function forget(accountId: string): void {
+  localStorage.removeItem(keyOf(accountId));
+}
+
 function keep(accountId: string, value: OnboardingPlan | 'COMPLETE'): void {
   try {
     localStorage.setItem(keyOf(accountId), JSON.stringify(value));

@@ -2,6 +2,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import { desktopVariant, type OnboardingStep, toStored } from './onboarding-plan.ts';
+import { forget } from './progress-here.ts';
 
 const log = tagged('desktop-onboarding-progress');
 /** A slow write must not undo a later one. */
@@ -18,6 +19,18 @@ export function storeStage(step: OnboardingStep): void {
 
 export function storeCompletion(): void {
   write(() => getp('onboarding').markVeskUserQibOnboardingCompleteIfNecessary(desktopVariant));
+}
+
+/** Lets the user begin anew, here and on other machines. Fails without the cloud. */
+export async function resetOnboarding(accountId: string): Promise<void> {
+  const onboarding = getp('onboarding');
+  await writes.add(() =>
+    Promise.all([
+      onboarding.setQibOnboardingState({ variant: '', stage: '' }),
+      onboarding.resetVeskUserFirstUseTimestamp(),
+    ]),
+  );
+  forget(accountId);
 }
 
 function write(change: () => Promise<void>): void {
