@@ -1,6 +1,8 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Edit } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { useIsNotNewToYouDocumentsStack } from '#ui/features/stack-sharing/entry.ts';
@@ -62,7 +64,11 @@ function StackTitleEditor({
   const name = stack?.stack_data?.name ?? '';
   const isFirst = isNew && !name;
   return (
-    <h1 ref={titleRef} className={styles.title} data-is-empty={(!name && !isEditing) || undefined}>
+    <h1
+      ref={titleRef}
+      className={joinClasses(styles.title, redactRecordingClassName)}
+      data-is-empty={(!name && !isEditing) || undefined}
+    >
       <EditableText
         text={isFirst ? suggestedName : name}
         label={t('edit_stack_title')}

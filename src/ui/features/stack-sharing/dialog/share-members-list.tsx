@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Warning } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
@@ -86,7 +88,7 @@ export function ShareMembersList({
     });
 
   return (
-    <section aria-label={t('stack_share_who_has_access')} className={styles.people}>
+    <section aria-label={t('stack_share_who_has_access')}>
       <h3 className={styles.label}>{t('stack_share_who_has_access')}</h3>
       {loading.isMembersLoading ? (
         <MembersSkeleton />
@@ -138,7 +140,7 @@ function ShareMemberRow({
   return (
     <li className={styles.person}>
       <SharingMemberAvatar member={member} />
-      <span className={styles.personText}>
+      <span className={joinClasses(styles.personText, redactRecordingClassName)}>
         <span className={styles.personName}>{name}</span>
         <span className={styles.personDetail}>{detailOfShareMember(member)}</span>
       </span>

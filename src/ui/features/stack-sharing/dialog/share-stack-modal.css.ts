@@ -8,9 +8,8 @@ const { Color, Radius, Type } = designTokens;
 export const head = style({ display: 'flex', alignItems: 'center', gap: 10, minWidth: 0 });
 export const title = style(cutText);
 export const body = style({ paddingTop: 16 });
-export const note = style({ marginTop: 12 });
 
-export const people = style({ selectors: { '* + &': { marginTop: 16 } } });
+export const belowField = style({ selectors: { '* + &': { marginTop: 16 } } });
 
 export const label = style([
   detailText,

@@ -70,8 +70,11 @@ const share = () => page.getByRole('button', { name: 'Share', exact: true });
 
 test('one request for those who can be reached, without the owner; the others stay; a refusal loses nobody', async () => {
   using dialog = await openDialog();
+  const height = () => page.getByRole('dialog').element().getBoundingClientRect().height;
+  const heightBefore = height();
   await userEvent.fill(field(), 'Maya <Maya@example.com>, ada@example.com, wrong@x ');
   await expect.element(page.getByText('wrong@x')).toBeVisible();
+  expect(height()).toBeGreaterThanOrEqual(heightBefore);
   await userEvent.fill(page.getByRole('textbox', { name: 'Add a note (optional)' }), 'Have a look');
 
   dialog.answers[add] = () => {

@@ -1,10 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import { useNavigate } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { isValidEmail } from '#runtime/text/address.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
@@ -63,7 +65,15 @@ export function ShareStackModal({
 
   const mayInvite = isEditorPermission(stackInfo.permission);
   const isInviting = invitees.length > 0;
+  const belowFieldRef = useRef<HTMLDivElement>(null);
+  /** Pixels. The dialog keeps it when the note takes the place of the people: the field stays where it is. */
+  const [peopleHeight, setPeopleHeight] = useState<number>();
   const takeTypedRef = useRef<() => ShareMember[]>(null);
+
+  function changeInvitees(next: readonly ShareMember[]) {
+    if (!isInviting) setPeopleHeight(belowFieldRef.current?.offsetHeight);
+    setInvitees(next);
+  }
 
   async function invite() {
     // An address that was just typed is meant as well.
@@ -100,7 +110,7 @@ export function ShareStackModal({
       <Modal.Header>
         <div className={styles.head}>
           <StackTile stack={stack} size={32} />
-          <Modal.Title size="small" className={styles.title}>
+          <Modal.Title size="small" className={joinClasses(styles.title, redactRecordingClassName)}>
             {getStackName(stack) || t('untitled_stack')}
           </Modal.Title>
         </div>
@@ -110,7 +120,7 @@ export function ShareStackModal({
           <SharingTypeahead
             memberKeys={stackInfo.members}
             invitees={invitees}
-            onChangeInvitees={setInvitees}
+            onChangeInvitees={changeInvitees}
             isSharing={isSharing}
             allowExternalShare
             autoFocus
@@ -125,27 +135,32 @@ export function ShareStackModal({
             }
           />
         )}
-        {isInviting ? (
-          <TextArea
-            rows={4}
-            maxRows={8}
-            className={styles.note}
-            aria-label={t('add_a_note_optional')}
-            placeholder={t('add_a_note_optional')}
-            value={note}
-            onChange={(event) => setNote(event.currentTarget.value)}
-          />
-        ) : (
-          <ShareMembersList
-            {...{ stackInfo, loading }}
-            onShareStackWithMembers={share}
-            onRevokeStackMember={revoke}
-            onLeft={() => {
-              onClose();
-              if (returnPath) void navigate(returnPath);
-            }}
-          />
-        )}
+        <div
+          ref={belowFieldRef}
+          className={styles.belowField}
+          style={{ minHeight: isInviting ? peopleHeight : undefined }}
+        >
+          {isInviting ? (
+            <TextArea
+              rows={4}
+              maxRows={8}
+              aria-label={t('add_a_note_optional')}
+              placeholder={t('add_a_note_optional')}
+              value={note}
+              onChange={(event) => setNote(event.currentTarget.value)}
+            />
+          ) : (
+            <ShareMembersList
+              {...{ stackInfo, loading }}
+              onShareStackWithMembers={share}
+              onRevokeStackMember={revoke}
+              onLeft={() => {
+                onClose();
+                if (returnPath) void navigate(returnPath);
+              }}
+            />
+          )}
+        </div>
         <SharingDisclaimerBanner text={t('stack_sharing_disclaimer_message')} />
       </Modal.Body>
       <Modal.Footer hasTopBorder className={styles.footer}>

@@ -7,6 +7,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isValidEmail } from '#runtime/text/address.ts';
 import { Chip } from '#ui/design/chip/chip.tsx';
@@ -234,6 +235,7 @@ export function SharingTypeahead({
                 <Typeahead.Row
                   key={shareMemberKey(member)}
                   value={member}
+                  className={redactRecordingClassName}
                   disabled={isMember(member)}
                   withTitle={nameOfShareMember(member)}
                   withSubtitle={detailOfShareMember(member)}
@@ -259,7 +261,12 @@ SharingTypeahead.displayName = 'SharingTypeahead';
 function InviteeChip({ invitee, onDelete }: { invitee: ShareMember; onDelete: () => void }) {
   const isValid = invitee['.tag'] === 'group' || isValidEmail(invitee.email);
   return (
-    <Chip size="small" variant={isValid ? 'standard' : 'warning'} onDelete={onDelete}>
+    <Chip
+      size="small"
+      className={redactRecordingClassName}
+      variant={isValid ? 'standard' : 'warning'}
+      onDelete={onDelete}
+    >
       {invitee.displayName && (
         <Chip.AvatarAccessory>
           <SharingMemberAvatar member={invitee} />

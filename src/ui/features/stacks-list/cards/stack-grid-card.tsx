@@ -1,11 +1,13 @@
 import { deepEqual } from 'fast-equals';
 import { memo, useRef } from 'react';
 import type { Stack } from '#api/records/stack.ts';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { stackModifiedMs } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { Text } from '#ui/design/text/text.tsx';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
 import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
@@ -40,7 +42,7 @@ function GridCard({ stack, useV2Apis = false, note, filterName }: StackGridCardP
       </StackCover>
       <div className={styles.content}>
         <StylelessButton data-opens className={styles.name} onClick={() => open(stack)}>
-          <span className={styles.nameText} title={name}>
+          <span className={joinClasses(styles.nameText, redactRecordingClassName)} title={name}>
             {name}
           </span>
         </StylelessButton>

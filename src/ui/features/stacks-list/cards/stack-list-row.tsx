@@ -1,9 +1,11 @@
 import { deepEqual } from 'fast-equals';
 import { memo, useRef } from 'react';
+import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { formatTimeAgo } from '#i18n/time-text.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { stackModifiedMs } from '#stack-model/stack.ts';
 import { getStackName } from '#stack-model/stack-summaries.ts';
+import { joinClasses } from '#ui/design/element/join-classes.ts';
 import { StackAccessLine } from '#ui/features/stack-sharing/entry.ts';
 import { ArchivedBadge, StackTile } from '#ui/features/stacks/entry.ts';
 import type { StackGridCardProps } from './stack-grid-card.tsx';
@@ -23,7 +25,7 @@ function ListRow({ stack, useV2Apis = false }: StackGridCardProps) {
     <div ref={rowRef} className={styles.row}>
       <StackTile stack={stack} size={32} />
       <span className={styles.text}>
-        <span className={styles.name} title={name}>
+        <span className={joinClasses(styles.name, redactRecordingClassName)} title={name}>
           {name}
         </span>
         <span className={styles.meta}>
