@@ -12,6 +12,7 @@ import type { StackItem } from '#api/records/stack.ts';
 import { createChatLaunchRequest } from '#chat-model/launch-request.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
+import { useReservePanelWidth } from '#ui/design/breakpoints/content-breakpoint.tsx';
 import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Close } from '#ui/design/icons/component-glyphs.ts';
@@ -30,6 +31,7 @@ import {
   useAddConversationToStackChats,
   useCurrentStackItems,
 } from '#ui/features/stacks/entry.ts';
+import { useFoldedNavigation } from '#ui/shell/navigation/navigation-state.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { findChatSources, toChatSource } from './chat-sources.ts';
 import { ExistingStackEmptyChatInstructions } from './existing-stack-empty-chat-instructions.tsx';
@@ -51,6 +53,8 @@ export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProp
   const { t } = useTranslation();
   const opened = useOpenedConversation(start);
   const { width, handle } = usePanelWidth();
+  useReservePanelWidth({ width, side: 'right' });
+  useFoldedNavigation();
   return (
     <aside
       className={styles.panel}
