@@ -1,3 +1,4 @@
+import { useAtomValue } from 'jotai';
 import { useLocation } from 'react-router';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { Stack } from '#api/records/stack.ts';
@@ -23,6 +24,7 @@ import {
   NavigationSection,
 } from '#ui/shell/navigation/navigation-section.tsx';
 import { SubNavButton } from '#ui/shell/navigation/sub-nav-button.tsx';
+import { contentBlurActiveAtom } from '#ui/shell/state/content-blur.ts';
 import { useStartNewStack } from '../new/use-start-new-stack.ts';
 
 export interface NavStacksListProps {
@@ -99,6 +101,7 @@ function NavStackRow({ stack, onOpen }: { stack: Stack; onOpen: (() => void) | u
     <SubNavButton
       navTab="stack"
       title={getStackName(stack)}
+      isTitleBlurred={useAtomValue(contentBlurActiveAtom)}
       to={path}
       isActiveOverride={pathname === path}
       accessoryIcon={<StackTile stack={stack} size={20} />}
