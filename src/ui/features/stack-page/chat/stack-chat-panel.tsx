@@ -54,7 +54,6 @@ export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProp
   const opened = useOpenedConversation(start);
   const { width, handle } = usePanelWidth();
   useReservePanelWidth({ width, side: 'right' });
-  useFoldedNavigation();
   return (
     <aside
       className={styles.panel}
@@ -62,6 +61,8 @@ export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProp
       aria-label={t('chat_label')}
     >
       {handle}
+      {/* One that came by itself takes nothing away from those who go from stack to stack. */}
+      {(!start.isQuiet || start.item) && <FoldedNavigation />}
       {opened && (
         <Suspense>
           <OpenChat
@@ -75,6 +76,11 @@ export function StackChatPanel({ start, onNewChat, onClose }: StackChatPanelProp
       )}
     </aside>
   );
+}
+
+function FoldedNavigation() {
+  useFoldedNavigation();
+  return null;
 }
 
 interface OpenedConversation {
