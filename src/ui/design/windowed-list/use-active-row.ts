@@ -30,10 +30,12 @@ export function useActiveRow({ trackRef, keys, isStop }: ActiveRowOptions) {
   }
 
   function focus() {
-    wantsFocus.current = false;
-    trackRef.current
-      ?.querySelector<HTMLElement>(`:scope > [data-index="${activeIndex}"]`)
-      ?.focus({ preventScroll: true });
+    const row = trackRef.current?.querySelector<HTMLElement>(
+      `:scope > [data-index="${activeIndex}"]`,
+    );
+    // A list that has just come draws its rows once it knows its height: it still wants the focus then.
+    wantsFocus.current &&= !row && activeIndex >= 0;
+    row?.focus({ preventScroll: true });
   }
 
   useLayoutEffect(() => {

@@ -139,6 +139,7 @@ test('an archive stays open when one of its files cannot be shown', async () => 
   await page.getByText('Old.zip').click();
   await expect.element(page.getByRole('alert')).toBeVisible();
   await page.getByRole('navigation').getByText('All.zip').click();
-  await expect.element(page.getByText('docs')).toBeVisible();
+  // What was clicked is gone: the keyboard is in the folder now.
+  await expect.element(page.getByRole('row', { name: 'docs' })).toHaveFocus();
   expect(onRenderFailed).not.toHaveBeenCalled();
 });
