@@ -2,7 +2,7 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { NEVER, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { ConnectionRecord, ConnectorRecord } from '#api/records/connection.ts';
 import { settingsDefaults } from '#runtime/settings-defaults.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
@@ -12,6 +12,7 @@ import { AppsStep } from './apps-step.tsx';
 import { ConnectionRow } from './connection-row.tsx';
 import { ConnectorsStep } from './connectors-step.tsx';
 import { DesktopUpsell } from './desktop-upsell.tsx';
+import { useHasUsedDesktopApp } from './use-has-used-desktop-app.ts';
 
 const app = (type: string, display_name: string): ConnectorRecord => ({
   id_attrs: { id: type, type, platform: { '.tag': 'duarc' } },
@@ -31,6 +32,8 @@ let connections: ConnectionRecord[] = [connected];
 const main = startTestProcess();
 main.provide('settings', { listenForSettings: () => of(settingsDefaults) as never });
 main.provide('onboarding-surveys', { getOnboardingSurveyResponse: async () => [] });
+const getUserMetadata = vi.fn(async (): Promise<Record<string, string>> => ({}));
+main.provide('user-metadata', { getUserMetadata });
 main.provide('hvk-api', { callApiV2: (async () => ({})) as never });
 main.provide('vesk-connectors', {
   getConnections: async () => connections,
@@ -76,7 +79,8 @@ test('a connected app offers to be removed where the user is, unless a team look
   await expect.element(button('Slack')).toMatchTextContent(/Remove/);
   await button('Slack').click();
   expect(onDisconnect).toHaveBeenCalledOnce();
-  await button('Havlund').hover();
+  // By keyboard: the first row's tooltip may lie over the second row.
+  await userEvent.keyboard('{Tab}');
   await expect.element(page.getByText(/connected by default/)).toBeVisible();
 });
 
@@ -99,3 +103,22 @@ test('on the web the desktop application is offered', async () => {
   expect(onDownloadDesktop).toHaveBeenCalledOnce();
   expect(onKeepGoingOnWeb).toHaveBeenCalledOnce();
 });
+
+test.each([
+  [{ VESK_DESKTOP_FIRST_INSTALLED_UTC_MS: '"1790000000000"' }, true],
+  [{ VESK_DESKTOP_FIRST_LOGIN_UTC_MS: '1790000000000' }, true],
+  [{ VESK_DESKTOP_FIRST_INSTALLED_UTC_MS: '', VESK_DESKTOP_FIRST_LOGIN_UTC_MS: '0' }, false],
+  [new Error('away'), false],
+])('who has these times %o has used the desktop application: %s', async (times, isUsed) => {
+  getUserMetadata.mockImplementationOnce(async () => {
+    if (times instanceof Error) throw times;
+    return times;
+  });
+  await open(<Answer />);
+  await expect.element(page.getByText(`Used: ${isUsed}`)).toBeVisible();
+});
+
+function Answer() {
+  const { hasUsedDesktopApp, isLoading } = useHasUsedDesktopApp();
+  return isLoading ? null : `Used: ${hasUsedDesktopApp}`;
+}
