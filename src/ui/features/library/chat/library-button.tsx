@@ -5,7 +5,7 @@ import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { type Chat, launchChat } from '#ui/features/chat/entry.ts';
+import { type Chat, launchChat, useModelAgentPreferences } from '#ui/features/chat/entry.ts';
 import { useAssistTemplates, useComposeVoices } from '#ui/features/compose/entry.ts';
 import { useAIToolLibrary } from '../use-ai-tool-library.tsx';
 import { chooseTemplate, chooseVoice } from './library-choice.ts';
@@ -18,10 +18,13 @@ export function LibraryButton({ chat }: { chat: Chat }) {
   const { conversation, conversationId, messageOptions } = chat;
   const { templates = [] } = useAssistTemplates();
   const { voices = [] } = useComposeVoices();
+  const { saveSelectedAgent } = useModelAgentPreferences();
   const isWriting = messageOptions.agentIds?.includes('write') ?? false;
   const { openLibrary, library } = useAIToolLibrary({
     onUseTemplate(id, name) {
       chooseTemplate(conversationId, { id, name }, templates);
+      // The menu of agents shows who writes, and lets the user choose another.
+      void saveSelectedAgent('write');
       void launchChat(chat, createChatLaunchRequest('draft_with_template', { templateId: id }));
     },
     onUseVoice(id, name) {
