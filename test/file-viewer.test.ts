@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { openStackItem } from './open-stack-item.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
@@ -13,8 +14,7 @@ test('shared files are looked at beside their stack', { timeout: 240_000 }, asyn
   await page.getByRole('button', { name: 'Get started' }).click(patience);
   await page.locator('main').getByText('Files of every kind').click(patience);
   const items = page.getByRole('row');
-  const first = items.filter({ hasText: 'Interview with the harbour master' });
-  await first.click(patience);
+  await openStackItem(page, 'Interview with the harbour master');
   const viewer = page.getByRole('complementary');
   await viewer.getByText('When the storm came in March').waitFor(patience);
   expect(await loadedScripts(page)).toContain('file-viewer');
@@ -31,7 +31,7 @@ test('shared files are looked at beside their stack', { timeout: 240_000 }, asyn
     await viewer.getByText(text).waitFor(patience);
   }
 
-  await items.filter({ hasText: 'Tide table.html' }).click(patience);
+  await openStackItem(page, 'Tide table.html');
   const frame = viewer.frameLocator('iframe');
   await frame.getByText('No script has changed this line').waitFor(patience);
   await frame.getByText('How the table is made').click();
@@ -46,8 +46,10 @@ test('shared files are looked at beside their stack', { timeout: 240_000 }, asyn
 });
 
 async function loadedScripts(page: Page): Promise<string> {
-  const names = await page.evaluate(() =>
-    performance.getEntriesByType('resource').map(({ name }) => name),
-  );
+  const names = await page.evaluate(() => {
+    // The browser notes 250 unless told.
+    performance.setResourceTimingBufferSize(10_000);
+    return performance.getEntriesByType('resource').map(({ name }) => name);
+  });
   return names.join('\n');
 }
