@@ -58,6 +58,16 @@ async function answerWith<Result>(answer: Promise<Result>, key: string): Promise
 }
 
 test('a menu leaves focus and selection to the window below, and its commands work there', async () => {
+  // A page that has just come may still be about to focus its field.
+  await vi.waitFor(async () => {
+    const copied = await app.run(async ({ host, window }) => {
+      window('main').page.selectAll();
+      window('main').page.copy();
+      return await host.clipboard.readText();
+    });
+    expect(copied).toBe('some text');
+  }, patience);
+  await app.run(({ host }) => host.clipboard.write({ text: 'before' }));
   const menu = app.run(async ({ host, window, events }) => {
     const before = events.length;
     window('main').page.selectAll();

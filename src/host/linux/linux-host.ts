@@ -114,12 +114,6 @@ export async function createLinuxHost(options: LinuxHostOptions): Promise<Host> 
         setting: 'granted',
         origin: server.origin,
       }),
-      // This browser has nobody to ask where the device is: its question would never lead to an answer.
-      started.send('Browser.setPermission', {
-        permission: { name: 'geolocation' },
-        setting: 'denied',
-        origin: server.origin,
-      }),
     ]);
   }
 

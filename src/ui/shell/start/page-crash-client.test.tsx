@@ -26,6 +26,6 @@ test('failures from before the client was loaded arrive, without what is private
   expect(report).toContain('too far at [address]');
   expect(report).toContain('"window_name":"Launcher"');
   expect(report).toContain('"accessToken":"[hidden]"');
-  expect(report).toMatch(/"filename":"\/[^"]*page-crash-client.test.tsx/);
+  expect(report).toContain('"filename":"/src/runtime/errors/waiting-crash-reporter.ts"');
   expect(bodies().join()).not.toContain('Missing access token');
 });

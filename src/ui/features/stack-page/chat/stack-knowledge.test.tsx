@@ -17,7 +17,10 @@ import {
 
 const metadataOf = (links: readonly { url: string }[]) =>
   Object.fromEntries(
-    links.map(({ url }) => [url, { uuid: url, summarizableStatus: 'ok' } as UrlMetadata]),
+    links.map(({ url }) => [
+      url,
+      { url, title: '', uuid: url, summarizableStatus: 'ok' } as UrlMetadata,
+    ]),
   );
 
 test('the chat beside a stack reads what is in it, and no more once that has left', async () => {

@@ -11,6 +11,21 @@ import { SlideShowButton } from './slideshow-button.tsx';
 import { SlideshowControls } from './slideshow-controls.tsx';
 import { isSlideshowActiveAtom, isSlideshowDurationLockedAtom } from './tools-state.ts';
 
+// Before the next test: that the screen is no longer full is told late, and ends any slideshow.
+test('a host can lock the time that a slideshow stays at a file', async () => {
+  const duration = page.getByRole('button', { name: 'Duration Dropdown menu' });
+  const show = (isLocked: boolean) => [
+    <ViewerState key="active" of={isSlideshowActiveAtom} is={true} />,
+    <ViewerState key="lock" of={isSlideshowDurationLockedAtom} is={isLocked} />,
+    <SlideshowControls key="controls" previewType={PreviewType.Image} />,
+  ];
+  const view = await renderInViewer(show(false));
+  await expect.element(duration).toBeEnabled();
+  await view.unmount();
+  await renderInViewer(show(true));
+  await expect.element(duration).toBeDisabled();
+});
+
 test('a slideshow floats its controls over the preview until it is left', async () => {
   const flipToNextSlideshowFile = vi.fn();
   await renderInViewer(
@@ -27,20 +42,6 @@ test('a slideshow floats its controls over the preview until it is left', async 
   await expect.element(page.getByRole('button', { name: 'Duration Dropdown menu' })).toBeDisabled();
   await page.getByRole('button', { name: 'Exit slideshow' }).click();
   await expect.element(page.getByRole('button', { name: 'Slideshow' })).toBeVisible();
-});
-
-test('a host can lock the time that a slideshow stays at a file', async () => {
-  const duration = page.getByRole('button', { name: 'Duration Dropdown menu' });
-  const show = (isLocked: boolean) => [
-    <ViewerState key="active" of={isSlideshowActiveAtom} is={true} />,
-    <ViewerState key="lock" of={isSlideshowDurationLockedAtom} is={isLocked} />,
-    <SlideshowControls key="controls" previewType={PreviewType.Image} />,
-  ];
-  const view = await renderInViewer(show(false));
-  await expect.element(duration).toBeEnabled();
-  await view.unmount();
-  await renderInViewer(show(true));
-  await expect.element(duration).toBeDisabled();
 });
 
 test('hidden tools leave a button that brings them back, and the host remembers', async () => {
