@@ -8,8 +8,11 @@ export interface DevicePosition {
   longitude: number;
 }
 
-/** Null when the user doesn't want to tell, and when nobody knows. */
-export function requestDevicePosition(): Promise<DevicePosition | null> {
+/** Null when the user hasn't allowed it, and when nobody knows. */
+export async function requestDevicePosition(): Promise<DevicePosition | null> {
+  // The browser would ask in its own name, over the page: not for the weather.
+  const permission = await navigator.permissions.query({ name: 'geolocation' }).catch(() => null);
+  if (permission?.state !== 'granted') return null;
   return new Promise((resolve) => {
     // The browser's own limit begins only once the user has allowed it.
     const timer = setTimeout(() => resolve(null), longestWaitMs);
