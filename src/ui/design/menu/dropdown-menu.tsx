@@ -7,6 +7,8 @@ import {
 } from 'react';
 import { joinClasses } from '../element/join-classes.ts';
 import { Slot } from '../element/slot.tsx';
+import { Check } from '../icons/component-glyphs.ts';
+import { UIIcon } from '../icons/ui-icon.tsx';
 import type { Placement } from '../overlay/use-floating-box.ts';
 import * as styles from './dropdown-menu.css.ts';
 import { Menu } from './menu.ts';
@@ -151,7 +153,8 @@ function ActionRow({ item }: { item: DropdownMenuItem }) {
     withTitle: item.title,
     withSubtitle: item.subtitle,
     withLeftAccessory: item.leftAccessory,
-    withRightAccessory: item.rightAccessory,
+    withRightAccessory:
+      item.rightAccessory ?? (item.selected && <UIIcon src={Check} size="small" />),
     className: joinClasses(styles.row, item.selected && styles.selectedRow),
     ...(item.tone && { tone: item.tone }),
   };

@@ -1,9 +1,6 @@
 import type { ReactNode } from 'react';
-import { Check } from '#ui/design/icons/component-glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { FilterChip } from './filter-chip.tsx';
-import * as styles from './filters.css.ts';
 
 export interface Choice {
   key: string;
@@ -31,16 +28,7 @@ export function ChoiceChip({ choices, onOpen, children, ...chip }: ChoiceChipPro
       minWidth={200}
       closeOnMouseLeave
       onToggle={(isOpen) => isOpen && onOpen?.()}
-      config={{ sections: [choices.map(toMenuItem)] }}
+      config={{ sections: [choices] }}
     />
   );
-}
-
-export function toMenuItem({ key, title, selected, onClick }: Choice) {
-  const leftAccessory = selected ? (
-    <UIIcon src={Check} size="small" />
-  ) : (
-    <span className={styles.noCheck} />
-  );
-  return { key, title, selected, onClick, leftAccessory };
 }

@@ -45,9 +45,6 @@ export const chosenName = style({
   whiteSpace: 'nowrap',
 });
 
-/** As wide as the check that others have. */
-export const noCheck = style({ display: 'inline-block', width: 16 });
-
 export const panel = style({ boxSizing: 'border-box', width: 320, padding: 8 });
 
 export const dateFields = style({
