@@ -6,6 +6,7 @@ import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { useStartNewStack } from '../new/use-start-new-stack.ts';
+import { CollapsibleCard } from './collapsible-card.tsx';
 import { SortIconMenu } from './sort-icon-menu.tsx';
 import { StackFilterChips } from './stack-filter-chips.tsx';
 import * as styles from './stacks-page.css.ts';
@@ -25,7 +26,7 @@ export function StacksActionBar({ filter }: { filter: number }) {
   const [isSearching, setIsSearching] = useState(false);
   const isCollapsed = useFiltersCollapsed(barRef, filtersRef);
 
-  return (
+  const bar = (
     <div ref={barRef} className={styles.bar}>
       {isSearching ? (
         <StacksSearch
@@ -67,6 +68,14 @@ export function StacksActionBar({ filter }: { filter: number }) {
         )}
       </div>
     </div>
+  );
+  return (
+    <CollapsibleCard
+      settingId="allstacks_action_bar"
+      className={styles.barCard}
+      header={{ kind: 'custom', content: bar }}
+      isCollapsible={false}
+    />
   );
 }
 

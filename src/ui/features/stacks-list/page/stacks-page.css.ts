@@ -55,6 +55,9 @@ export const bar = style({
   alignItems: 'center',
   gap: 8,
   minHeight: 32,
+});
+
+export const barCard = style({
   marginBottom: 12,
   selectors: { '* + &': { marginTop: 28 } },
 });
