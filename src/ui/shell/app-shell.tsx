@@ -10,7 +10,7 @@ import { useFeatureFlagsLoaded } from '#ui/page/flags/flag-store.ts';
 import { SurveyIntegration } from '#ui/page/services/survey-integration.tsx';
 import { AppAnimationContext } from '#ui/page/settings/app-animation-context.tsx';
 import { useIsDarkMode, useReducedMotion } from '#ui/page/settings/use-appearance.ts';
-import { useIsSignedIn, useSignInStatus } from '#ui/page/sign-in/sign-in.ts';
+import { useAuthStatus, useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
 import './app-shell.css.ts';
 import { QueryCachePersistenceProvider } from '#ui/page/queries/query-cache-persistence-provider.tsx';
 import { Application } from './application.tsx';
@@ -69,7 +69,7 @@ export function AppShell({ onFirstRender }: AppShellProps) {
 
 function Content() {
   const { t } = useTranslation();
-  const status = useSignInStatus();
+  const status = useAuthStatus();
   const isSignedIn = useIsSignedIn();
   const areFlagsLoaded = useFeatureFlagsLoaded();
   const leaving = useAtomValue(leavingAtom);

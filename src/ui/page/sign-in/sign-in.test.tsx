@@ -3,11 +3,11 @@ import { expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-react';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { SignInState } from '#services/vesk-auth/contract.ts';
-import { useAccount, useIsSignedIn, useSignInStatus } from './sign-in.ts';
+import { useAccount, useAuthStatus, useIsSignedIn } from './sign-in.ts';
 
 function Status() {
   const name = useAccount()?.name?.given_name ?? 'nobody';
-  return <p>{`${useSignInStatus()}, signed in: ${useIsSignedIn()}, ${name}`}</p>;
+  return <p>{`${useAuthStatus()}, signed in: ${useIsSignedIn()}, ${name}`}</p>;
 }
 
 test('a page follows who is signed in', async () => {

@@ -33,7 +33,7 @@ export const accountAtom = atom((get) => get(signInAtom)?.account);
 export const isFromSignInAtom = atom(false);
 
 /** How far the sign-in is. */
-export function useSignInStatus(): SignInStatus {
+export function useAuthStatus(): SignInStatus {
   return useAtomValue(statusAtom);
 }
 
