@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { useIntl } from 'react-intl';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { latePart } from '#ui/page/late-part.tsx';
+import { ToolbarIcon } from '../controls/toolbar-icon.tsx';
 import { ViewerUserAction } from '../logging/user-actions.ts';
-import { PlayerButton } from '../media/controls/player-button.tsx';
 import type { Player } from '../media/player/player.ts';
 import { useMediaDuration } from '../media/player/player-events.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
@@ -48,7 +48,8 @@ export function EditButton(props: EditButtonProps) {
   const close = () => setIsOpen(false);
   return (
     <>
-      <PlayerButton
+      <ToolbarIcon
+        size="small"
         label={intl.formatMessage({ id: 'edit_recording', defaultMessage: 'Edit' })}
         icon={Cut}
         onClick={() => {

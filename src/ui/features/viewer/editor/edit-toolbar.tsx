@@ -6,9 +6,9 @@ import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Redo, Undo } from '#ui/design/icons/glyphs.ts';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import { ToolbarIcon } from '../controls/toolbar-icon.tsx';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction as Action } from '../logging/user-actions.ts';
-import { PlayerButton } from '../media/controls/player-button.tsx';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import { DialogKeys } from './dialog-keys.tsx';
@@ -71,35 +71,41 @@ export function EditToolbar(props: WorkspaceProps) {
     <div role="toolbar" aria-label={text('edit_toolbar', 'Edit')} className={styles.tools}>
       {!source.isAudio && (
         <>
-          <PlayerButton
+          <ToolbarIcon
+            size="small"
             label={text('rotate_left', 'Rotate left')}
             icon={RotateLeft}
             onClick={run(Action.RotateLeft, rotate(false))}
           />
-          <PlayerButton
+          <ToolbarIcon
+            size="small"
             label={text('rotate_right', 'Rotate right')}
             icon={RotateRight}
             onClick={run(Action.RotateRight, rotate(true))}
           />
-          <PlayerButton
+          <ToolbarIcon
+            size="small"
             label={text('BMDf8I', 'Flip horizontally')}
             icon={FlipAcross}
             onClick={run(Action.FlipHorizontal, flip('horizontal'))}
           />
-          <PlayerButton
+          <ToolbarIcon
+            size="small"
             label={text('FrFlZp', 'Flip vertically')}
             icon={FlipUpsideDown}
             onClick={run(Action.FlipVertical, flip('vertical'))}
           />
         </>
       )}
-      <PlayerButton
+      <ToolbarIcon
+        size="small"
         label={text('fascrS', 'Undo')}
         icon={Undo}
         disabled={!hasChanges}
         onClick={run(Action.EditVideoUndo, undoEdit)}
       />
-      <PlayerButton
+      <ToolbarIcon
+        size="small"
         label={text('cKqMnZ', 'Redo')}
         icon={Redo}
         disabled={history.redoStates.length === 0}

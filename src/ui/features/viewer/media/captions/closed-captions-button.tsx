@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { Transcript } from '#ui/design/icons/glyphs.ts';
+import { ToolbarIcon } from '../../controls/toolbar-icon.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
 import { transcriptQuery } from '../../queries/transcript-query.ts';
 import type { PreviewKey } from '../../state/preview-key.ts';
 import type { PreviewState } from '../../state/preview-state.ts';
 import type { ControlProps } from '../controls/control-toolbar.tsx';
-import { PlayerButton } from '../controls/player-button.tsx';
 import { usePlayerValue } from '../player/player-events.ts';
 import { readAudioTracks, readSubtitleTracks } from '../player/read-tracks.ts';
 import { useCaptionTracks } from './use-caption-tracks.ts';
@@ -73,7 +73,8 @@ export function ClosedCaptionsButton(props: ClosedCaptionsButtonProps) {
       : { id: 'wydbYi', defaultMessage: 'Turn on closed captions' };
   };
   return (
-    <PlayerButton
+    <ToolbarIcon
+      size="small"
       label={intl.formatMessage(message())}
       icon={Transcript}
       isOn={isShown}

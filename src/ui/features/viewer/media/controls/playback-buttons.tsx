@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Pause, Play } from '#ui/design/icons/glyphs.ts';
+import { ToolbarIcon } from '../../controls/toolbar-icon.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
 import { type Player, togglePlaying } from '../player/player.ts';
 import { usePlayerValue } from '../player/player-events.ts';
@@ -12,7 +13,6 @@ import {
   type SkipDirection,
 } from '../player/skip-controller.ts';
 import type { ControlProps } from './control-toolbar.tsx';
-import { PlayerButton } from './player-button.tsx';
 
 const Back = createGlyph(RotateCcw);
 const On = createGlyph(RotateCw);
@@ -30,7 +30,8 @@ export function PlayButton({ player }: { player: Player }) {
     ? intl.formatMessage({ id: 'iooQK2', defaultMessage: 'Play' })
     : intl.formatMessage({ id: 'NJcnxO', defaultMessage: 'Pause' });
   return (
-    <PlayerButton
+    <ToolbarIcon
+      size="small"
       label={label}
       icon={isPaused ? Play : Pause}
       onClick={() => togglePlaying(player)}
@@ -64,7 +65,8 @@ export function SkipButton({ player, direction, onSkip }: SkipButtonProps) {
       ? intl.formatMessage({ id: 'skip_forward', defaultMessage: 'Forward 10 seconds' })
       : intl.formatMessage({ id: 'skip_back', defaultMessage: 'Back 10 seconds' });
   return (
-    <PlayerButton
+    <ToolbarIcon
+      size="small"
       label={label}
       icon={direction === 'forward' ? On : Back}
       onClick={() => controller.current?.skipPlayer()}
@@ -88,7 +90,8 @@ export function FrameStepButton({ player, direction, frameRate }: FrameStepButto
       ? intl.formatMessage({ id: 'next_frame', defaultMessage: 'Next frame' })
       : intl.formatMessage({ id: 'previous_frame', defaultMessage: 'Previous frame' });
   return (
-    <PlayerButton
+    <ToolbarIcon
+      size="small"
       label={label}
       icon={direction === 'forward' ? FrameOn : FrameBack}
       disabled={isAtEdge}
@@ -105,7 +108,8 @@ export function RepeatButton({ player, logToolbarAction }: ControlProps) {
   const intl = useIntl();
   const [isOn, setIsOn] = useState(false);
   return (
-    <PlayerButton
+    <ToolbarIcon
+      size="small"
       label={
         isOn
           ? intl.formatMessage({ id: 'K7ikTv', defaultMessage: 'Stop repeating' })

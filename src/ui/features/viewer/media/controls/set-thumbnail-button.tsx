@@ -2,12 +2,12 @@ import { ImageUp } from 'lucide-react';
 import { useIntl } from 'react-intl';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { hideSnackbar, showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
+import { ToolbarIcon } from '../../controls/toolbar-icon.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
 import { useSetCustomVideoThumbnail } from '../../queries/use-set-custom-video-thumbnail.ts';
 import type { CurrentFileRecord } from '../../state/current-file-record.ts';
 import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 import type { ControlProps } from './control-toolbar.tsx';
-import { PlayerButton } from './player-button.tsx';
 
 const Picture = createGlyph(ImageUp);
 
@@ -45,7 +45,8 @@ export function SetThumbnailButton({ player, logToolbarAction, file }: SetThumbn
     });
   };
   return (
-    <PlayerButton
+    <ToolbarIcon
+      size="small"
       label={intl.formatMessage({
         id: 'ALfAHM',
         defaultMessage: 'Set this frame as a thumbnail',

@@ -3,13 +3,13 @@ import { useEffect, useRef } from 'react';
 import { useIntl } from 'react-intl';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { Slider } from '#ui/design/slider/slider.tsx';
+import { ToolbarIcon } from '../../controls/toolbar-icon.tsx';
 import { ViewerUserAction } from '../../logging/user-actions.ts';
 import { useFileViewerContext } from '../../state/file-viewer-context.ts';
 import { useSetViewerValue, useViewerValue } from '../../state/viewer-store.ts';
 import * as styles from '../media.css.ts';
 import { mutedAtom, volumeAtom } from '../media-state.ts';
 import type { ControlProps } from './control-toolbar.tsx';
-import { PlayerButton } from './player-button.tsx';
 
 const Loud = createGlyph(Volume2);
 const Silent = createGlyph(VolumeX);
@@ -41,7 +41,8 @@ export function VolumeControl({ player, logToolbarAction }: ControlProps) {
   const percent = Math.round(shown * 100);
   return (
     <div className={styles.volume}>
-      <PlayerButton
+      <ToolbarIcon
+        size="small"
         label={
           isMuted
             ? intl.formatMessage({ id: 'JA+u8v', defaultMessage: 'Unmute' })
