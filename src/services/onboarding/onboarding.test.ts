@@ -50,6 +50,15 @@ beforeEach(async () => {
   await stacks.clear();
 });
 
+test('who signs in after somebody else is new at once', async () => {
+  ids.next({ account_id: 'first' });
+  metadata.set('VESK_DESKTOP_FIRST_LOGIN_UTC_MS', '5');
+  expect(await onboarding.isUsersFirstLogin()).toBe(false);
+  metadata.clear();
+  ids.next({ account_id: 'second' });
+  expect(await onboarding.isUsersFirstLogin()).toBe(true);
+});
+
 test('another account starts afresh', async () => {
   ids.next({ account_id: 'first' });
   await vi.waitFor(async () => expect(await onboarding.get('userHvkId')).toBe('first'), 10_000);

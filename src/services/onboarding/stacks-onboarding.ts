@@ -76,7 +76,8 @@ export function stacksOnboarding(
 /** Empty when the cloud knows nothing yet, undefined when it can't be asked. */
 async function readFromCloud(): Promise<Partial<StacksOnboardingState> | undefined> {
   try {
-    const inner: unknown = JSON.parse((await readMetadataOnce(METADATA_KEY)) ?? '');
+    const text = await readMetadataOnce(METADATA_KEY);
+    const inner: unknown = text && JSON.parse(text);
     if (!inner) return {};
     const items: unknown = JSON.parse(String(inner));
     const fields = isRecord(items) ? items : {};

@@ -1,8 +1,10 @@
+import { firstValueFrom } from 'rxjs';
 import { get, getp, provide } from '#mesh/services.ts';
 import type { Surface, VeskExperience } from '#runtime/environment-context.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace, LargeKvStore } from '#runtime/storage/kv-namespace.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import type { AuditLoggingService } from '#services/audit-logging/contract.ts';
 import type { OnboardingService } from './contract.ts';
 import { firstUseKeys } from './first-use-keys.ts';
@@ -35,8 +37,14 @@ export function startOnboardingService(parameters: OnboardingParameters) {
   const local = new LocalOnboarding(values);
   const ownKeys = firstUseKeys(surface, experience);
 
+  const accountIds = () => followStream(() => get('vesk-auth').listenForAccountIds());
+  const changesOfOwner = new SerialQueue();
+
   /** Fails when the cloud can't be asked. */
   const readFirstLoginTime = async (keys = ownKeys): Promise<number | undefined> => {
+    // Right after a sign-in the values may still be those of who was here before.
+    const ids = await firstValueFrom(accountIds(), { defaultValue: undefined });
+    if (ids?.account_id) await service.ensureUserHvkId(ids.account_id);
     const known = await local.get(keys.local);
     if (known) return known;
     const text = await readMetadataOnce(keys.metadata);
@@ -51,6 +59,21 @@ export function startOnboardingService(parameters: OnboardingParameters) {
   const auditFirstLogin = async (time: number) => {
     if (surface === 'desktop') await audit.auditFirstLoginDesktop(time);
     if (surface === 'web') await audit.auditFirstLoginWeb(time);
+  };
+
+  const changeOwner = async (accountId: string): Promise<void> => {
+    try {
+      const stored = await local.get('userHvkId');
+      if (stored === accountId) return;
+      if (!stored) return await local.set('userHvkId', accountId);
+      logger.info('The onboarding values belong to another account and start afresh');
+      await stacks.clear().catch((error: unknown) => {
+        logger.errorRemoteNoPii('The stacks onboarding of another account stays', error);
+      });
+      await local.setAll({ ...onboardingDefaults, userHvkId: accountId });
+    } catch (error) {
+      logger.errorRemoteNoPii('The owner of the onboarding values is unknown', error);
+    }
   };
 
   const service: OnboardingService = {
@@ -144,23 +167,10 @@ export function startOnboardingService(parameters: OnboardingParameters) {
         return undefined;
       }
     },
-    async ensureUserHvkId(accountId) {
-      try {
-        const stored = await local.get('userHvkId');
-        if (stored === accountId) return;
-        if (!stored) return await local.set('userHvkId', accountId);
-        logger.info('The onboarding values belong to another account and start afresh');
-        await stacks.clear().catch((error: unknown) => {
-          logger.errorRemoteNoPii('The stacks onboarding of another account stays', error);
-        });
-        await local.setAll({ ...onboardingDefaults, userHvkId: accountId });
-      } catch (error) {
-        logger.errorRemoteNoPii('The owner of the onboarding values is unknown', error);
-      }
-    },
+    ensureUserHvkId: (accountId) => changesOfOwner.add(() => changeOwner(accountId)),
   };
 
-  followStream(() => get('vesk-auth').listenForAccountIds()).subscribe((ids) => {
+  accountIds().subscribe((ids) => {
     if (ids?.account_id) void service.ensureUserHvkId(ids.account_id);
   });
   return provide('onboarding', service, { dependencies: ['hvk-api'] });
