@@ -19,7 +19,7 @@ import type { SearchBatch } from './contract.ts';
 import { growingResults } from './growing-results.ts';
 import { searchLocalIndexes } from './local-index-results.ts';
 import type { SearchQuery } from './search-request.ts';
-import { log, measured } from './search-telemetry.ts';
+import { log, measureLatencySync } from './search-telemetry.ts';
 import { searchServer } from './server-results.ts';
 import { uniqueResults } from './unique-results.ts';
 import { searchUpstream, upstreamConnections } from './upstream-results.ts';
@@ -81,7 +81,7 @@ export function performSearch(
       }),
       tap({
         next: () =>
-          measured('cache-results', () => {
+          measureLatencySync('cache-results', () => {
             if (!options.shouldSkipCache) cacheQuery(query);
           }),
         error: (error: unknown) => log.errorRemoteNoPii('Search error', error),

@@ -2,7 +2,7 @@ import type { SearchFilter } from '#api/search-filter.ts';
 import type { SearchResult } from '#api/search-result.ts';
 import type { FoundResult, SearchOptions, SearchResultSource } from './contract.ts';
 import { searchScore } from './search-score.ts';
-import { measured } from './search-telemetry.ts';
+import { measureLatencySync } from './search-telemetry.ts';
 
 /** What is searched for, as every source gets it. */
 export interface SearchQuery {
@@ -24,7 +24,7 @@ export function foundIn(
   query: string,
   results: readonly SearchResult[],
 ): FoundResult[] {
-  return measured('score-results', () =>
+  return measureLatencySync('score-results', () =>
     results.map((result) => ({
       ...result,
       searchResultSource,

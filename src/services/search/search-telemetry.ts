@@ -5,7 +5,7 @@ export const log = tagged('search-service');
 export const metrics = createMetrics('search-service');
 
 /** Records how many milliseconds the function takes, also when it throws. */
-export function measured<Value>(name: string, run: () => Value): Value {
+export function measureLatencySync<Value>(name: string, run: () => Value): Value {
   const start = performance.now();
   try {
     return run();
