@@ -1,7 +1,7 @@
 import type { SearchResult } from '#api/search-result.ts';
 
 /**
- * How well a result answers the query, from 0 to 1. Every source is measureLatencySync alike: by the title and,
+ * How well a result answers the query, from 0 to 1. Every source is measured alike: by the title and,
  * where its source tells it, by the relevance that it has there.
  */
 export function searchScore(
