@@ -8,3 +8,8 @@ const { Color } = designTokens;
  */
 export const deskSurface = `light-dark(${Color['Opacity Surface']}, rgb(0 0 0 / 0.32))`;
 export const paperSurface = `light-dark(${Color['Background Raised']}, ${Color['Background Subtle']})`;
+
+/** For the style of a large picture: in the dark, a bright one would outshine the text. */
+export const dimmedInDark = {
+  '@container': { 'style(--tvm-color-scheme: dark)': { filter: 'brightness(0.85)' } },
+};

@@ -1,5 +1,6 @@
 import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
+import { dimmedInDark } from '#ui/design/tokens/surfaces.ts';
 
 const { Color, Motion, Radius } = designTokens;
 
@@ -20,6 +21,7 @@ export const image = style({
   height: '100%',
   borderRadius: 'inherit',
   objectFit: 'cover',
+  ...dimmedInDark,
 });
 
 /** There while somebody is at the header. */

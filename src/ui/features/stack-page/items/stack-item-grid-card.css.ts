@@ -2,7 +2,7 @@ import { createVar, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { focusRing } from '#ui/design/tokens/focus-ring.ts';
 import { tabularFigures } from '#ui/design/tokens/fonts.ts';
-import { deskSurface, paperSurface } from '#ui/design/tokens/surfaces.ts';
+import { deskSurface, dimmedInDark, paperSurface } from '#ui/design/tokens/surfaces.ts';
 import { cut } from './item-look.css.ts';
 
 const { Color, Motion, Radius, Type, Utilities } = designTokens;
@@ -71,8 +71,7 @@ export const image = style({
   height: '100%',
   objectFit: 'cover',
   objectPosition: 'top',
-  // In the dark a full picture would outshine the text.
-  filter: 'brightness(var(--stack-picture-light, 1))',
+  ...dimmedInDark,
 });
 
 /** Stands for what an item looks like, as long as nobody knows. */
