@@ -35,16 +35,18 @@ export async function startSignedIn({
   const folder = stack.use(await temporaryFolder());
   const openedAddress = await noteOpenedAddress(desktop, folder.path);
   const userDataPath = join(folder.path, 'data');
-  const application = stack.use(await startApplication({ userDataPath, ...options, desktop }));
+  const isSettled = settledUsers.some((user) => user.email === email);
+  // Newcomers see the start page first where it takes longer to learn that they are new.
+  const env = { ...(!isSettled && { VESK_FIRST_PAGE_TIME_LIMIT_MS: '60000' }), ...options.env };
+  const application = stack.use(await startApplication({ userDataPath, ...options, env, desktop }));
 
   const page = await application.page('main');
   await page.getByRole('button', { name: 'Sign up or log in' }).click(patience);
   const link = await decideSignIn(await openedAddress(), { allowAs: email });
   await application.startAgain(link);
-  if (settledUsers.some((user) => user.email === email)) {
+  if (isSettled) {
     await page.getByRole('navigation').first().waitFor(patience);
   } else {
-    // On a slow machine the start page may come first.
     await page.getByTestId('onboarding-step').waitFor(patience);
     if (!staysInOnboarding) await passOnboarding(page);
   }

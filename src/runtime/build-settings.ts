@@ -34,7 +34,10 @@ const defaults = {
   newPowerPointPresentationShortcut: '719625b9-f5ae-42d3-ac03-ab2f382184df',
   /** Linked from the sign-in screen and the settings; empty: no link. */
   privacyPolicyUrl: '',
-  /** What administrators agree to when they set up their team. */
+  /**
+   * What administrators agree to when they set up their team, and the limits that it names. Both are
+   * placeholders: a build for users needs the addresses of the real pages.
+   */
   servicesAgreementUrl: 'https://www.havlund.example/services-agreement',
   usageLimitsUrl: 'https://www.havlund.example/usage-limits',
   helpUrl: '',
@@ -295,6 +298,11 @@ const defaults = {
   connectorListsLifetimeMs: 15 * 60_000,
   /** Milliseconds until a page asks again for the apps after a failure. */
   connectorsRetryDelayMs: 5000,
+  /**
+   * Milliseconds for which the main window stays empty to learn whether the user is new. Then the start
+   * page comes, and a newcomer's onboarding only at the next start.
+   */
+  firstPageTimeLimitMs: 3000,
   /** Milliseconds that an app waits for the user's consent in the browser. */
   connectorSignInTimeLimitMs: 5 * 60_000,
   /** Milliseconds between two looks whether it has been given. */

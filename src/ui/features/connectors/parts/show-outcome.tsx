@@ -4,5 +4,7 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 
 /** Tells the user how it went with an app. Shows nothing without a text. */
 export function showOutcome(title: string, isSuccess: boolean): void {
-  showSnackbar({ title, accessory: <UIIcon src={isSuccess ? CircleCheck : CircleX} /> });
+  // The user has moved on while the app answered.
+  const accessory = <UIIcon src={isSuccess ? CircleCheck : CircleX} />;
+  showSnackbar({ title, accessory, takesFocus: false });
 }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { Navigate, useNavigate } from 'react-router';
 import { useTranslation } from '#i18n/use-translation.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 import { AppsStep } from '../apps/apps-step.tsx';
@@ -10,28 +11,37 @@ import { useReturnedSignIn } from '../apps/use-returned-sign-in.ts';
 import * as styles from '../frame/step-frame.css.ts';
 import { offeredBrowser } from '../progress/default-browser.ts';
 import { noteFirstUse } from '../progress/first-use.ts';
+import type { OnboardingPlan } from '../progress/onboarding-plan.ts';
 import { settle } from '../progress/progress-here.ts';
 import { storeCompletion } from '../progress/store-stage.ts';
 import { BrowserProfilesStep } from '../steps/browser-profiles-step.tsx';
 import { LocalFilesStep } from '../steps/local-files-step.tsx';
 import { TeamStep } from '../steps/team-step.tsx';
 import { WorkStep } from '../steps/work-step.tsx';
+import { LoadingStep } from './loading-step.tsx';
 import { useOnboardingFlow } from './use-onboarding-flow.ts';
+import { useOnboardingPlan } from './use-onboarding-plan.ts';
 
 /** Leads a newcomer from their first sign-in to the start page. */
 export function OnboardingPage() {
   const { t } = useTranslation();
   useWindowTitle(t('vesk'));
   useReturnedSignIn();
-  const accountId = useAccount()?.account_id;
+  const account = useAccount();
   return (
     <main className={styles.window}>
-      {accountId && <Flow key={accountId} accountId={accountId} />}
+      {account ? <Onboarding key={account.account_id} account={account} /> : <LoadingStep />}
     </main>
   );
 }
 
-function Flow({ accountId }: { accountId: string }) {
+function Onboarding({ account }: { account: Account }) {
+  const plan = useOnboardingPlan(account);
+  if (plan === 'none') return <Navigate to="/" replace />;
+  return plan ? <Flow accountId={account.account_id} plan={plan} /> : <LoadingStep />;
+}
+
+function Flow({ accountId, plan }: { accountId: string; plan: OnboardingPlan }) {
   const navigate = useNavigate();
   const finish = () => {
     settle(accountId);
@@ -44,7 +54,7 @@ function Flow({ accountId }: { accountId: string }) {
   const [hasAgreed, setHasAgreed] = useState(false);
   // Some systems take seconds to tell: it is found while the first steps are answered.
   useQuery(offeredBrowser);
-  const { step, place, onNext } = useOnboardingFlow(accountId, finish);
+  const { step, place, onNext } = useOnboardingFlow(accountId, plan, finish);
   if (!step) return <Navigate to="/" replace />;
   const props = { place, onNext };
   switch (step) {

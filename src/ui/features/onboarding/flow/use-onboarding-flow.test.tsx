@@ -3,7 +3,8 @@ import { page } from 'vitest/browser';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
-import { keepPlan, readPlan } from '../progress/progress-here.ts';
+import type { OnboardingPlan } from '../progress/onboarding-plan.ts';
+import { readPlan } from '../progress/progress-here.ts';
 import { useOnboardingFlow } from './use-onboarding-flow.ts';
 
 startTestProcess().provide('onboarding', {
@@ -11,8 +12,13 @@ startTestProcess().provide('onboarding', {
   setQibOnboardingState: async () => {},
 });
 
+const plan: OnboardingPlan = {
+  steps: ['Profiling', 'LocalFiles'],
+  countBefore: 0,
+  current: 'Profiling',
+};
+
 test('a failure that is overcome isn’t told on the next step', async () => {
-  keepPlan('zoe', { steps: ['Profiling', 'LocalFiles'], countBefore: 0, current: 'Profiling' });
   await renderInTheme(<Flow />);
   showSnackbar({ title: 'Something went wrong' });
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -23,7 +29,7 @@ test('a failure that is overcome isn’t told on the next step', async () => {
 });
 
 function Flow() {
-  const { step, onNext } = useOnboardingFlow('zoe', () => {});
+  const { step, onNext } = useOnboardingFlow('zoe', plan, () => {});
   return (
     <button type="button" onClick={onNext}>
       {step}

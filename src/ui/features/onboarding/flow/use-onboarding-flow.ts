@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { hideSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import type { StepPlace } from '../frame/step-foot.tsx';
-import type { OnboardingStep } from '../progress/onboarding-plan.ts';
-import { keepPlan, readPlan } from '../progress/progress-here.ts';
+import type { OnboardingPlan, OnboardingStep } from '../progress/onboarding-plan.ts';
+import { keepPlan } from '../progress/progress-here.ts';
 import { storeStage } from '../progress/store-stage.ts';
 
 /** What every step gets. */
@@ -12,14 +12,14 @@ export interface StepProps {
   onNext: () => void;
 }
 
-/** Where the user is in their onboarding. It opens where they left it; without one there is no step. */
+/** Where the user is in their onboarding. It opens where they left it. */
 export function useOnboardingFlow(
   accountId: string,
+  plan: OnboardingPlan,
   onFinish: () => void,
 ): StepProps & { step: OnboardingStep | undefined } {
-  const [plan] = useState(() => readPlan(accountId));
-  const [index, setIndex] = useState(() => plan?.steps.indexOf(plan.current) ?? 0);
-  const { steps = [], countBefore = 0 } = plan ?? {};
+  const { steps, countBefore } = plan;
+  const [index, setIndex] = useState(() => steps.indexOf(plan.current));
   const next = steps[index + 1];
   return {
     step: steps[index],
@@ -33,7 +33,7 @@ export function useOnboardingFlow(
     onNext() {
       // What went wrong at first is no news on the next step.
       hideSnackbar();
-      if (!plan || !next) return onFinish();
+      if (!next) return onFinish();
       setIndex(index + 1);
       keepPlan(accountId, { ...plan, current: next });
       storeStage(next);

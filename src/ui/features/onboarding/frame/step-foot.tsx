@@ -1,9 +1,10 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { ArrowLeft } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
+import { useNoticesAbove } from '#ui/design/snackbar/use-notices-above.ts';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { setupCtaClickEvent } from '../onboarding-events.ts';
 import * as styles from './step-foot.css.ts';
@@ -43,10 +44,12 @@ export function StepFoot({
 }: StepFootProps) {
   const { t } = useTranslation();
   const { reportQepEvent } = useAnalytics();
+  const footRef = useRef<HTMLElement>(null);
+  useNoticesAbove(footRef);
   const report = (cta: string) =>
     void reportQepEvent(setupCtaClickEvent({ cta, entryPoint: stepName })).catch(() => {});
   return (
-    <footer className={styles.foot} data-is-hidden={!isVisible || undefined}>
+    <footer ref={footRef} className={styles.foot} data-is-hidden={!isVisible || undefined}>
       <span>
         {onBack && (
           <Button

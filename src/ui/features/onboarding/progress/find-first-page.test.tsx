@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
+import { beginOnboarding } from './begin-onboarding.ts';
 import { offeredBrowser } from './default-browser.ts';
 import { findFirstPage } from './find-first-page.ts';
 import { isSettled, readPlan, settle } from './progress-here.ts';
@@ -45,6 +46,7 @@ main.provide('platform-actions', { getBrowserName });
 
 beforeEach(() => {
   localStorage.clear();
+  isUsersFirstLogin.mockReset().mockImplementation(async () => !firstLogin);
   state = { variant: '', stage: '' };
   metadata = {};
   setEnvironmentContext({ surface: 'desktop' } as never);
@@ -57,15 +59,20 @@ test('a newcomer begins with the onboarding, also after a start without the clou
   expect(isSettled('zoe')).toBe(false);
 
   expect(await findFirstPage(account)).toBe('/onboarding');
-  expect(firstLogin).toBeGreaterThan(0);
+  // As after a restart before the first step was there.
+  isUsersFirstLogin.mockClear();
+  expect(await findFirstPage(account)).toBe('/onboarding');
+  expect(isUsersFirstLogin).not.toHaveBeenCalled();
+  expect(await beginOnboarding(account)).toEqual(readPlan('zoe'));
+  await vi.waitFor(() => expect(firstLogin).toBeGreaterThan(0));
   await vi.waitFor(() => expect(state).toEqual({ variant: 'DESKTOP_V3', stage: 'PROFILING' }));
   expect(await findFirstPage(account)).toBe('/onboarding');
 });
 
 test('a browser that the system tells late has its step, and one with profiles in it', async () => {
   firstLogin = undefined;
-  await findFirstPage(account);
-  expect(readPlan('zoe')?.steps).toEqual(['Profiling', 'BrowserProfiles', 'LocalFiles']);
+  const { steps } = await beginOnboarding(account);
+  expect(steps).toEqual(['Profiling', 'BrowserProfiles', 'LocalFiles']);
   expect(getBrowserName).not.toHaveBeenCalled();
   expect(await new QueryClient().fetchQuery(offeredBrowser)).toBe('firefox');
   expect(getBrowserName).toHaveBeenCalledOnce();

@@ -17,6 +17,17 @@ export function settle(accountId: string): void {
   keep(accountId, 'COMPLETE');
 }
 
+/** Whether the user's onboarding is due here, also when nothing of it has been shown yet. */
+export function hasBegun(accountId: string): boolean {
+  const progress = readLocalStorageJson(keyOf(accountId));
+  return progress === 'NEW' || isPlan(progress);
+}
+
+/** Before it is known what the onboarding consists of. */
+export function keepBeginning(accountId: string): void {
+  keep(accountId, 'NEW');
+}
+
 /** The onboarding that was begun on this machine and isn't through. It is there without the cloud. */
 export function readPlan(accountId: string): OnboardingPlan | undefined {
   const plan = readLocalStorageJson(keyOf(accountId));
@@ -31,7 +42,7 @@ export function forget(accountId: string): void {
   localStorage.removeItem(keyOf(accountId));
 }
 
-function keep(accountId: string, value: OnboardingPlan | 'COMPLETE'): void {
+function keep(accountId: string, value: OnboardingPlan | 'NEW' | 'COMPLETE'): void {
   try {
     localStorage.setItem(keyOf(accountId), JSON.stringify(value));
   } catch (error) {
