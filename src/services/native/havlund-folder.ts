@@ -1,7 +1,8 @@
-import { readFile, stat } from 'node:fs/promises';
+import { readFile } from 'node:fs/promises';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { isRecord } from '#mesh/is-record.ts';
+import { pathExists } from './path-exists.ts';
 
 type AccountKind = 'business' | 'personal';
 
@@ -28,22 +29,15 @@ async function findFolder(
     ),
   ];
   for (const file of files) {
-    if (!(await exists(file))) continue;
+    if (!(await pathExists(file))) continue;
     try {
       const info: unknown = JSON.parse(await readFile(file, 'utf8'));
       const account = isRecord(info) ? info[kind] : undefined;
       const folder = isRecord(account) ? account.root_path || account.path : undefined;
-      return typeof folder === 'string' && (await exists(folder)) ? folder : null;
+      return typeof folder === 'string' && (await pathExists(folder)) ? folder : null;
     } catch {
       return null;
     }
   }
   return null;
-}
-
-async function exists(path: string): Promise<boolean> {
-  return stat(path).then(
-    () => true,
-    () => false,
-  );
 }

@@ -1,4 +1,4 @@
-import { access, readdir } from 'node:fs/promises';
+import { readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { catchError, defer, EMPTY, from, mergeMap, type Observable } from 'rxjs';
 import { getp, provide } from '#mesh/services.ts';
@@ -11,6 +11,7 @@ import { readFileFilters } from './file-search.ts';
 import { createHavlundFolderFinder } from './havlund-folder.ts';
 import { NamedListCache } from './named-list-cache.ts';
 import type { NativePlatform } from './native-platform.ts';
+import { pathExists } from './path-exists.ts';
 import { readAllowedFile } from './read-allowed-file.ts';
 import { refreshLists } from './refresh-lists.ts';
 import { getSearchDirsFromSettings, type UserFolders } from './search-folders.ts';
@@ -100,12 +101,7 @@ export function startNativeService({ platform, database, userFolders }: NativeSe
 /** The list is made every few minutes. What was moved or deleted since then would open nothing. */
 async function keepExisting(files: readonly LocalFileEntry[]): Promise<LocalFileEntry[]> {
   const exists = await Promise.all(
-    files.map(({ path, filename }) =>
-      access(rawPath(join(path, filename))).then(
-        () => true,
-        () => false,
-      ),
-    ),
+    files.map(({ path, filename }) => pathExists(rawPath(join(path, filename)))),
   );
   return files.filter((_, place) => exists[place]);
 }

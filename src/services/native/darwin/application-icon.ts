@@ -1,11 +1,12 @@
 import { execFile } from 'node:child_process';
-import { access, copyFile, mkdtemp, readdir, rm } from 'node:fs/promises';
+import { copyFile, mkdtemp, readdir, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { isRecord } from '#mesh/is-record.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { ApplicationIconCache } from '../application-icon-cache.ts';
+import { pathExists } from '../path-exists.ts';
 import type { MacTools } from './mac-tools.ts';
 import { readPropertyList } from './property-list.ts';
 
@@ -54,22 +55,12 @@ async function findIconSource(bundle: string, tools: MacTools): Promise<string> 
     if (!isName) return genericIcon;
     const file = join(bundle, 'Contents/Resources', name);
     for (const candidate of [file, `${file}.icns`, `${file}.tiff`]) {
-      if (await exists(candidate)) return candidate;
+      if (await pathExists(candidate)) return candidate;
     }
   } catch {
     // A bundle without readable information has the generic icon as well.
   }
   return genericIcon;
-}
-
-async function exists(path: string): Promise<boolean> {
-  try {
-    await access(path);
-    return true;
-  } catch (error) {
-    if (error instanceof Error && 'code' in error && error.code === 'ENOENT') return false;
-    throw error;
-  }
 }
 
 /** Takes the largest image of the set. */
