@@ -3,7 +3,7 @@ import { redactRecordingClassName } from '#i18n/text-classes.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Title } from '#ui/design/text/title.tsx';
 import { TypewriterText } from '#ui/design/typewriter-text/typewriter-text.tsx';
-import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useCurrentAccountName } from '#ui/page/sign-in/sign-in.ts';
 
 export interface GreetingProps {
   /** It is typed letter by letter. */
@@ -36,7 +36,7 @@ export function Greeting({ animateIn, onEntered }: GreetingProps) {
 
 function useGreeting(): string {
   const { t } = useTranslation();
-  const name = useAccount()?.name?.given_name;
+  const name = useCurrentAccountName();
   const time = useTimeOfDay();
   if (time !== 'morning') return t(`greeting_with_name_${time}`);
   // Another text would be replaced as soon as the name is there. The space keeps the line.

@@ -3,10 +3,10 @@ import { expect, test, vi } from 'vitest';
 import { render } from 'vitest-browser-react';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { SignInState } from '#services/vesk-auth/contract.ts';
-import { useAccount, useAuthStatus, useIsSignedIn } from './sign-in.ts';
+import { useAuthStatus, useCurrentAccountName, useIsSignedIn } from './sign-in.ts';
 
 function Status() {
-  const name = useAccount()?.name?.given_name ?? 'nobody';
+  const name = useCurrentAccountName() || 'nobody';
   return <p>{`${useAuthStatus()}, signed in: ${useIsSignedIn()}, ${name}`}</p>;
 }
 
@@ -21,7 +21,7 @@ test('a page follows who is signed in', async () => {
   const expectStatus = (text: string) => expect.element(screen.getByText(text)).toBeVisible();
   await expectStatus('initializing, signed in: undefined, nobody');
   await expect.poll(() => states$.observed).toBe(true);
-  const account = { account_id: '1', name: { given_name: 'Ada' } };
+  const account = { account_id: '1', name: { given_name: 'Augusta', familiar_name: 'Ada' } };
   states$.next({ status: 'complete', isSignedIn: true, account });
   await expectStatus('complete, signed in: true, Ada');
 

@@ -47,6 +47,12 @@ export function useAccount(): Account | undefined {
   return useAtomValue(accountAtom);
 }
 
+/** What the user is called in greetings; empty until it is known. */
+export function useCurrentAccountName(): string {
+  const { familiar_name, given_name } = useAccount()?.name ?? {};
+  return familiar_name || given_name || '';
+}
+
 function reportStatus(status: SignInStatus): void {
   void log.infoRemoteNoPii(`AuthenticationStatus: ${status}`);
   if (status !== 'none') return;

@@ -4,7 +4,7 @@ import { getUiLocale } from '#i18n/i18n.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Text } from '#ui/design/text/text.tsx';
 import { Title } from '#ui/design/text/title.tsx';
-import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useCurrentAccountName } from '#ui/page/sign-in/sign-in.ts';
 import { nowAtom } from '../clock.ts';
 import { LocationPicker } from '../weather/location-picker.tsx';
 import { useWeatherLocation } from '../weather/use-weather-location.ts';
@@ -15,8 +15,7 @@ import * as styles from './page.css.ts';
 /** Whose day it is, and what it looks like outside. */
 export function DailyBriefGreeting() {
   const { t } = useTranslation();
-  const { name: { familiar_name, given_name } = {} } = useAccount() ?? {};
-  const name = familiar_name || given_name;
+  const name = useCurrentAccountName();
   const today = new Date(useAtomValue(nowAtom)).toLocaleDateString(getUiLocale(), {
     ...{ weekday: 'long', month: 'long', day: 'numeric' },
   });

@@ -10,7 +10,7 @@ import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import type { Chat } from '#ui/features/chat/entry.ts';
 import { useCurrentStackItems } from '#ui/features/stacks/entry.ts';
 import { useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
-import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useCurrentAccountName } from '#ui/page/sign-in/sign-in.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { chatBeginningOf, suggestionTypeOf } from './chips.ts';
 import * as styles from './stack-chat.css.ts';
@@ -23,16 +23,14 @@ export function ExistingStackEmptyChatInstructions({ chat }: { chat: Chat | unde
   const { t } = useTranslation();
   const { stack } = useStackPage();
   const { ask } = useStackChipClick(chat);
-  const account = useAccount();
+  const name = useCurrentAccountName();
   const items = useCurrentStackItems();
   const { title, description, chips } = chatBeginningOf(stack);
 
   return (
     <div className={styles.start}>
       <h2 className={styles.greeting}>
-        {title
-          ? t(title)
-          : t('greeting_casual_with_name_alt', { name: account?.name?.given_name ?? '' })}
+        {title ? t(title) : t('greeting_casual_with_name_alt', { name })}
       </h2>
       <p className={styles.hint}>
         {t(description ?? 'conversation_suggested_queries_get_started_subheader_m2')}

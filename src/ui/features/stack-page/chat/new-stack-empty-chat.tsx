@@ -3,7 +3,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { Plus, Sparkles } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import type { Chat } from '#ui/features/chat/entry.ts';
-import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { useCurrentAccountName } from '#ui/page/sign-in/sign-in.ts';
 import * as styles from './stack-chat.css.ts';
 import { resolveStacksHelpArticleSources } from './stacks-help-article.ts';
 import { useStackChipClick } from './use-stack-chip-click.ts';
@@ -18,7 +18,7 @@ export interface NewStackEmptyChatProps {
 /** Beside a stack that is only being made: what the user can begin with. */
 export function NewStackEmptyChat({ chat, onAddContent, onAsk }: NewStackEmptyChatProps) {
   const { t } = useTranslation();
-  const name = useAccount()?.name?.given_name;
+  const name = useCurrentAccountName();
   const { ask, reportClick } = useStackChipClick(chat);
 
   async function learnMore() {
