@@ -1899,6 +1899,7 @@ export interface Messages {
   daily_summary_weather_stormy: never;
   daily_summary_weather_sunny: never;
   daily_summary_weather_switch_scale: 'current' | 'next' | 'temp';
+  daily_summary_weather_windy: never;
   date: never;
   date_at_time: 'date' | 'time';
   default_section: never;
