@@ -1,5 +1,6 @@
 import { useAtomValue, useSetAtom } from 'jotai';
 import { useState } from 'react';
+import { getUiLocale } from '#i18n/i18n.ts';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronLeft, ChevronRight } from '#ui/design/icons/component-glyphs.ts';
@@ -57,16 +58,36 @@ export function MonthAndYearHeader({
         variant="borderless"
         size="small"
         aria-label="Previous week"
+        aria-description={describeWeek(first, -7)}
         disabled={!first || first <= earliest}
         onClick={() => go(-7)}
       >
         <UIIcon src={ChevronLeft} />
       </IconButton>
-      <IconButton variant="borderless" size="small" aria-label="Next week" onClick={() => go(7)}>
+      <IconButton
+        variant="borderless"
+        size="small"
+        aria-label="Next week"
+        aria-description={describeWeek(first, 7)}
+        onClick={() => go(7)}
+      >
         <UIIcon src={ChevronRight} />
       </IconButton>
     </div>
   );
+}
+
+/** The names of these buttons are English in all languages. Dates tell everybody what they do. */
+function describeWeek(first: DateKey | undefined, daysOn: number): string | undefined {
+  if (!first) return undefined;
+  const start = addDays(dateOfKey(first), daysOn);
+  const format = new Intl.DateTimeFormat(getUiLocale(), { month: 'long', day: 'numeric' });
+  return format.formatRange(start, addDays(start, 6));
+}
+
+function describeDay(day: DateKey): string {
+  const style = { weekday: 'long', month: 'long', day: 'numeric' } as const;
+  return dateOfKey(day).toLocaleDateString(getUiLocale(), style);
 }
 
 export function WeekPreviewer({
@@ -81,6 +102,7 @@ export function WeekPreviewer({
         <DaySelector
           key={dateKey}
           {...day}
+          date={describeDay(dateKey)}
           isWeekend={[0, 6].includes(dateOfKey(dateKey).getDay())}
           disabled={dateKey < earliest}
           onClick={() => dateKey !== selected && select(dateKey)}
@@ -91,12 +113,15 @@ export function WeekPreviewer({
 }
 
 export interface DaySelectorProps extends Omit<CalendarWeekDay, 'dateKey'> {
+  /** In the user's language, for screen readers. */
+  date: string;
   onClick: () => void;
   isWeekend?: boolean;
   disabled?: boolean;
 }
 
 export function DaySelector({
+  date,
   weekDayChar,
   dayNumber,
   isSelected,
@@ -108,6 +133,7 @@ export function DaySelector({
     <StylelessButton
       className={styles.day}
       aria-label={`Selected date: ${dayNumber}`}
+      aria-description={date}
       aria-pressed={isSelected}
       data-weekend={isWeekend || undefined}
       disabled={disabled}

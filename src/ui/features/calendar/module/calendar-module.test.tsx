@@ -95,7 +95,9 @@ test('other days are a click away, but only so far back', async () => {
   connections.next([calendarApp('2027-01-14')]);
   const screen = await renderCalendar();
   await expect.element(screen.getByText('No meetings today')).toBeVisible();
-  await screen.getByRole('button', { name: 'Selected date: 13' }).click();
+  const day = screen.getByRole('button', { name: 'Selected date: 13' });
+  await expect.element(day).toHaveAccessibleDescription('Wednesday, January 13');
+  await day.click();
   await expect.element(screen.getByText('No meetings on this day')).toBeVisible();
 
   const previous = screen.getByRole('button', { name: 'Previous week' });

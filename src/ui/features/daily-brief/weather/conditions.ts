@@ -8,6 +8,7 @@ import {
   Cloudy,
   Sun,
   Thermometer,
+  Wind,
 } from 'lucide-react';
 import type { PlainMessageKey } from '#i18n/i18n.ts';
 import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
@@ -30,6 +31,7 @@ const conditions: readonly (readonly [words: RegExp, condition: WeatherCondition
   [/partly|mostly (?:sunny|clear)|scattered|few clouds/i, condition('partly_cloudy', CloudSun)],
   [/cloud/i, condition('cloudy', Cloud)],
   [/sun|clear/i, condition('sunny', Sun)],
+  [/wind|breez|gust/i, condition('windy', Wind)],
 ];
 
 /** What the assistant says in its own words. Undefined for what we have no word for. */
@@ -38,7 +40,15 @@ export function recognizeCondition(text: string): WeatherCondition | undefined {
 }
 
 type ConditionName =
-  'sunny' | 'partly_cloudy' | 'cloudy' | 'overcast' | 'rainy' | 'snowy' | 'stormy' | 'foggy';
+  | 'sunny'
+  | 'partly_cloudy'
+  | 'cloudy'
+  | 'overcast'
+  | 'rainy'
+  | 'snowy'
+  | 'stormy'
+  | 'foggy'
+  | 'windy';
 
 function condition(name: ConditionName, icon: typeof Sun): WeatherCondition {
   return { labelKey: `daily_summary_weather_${name}`, icon: createGlyph(icon) };

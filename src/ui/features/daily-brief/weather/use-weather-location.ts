@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { isRecord } from '#mesh/is-record.ts';
+import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { cityOfTimeZone, requestDevicePosition } from './device-position.ts';
 
 export interface WeatherLocation {
@@ -11,14 +12,16 @@ export interface WeatherLocation {
   source: 'auto' | 'manual';
 }
 
-const storageKey = 'dailySummaryWeatherLocation';
+/** By account: where somebody lives is nothing for who signs in after them. */
+const storageKey = (accountId: string) => `dailySummaryWeatherLocation.${accountId}`;
 
 /** Two places: about a kilometre, which is near enough and tells nobody the house. */
 const roundToKilometre = (degrees: number) => Math.round(degrees * 100) / 100;
 
 /** Where the user wants to know the weather of: where they are, until they choose another place. */
 export function useWeatherLocation() {
-  const [state, setState] = useState(readWeatherLocation);
+  const accountId = useAccount()?.account_id ?? '';
+  const [state, setState] = useState(() => readWeatherLocation(accountId));
   const { source } = state;
   useEffect(() => {
     if (source !== 'auto') return;
@@ -36,32 +39,38 @@ export function useWeatherLocation() {
       const location = `coords:${coordinates.join(',')}`;
       setState(({ displayName }) => {
         const next = { location, displayName: displayName || city, source } as const;
-        storeWeatherLocation(next);
+        storeWeatherLocation(accountId, next);
         return next;
       });
     });
     return () => {
       isCurrent = false;
     };
-  }, [source]);
+  }, [source, accountId]);
 
-  const setCustomLocation = useCallback((text: string, displayName?: string) => {
-    const location = text.trim() || cityOfTimeZone();
-    const next = { location, displayName: displayName || location, source: 'manual' } as const;
-    storeWeatherLocation(next);
-    setState(next);
-  }, []);
+  const setCustomLocation = useCallback(
+    (text: string, displayName?: string) => {
+      const location = text.trim() || cityOfTimeZone();
+      const next = { location, displayName: displayName || location, source: 'manual' } as const;
+      storeWeatherLocation(accountId, next);
+      setState(next);
+    },
+    [accountId],
+  );
   /** What the place is called that the device has told. */
-  const setResolvedLocation = useCallback((location: string, displayName: string) => {
-    storeWeatherLocation({ location, displayName, source: 'auto' });
-    setState((known) => ({ ...known, displayName }));
-  }, []);
+  const setResolvedLocation = useCallback(
+    (location: string, displayName: string) => {
+      storeWeatherLocation(accountId, { location, displayName, source: 'auto' });
+      setState((known) => ({ ...known, displayName }));
+    },
+    [accountId],
+  );
   return { ...state, setCustomLocation, setResolvedLocation };
 }
 
-function readWeatherLocation(): WeatherLocation {
+function readWeatherLocation(accountId: string): WeatherLocation {
   try {
-    const stored: unknown = JSON.parse(localStorage.getItem(storageKey) ?? 'null');
+    const stored: unknown = JSON.parse(localStorage.getItem(storageKey(accountId)) ?? 'null');
     if (isRecord(stored) && typeof stored.location === 'string') {
       const { location, displayName } = stored;
       return {
@@ -76,9 +85,9 @@ function readWeatherLocation(): WeatherLocation {
   return { location: '', displayName: '', source: 'auto' };
 }
 
-function storeWeatherLocation(location: WeatherLocation): void {
+function storeWeatherLocation(accountId: string, location: WeatherLocation): void {
   try {
-    localStorage.setItem(storageKey, JSON.stringify(location));
+    localStorage.setItem(storageKey(accountId), JSON.stringify(location));
   } catch {
     // It holds until the window is closed.
   }

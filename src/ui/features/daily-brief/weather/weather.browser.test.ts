@@ -19,7 +19,9 @@ test.each([
 test.each([
   ['Mostly sunny', 'daily_summary_weather_partly_cloudy'],
   ['Snow and rain showers', 'daily_summary_weather_snowy'],
-  ['Windy', undefined],
+  ['Sunny and windy', 'daily_summary_weather_sunny'],
+  ['Breezy', 'daily_summary_weather_windy'],
+  ['Hot', undefined],
 ])('"%s" is known as %s', (text, key) => {
   expect(recognizeCondition(text)?.labelKey).toBe(key);
 });
