@@ -43,5 +43,5 @@ function LatePart<Props extends object>({
       });
     part.load().then(show, fail);
   }, [part]);
-  return Part ? createElement(Part, props) : part.placeholder(props);
+  return createElement(Part ?? part.placeholder, props);
 }
