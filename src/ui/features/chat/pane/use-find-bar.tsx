@@ -2,7 +2,7 @@ import { type ReactNode, type RefObject, useEffect, useState } from 'react';
 import type { ConversationMessage } from '#chat-model/conversation.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useStableCallback } from '#ui/thread/use-stable-callback.ts';
-import { FindBar } from '../find/find-bar.tsx';
+import { FindInChatBar } from '../find/find-bar.tsx';
 
 export interface UseFindBarOptions {
   threadRef: RefObject<HTMLElement | null>;
@@ -36,7 +36,7 @@ export function useFindBar({ threadRef, messages, showAll, onClose }: UseFindBar
   }, [isEnabled, open]);
   return {
     findBar: isOpen && isEnabled && (
-      <FindBar
+      <FindInChatBar
         threadRef={threadRef}
         messages={messages}
         onClose={() => {

@@ -22,7 +22,7 @@ import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore, useViewerValue } from '../state/viewer-store.ts';
 import { currentPageOf, isPageSidebarOpenOf, pageRequestOf } from './document-state.ts';
 import * as styles from './document-view.css.ts';
-import { FindBar } from './find/find-bar.tsx';
+import { FindInDocumentBar } from './find/find-bar.tsx';
 import { useFindInDocument } from './find/use-find-in-document.ts';
 import { fitScales, isWideEnoughForPageSidebar, pageSidebarWidth } from './fit-scales.ts';
 import { PageList } from './list/page-list.tsx';
@@ -99,7 +99,7 @@ export function DocumentView(props: DocumentViewProps) {
           ) : (
             <PageList {...pages} onPageChange={changePage} />
           )}
-          {find.isOpen && <FindBar find={find} />}
+          {find.isOpen && <FindInDocumentBar find={find} />}
           <ZoomControls />
         </div>
       </BrandingBackgroundWrapper>

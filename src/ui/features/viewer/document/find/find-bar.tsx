@@ -1,10 +1,6 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
-import { IconButton } from '#ui/design/button/icon-button.tsx';
-import { ChevronDown, Close, Search } from '#ui/design/icons/component-glyphs.ts';
-import { ChevronUp } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
-import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { FindBar } from '#ui/design/find-bar/find-bar.tsx';
 import type { TextInputHandle } from '#ui/design/text-field/text-input-element.tsx';
 import type { KeyBinding } from '../../keys/key-binding.ts';
 import { KeyboardBindings } from '../../keys/keybinding-registry.tsx';
@@ -15,7 +11,7 @@ import type { FindInDocument } from './use-find-in-document.ts';
 const searchDelay = 200;
 
 /** Where the user writes what is searched for, and goes from hit to hit. */
-export function FindBar({ find }: { find: FindInDocument }) {
+export function FindInDocumentBar({ find }: { find: FindInDocument }) {
   const intl = useIntl();
   const input = useRef<TextInputHandle>(null);
   const [term, setTerm] = useState('');
@@ -38,79 +34,45 @@ export function FindBar({ find }: { find: FindInDocument }) {
   useEffect(() => input.current?.focus(), [find.openings]);
 
   const count = result?.hits.length ?? 0;
-  const isInvalid = result !== undefined && count === 0;
-  const label = intl.formatMessage({
-    id: 'uDh1dX',
-    defaultMessage: 'Search in this document',
-  });
-  const handleKey = (event: KeyboardEvent) => {
-    const isFind = event.key.toLowerCase() === 'f' && (event.ctrlKey || event.metaKey);
-    if (isFind) event.preventDefault();
-    else if (event.key === 'Escape') close('keyboard');
-    else if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
-    // Who is quicker than the search doesn't mean the hits of the last word.
-    else if (searched.current !== term) searchNow();
-    else if (event.shiftKey) previous('keyboard');
-    else next('keyboard');
-    event.stopPropagation();
-  };
+  const field = intl.formatMessage({ id: 'uDh1dX', defaultMessage: 'Search in this document' });
+  const status =
+    result &&
+    intl.formatMessage(
+      { id: 'hK6Sbz', defaultMessage: '{currentResult} of {totalResults}' },
+      { currentResult: count > 0 ? result.current + 1 : 0, totalResults: count },
+    );
   return (
-    <search className={styles.bar}>
+    <>
       <KeyboardBindings name="find_in_doc" keyboardBindings={useBindings(find, input)} />
-      <TextInput.Container isTransparent size="large" className={styles.field}>
-        <TextInput.Accessory>
-          <UIIcon src={Search} />
-        </TextInput.Accessory>
-        <TextInput.Input
-          ref={input}
-          value={term}
-          placeholder={label}
-          aria-label={label}
-          aria-invalid={isInvalid}
-          onChange={(event) => setTerm(event.currentTarget.value)}
-          onKeyDown={handleKey}
-        />
-      </TextInput.Container>
-      <span role="status" className={styles.status}>
-        {result &&
-          intl.formatMessage(
-            { id: 'hK6Sbz', defaultMessage: '{currentResult} of {totalResults}' },
-            { currentResult: count > 0 ? result.current + 1 : 0, totalResults: count },
-          )}
-      </span>
-      <IconButton
-        variant="borderless"
-        size="small"
-        aria-label={intl.formatMessage({ id: 'zqVjrn', defaultMessage: 'Find previous' })}
-        disabled={count <= 1}
-        onClick={() => previous('click')}
-      >
-        <UIIcon src={ChevronUp} />
-      </IconButton>
-      <IconButton
-        variant="borderless"
-        size="small"
-        aria-label={intl.formatMessage({ id: 'W4xtVb', defaultMessage: 'Find next' })}
-        disabled={count <= 1}
-        onClick={() => next('click')}
-      >
-        <UIIcon src={ChevronDown} />
-      </IconButton>
-      <IconButton
-        variant="borderless"
-        size="small"
-        aria-label={intl.formatMessage({ id: 'OQXRhL', defaultMessage: 'Close search' })}
-        onClick={() => close('click')}
-      >
-        <UIIcon src={Close} />
-      </IconButton>
-    </search>
+      <FindBar
+        ref={input}
+        className={styles.bar}
+        value={term}
+        onChange={setTerm}
+        status={status}
+        isInvalid={result !== undefined && count === 0}
+        canGo={count > 1}
+        onGo={(step, method) => {
+          // Who is quicker than the search doesn't mean the hits of the last word.
+          if (searched.current !== term) searchNow();
+          else if (step < 0) previous(method);
+          else next(method);
+        }}
+        onClose={close}
+        labels={{
+          ...{ field, placeholder: field },
+          previous: intl.formatMessage({ id: 'zqVjrn', defaultMessage: 'Find previous' }),
+          next: intl.formatMessage({ id: 'W4xtVb', defaultMessage: 'Find next' }),
+          close: intl.formatMessage({ id: 'OQXRhL', defaultMessage: 'Close search' }),
+        }}
+      />
+    </>
   );
 }
 
 function useBindings(
   { close }: FindInDocument,
-  input: React.RefObject<TextInputHandle | null>,
+  input: RefObject<TextInputHandle | null>,
 ): readonly KeyBinding[] {
   const latest = useRef(close);
   useEffect(() => {
