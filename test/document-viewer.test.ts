@@ -9,7 +9,6 @@ test('documents and pictures are looked at beside their stack', { timeout: 300_0
   await using application = await startSignedIn();
   const page = await application.page('main');
   await page.getByText('All Stacks').click(patience);
-  await page.getByRole('button', { name: 'Get started' }).click(patience);
   await page.locator('main').getByText('Files of every kind').click(patience);
   const viewer = page.getByRole('complementary');
   const open = (name: string) => openStackItem(page, name);

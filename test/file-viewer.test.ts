@@ -11,7 +11,6 @@ test('shared files are looked at beside their stack', { timeout: 240_000 }, asyn
   expect(await loadedScripts(page)).not.toContain('file-viewer');
 
   await page.getByText('All Stacks').click(patience);
-  await page.getByRole('button', { name: 'Get started' }).click(patience);
   await page.locator('main').getByText('Files of every kind').click(patience);
   const items = page.getByRole('row');
   await openStackItem(page, 'Interview with the harbour master');

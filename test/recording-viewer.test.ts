@@ -9,7 +9,6 @@ test('recordings play beside their stack, and are cut', { timeout: 300_000 }, as
   await using application = await startSignedIn();
   const page = await application.page('main');
   await page.getByText('All Stacks').click(patience);
-  await page.getByRole('button', { name: 'Get started' }).click(patience);
   await page.locator('main').getByText('Files of every kind').click(patience);
   const viewer = page.getByRole('complementary');
   const press = (name: string | RegExp) => viewer.getByRole('button', { name }).click(patience);

@@ -32,7 +32,6 @@ test('make a stack, share it, find it among the others', { timeout: 240_000 }, a
   await dialog.waitFor({ ...patience, state: 'detached' });
 
   await navigation.getByText('All Stacks').click(patience);
-  await page.getByRole('button', { name: 'Get started' }).click(patience);
   const row = page.getByRole('row', { name: /Harbour walk/ });
   await row.getByRole('group', { name: 'Sofia Marchetti' }).waitFor(patience);
   await row.hover();

@@ -71,6 +71,8 @@ function metadataOf({ firstSignIn }: CloudUser): Record<string, string> {
     VESK_WEB_FIRST_LOGIN_UTC_MS: time,
     VESK_DESKTOP_FIRST_LOGIN_UTC_MS: time,
     VESK_ONBOARDING_SMART_CHIPS_TOUR_COMPLETED: 'true',
+    // What isn't named here counts as done.
+    VESK_ONBOARDING_STACKS_ITEMS: JSON.stringify(JSON.stringify({ stackShareInfo: 0 })),
   };
 }
 

@@ -88,6 +88,14 @@ export { useStackMembers } from './members/stack-members.ts';
 export { useShareModalMembers } from './members/use-share-modal-members.ts';
 export * from './sharing/sharing-vocabulary.ts';
 
+// How far the user has got to know them
+
+export {
+  StacksIntroduction,
+  type StacksIntroductionProps,
+} from './introduction/stacks-introduction.tsx';
+export { noteStacksStep, readStacksOnboarding } from './introduction/stacks-onboarding.ts';
+
 // Events
 
 export * from './events/stack-events.ts';

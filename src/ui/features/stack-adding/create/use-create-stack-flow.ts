@@ -8,8 +8,12 @@ import { tagged } from '#runtime/logging/logger.ts';
 import { isShortcutItem } from '#stack-model/stack.ts';
 import type { NewStackLink } from '#stack-model/stack-edits.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
-import { noteStacksStep } from '#ui/features/stack-sharing/entry.ts';
-import { createStackEvent, useStackRoutes, useStacksV2Apis } from '#ui/features/stacks/entry.ts';
+import {
+  createStackEvent,
+  noteStacksStep,
+  useStackRoutes,
+  useStacksV2Apis,
+} from '#ui/features/stacks/entry.ts';
 import { addToStack } from '../add/add-to-stack.ts';
 import { planPlaces } from '../add/plan-places.ts';
 import { toWebLink } from '../links/web-link.ts';

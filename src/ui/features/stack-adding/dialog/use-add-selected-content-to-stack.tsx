@@ -3,9 +3,9 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject, reportNonFatalError } from '#runtime/errors/report.ts';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
-import { noteStacksStep } from '#ui/features/stack-sharing/entry.ts';
 import {
   type EditedStack,
+  noteStacksStep,
   stackDetails,
   stackLinkAddEvent,
   useSectionSortKeysEnabled,

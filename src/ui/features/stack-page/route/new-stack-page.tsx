@@ -1,5 +1,5 @@
 import { useAtomValue } from 'jotai';
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
@@ -9,8 +9,9 @@ import {
   notifyInStackDetailPage,
 } from '#runtime/service-clients/kqz-bridge.ts';
 import { getStackShareId } from '#stack-model/stack.ts';
-import { useCreateFromNavigation } from '#ui/features/stack-adding/entry.ts';
+import { useAddStackItemModal, useCreateFromNavigation } from '#ui/features/stack-adding/entry.ts';
 import {
+  StacksIntroduction,
   stacksAtom,
   tellHost,
   useStackCreationMutationState,
@@ -37,9 +38,18 @@ export function NewStackPage() {
   );
   useTellHost(notifyInNewStackPage, 'new stack page');
   useNavigateToCreatedStack(created);
-  useCreateFromNavigation(creation.sessionId);
+  const isFilled = useCreateFromNavigation(creation.sessionId);
   useWindowTitle(created?.stack_data?.name || t('new_stack'));
-  return <StackDetailPage shareId="" initialStack={created ?? tempStack} creation={creation} />;
+  const stack = created ?? tempStack;
+  const addContent = useAddStackItemModal(
+    useMemo(() => ({ ...creation, stack }), [creation, stack]),
+  );
+  return (
+    <>
+      <StackDetailPage shareId="" initialStack={stack} creation={creation} />
+      <StacksIntroduction onClosed={isFilled ? undefined : addContent} />
+    </>
+  );
 }
 
 /** The page of the stack takes the place of this one: the way back doesn't lead to another new stack. */

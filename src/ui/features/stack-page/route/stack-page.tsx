@@ -5,6 +5,7 @@ import { isRecord } from '#mesh/is-record.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
 import {
   isRetryableStackError,
+  StacksIntroduction,
   stacksAtom,
   usePreviewStack,
   useSeedStackFromDevice,
@@ -83,8 +84,13 @@ function useCheckWhenUnlisted(shareId: string, check: () => unknown): void {
 }
 
 function LoadedStack({ shareId }: { shareId: string }) {
-  useTellHostLoaded();
-  return <StackDetailPage shareId={shareId} />;
+  useTellHostLoaded(true);
+  return (
+    <>
+      <StackDetailPage shareId={shareId} />
+      <StacksIntroduction />
+    </>
+  );
 }
 
 /** Whether the address had a parameter when the page was opened. */

@@ -3,10 +3,14 @@ import { useCallback } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { membersOf } from '#stack-model/stack.ts';
 import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
-import { stackItemsMapAtom, useCurrentStack } from '#ui/features/stacks/entry.ts';
+import {
+  noteStacksStep,
+  readStacksOnboarding,
+  stackItemsMapAtom,
+  useCurrentStack,
+} from '#ui/features/stacks/entry.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { PreShareModal } from './pre-share-modal.tsx';
-import { noteStacksStep, readStacksOnboarding } from './stacks-onboarding.ts';
 
 /** Does something, as a rule after the user was told what others will see. */
 export type PreShareStep = (goOn: () => void) => Promise<void>;

@@ -36,7 +36,6 @@ export function CollapsedStacks({ stacks }: { stacks: readonly Stack[] }) {
         open={isOpen}
         onToggle={setIsOpen}
         triggerStrategy="hover"
-        hoverBufferTime={150}
         hasScrollLock={false}
         // It stands beside the column, which scrolls.
         shouldHideOnEscaped={false}

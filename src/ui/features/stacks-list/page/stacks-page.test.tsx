@@ -219,26 +219,6 @@ test('without the cloud there are the stacks of this device', async () => {
   await expect.element(list.getByText('Here'), patiently).toBeVisible();
 });
 
-test('stacks are introduced once', async () => {
-  const setStacksOnboardingState = vi.fn(async () => {});
-  using stacks = await openStacks({ list: () => rows('Maps') });
-  stacks.main.provide('onboarding', {
-    getStacksOnboardingState: async () => undefined,
-    setStacksOnboardingState,
-  });
-  const title = page.getByRole('heading', { name: 'Meet Stacks' });
-  await expect.element(title).toBeVisible();
-  await page.getByRole('button', { name: 'Get started' }).click();
-  await expect.element(title).not.toBeInTheDocument();
-  await vi.waitFor(
-    () =>
-      expect(setStacksOnboardingState).toHaveBeenCalledWith(
-        expect.objectContaining({ seenNuxModal: true }),
-      ),
-    patiently,
-  );
-});
-
 test('a folder of bookmarks is offered as a stack until it is one, or dismissed', async () => {
   const folder = (name: string, titles: string[]): SuggestedStack => ({
     stack_data: { name, description: 'From your bookmarks' },

@@ -6,6 +6,7 @@ import { isNormalLifecycleStack, isSuggestedStack, isWelcomeStack } from '#stack
 import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import {
+  StacksIntroduction,
   useScrollReturn,
   useStacksListV2Enabled,
   useTellHost,
@@ -13,10 +14,10 @@ import {
   useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
+import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
 import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
 import { StackPageFilter } from '../data/stack-filter.ts';
 import { useStacksPageList } from '../data/use-stacks-page-list.ts';
-import { StacksNuxModal } from '../introduction/stacks-nux-modal.tsx';
 import { NoStacksState } from './no-stacks-state.tsx';
 import { PinnedStacksSection } from './pinned-stacks-section.tsx';
 import { StacksActionBar } from './stacks-action-bar.tsx';
@@ -30,7 +31,7 @@ export function StacksPage() {
   useTellHost(notifyInStacksPage, 'stacks page');
   return (
     <>
-      <StacksNuxModal />
+      <StacksIntroduction />
       <StacksPageBody />
     </>
   );
@@ -44,6 +45,7 @@ function StacksPageBody() {
   const list = useStacksPageList(settings?.stackPageSortPreference, filter);
   const suggested = useVisibleBrowserSuggestedStacks(filter);
   useWindowTitle(t('stacks'));
+  useTellHostLoaded(!list.isError && !list.isInitialLoad);
   const [scroller, setScroller] = useState<HTMLElement | null>(null);
   useScrollReturn(scroller);
 
