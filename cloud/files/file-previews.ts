@@ -78,12 +78,12 @@ function previewOf(
     case 'url':
     case 'webloc':
       return of({ '.tag': 'linkfile', url: readLink(read(content, context)) });
+    case 'docx':
     case 'pdf':
     case 'pptx':
       return of(documentContent(content, context));
-    case 'docx':
     case 'xlsx':
-      // Those without a password would need a word processor to be drawn.
+      // Those without a password would need a program that calculates.
       return isLockedOfficeFile(read(content, context))
         ? of(documentContent(content, context))
         : undefined;

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { chromium } from 'playwright-core';
 import { makeLockedOfficeFile, makeLockedPdf } from './make-locked-documents.ts';
 import { makeSlides } from './make-sample-slides.ts';
+import { makeWordFile } from './make-sample-word-file.ts';
 import { drawReport } from './sample-report.ts';
 
 /**
@@ -39,5 +40,6 @@ await write(
 );
 await write('Contract with a password.docx', makeLockedOfficeFile());
 await write('Buoy 2 for harbour masters.pptx', makeSlides());
+await write('Minutes of the harbour council.docx', makeWordFile());
 await write('Shopping list.gdoc', JSON.stringify({ url: 'https://notes.example/shopping-list' }));
 await write('Lost list.gdoc', '{}');

@@ -41,6 +41,21 @@ it('draws pages and tells their texts and links', { timeout: 60_000 }, async () 
   expect((await fetch(fill(report.image_url_tmpl, { page: 99 }))).status).toBe(422);
 });
 
+it('draws Word files from their words', { timeout: 60_000 }, async () => {
+  const minutes = await open('Documents/Minutes of the harbour council.docx');
+  if (minutes['.tag'] !== 'ssr_doc') throw new Error('It is no document');
+  const address = fill(minutes.text_url_tmpl, { start: 0, end: 2, metadata: 1 });
+  const { metadata, text } = await (await fetch(address)).json();
+  expect(metadata.page_count).toBe(2);
+  const words = text.pages[0].map(({ t }: { t: string }) => t);
+  expect(words.slice(3, 6)).toEqual(['1.', 'The second buoy goes out in March.', '2.']);
+  expect(words).toEqual(expect.arrayContaining(['with its bolts', 'Ring', '1,200 €']));
+  // Within the margins, also where a language has no blanks.
+  const ends = text.pages[1].map(({ r: [x, , width] }: { r: number[] }) => (x ?? 0) + (width ?? 0));
+  expect(Math.max(...ends)).toBeLessThanOrEqual(595 - 64);
+  expect((await fetch(fill(minutes.image_url_tmpl, { page: 1 }))).status).toBe(200);
+});
+
 it('opens a locked document only with its password', { timeout: 60_000 }, async () => {
   const locked = await open('Documents/Salaries, password is harbour.pdf');
   if (locked['.tag'] !== 'ssr_doc') throw new Error('It is no document');

@@ -10,6 +10,7 @@ import type {
 import { LockedDocumentError, type Paper } from './paper.ts';
 import { openPdf } from './pdf-paper.ts';
 import { openSlides } from './slides-paper.ts';
+import { openWordFile } from './word-paper.ts';
 
 /** Documents that stay open. */
 const openLimit = 4;
@@ -37,9 +38,7 @@ async function run(job: DrawingJob): Promise<DrawingResult> {
 }
 
 function open({ key: name, extension, bytes, password }: DocumentFile): Promise<Paper> {
-  const paper =
-    papers.get(name) ??
-    (extension === 'pdf' ? openPdf(bytes, password) : Promise.resolve(bytes).then(openSlides));
+  const paper = papers.get(name) ?? openPaper(extension, bytes, password);
   // The newest stands last.
   papers.delete(name);
   papers.set(name, paper);
@@ -51,6 +50,17 @@ function open({ key: name, extension, bytes, password }: DocumentFile): Promise<
     void closing.then((document) => document.close());
   }
   return paper;
+}
+
+async function openPaper(extension: string, bytes: Uint8Array, password?: string): Promise<Paper> {
+  switch (extension) {
+    case 'pdf':
+      return openPdf(bytes, password);
+    case 'docx':
+      return openWordFile(bytes);
+    default:
+      return openSlides(bytes);
+  }
 }
 
 async function readText(paper: Paper, start: number, end: number): Promise<DocumentText> {

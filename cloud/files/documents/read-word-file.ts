@@ -1,0 +1,76 @@
+export type WordBlock =
+  | { kind: 'heading'; level: number; text: string }
+  | { kind: 'paragraph'; text: string }
+  /** Of a list. The outermost has the level 1. */
+  | { kind: 'entry'; level: number; sign: string; text: string }
+  /** Of a table. */
+  | { kind: 'row'; isHead: boolean; cells: string[] };
+
+/** What is in a Word file, in its order. Lists in tables are plain lines there. */
+export async function readWordFile(bytes: Uint8Array): Promise<WordBlock[]> {
+  const { default: mammoth } = await import('mammoth');
+  const { value } = await mammoth.convertToHtml(
+    { buffer: Buffer.from(bytes) },
+    // Pictures would be texts of megabytes.
+    { convertImage: mammoth.images.imgElement(async () => ({ src: '' })) },
+  );
+  return readBlocks(value);
+}
+
+/** The library writes few elements, each with its end. */
+function readBlocks(markup: string): WordBlock[] {
+  const blocks: WordBlock[] = [];
+  const lists: { isOrdered: boolean; count: number }[] = [];
+  let row: Extract<WordBlock, { kind: 'row' }> | undefined;
+  let text = '';
+  let isNewEntry = false;
+
+  const finish = (heading?: number) => {
+    const words = text.trim();
+    text = '';
+    if (!words) return;
+    const list = lists.at(-1);
+    if (heading) blocks.push({ kind: 'heading', level: heading, text: words });
+    else if (!list) blocks.push({ kind: 'paragraph', text: words });
+    else {
+      const sign = !isNewEntry ? '' : list.isOrdered ? `${list.count}.` : '•';
+      blocks.push({ kind: 'entry', level: lists.length, sign, text: words });
+      isNewEntry = false;
+    }
+  };
+
+  for (const [, end, name = '', words] of markup.matchAll(/<(\/?)(\w+)[^>]*>|([^<]+)/g)) {
+    if (words !== undefined) text += decode(words);
+    else if (name === 'br') text += '\n';
+    else if (row) {
+      // Tables in cells are lines of the cell, too.
+      if (end && (name === 'td' || name === 'th')) {
+        row.cells.push(text.trim());
+        row.isHead ||= name === 'th';
+        text = '';
+      } else if (end && name === 'tr') {
+        if (row.cells.length > 0) blocks.push(row);
+        row = undefined;
+      } else if (end && (name === 'p' || name === 'li')) text += '\n';
+    } else if (name === 'tr' && !end) row = { kind: 'row', isHead: false, cells: [] };
+    else if (name === 'ul' || name === 'ol') {
+      finish();
+      if (end) lists.pop();
+      else lists.push({ isOrdered: name === 'ol', count: 0 });
+    } else if (name === 'li') {
+      finish();
+      const list = lists.at(-1);
+      if (!end && list) list.count += 1;
+      isNewEntry = !end;
+    } else if (/^h\d$/.test(name) && end) finish(Number(name[1]));
+    else if (name === 'p') finish();
+  }
+  finish();
+  return blocks;
+}
+
+const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"' };
+
+function decode(text: string): string {
+  return text.replace(/&(\w+);/g, (whole, name: string) => signs[name] ?? whole);
+}

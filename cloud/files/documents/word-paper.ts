@@ -1,0 +1,82 @@
+import type { Paper } from './paper.ts';
+import { readWordFile, type WordBlock } from './read-word-file.ts';
+import { type LineFont, type WrittenPage, wrapText, writtenPaper } from './written-paper.ts';
+
+/** Points: a sheet of A4. */
+const [width, height, margin] = [595, 842, 64];
+/** Points, between the columns of a table. */
+const gutter = 12;
+/** Points by which each level of a list stands in. */
+const indent = 18;
+
+/** The words of a Word file, plainly: headings, paragraphs, lists and simple tables. */
+export async function openWordFile(bytes: Uint8Array): Promise<Paper> {
+  return writtenPaper({
+    ...{ width, height, margin },
+    pages: layOut(await readWordFile(bytes)),
+    colors: { background: '#ffffff', title: '#103c4d', text: '#23292b' },
+  });
+}
+
+/** Of headings, from the first level on. */
+const headingSizes = [22, 17, 14, 12];
+
+function layOut(blocks: readonly WordBlock[]): WrittenPage[] {
+  let page: Required<WrittenPage> = { lines: [], rules: [] };
+  const pages = [page];
+  let y = margin;
+  const advance = (length: number) => {
+    y += length;
+    if (y <= height - margin) return;
+    page = { lines: [], rules: [] };
+    pages.push(page);
+    y = margin + length;
+  };
+  /** Columns beside each other, each with its lines. */
+  const write = (columns: readonly Column[], font: LineFont, size: number) => {
+    const count = Math.max(...columns.map(({ lines }) => lines.length));
+    for (let row = 0; row < count; row += 1) {
+      advance(size * 1.45);
+      for (const { x, lines } of columns) {
+        const text = lines[row];
+        if (text) page.lines.push({ text, font, size, x, y });
+      }
+    }
+  };
+  const free = width - 2 * margin;
+
+  for (const block of blocks) {
+    if (block.kind === 'row') {
+      const share = free / block.cells.length;
+      const font = block.isHead ? 'title' : 'text';
+      const columns = block.cells.map((cell, column) => ({
+        x: margin + column * share,
+        lines: linesOf(cell, font, 10, share - gutter),
+      }));
+      write(columns, font, 10);
+      advance(5);
+      page.rules.push(y);
+      continue;
+    }
+    const isHeading = block.kind === 'heading';
+    const font = isHeading ? 'title' : 'text';
+    const size = isHeading ? (headingSizes[block.level - 1] ?? 12) : 11;
+    if (isHeading && page.lines.length > 0) advance(size * 0.8);
+    const inset = block.kind === 'entry' ? block.level * indent : 0;
+    const lines = linesOf(block.text, font, size, free - inset);
+    const sign =
+      block.kind === 'entry' ? [{ x: margin + inset - indent, lines: [block.sign] }] : [];
+    write([...sign, { x: margin + inset, lines }], font, size);
+    advance(block.kind === 'entry' ? 2 : size * 0.5);
+  }
+  return pages;
+}
+
+interface Column {
+  x: number;
+  lines: readonly string[];
+}
+
+function linesOf(text: string, font: LineFont, size: number, room: number): string[] {
+  return text.split('\n').flatMap((part) => wrapText(part, { font, size }, room));
+}
