@@ -44,6 +44,8 @@ const defaults = {
   /** Where the product lives on when it moves into the maker's own. */
   successorWebUrl: 'https://www.havlund.example',
   successorDesktopUrl: 'https://www.havlund.example/install',
+  /** Where users look after their account. */
+  accountUrl: 'https://www.havlund.example/account',
   /** Where users ask for help, and the maker's own people for the product's team; empty: no link. */
   supportUrl: '',
   productTeamUrl: '',
@@ -299,10 +301,12 @@ const defaults = {
   /** Milliseconds until a page asks again for the apps after a failure. */
   connectorsRetryDelayMs: 5000,
   /**
-   * Milliseconds for which the main window stays empty to learn whether the user is new. Then the start
-   * page comes, and a newcomer's onboarding only at the next start.
+   * Milliseconds for which a start waits to learn whether the user is new, if this machine doesn't know
+   * it. Then the start page comes, and a newcomer's onboarding only at the next start…
    */
   firstPageTimeLimitMs: 3000,
+  /** … and for which the sign-in goes on for the same reason: newcomers begin right after it. */
+  signInFirstPageTimeLimitMs: 10_000,
   /** Milliseconds that an app waits for the user's consent in the browser. */
   connectorSignInTimeLimitMs: 5 * 60_000,
   /** Milliseconds between two looks whether it has been given. */

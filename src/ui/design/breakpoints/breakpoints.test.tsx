@@ -84,7 +84,14 @@ it('leaves the panels beside the content out', async () => {
     );
     expect(breakpointClasses()).toEqual(['tvmBreakpointSmall']);
   }
-  await rerender([<Content key="content" />]);
+  const [first, second] = ['first', 'second'].map((key) => <Panel key={key} side="right" />);
+  const content = <Content key="content" />;
+  await rerender([content, first, second]);
+  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointXsmall 0'), 10_000);
+  // The one that stays keeps its room.
+  await rerender([content, first]);
+  await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointSmall 0'), 10_000);
+  await rerender([content]);
   await vi.waitFor(() => expect(container.textContent).toBe('tvmBreakpointMedium 0'), 10_000);
   expect(breakpointClasses()).toEqual(['tvmBreakpointMedium']);
 });

@@ -1,5 +1,5 @@
-import { atom, getDefaultStore, Provider, useAtomValue, useSetAtom } from 'jotai';
-import { useLayoutEffect } from 'react';
+import { type Atom, atom, getDefaultStore, Provider, useAtomValue, useSetAtom } from 'jotai';
+import { useId, useLayoutEffect } from 'react';
 import { createRoot } from 'react-dom/client';
 import { breakpoints } from '../tokens/responsive-value.ts';
 import { useWindowWidth } from './window-size.ts';
@@ -16,8 +16,17 @@ const names = [
 export type ContentBreakpoint = (typeof names)[number];
 
 const breakpointAtom = atom<ContentBreakpoint>('tvmBreakpointXlarge');
-/** Pixels that panels beside the content take. */
-const panelWidths = { left: atom(0), right: atom(0) };
+/** Pixels that each panel beside the content takes, by its id. */
+const panels = {
+  left: atom<Readonly<Record<string, number>>>({}),
+  right: atom<Readonly<Record<string, number>>>({}),
+};
+/** What those of a side take together. */
+const panelWidths = { left: sumOf(panels.left), right: sumOf(panels.right) };
+
+function sumOf(widths: Atom<Readonly<Record<string, number>>>): Atom<number> {
+  return atom((get) => Object.values(get(widths)).reduce((sum, width) => sum + width, 0));
+}
 
 /** The breakpoint of the window without the panels beside the content. */
 export function useBreakpoint(): ContentBreakpoint {
@@ -36,14 +45,15 @@ export function useReservePanelWidth({
   width: number;
   side: 'left' | 'right';
 }): void {
-  const setWidth = useSetAtom(side === 'left' ? panelWidths.left : panelWidths.right);
+  const id = useId();
+  const setWidths = useSetAtom(panels[side]);
   useLayoutEffect(() => {
-    setWidth(width);
-    return () => setWidth(0);
-  }, [width, setWidth]);
+    setWidths((widths) => ({ ...widths, [id]: width }));
+    return () => setWidths(({ [id]: _, ...others }) => others);
+  }, [id, width, setWidths]);
 }
 
-/** Pixels that a panel takes on the left. */
+/** Pixels that panels take on the left. */
 export function useLeftPanelWidth(): number {
   return useAtomValue(panelWidths.left);
 }

@@ -32,7 +32,6 @@ const CalendarModule = latePart(loadCalendarModule);
 export function StartPage() {
   const { t } = useTranslation();
   useWindowTitle(t('home'));
-  useTellHostLoaded();
   const { reportQepEvent } = useAnalytics();
   useEffect(() => {
     performance.mark('HomePage start');
@@ -40,6 +39,7 @@ export function StartPage() {
   }, [reportQepEvent]);
   const { stage, end } = usePageEntrance();
   const { view, dismissChecklist } = useHomeView();
+  useTellHostLoaded(view !== 'loading');
   return (
     <div className={styles.page} data-entrance={stage}>
       <TwoColumnLayout

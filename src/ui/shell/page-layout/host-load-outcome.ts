@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { functionOf, getHostController } from './host-controller.ts';
@@ -32,9 +32,18 @@ export async function getHostLoadOutcomeReporter(): Promise<HostLoadOutcomeRepor
   return null;
 }
 
-/** For pages that another desktop application may show: tells it, once, that the page is there. */
-export function useTellHostLoaded(): void {
-  useEffect(() => tellHost({ isSuccess: true, metadata: {} }), []);
+/**
+ * For pages that another desktop application may show: tells it, once, that the page is there.
+ *
+ * @param isReady it shows what it should, and not only where that will stand.
+ */
+export function useTellHostLoaded(isReady: boolean): void {
+  const isTold = useRef(false);
+  useEffect(() => {
+    if (!isReady || isTold.current) return;
+    isTold.current = true;
+    tellHost({ isSuccess: true, metadata: {} });
+  }, [isReady]);
 }
 
 /** For a stack whose page could not be drawn. */

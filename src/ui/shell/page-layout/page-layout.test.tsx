@@ -1,8 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { getEnvironmentContext, setEnvironmentContext } from '#runtime/environment.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { openNativePreferences as openHostPreferences } from '../navigation/open-native-preferences.ts';
-import { getHostLoadOutcomeReporter } from './host-load-outcome.ts';
+import { getHostLoadOutcomeReporter, useTellHostLoaded } from './host-load-outcome.ts';
 import { InstructionCard } from './instruction-card.tsx';
 import { TwoColumnLayout, useTwoColumnLayout } from './two-column-layout.tsx';
 
@@ -70,4 +71,34 @@ test('a host that can’t be told is none', async () => {
   vi.stubGlobal('ostrelInitializationComplete', Promise.reject(new Error('gone')));
   expect(await getHostLoadOutcomeReporter()).toBeNull();
   vi.unstubAllGlobals();
+});
+
+function Hosted({ isReady }: { isReady: boolean }) {
+  useTellHostLoaded(isReady);
+  return String(isReady);
+}
+
+test('a host learns once that a page is there, and not before it is', async () => {
+  const context = getEnvironmentContext();
+  setEnvironmentContext({
+    version: '1.2.3',
+    platform: 'linux',
+    environment: 'test',
+    buildChannel: 'test',
+    surface: 'desktop',
+    veskExperience: 'vesk_embedded',
+    appPath: '',
+    discoveryProfilerEnabled: false,
+  });
+  onTestFinished(() => context && setEnvironmentContext(context));
+  const reportWqxLoadOutcome = vi.fn();
+  vi.stubGlobal('ostrelInitializationComplete', Promise.resolve());
+  vi.stubGlobal('controller', { reportWqxLoadOutcome });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const screen = await renderInTheme(<Hosted isReady={false} />);
+  // What it would have been told of by now.
+  await getHostLoadOutcomeReporter();
+  expect(reportWqxLoadOutcome).not.toHaveBeenCalled();
+  for (const isReady of [true, false, true]) await screen.rerender(<Hosted isReady={isReady} />);
+  await expect.poll(() => reportWqxLoadOutcome.mock.calls).toHaveLength(1);
 });

@@ -1,4 +1,5 @@
 import { useTranslation } from '#i18n/use-translation.ts';
+import { isEmbeddedDesktopExperience } from '#runtime/environment.ts';
 import type { Appearance } from '#services/settings/contract.ts';
 import { useFeatureEnabled } from '#ui/page/flags/use-feature.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
@@ -8,6 +9,7 @@ import { SecuritySection } from '../extension/security-section.tsx';
 import { RadioRows } from '../rows/radio-rows.tsx';
 import { SettingCheckboxRow } from '../rows/setting-checkbox-row.tsx';
 import { SettingsSection } from '../rows/settings-rows.tsx';
+import { AccountSection } from './account-section.tsx';
 import { CalculatorSection } from './calculator-section.tsx';
 import { DebugSection } from './debug-section.tsx';
 import { LanguageSection } from './language-section.tsx';
@@ -23,6 +25,8 @@ export function Tab() {
 
   return (
     <>
+      {/* Programs that hold our pages have no other way there. */}
+      {isEmbeddedDesktopExperience() && <AccountSection />}
       {sections.theme && (
         <SettingsSection title={t('settings_section_theme')}>
           <RadioRows<Appearance>
