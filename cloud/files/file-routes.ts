@@ -13,6 +13,7 @@ import { authorOf } from './file-history.ts';
 import { previewRoutes } from './preview-routes.ts';
 import { answerRecording } from './recordings/answer-recording.ts';
 import { editRoutes } from './recordings/edit-routes.ts';
+import { pictureOfFilm } from './recordings/film-picture.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
 import { fileNotFound, type StoredEntry } from './stored-entry.ts';
 import { transcriptRoutes } from './transcript-routes.ts';
@@ -124,15 +125,18 @@ export const files: CloudPart = {
     '/recordings/': answerRecording,
 
     /** Images of the workspace by the ids of their items. Only for those who are signed in. */
-    '/previews/': ({ url }, { user, store }) => {
+    '/previews/': async ({ url }, { user, store }) => {
       const id = decodeURIComponent(new URL(url).pathname.slice('/previews/'.length));
       const item = user && new Workspace(store).find(id);
       if (!item) throw new CloudError('not_found', 404);
-      const image = pictureOf(item);
+      const isFilm = item.mimeType?.startsWith('video/') && item.path !== undefined;
+      const film = isFilm ? new CloudFiles(store).find(item.path ?? '') : undefined;
+      const image = film ? await pictureOfFilm(film, store) : pictureOf(item);
       if (!image) throw new CloudError('not_found', 404);
-      const metadata = { name: item.title, mime_type: 'image/png' };
+      const mime_type = film ? 'image/jpeg' : 'image/png';
+      const metadata = { name: item.title, mime_type };
       return new Response(image, {
-        headers: { 'content-type': 'image/png', 'x-havlund-metadata': toHeaderJson(metadata) },
+        headers: { 'content-type': mime_type, 'x-havlund-metadata': toHeaderJson(metadata) },
       });
     },
   },

@@ -1,5 +1,4 @@
 import type { PreviewData, PreviewFileReference } from '#api/records/preview.ts';
-import { readFilm } from '../assistant/uploads/read-film.ts';
 import { CloudError, checkArgument } from '../cloud-error.ts';
 import type { RouteHandlers } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
@@ -11,7 +10,8 @@ import { downloadAddress } from './downloads.ts';
 import { previewOfFile, previewsInArchive } from './file-previews.ts';
 import { describePicture } from './find-film.ts';
 import { mediaTypeOf } from './media-types.ts';
-import { findRecordingParts } from './recordings/recording-parts.ts';
+import { describeRecording } from './recordings/describe-recording.ts';
+import { chosenPictures } from './recordings/film-picture.ts';
 import { placeOfSharedLink, sharedLinkTo } from './shared-links.ts';
 import { fileNotFound, type StoredEntry } from './stored-entry.ts';
 
@@ -37,22 +37,22 @@ export const previewRoutes: RouteHandlers = {
       const { entry, item } = find({ file_id }, context);
       const preview_url = entry
         ? sharedLinkTo({ kind: entry['.tag'], path: entry.path_display })
-        : item && previewAddress(item, context.origin);
+        : item && previewAddress(item, context);
       return entry || item ? { result: { '.tag': 'metadata', id: file_id, preview_url } } : {};
     });
   },
 
-  filesGetFileContentMetadata({ file_path_or_id, url }, context) {
+  async filesGetFileContentMetadata({ file_path_or_id, url }, context) {
     const { entry } = find(url ? { url } : { file_id: file_path_or_id }, context);
     if (entry?.['.tag'] !== 'file') throw fileNotFound();
-    return { metadata: describeContents(entry, context.store) };
+    return { metadata: await describeContents(entry, context.store) };
   },
 
   previewsSetVideoThumbnailTimestamp({ file_path, thumbnail_timestamp }, { store, user }) {
     checkArgument(thumbnail_timestamp >= 0, 'thumbnail_timestamp must be a time');
     const entry = user && new CloudFiles(store).find(file_path);
     if (!entry) throw fileNotFound();
-    store.records<number>('video-thumbnail').put(entry.id, thumbnail_timestamp);
+    chosenPictures(store).put(entry.id, thumbnail_timestamp);
     return {};
   },
 
@@ -64,27 +64,12 @@ export const previewRoutes: RouteHandlers = {
 };
 
 function describeContents(entry: StoredEntry, store: RequestContext['store']) {
-  const { name, size, rev = '' } = entry;
+  const { name, size } = entry;
   const mime_type = mediaTypeOf(name);
-  const [kind = ''] = mime_type.split('/');
-  const read = () => new CloudFiles(store).read(entry);
-  if (kind === 'image') return describePicture(read());
-  if (kind !== 'audio' && kind !== 'video') return { '.tag': 'other', name, size, mime_type };
-  const facts = findRecordingParts(rev, store)?.facts;
-  const duration_precise = facts?.seconds ?? readFilm(read())?.seconds;
-  return {
-    '.tag': kind,
-    ...(duration_precise !== undefined && {
-      duration: Math.round(duration_precise),
-      duration_precise,
-    }),
-    ...(facts &&
-      kind === 'video' && {
-        resolution_width: facts.width,
-        resolution_height: facts.height,
-        frame_rate: facts.frameRate,
-      }),
-  };
+  const [kind] = mime_type.split('/');
+  if (kind === 'image') return describePicture(new CloudFiles(store).read(entry));
+  if (kind === 'audio' || kind === 'video') return describeRecording(entry, kind, store);
+  return { '.tag': 'other', name, size, mime_type };
 }
 
 function describe(reference: PreviewFileReference, context: RequestContext): PreviewData {

@@ -61,7 +61,7 @@ export function toHit(item: WorkspaceItem, context: RequestContext): SearchHit {
     curations: curationsOf(item.id, context),
     ...(path && { virtual_path: path.split('/').slice(1, -1) }),
     ...(mimeType && { mime_type: mimeType }),
-    preview_url: previewAddress(item, context.origin),
+    preview_url: previewAddress(item, context),
     ...(channel && {
       channel: {
         id: channel,

@@ -23,7 +23,7 @@ export const linkRoutes: RouteHandlers = {
             title: item.title,
             updated_at: item.updatedAt,
             summarizable_result: { status: { '.tag': item.body ? 'ok' : 'not_summarizable' } },
-            preview_url_result: { preview_url: previewAddress(item, context.origin) },
+            preview_url_result: { preview_url: previewAddress(item, context) },
           },
         };
       }),

@@ -182,7 +182,7 @@ function writeNews({ projects }: BriefMaterial, context: RequestContext, now: nu
   const article = items.find(({ kind }) => kind === 'link');
   const slides = items.find(({ kind }) => kind === 'presentation');
   const [first] = projects;
-  const imageUrl = picture && previewAddress(picture, context.origin);
+  const imageUrl = picture && previewAddress(picture, context);
   return [
     {
       id: 'activity',

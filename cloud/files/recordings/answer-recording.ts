@@ -5,6 +5,7 @@ import { withRange } from '../downloads.ts';
 import { mediaTypeOf } from '../media-types.ts';
 import { findContent } from '../open-contents.ts';
 import { toCaptions, toSegments } from '../transcript.ts';
+import { pictureOfFilm } from './film-picture.ts';
 import type { RecordingFacts } from './recording-facts.ts';
 import { findRecordingParts, findTranscript, type RecordingParts } from './recording-parts.ts';
 import { tileSize } from './tile-size.ts';
@@ -13,7 +14,7 @@ import { tileSize } from './tile-size.ts';
  * What players ask for beside a recording, at "/recordings/ID/NAME": lists of its qualities and their parts,
  * small pictures, captions. They send no token; the id is good for an hour.
  */
-export const answerRecording: PageHandler = ({ url, headers }, { store, team, origin }) => {
+export const answerRecording: PageHandler = async ({ url, headers }, { store, team, origin }) => {
   const [, , id = '', name = ''] = new URL(url).pathname.split('/');
   const { rev } = findContent(id, store);
   const parts = findRecordingParts(rev, store);
@@ -25,6 +26,10 @@ export const answerRecording: PageHandler = ({ url, headers }, { store, team, or
       return answer(name, listQualities(facts ?? fail()));
     case 'tiles.vtt':
       return answer(name, listTiles(facts ?? fail(), `${origin}/recordings/${id}/tiles.jpg`));
+    case 'poster.jpg':
+      return new Response(await pictureOfFilm(file ?? fail(), store), {
+        headers: { 'content-type': mediaTypeOf(name) },
+      });
     case 'waveform.json':
       return answer(name, JSON.stringify({ heights: facts?.waveform ?? fail() }));
     case 'transcript.json':

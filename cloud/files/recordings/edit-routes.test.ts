@@ -5,12 +5,14 @@ import { RouteClient } from '#api/route-client.ts';
 import type { RouteResult } from '#api/route-table.ts';
 import { signIn } from '../../sign-in.ts';
 import { type Cloud, startCloud } from '../../start-cloud.ts';
+import { sharedLinkTo } from '../shared-links.ts';
 
 let cloud: Cloud;
 let client: RouteClient;
+let accessToken: string;
 beforeAll(async () => {
   cloud = await startCloud();
-  const { accessToken } = await signIn(cloud);
+  ({ accessToken } = await signIn(cloud));
   client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
 });
 afterAll(() => cloud.close());
@@ -53,4 +55,24 @@ it('cuts a film, and tells why it could not', { timeout: 60_000 }, async () => {
     '.tag': 'failed',
     error_reason: 'over_quota',
   });
+});
+
+it('lets a picture that somebody has chosen stand for a film', { timeout: 60_000 }, async () => {
+  const path = '/Projects/Tidewatch dashboard/Tidewatch design critique.mp4';
+  const see = async () => {
+    const urls = [sharedLinkTo({ kind: 'file', path })];
+    const { result } = await client.callRoute('stacksGetEntityMetadataByLinks', { urls });
+    const address = result.results?.[0]?.result?.preview_url_result?.preview_url ?? '';
+    const headers = { authorization: `Bearer ${accessToken}` };
+    const picture = await (await fetch(address, { headers })).arrayBuffer();
+    return { address, picture: Buffer.from(picture).toString('base64') };
+  };
+  const before = await see();
+  await client.callRoute('previewsSetVideoThumbnailTimestamp', {
+    ...{ ns_id: '1', file_path: path, thumbnail_timestamp: 70 },
+  });
+  const after = await see();
+  // Clients keep what they have seen at an address.
+  expect(after.address).not.toBe(before.address);
+  expect(after.picture).not.toBe(before.picture);
 });

@@ -51,6 +51,7 @@ export function recordingContent(
   return {
     '.tag': kind,
     ...heard,
+    poster_url_tmpl: addressOf('poster.jpg'),
     ...(hasTiles && { thumb_scrubber_vtt_url: addressOf('tiles.vtt') }),
     ...(streams && {
       transcode_urls_separate_resolutions: Object.fromEntries(

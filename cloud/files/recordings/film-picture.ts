@@ -1,0 +1,29 @@
+import type { Store } from '../../store/store.ts';
+import { CloudFiles } from '../cloud-files.ts';
+import type { StoredEntry } from '../stored-entry.ts';
+import { runFfmpeg } from './run-ffmpeg.ts';
+
+/** Those that were asked for, by film and time: lists ask for the same ones again and again. */
+const pictures = new Map<string, Promise<Uint8Array<ArrayBuffer>>>();
+
+/** A JPEG that stands for a film in lists and before it plays: what somebody has chosen, or its beginning. */
+export function pictureOfFilm(file: StoredEntry, store: Store): Promise<Uint8Array<ArrayBuffer>> {
+  const time = chosenPictures(store).get(file.id)?.value ?? 0;
+  const key = `${file.rev} ${time}`;
+  const known = pictures.get(key);
+  if (known) return known;
+  const picture = runFfmpeg(new CloudFiles(store).read(file), {
+    name: file.name,
+    ending: 'jpg',
+    input: ['-ss', String(time)],
+    output: ['-frames:v', '1', '-vf', "scale='min(1280,iw)':-2", '-q:v', '4'],
+  });
+  pictures.set(key, picture);
+  picture.catch(() => pictures.delete(key));
+  return picture;
+}
+
+/** Seconds into a film, by the id of its file. */
+export function chosenPictures(store: Store) {
+  return store.records<number>('video-thumbnail');
+}

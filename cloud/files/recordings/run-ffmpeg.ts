@@ -1,0 +1,54 @@
+import { execFile } from 'node:child_process';
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { extensionOf } from '../media-types.ts';
+
+const run = promisify(execFile);
+
+interface Work {
+  /** Decides only the ending: names are the users', and none of them reaches the command. */
+  name: string;
+  /** Of the new file; by default the same. */
+  ending?: string;
+  /** What comes before the file in the command, and after it. */
+  input: readonly string[];
+  output: readonly string[];
+}
+
+/** Makes another file of a recording. Fails where `ffmpeg` is missing. */
+export function runFfmpeg(
+  contents: Uint8Array,
+  { name, ending = extensionOf(name), input, output }: Work,
+): Promise<Uint8Array<ArrayBuffer>> {
+  return withFile(contents, name, async (before) => {
+    const after = `${before}.new.${ending}`;
+    await run('ffmpeg', ['-v', 'error', ...input, '-i', before, ...output, after]);
+    return new Uint8Array(await readFile(after));
+  });
+}
+
+/** What `ffprobe` finds in a recording, as it writes it. */
+export function runFfprobe(contents: Uint8Array, name: string): Promise<unknown> {
+  return withFile(contents, name, async (path) => {
+    const wanted = '-v error -of json -show_streams -show_format'.split(' ');
+    const { stdout } = await run('ffprobe', [...wanted, path]);
+    return JSON.parse(stdout);
+  });
+}
+
+async function withFile<Result>(
+  contents: Uint8Array,
+  name: string,
+  use: (path: string) => Promise<Result>,
+): Promise<Result> {
+  const folder = await mkdtemp(join(tmpdir(), 'vesk-recording-'));
+  try {
+    const path = join(folder, `file.${extensionOf(name)}`);
+    await writeFile(path, contents);
+    return await use(path);
+  } finally {
+    await rm(folder, { recursive: true });
+  }
+}
