@@ -17,6 +17,24 @@ const extensions: ReadonlySet<string> = new Set(
   'mp4 m4v mov webm mkv m4a mp3 wav aac flac ogg opus'.split(' '),
 );
 
+/** Those that the cloud can read, and whether it writes them, too. Others become H.264 or AAC. */
+const codecs: Readonly<Record<string, 'kept' | 'replaced'>> = {
+  ...{ h264: 'kept', vp9: 'kept', hevc: 'replaced', vp8: 'replaced', av1: 'replaced' },
+  ...{ mpeg4: 'replaced', mjpeg: 'replaced', prores: 'replaced' },
+  ...{ aac: 'kept', mp3: 'kept', opus: 'kept', vorbis: 'kept', flac: 'kept', alac: 'replaced' },
+  ...{ pcm_s16le: 'kept', pcm_s24le: 'kept', pcm_u8: 'kept' },
+};
+
+/** Clouds don't tell the codec of every file: the save says whether it could be read. */
+function isCodecSupported(codec: unknown): boolean {
+  return !codec || Object.hasOwn(codecs, String(codec));
+}
+
+/** Whether an edited file has another one than before. */
+export function needsCodecUpdate(codec: unknown): boolean {
+  return Object.hasOwn(codecs, String(codec)) && codecs[String(codec)] === 'replaced';
+}
+
 /** Undefined for what can be cut. `facts` is what the cloud has found in the file. */
 export function getEditBlockReason(
   facts: unknown,
@@ -38,5 +56,6 @@ export function getEditBlockReason(
   if (Math.max(...sides) > editLimits.width || Math.min(...sides) > editLimits.height) {
     return 'over4k';
   }
-  return extensions.has(getFileExtension(fileName)) ? undefined : 'extensionNotSupported';
+  if (!extensions.has(getFileExtension(fileName))) return 'extensionNotSupported';
+  return isCodecSupported(facts.codec) ? undefined : 'codecNotSupported';
 }

@@ -1,13 +1,14 @@
 import { Scissors } from 'lucide-react';
 import { useState } from 'react';
 import { useIntl } from 'react-intl';
+import { visuallyHidden } from '#ui/design/element/visually-hidden.css.ts';
 import { createGlyph } from '#ui/design/icons/glyph.tsx';
 import { latePart } from '#ui/page/late-part.tsx';
 import { ToolbarIcon } from '../controls/toolbar-icon.tsx';
-import { ViewerUserAction } from '../logging/user-actions.ts';
-import type { Player } from '../media/player/player.ts';
+import { type Player, sourceOf } from '../media/player/player.ts';
 import { useMediaDuration } from '../media/player/player-events.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
+import { findRecording } from '../queries/find-recording.ts';
 import { waveformQuery } from '../queries/waveform-query.ts';
 import { sharedLinkInfoAtom } from '../state/current-file.ts';
 import type { CurrentFileRecord } from '../state/current-file-record.ts';
@@ -15,7 +16,7 @@ import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { useViewerValue } from '../state/viewer-store.ts';
 import { CannotEditDialog } from './cannot-edit-dialog.tsx';
-import { getEditBlockReason } from './edit-block-reason.ts';
+import { getEditBlockReason, needsCodecUpdate } from './edit-block-reason.ts';
 import type { EditPageProps } from './edit-page.tsx';
 
 const Cut = createGlyph(Scissors);
@@ -33,10 +34,12 @@ interface EditButtonProps extends Pick<RendererProps, 'previewKey' | 'previewMet
 export function EditButton(props: EditButtonProps) {
   const { player, file, fileMetadata, facts, previewKey, previewMetadata } = props;
   const intl = useIntl();
-  const { isLoggedIn, logUserAction } = useFileViewerContext();
-  const isShared = useViewerValue(sharedLinkInfoAtom) !== undefined;
+  const { isLoggedIn } = useFileViewerContext();
+  const link = useViewerValue(sharedLinkInfoAtom);
   const duration = useMediaDuration(player);
-  const [isOpen, setIsOpen] = useState(false);
+  // Links that end like this lead into the editor. The window's own address is the router's.
+  const [isOpen, setIsOpen] = useState(() => URL.parse(link?.url ?? '')?.hash === '#edit');
+  const [wasCanceled, setWasCanceled] = useState(false);
   const { data: heights = [] } = waveformQuery.useQuery({ previewKey, previewMetadata });
   const { content } = previewMetadata;
   const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
@@ -46,6 +49,10 @@ export function EditButton(props: EditButtonProps) {
   const isTablet = /iPad|Tablet|Android(?!.*Mobile)/i.test(navigator.userAgent);
   const reason = getEditBlockReason(facts, file.size, file.name, isTablet);
   const close = () => setIsOpen(false);
+  const showReplaced = async () => {
+    const address = await findRecording(previewKey);
+    if (address && !player.isDisposed()) player.src(sourceOf(address));
+  };
   return (
     <>
       <ToolbarIcon
@@ -54,11 +61,8 @@ export function EditButton(props: EditButtonProps) {
         icon={Cut}
         onClick={() => {
           player.pause();
+          setWasCanceled(false);
           setIsOpen(true);
-          logUserAction(ViewerUserAction.EditStart, undefined, {
-            actionSurface: isAudio ? 'audio_edit' : 'video_edit',
-            eventState: 'start',
-          });
         }}
       />
       {isOpen && reason && (
@@ -66,9 +70,9 @@ export function EditButton(props: EditButtonProps) {
       )}
       {isOpen && !reason && (
         <EditPage
-          {...{ file, duration, heights }}
+          {...{ file, duration, heights, previewKey }}
           source={{ address: content.transcode_url ?? '', isAudio, label: file.name }}
-          isReadOnly={isShared || fileMetadata.readOnly === true}
+          isReadOnly={link !== undefined || fileMetadata.readOnly === true}
           film={{
             width: Number(facts.resolution_width) || player.videoWidth(),
             height: Number(facts.resolution_height) || player.videoHeight(),
@@ -76,9 +80,21 @@ export function EditButton(props: EditButtonProps) {
           thumbnailsAddress={
             content['.tag'] === 'video' ? content.thumb_scrubber_vtt_url : undefined
           }
-          onClose={close}
+          willChangeCodec={needsCodecUpdate(facts.codec)}
+          onCancel={() => {
+            setWasCanceled(true);
+            close();
+          }}
+          onSaved={(isReplaced) => {
+            close();
+            if (isReplaced) void showReplaced();
+          }}
         />
       )}
+      <span aria-live="polite" className={visuallyHidden}>
+        {wasCanceled &&
+          intl.formatMessage({ id: 'fwMFO5', defaultMessage: 'File Editing has been canceled' })}
+      </span>
     </>
   );
 }

@@ -1,10 +1,15 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { ThemeProvider } from '#ui/design/theme/theme-provider.tsx';
+import { PreviewActionContext } from '../logging/action-context.ts';
+import { ViewerUserAction as Action } from '../logging/user-actions.ts';
 import type { PlayerSource } from '../media/player/player.ts';
 import type { CurrentFileRecord } from '../state/current-file-record.ts';
+import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import type { PreviewKey } from '../state/preview-key.ts';
+import { PreviewType } from '../state/preview-type.ts';
 import type { Size } from './crop/crop-geometry.ts';
 import { DialogKeys } from './dialog-keys.tsx';
 import { beginHistory, createInitialEditState } from './edit-history.ts';
@@ -23,7 +28,11 @@ export interface EditPageProps {
   thumbnailsAddress: string | undefined;
   /** Of a sound. */
   heights: readonly number[];
-  onClose: () => void;
+  /** The cloud writes the original in another form than it has. */
+  willChangeCodec: boolean;
+  previewKey: PreviewKey;
+  onCancel: () => void;
+  onSaved: (isOriginalReplaced: boolean) => void;
 }
 
 /** Cuts a recording. It fills the window, so that nothing but its own buttons leaves it. */
@@ -36,7 +45,17 @@ export function EditPage(props: EditPageProps) {
   const [isAskedToLeave, setAskedToLeave] = useState(false);
   // What is being saved isn't lost, and can't be changed any more.
   const hasChanges = history.undoStates.length > 0 && !isSaving;
-  const leave = () => (hasChanges ? setAskedToLeave(true) : props.onClose());
+  const leave = () => (hasChanges ? setAskedToLeave(true) : props.onCancel());
+  const { logUserAction } = useFileViewerContext();
+  const { isAudio } = props.source;
+  useEffect(() => {
+    const actionSurface = isAudio ? 'audio_edit' : 'video_edit';
+    logUserAction(Action.EditStart, undefined, { actionSurface, eventState: 'start' });
+  }, [logUserAction, isAudio]);
+  const log = (action: Action) => {
+    const fileType = isAudio ? PreviewType.Audio : PreviewType.Video;
+    logUserAction(action, PreviewActionContext.VideoEditing, { fileType });
+  };
   const text = (id: string, defaultMessage: string) => intl.formatMessage({ id, defaultMessage });
   return (
     <ThemeProvider mode="dark">
@@ -49,7 +68,7 @@ export function EditPage(props: EditPageProps) {
               changeHistory={(change) => isSaving || setHistory(change)}
               isSaving={isSaving}
               setIsSaving={setIsSaving}
-              onCancel={leave}
+              onLeave={leave}
             />
           </div>
           {isAskedToLeave && <DialogKeys name="discard_changes" />}
@@ -62,9 +81,15 @@ export function EditPage(props: EditPageProps) {
               'This file contains unsaved changes. If you leave the page now, your changes will be lost. To save your changes, stay on the page and click Save.',
             )}
             primaryButtonText={text('/5JPCW', 'Discard changes')}
-            onPrimaryButtonClick={props.onClose}
+            onPrimaryButtonClick={() => {
+              log(Action.EditVideoDiscardChangesConfirmed);
+              props.onCancel();
+            }}
             secondaryButtonText={text('96jHHO', 'Stay on page')}
-            onSecondaryButtonClick={() => setAskedToLeave(false)}
+            onSecondaryButtonClick={() => {
+              log(Action.EditVideoDiscardChangesCancel);
+              setAskedToLeave(false);
+            }}
           />
         </Modal>
       )}

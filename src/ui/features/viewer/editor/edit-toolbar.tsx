@@ -1,17 +1,23 @@
-import { FlipHorizontal2, FlipVertical2, RotateCcwSquare, RotateCwSquare } from 'lucide-react';
-import { useState } from 'react';
+import {
+  Crop,
+  FlipHorizontal2,
+  FlipVertical2,
+  RotateCcwSquare,
+  RotateCwSquare,
+  Scissors,
+} from 'lucide-react';
+import type { ReactNode } from 'react';
 import { useIntl } from 'react-intl';
 import { Button } from '#ui/design/button/button.tsx';
-import { createGlyph } from '#ui/design/icons/glyph.tsx';
+import { createGlyph, type Glyph } from '#ui/design/icons/glyph.tsx';
 import { Redo, Undo } from '#ui/design/icons/glyphs.ts';
-import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
-import { ConfirmationDialog } from '#ui/design/modal/confirmation-dialog.tsx';
+import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { ToolbarIcon } from '../controls/toolbar-icon.tsx';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { ViewerUserAction as Action } from '../logging/user-actions.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { PreviewType } from '../state/preview-type.ts';
-import { DialogKeys } from './dialog-keys.tsx';
+import { isCompactBreakpoint, useViewerBreakpoint } from '../state/use-viewer-breakpoint.ts';
 import {
   changeEdit,
   type EditHistory,
@@ -22,163 +28,144 @@ import {
 } from './edit-history.ts';
 import * as styles from './editor.css.ts';
 import type { WorkspaceProps } from './editor-workspace.tsx';
-import { SaveCopyDialog } from './save/save-copy-dialog.tsx';
-import { SaveError, saveEdit } from './save/save-edit.tsx';
-import { SaveErrorDialog } from './save/save-error-dialog.tsx';
+import { SaveMenu } from './save/save-menu.tsx';
 
+const TrimGlyph = createGlyph(Scissors);
+const CropGlyph = createGlyph(Crop);
 const RotateLeft = createGlyph(RotateCcwSquare);
 const RotateRight = createGlyph(RotateCwSquare);
 const FlipAcross = createGlyph(FlipHorizontal2);
 const FlipUpsideDown = createGlyph(FlipVertical2);
 
-export function EditToolbar(props: WorkspaceProps) {
-  const { source, file, isReadOnly, history, changeHistory, onCancel, onClose } = props;
+interface EditToolbarProps extends WorkspaceProps {
+  /** Gives the keyboard to what trims or crops. Both are always there. */
+  focusTool: (tool: 'trim' | 'crop') => void;
+}
+
+export function EditToolbar({ focusTool, ...props }: EditToolbarProps) {
+  const { source, history, changeHistory, onLeave } = props;
   const intl = useIntl();
   const { logUserAction } = useFileViewerContext();
-  const [dialog, setDialog] = useState<'copy' | 'replace'>();
-  const { isSaving, setIsSaving } = props;
-  const [error, setError] = useState<SaveError>();
-  const fileType = source.isAudio ? PreviewType.Audio : PreviewType.Video;
-  const actionSurface = source.isAudio ? 'audio_edit' : 'video_edit';
   const text = (id: string, defaultMessage: string) => intl.formatMessage({ id, defaultMessage });
-  const run = (action: Action, change: (history: EditHistory) => EditHistory) => () => {
-    changeHistory(change);
-    logUserAction(action, PreviewActionContext.EditToolbar, { actionSurface, fileType });
-  };
   const log = (action: Action) =>
-    logUserAction(action, PreviewActionContext.VideoEditing, { fileType });
-  const save = async (copyPath: string | undefined) => {
-    setDialog(undefined);
-    setIsSaving(true);
-    const { fileId, url, name } = file;
-    const reference = fileId ? { file_id: fileId } : { url: url ?? '' };
-    const edit = history.currentState;
-    try {
-      await saveEdit({ file: reference, fileName: name, edit, copyPath }, intl);
-      onClose();
-    } catch (failure) {
-      setError(failure instanceof SaveError ? failure : new SaveError('unknown'));
-    } finally {
-      setIsSaving(false);
-    }
+    logUserAction(action, PreviewActionContext.EditToolbar, {
+      actionSurface: source.isAudio ? 'audio_edit' : 'video_edit',
+      fileType: source.isAudio ? PreviewType.Audio : PreviewType.Video,
+    });
+  const change = (action: Action, next: (history: EditHistory) => EditHistory) => () => {
+    changeHistory(next);
+    log(action);
+  };
+  const focus = (action: Action, tool: 'trim' | 'crop') => () => {
+    focusTool(tool);
+    log(action);
   };
   const rotate = (isClockwise: boolean) => (last: EditHistory) =>
     changeEdit(last, (state) => rotateEdit(state, isClockwise));
   const flip = (direction: 'horizontal' | 'vertical') => (last: EditHistory) =>
     changeEdit(last, (state) => flipEdit(state, direction));
-  const hasChanges = history.undoStates.length > 0;
   return (
     <div role="toolbar" aria-label={text('edit_toolbar', 'Edit')} className={styles.tools}>
+      <NamedTool
+        label={text('edit_trim', 'Trim')}
+        icon={TrimGlyph}
+        onClick={focus(Action.Trim, 'trim')}
+      />
       {!source.isAudio && (
         <>
+          <NamedTool
+            label={text('edit_crop', 'Crop')}
+            icon={CropGlyph}
+            onClick={focus(Action.Crop, 'crop')}
+          />
+          <span className={styles.divider} />
           <ToolbarIcon
-            size="small"
             label={text('rotate_left', 'Rotate left')}
             icon={RotateLeft}
-            onClick={run(Action.RotateLeft, rotate(false))}
+            onClick={change(Action.RotateLeft, rotate(false))}
           />
           <ToolbarIcon
-            size="small"
             label={text('rotate_right', 'Rotate right')}
             icon={RotateRight}
-            onClick={run(Action.RotateRight, rotate(true))}
+            onClick={change(Action.RotateRight, rotate(true))}
           />
           <ToolbarIcon
-            size="small"
             label={text('BMDf8I', 'Flip horizontally')}
             icon={FlipAcross}
-            onClick={run(Action.FlipHorizontal, flip('horizontal'))}
+            onClick={change(Action.FlipHorizontal, flip('horizontal'))}
           />
           <ToolbarIcon
-            size="small"
             label={text('FrFlZp', 'Flip vertically')}
             icon={FlipUpsideDown}
-            onClick={run(Action.FlipVertical, flip('vertical'))}
+            onClick={change(Action.FlipVertical, flip('vertical'))}
           />
         </>
       )}
-      <ToolbarIcon
-        size="small"
-        label={text('fascrS', 'Undo')}
-        icon={Undo}
-        disabled={!hasChanges}
-        onClick={run(Action.EditVideoUndo, undoEdit)}
-      />
-      <ToolbarIcon
-        size="small"
-        label={text('cKqMnZ', 'Redo')}
-        icon={Redo}
-        disabled={history.redoStates.length === 0}
-        onClick={run(Action.EditVideoRedo, redoEdit)}
-      />
+      <span className={styles.divider} />
+      <HistoryButtons history={history} change={change} />
       <span className={styles.space} />
-      <Button variant="borderless" onClick={onCancel}>
+      <Button variant="borderless" onClick={onLeave}>
         {text('EC7glm', 'Cancel')}
       </Button>
-      <DropdownMenu
-        anchor={
-          <Button variant="primary" withDropdownIcon disabled={!hasChanges || isSaving}>
-            {text('XyKAut', 'Save')}
-          </Button>
-        }
-        config={{
-          sections: [
-            [
-              {
-                key: 'copy',
-                title: text('PAYmUy', 'Save a copy'),
-                onClick() {
-                  log(Action.EditVideoSaveCopyClicked);
-                  setDialog('copy');
-                },
-              },
-              {
-                key: 'replace',
-                title: text('uZ3zJr', 'Replace original'),
-                ...(isReadOnly
-                  ? { subtitle: text('7aw+Po', 'Can‘t edit original file') }
-                  : {
-                      onClick() {
-                        log(Action.EditVideoReplaceOriginalClicked);
-                        setDialog('replace');
-                      },
-                    }),
-              },
-            ],
-          ],
-        }}
-      />
-      {(dialog || error) && <DialogKeys name="modal" />}
-      {dialog === 'copy' && (
-        <SaveCopyDialog
-          fileName={file.name}
-          folder={file.fqPath?.slice(0, file.fqPath.lastIndexOf('/')) ?? ''}
-          onSave={(path) => void save(path)}
-          onCancel={() => {
-            log(Action.EditVideoSaveCopyCancel);
-            setDialog(undefined);
-          }}
-        />
-      )}
-      <ConfirmationDialog
-        isOpen={dialog === 'replace'}
-        title={text('hV8tFi', 'Replace original file?')}
-        description={text(
-          'SvMaac',
-          'Replacing it will overwrite the current file. All changes will be available to everyone with access to this file.',
-        )}
-        primaryButtonText={text('Llt0Rs', 'Replace original')}
-        onPrimaryButtonClick={() => {
-          log(Action.EditVideoReplaceOriginalConfirmed);
-          void save(undefined);
-        }}
-        secondaryButtonText={text('4IgcNN', 'Cancel')}
-        onSecondaryButtonClick={() => {
-          log(Action.EditVideoReplaceOriginalCancel);
-          setDialog(undefined);
-        }}
-      />
-      {error && <SaveErrorDialog error={error} onClose={() => setError(undefined)} />}
+      <SaveMenu {...props} />
     </div>
+  );
+}
+
+interface NamedToolProps {
+  label: string;
+  icon: Glyph;
+  onClick: () => void;
+}
+
+/** With its name, where there is room. */
+function NamedTool(props: NamedToolProps) {
+  const isCompact = isCompactBreakpoint(useViewerBreakpoint());
+  if (isCompact) return <ToolbarIcon {...props} />;
+  const { label, icon, onClick } = props;
+  return (
+    <Button
+      variant="borderless"
+      iconSize={18}
+      withIconStart={<UIIcon src={icon} />}
+      onClick={onClick}
+    >
+      {label}
+    </Button>
+  );
+}
+
+interface HistoryButtonsProps {
+  history: EditHistory;
+  change: (action: Action, next: (history: EditHistory) => EditHistory) => () => void;
+}
+
+function HistoryButtons({ history, change }: HistoryButtonsProps) {
+  const intl = useIntl();
+  const isMac = navigator.platform.startsWith('Mac');
+  const values = { span: (parts: ReactNode[]) => <span className={styles.shortcut}>{parts}</span> };
+  const undoHint = isMac
+    ? { id: 'jxFvAv', defaultMessage: 'Undo <span>(Cmd+Z)</span>' }
+    : { id: 't/M1tq', defaultMessage: 'Undo <span>(Ctrl+Z)</span>' };
+  const redoHint = isMac
+    ? { id: '6Zq2Zb', defaultMessage: 'Redo <span>(Cmd+Shift+Z)</span>' }
+    : { id: 'WZ84Gg', defaultMessage: 'Redo <span>(Ctrl+Y)</span>' };
+  return (
+    <>
+      <ToolbarIcon
+        label={intl.formatMessage({ id: 'fascrS', defaultMessage: 'Undo' })}
+        hint={intl.formatMessage(undoHint, values)}
+        icon={Undo}
+        disabled={history.undoStates.length === 0}
+        onClick={change(Action.EditVideoUndo, undoEdit)}
+      />
+      <ToolbarIcon
+        label={intl.formatMessage({ id: 'cKqMnZ', defaultMessage: 'Redo' })}
+        hint={intl.formatMessage(redoHint, values)}
+        icon={Redo}
+        disabled={history.redoStates.length === 0}
+        onClick={change(Action.EditVideoRedo, redoEdit)}
+      />
+    </>
   );
 }

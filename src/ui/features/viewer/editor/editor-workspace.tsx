@@ -1,13 +1,18 @@
 import { useEffect, useMemo, useRef } from 'react';
 import type { KeyBinding } from '../keys/key-binding.ts';
 import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
+import { PreviewActionContext } from '../logging/action-context.ts';
+import { ViewerUserAction } from '../logging/user-actions.ts';
 import { PlayButton } from '../media/controls/playback-buttons.tsx';
+import { MediaErrorMessage } from '../media/media-error-message.tsx';
 import { formatMediaTime } from '../media/player/media-time.ts';
 import { playPauseSpaceBinding } from '../media/player/play-pause-binding.ts';
 import type { Player } from '../media/player/player.ts';
 import { bindPlayerEvents, usePlayerValue } from '../media/player/player-events.ts';
+import { useLostConnection } from '../media/player/use-lost-connection.ts';
 import { usePlayer } from '../media/player/use-player.ts';
 import { useThumbnailTrack } from '../media/seek/use-thumbnail-track.ts';
+import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import { changeEdit, type EditHistory, redoEdit, rotateEdit, undoEdit } from './edit-history.ts';
 import type { EditPageProps } from './edit-page.tsx';
 import { EditToolbar } from './edit-toolbar.tsx';
@@ -23,7 +28,8 @@ export interface WorkspaceProps extends EditPageProps {
   changeHistory: ChangeHistory;
   isSaving: boolean;
   setIsSaving: (isSaving: boolean) => void;
-  onCancel: () => void;
+  /** Asks first, when something would be lost. */
+  onLeave: () => void;
 }
 
 export function EditorWorkspace(props: WorkspaceProps) {
@@ -41,27 +47,39 @@ export function EditorWorkspace(props: WorkspaceProps) {
     [player],
   );
   usePlayedPart(player, edit.trim);
+  const isLost = useLostConnection(player, props.previewKey);
+  const { logUserAction } = useFileViewerContext();
+  const page = useRef<HTMLDivElement>(null);
   return (
-    <div className={styles.page}>
+    <div ref={page} className={styles.workspace}>
       <KeyboardBindings name="video_editing" keyboardBindings={keys} scope />
-      <EditToolbar {...props} />
+      <EditToolbar
+        {...props}
+        focusTool={(tool) => {
+          const handle = tool === 'trim' ? '[data-end="start"]' : '[data-edges="top left"]';
+          page.current?.querySelector<HTMLElement>(handle)?.focus();
+        }}
+      />
       <FilmStage
         edit={edit}
         film={film}
         isAudio={source.isAudio}
         container={container}
-        onCrop={(crop) =>
+        onCrop={(crop) => {
           changeHistory((last) =>
             changeEdit(last, ({ crop: _, ...state }) => ({
               ...state,
               ...(crop && { crop }),
               counts: { ...state.counts, crop: (state.counts.crop ?? 0) + 1 },
             })),
-          )
-        }
+          );
+          const fields = { actionSurface: 'video_edit' };
+          logUserAction(ViewerUserAction.AdjustCrop, PreviewActionContext.EditVideoWindow, fields);
+        }}
       />
       {player && (
         <>
+          <MediaErrorMessage player={player} isLost={isLost} />
           <TrimBar
             {...{ player, duration, thumbnails, heights }}
             trim={edit.trim}
@@ -75,7 +93,7 @@ export function EditorWorkspace(props: WorkspaceProps) {
           </div>
         </>
       )}
-      <LiveFeedback edit={edit} duration={duration} film={film} />
+      <LiveFeedback {...{ edit, duration, film }} isSaving={props.isSaving} />
     </div>
   );
 }

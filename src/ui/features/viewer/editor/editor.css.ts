@@ -17,15 +17,29 @@ export const page = style({
   color: Color['Text Base'],
 });
 
+export const workspace = style({
+  display: 'flex',
+  flex: 1,
+  flexDirection: 'column',
+  minHeight: 0,
+});
+
 export const tools = style({
   display: 'flex',
   alignItems: 'center',
-  gap: 2,
+  gap: 4,
   flexShrink: 0,
   height: 52,
   padding: `0 ${Spacing['12']}`,
 });
 
+export const divider = style({
+  width: 1,
+  height: 20,
+  margin: `0 ${Spacing['8']}`,
+  background: Color['Border Base'],
+});
+export const shortcut = style({ color: Color['Text Subtle'] });
 export const space = style({ flex: 1 });
 export const stage = style({ position: 'relative', flex: 1, minHeight: 0, margin: '16px 26px' });
 export const screen = style({ position: 'absolute', inset: 0, margin: 'auto' });
@@ -37,17 +51,28 @@ export const film = style({
   translate: '-50% -50%',
 });
 
-/** Handles at the edge of the picture stand out of it by half. */
+/** Over what is cut away. */
 export const shade = style({
   position: 'absolute',
   inset: 0,
-  overflow: 'clip',
-  overflowClipMargin: 12,
+  overflow: 'hidden',
+  pointerEvents: 'none',
+});
+export const lit = style({
+  position: 'absolute',
+  boxShadow: '0 0 0 4000px rgba(12, 10, 8, 0.62)',
 });
 
+const third = (direction: string) =>
+  `linear-gradient(${direction}, transparent 33.2%, rgba(255, 255, 255, 0.5) 33.2% 33.4%, transparent 33.4% 66.6%, rgba(255, 255, 255, 0.5) 66.6% 66.8%, transparent 66.8%)`;
+
+/** Thirds help to compose a picture while it's cut. */
 export const crop = style({
   position: 'absolute',
-  boxShadow: '0 0 0 4000px rgba(12, 10, 8, 0.62), inset 0 0 0 1.5px #ffffff',
+  boxShadow: 'inset 0 0 0 1.5px #ffffff',
+  selectors: {
+    '&:focus-within, &:active': { backgroundImage: `${third('to right')}, ${third('to bottom')}` },
+  },
 });
 
 export const sizeTag = style({
@@ -187,15 +212,16 @@ export const trimTime = style({
   ...tabularFigures,
   position: 'absolute',
   bottom: 'calc(100% + 6px)',
-  left: '50%',
   padding: '2px 8px',
   borderRadius: Radius.Small,
   background: Color['Background Raised'],
   color: Color['Text Base'],
   fontSize: Type.Size['Text Small'],
-  translate: '-50%',
   visibility: 'hidden',
   selectors: {
+    // Centred, they would stand out of the window at its ends.
+    [`${trimHandle}[data-end="start"] &`]: { left: 0 },
+    [`${trimHandle}[data-end="end"] &`]: { right: 0 },
     [`${trimHandle}:focus &, ${trimHandle}:active &`]: { visibility: 'visible' },
   },
 });

@@ -9,10 +9,11 @@ interface LiveFeedbackProps {
   edit: EditState;
   duration: number;
   film: Size;
+  isSaving: boolean;
 }
 
 /** Tells those who don't see the picture what has just changed. */
-export function LiveFeedback({ edit, duration, film }: LiveFeedbackProps) {
+export function LiveFeedback({ edit, duration, film, isSaving }: LiveFeedbackProps) {
   const intl = useIntl();
   const [message, setMessage] = useState('');
   const last = useRef(edit);
@@ -36,7 +37,12 @@ export function LiveFeedback({ edit, duration, film }: LiveFeedbackProps) {
   }, [edit, duration, film, intl]);
   return (
     <div aria-live="polite" className={visuallyHidden}>
-      {message}
+      {isSaving
+        ? intl.formatMessage({
+            id: 'Bp+pM2',
+            defaultMessage: 'Saving in progress. Page will be redirected when saved successfully',
+          })
+        : message}
     </div>
   );
 }

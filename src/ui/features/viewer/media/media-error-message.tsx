@@ -5,6 +5,8 @@ import { usePlayerValue } from './player/player-events.ts';
 
 const events = ['error', 'loadstart'];
 
+const connectionLost = 2;
+
 const messages: Readonly<Record<number, { id: string; defaultMessage: string }>> = {
   1: { id: 'Bs5myr', defaultMessage: 'The media download was canceled.' },
   2: {
@@ -24,13 +26,14 @@ const otherwise = {
 };
 
 /** Why a recording has stopped. The rest of the viewer goes on. */
-export function MediaErrorMessage({ player }: { player: Player }) {
+export function MediaErrorMessage({ player, isLost }: { player: Player; isLost: boolean }) {
   const intl = useIntl();
   const error = usePlayerValue(player, events, () => player.error());
-  if (!error) return null;
+  const code = isLost ? connectionLost : error?.code;
+  if (!code) return null;
   return (
     <div role="alert" className={styles.error}>
-      {intl.formatMessage(messages[error.code] ?? otherwise)}
+      {intl.formatMessage(messages[code] ?? otherwise)}
     </div>
   );
 }

@@ -13,6 +13,7 @@ import { playPauseSpaceBinding } from './player/play-pause-binding.ts';
 import { type Player, togglePlaying } from './player/player.ts';
 import { usePlayerValue } from './player/player-events.ts';
 import type { SkipDirection } from './player/skip-controller.ts';
+import { useLostConnection } from './player/use-lost-connection.ts';
 import { SkippedSeconds } from './skipped-seconds.tsx';
 import { AudioWaveform } from './waveform/audio-waveform.tsx';
 
@@ -39,6 +40,7 @@ export function MediaView({ player, children, ...props }: MediaViewProps) {
   }, []);
   const keys = useMemo(() => (player ? [playPauseSpaceBinding(player)] : []), [player]);
   const isAudio = props.previewMetadata.previewType === PreviewType.Audio;
+  const isLost = useLostConnection(player, props.previewKey);
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keys of what is in it
     <div className={styles.view} onKeyDown={handleOwnKeys(keys)}>
@@ -57,7 +59,7 @@ export function MediaView({ player, children, ...props }: MediaViewProps) {
           layer: { dimensions: { width: 0, height: 0 }, viewportRef: stage },
         })}
       </div>
-      {player && <MediaErrorMessage player={player} />}
+      {player && <MediaErrorMessage player={player} isLost={isLost} />}
       {player && <ControlToolbar {...props} player={player} onSkip={showSkip} />}
     </div>
   );

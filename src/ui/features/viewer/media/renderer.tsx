@@ -1,9 +1,15 @@
 import { useEffect, useRef } from 'react';
 import { useSetViewerHandles } from '../controls/viewer-handles.tsx';
+import {
+  FilePreviewError,
+  PreviewErrorCategory,
+  PreviewErrorType,
+} from '../errors/file-preview-error.ts';
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
 import { ContentHeader } from '../preview/content-frame.tsx';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import { useFileViewerContext } from '../state/file-viewer-context.ts';
+import { isArchiveEntryKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import { useViewerStore } from '../state/viewer-store.ts';
 import * as styles from './media.css.ts';
@@ -12,14 +18,32 @@ import { MediaView } from './media-view.tsx';
 import { bindPlayerEvents } from './player/player-events.ts';
 import { usePlayer } from './player/use-player.ts';
 
-/** A film or a sound, with its controls. */
+/** A film or a sound, with its controls. The cloud prepares none for those in archives. */
 export function Renderer(props: RendererProps) {
+  return isArchiveEntryKey(props.previewKey) ? (
+    <NestedRecording {...props} />
+  ) : (
+    <Recording {...props} />
+  );
+}
+
+function NestedRecording({ previewSessionId, setLocalError }: RendererProps) {
+  useLogDownloadStep(previewSessionId, true);
+  useEffect(() => {
+    const { NestedFiletypeNotSupported: type } = PreviewErrorType;
+    setLocalError(new FilePreviewError(type, PreviewErrorCategory.Render));
+  }, [setLocalError]);
+  return null;
+}
+
+function Recording(props: RendererProps) {
   const { previewMetadata, previewSessionId, fileMetadata } = props;
   const { content } = previewMetadata;
   const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
   const container = useRef<HTMLDivElement>(null);
   const player = usePlayer(container, {
     address: (isRecording && content.transcode_url) || '',
+    poster: content?.['.tag'] === 'video' ? content.poster_url_tmpl : undefined,
     isAudio: previewMetadata.previewType === PreviewType.Audio,
     label: fileMetadata.file_name,
   });

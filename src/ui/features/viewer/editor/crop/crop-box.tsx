@@ -41,17 +41,18 @@ export function CropBox({ edit, film, screen, onCrop }: CropBoxProps) {
   const { width, height } = cropOfInsets(insets, film, edit) ?? film;
   const isTurned = edit.rotate % 180 !== 0;
   const percent = (share: number) => `${share * 100}%`;
+  const place = {
+    left: percent(insets.left),
+    top: percent(insets.top),
+    right: percent(insets.right),
+    bottom: percent(insets.bottom),
+  };
   return (
-    <div className={styles.shade}>
-      <div
-        className={styles.crop}
-        style={{
-          left: percent(insets.left),
-          top: percent(insets.top),
-          right: percent(insets.right),
-          bottom: percent(insets.bottom),
-        }}
-      >
+    <>
+      <div className={styles.shade}>
+        <div className={styles.lit} style={place} />
+      </div>
+      <div className={styles.crop} style={place}>
         <span className={styles.sizeTag}>
           {isTurned ? `${height} × ${width}` : `${width} × ${height}`}
         </span>
@@ -65,7 +66,7 @@ export function CropBox({ edit, film, screen, onCrop }: CropBoxProps) {
           />
         ))}
       </div>
-    </div>
+    </>
   );
 }
 

@@ -6,6 +6,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Modal } from '#ui/design/modal/modal.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
 import { listEntries } from '#ui/page/folders/folders.ts';
+import { ViewerUserAction as Action } from '../../logging/user-actions.ts';
 import { viewerQueryClient } from '../../queries/viewer-query.ts';
 import * as styles from '../editor.css.ts';
 
@@ -13,12 +14,14 @@ interface SaveCopyDialogProps {
   fileName: string;
   /** Where the original lies; "" for the top. */
   folder: string;
+  log: (action: Action, fields?: Readonly<Record<string, unknown>>) => void;
   onSave: (path: string) => void;
   onCancel: () => void;
 }
 
 /** Asks for the name and the folder of a new file. */
-export function SaveCopyDialog({ fileName, folder: first, onSave, onCancel }: SaveCopyDialogProps) {
+export function SaveCopyDialog(props: SaveCopyDialogProps) {
+  const { fileName, folder: first, log, onSave, onCancel } = props;
   const intl = useIntl();
   const [name, setName] = useState(() => nameOfCopy(fileName));
   const [folder, setFolder] = useState(first);
@@ -37,12 +40,17 @@ export function SaveCopyDialog({ fileName, folder: first, onSave, onCancel }: Sa
   );
   const createFolder = async () => {
     const path = `${folder}/${newFolder.trim()}`;
+    log(Action.EditVideoNewFolderConfirm);
     try {
       await getp('hvk-api').callApiV2('filesCreateFolderV2', { path });
+      log(Action.EditVideoNewFolderSuccess);
       setNewFolder('');
       setHasFailed(false);
       setFolder(path);
-    } catch {
+    } catch (error) {
+      log(Action.EditVideoNewFolderFailure, {
+        error: error instanceof Error ? error.name : 'unknown',
+      });
       setHasFailed(true);
       void refetch();
     }
@@ -92,6 +100,7 @@ export function SaveCopyDialog({ fileName, folder: first, onSave, onCancel }: Sa
               aria-label={text('new_folder', 'New folder')}
               placeholder={text('new_folder', 'New folder')}
               value={newFolder}
+              onFocus={() => log(Action.EditVideoNewFolderAttempt)}
               onChange={(event) => setNewFolder(event.target.value)}
             />
           </TextInput.Container>

@@ -103,7 +103,7 @@ export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps
         <span className={styles.space} />
         <PlaybackSpeedControl {...controls} />
         <RepeatButton {...controls} />
-        {isVideo && <SetThumbnailButton {...controls} file={file} />}
+        {isVideo && <SetThumbnailButton {...controls} file={file} previewKey={props.previewKey} />}
         <AudioTrackControl {...controls} />
         {content?.['.tag'] === 'video' && content.transcode_urls_separate_resolutions && (
           <QualityControl {...controls} />

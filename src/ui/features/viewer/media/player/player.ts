@@ -5,6 +5,8 @@ export type Player = ReturnType<typeof videojs>;
 
 export interface PlayerSource {
   address: string;
+  /** Of a picture that is shown until a film plays. */
+  poster?: string | undefined;
   isAudio: boolean;
   label: string;
 }
@@ -15,14 +17,13 @@ const plainEndings = /\.(aac|flac|m4a|m4v|mov|mp3|mp4|oga|ogg|ogv|opus|wav|webm)
 /** Puts a player into an element. It has no controls of its own. */
 export function createPlayer(
   container: HTMLElement,
-  { address, isAudio, label }: PlayerSource,
+  { address, poster, isAudio, label }: PlayerSource,
 ): Player {
   const element = document.createElement(isAudio ? 'audio' : 'video');
   element.className = 'video-js';
   element.crossOrigin = 'use-credentials';
   element.setAttribute('playsinline', '');
   container.append(element);
-  const isPlain = plainEndings.test(URL.parse(address)?.pathname ?? '');
   const player = videojs(element, {
     controls: false,
     fill: true,
@@ -40,10 +41,18 @@ export function createPlayer(
       nativeTextTracks: false,
       nativeVideoTracks: false,
     },
-    sources: [{ src: address, ...(!isPlain && { type: 'application/x-mpegURL' }) }],
+    sources: [sourceOf(address)],
+    ...(poster && { poster }),
   });
   player.el().setAttribute('aria-label', label);
+  // It would hide the place that somebody looks for.
+  player.one('seeking', () => player.poster(''));
   return player;
+}
+
+export function sourceOf(address: string): { src: string; type?: string } {
+  const isPlain = plainEndings.test(URL.parse(address)?.pathname ?? '');
+  return { src: address, ...(!isPlain && { type: 'application/x-mpegURL' }) };
 }
 
 /** A refused start is no error: browsers want a click before anything makes a sound. */

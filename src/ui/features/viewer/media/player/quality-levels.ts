@@ -68,13 +68,22 @@ export function chooseQuality(player: Player, key: 'auto' | (string & {})): void
   for (const entry of wanted) entry.enabled(true);
 }
 
+/** Parts of the recording that could not be loaded. */
+export function countFailures(player: Player): number {
+  return Number(readStatistics(player).mediaRequestsErrored) || 0;
+}
+
 /** Of the last list of parts that was played: bytes, and the milliseconds that they took. */
 export function readTransfer(player: Player): { bytes: number; milliseconds: number } | undefined {
-  const engine: unknown = findEngine(player);
-  const stats = isRecord(engine) && isRecord(engine.stats) ? engine.stats : {};
+  const stats = readStatistics(player);
   const [bytes, milliseconds] = [stats.mediaBytesTransferred, stats.mediaTransferDuration];
   if (typeof bytes !== 'number' || typeof milliseconds !== 'number') return undefined;
   return { bytes, milliseconds };
+}
+
+function readStatistics(player: Player): Readonly<Record<string, unknown>> {
+  const engine: unknown = findEngine(player);
+  return isRecord(engine) && isRecord(engine.stats) ? engine.stats : {};
 }
 
 function findEngine(player: Player): StreamingEngine | undefined {
