@@ -37,7 +37,10 @@ export async function startSignedIn({
   const userDataPath = join(folder.path, 'data');
   const isSettled = settledUsers.some((user) => user.email === email);
   // Newcomers see the start page first where it takes longer to learn that they are new.
-  const env = { ...(!isSettled && { VESK_FIRST_PAGE_TIME_LIMIT_MS: '60000' }), ...options.env };
+  const env = {
+    ...(!isSettled && { VESK_SIGN_IN_FIRST_PAGE_TIME_LIMIT_MS: '60000' }),
+    ...options.env,
+  };
   const application = stack.use(await startApplication({ userDataPath, ...options, env, desktop }));
 
   const page = await application.page('main');

@@ -1,5 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import { LoadingStatus } from './pages/loading-status.tsx';
+import { FirstPageToCome } from './login/first-page-to-come.tsx';
 
 let AppRoot: ComponentType | undefined;
 
@@ -23,5 +23,5 @@ export function Application() {
       });
     loadApplication().then((loaded) => setRoot(() => loaded), fail);
   }, [Root]);
-  return Root ? <Root /> : <LoadingStatus />;
+  return Root ? <Root /> : <FirstPageToCome />;
 }

@@ -1,8 +1,9 @@
+import { useAtomValue } from 'jotai';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useLocation, useNavigate } from 'react-router';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { useAccount } from '#ui/page/sign-in/sign-in.ts';
+import { isFromSignInAtom, useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { features } from './feature.ts';
 import { standsAlone } from './stand-alone-pages.ts';
 
@@ -50,10 +51,14 @@ export function useFirstPage(): boolean {
     };
   }, [accountId]);
 
+  const { firstPageTimeLimitMs, signInFirstPageTimeLimitMs } = buildSettings;
+  const limitMs = useAtomValue(isFromSignInAtom)
+    ? signInFirstPageTimeLimitMs
+    : firstPageTimeLimitMs;
   useEffect(() => {
     if (isKnown) return;
-    const timer = setTimeout(() => setIsKnown(true), buildSettings.firstPageTimeLimitMs);
+    const timer = setTimeout(() => setIsKnown(true), limitMs);
     return () => clearTimeout(timer);
-  }, [isKnown]);
+  }, [isKnown, limitMs]);
   return isKnown;
 }

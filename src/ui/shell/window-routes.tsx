@@ -2,6 +2,7 @@ import { Navigate, Outlet, type RouteObject, useLocation } from 'react-router';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { type FeatureRoute, features } from './feature.ts';
 import { LauncherLayout } from './launcher-layout.tsx';
+import { FirstPageToCome } from './login/first-page-to-come.tsx';
 import { MainLayout } from './main-layout.tsx';
 import { LoadingStatus } from './pages/loading-status.tsx';
 import { PageError } from './pages/page-error.tsx';
@@ -73,7 +74,7 @@ function LauncherWindow() {
 function MainWindow() {
   const isFirstPageKnown = useFirstPage();
   const { pathname } = useLocation();
-  if (!isFirstPageKnown) return <LoadingStatus />;
+  if (!isFirstPageKnown) return <FirstPageToCome />;
   if (standsAlone(pathname)) return <Outlet />;
   return (
     <>
