@@ -7,7 +7,10 @@ import type { SignInState } from '#services/vesk-auth/contract.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { useFirstPage } from './use-first-page.ts';
 
-const { findFirstPage } = vi.hoisted(() => ({ findFirstPage: vi.fn() }));
+const { findFirstPage, limits } = vi.hoisted(() => ({
+  findFirstPage: vi.fn(),
+  limits: { firstPageTimeLimitMs: 600_000 },
+}));
 vi.mock('./feature.ts', () => ({
   features: [
     {
@@ -18,7 +21,7 @@ vi.mock('./feature.ts', () => ({
 }));
 vi.mock('#runtime/build-settings.ts', async (original) => {
   const { buildSettings } = await original<typeof import('#runtime/build-settings.ts')>();
-  return { buildSettings: { ...buildSettings, firstPageTimeLimitMs: 50 } };
+  return { buildSettings: Object.assign(limits, { ...buildSettings, ...limits }) };
 });
 
 const account = { account_id: 'zoe' };
@@ -32,6 +35,7 @@ test('newcomers begin on their page; after a late answer the start page stays', 
   await expect.element(page.getByText('Welcome')).toBeVisible();
   await inTime.unmount();
 
+  limits.firstPageTimeLimitMs = 10;
   const late = Promise.withResolvers<string>();
   findFirstPage.mockReturnValueOnce(late.promise);
   await renderInTheme(<Window />);
