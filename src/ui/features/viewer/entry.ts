@@ -2,10 +2,12 @@
 import { latePart } from '#ui/page/late-part.tsx';
 import type { FilmWithControlsProps } from './media/film-with-controls.tsx';
 
+export { tryPreviewAgain } from './host/another-try.ts';
 export {
   AsyncFileViewer,
   type AsyncFileViewerProps,
   isPreviewableLink,
+  prepareFileViewer,
   type ToolbarProps,
 } from './host/async-file-viewer.tsx';
 

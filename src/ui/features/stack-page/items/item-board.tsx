@@ -27,7 +27,7 @@ import {
   stackItemRenameEvent,
   useStackEventReporter,
 } from '#ui/features/stacks/entry.ts';
-import { isPreviewableLink } from '#ui/features/viewer/entry.ts';
+import { isPreviewableLink, tryPreviewAgain } from '#ui/features/viewer/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { useItemGuard } from '../sections/use-item-guard.ts';
 import { type ItemBoard as Board, ItemBoardContext } from './item-board-context.ts';
@@ -96,6 +96,7 @@ export function ItemBoard({ sections, onOpenComments, onSummarize, children }: I
   /** Files are looked at first; the same item once more opens them. */
   function look(item: DetailItem) {
     const id = item.api_file_id;
+    if (id === previewedId && tryPreviewAgain(webAddressOf(item))) return;
     if (!isPreviewableLink(webAddressOf(item)) || restrictionOf(item) || id === previewedId) {
       open(item);
       return;

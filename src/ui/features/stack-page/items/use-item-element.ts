@@ -5,6 +5,7 @@ import type { DetailItem } from '#stack-model/detail/detail-entry.ts';
 import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { previewedStackItemIdAtom } from '#ui/features/stacks/entry.ts';
+import { prepareFileViewer } from '#ui/features/viewer/entry.ts';
 import { showDragImage } from './drag-image.ts';
 import { useItemBoard } from './item-board-context.ts';
 import { webAddressOf } from './item-kind.ts';
@@ -38,6 +39,11 @@ export function useItemElement(
   const isTemporary = isTemporaryItemId(item.api_file_id);
   const pointerTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(pointerTimer.current), []);
+  const isPointed = hasPointer || hasFocus;
+  const address = webAddressOf(item);
+  useEffect(() => {
+    if (isPointed) prepareFileViewer(address);
+  }, [isPointed, address]);
   const awaitRest = () => {
     clearTimeout(pointerTimer.current);
     pointerTimer.current = setTimeout(() => setHasPointer(true), pointedAfter);
@@ -74,7 +80,7 @@ export function useItemElement(
 
   return {
     /** Its buttons are only there while somebody may want them. */
-    isPointed: hasPointer || hasFocus,
+    isPointed,
     props: {
       ref,
       role,

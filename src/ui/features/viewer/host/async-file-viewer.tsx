@@ -1,15 +1,21 @@
-import { lazy, type ReactNode, Suspense, useCallback, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { crashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { isHavlundFileLink } from '#stack-model/link-titles.ts';
+import { isHavlundFileLink, sharedLinkFileName } from '#stack-model/link-titles.ts';
+import { latePart } from '#ui/page/late-part.tsx';
+import { offerAnotherTry } from './another-try.ts';
+import type { FileViewerProps } from './file-viewer.tsx';
 import { FileViewerErrorPanel, type HostErrorKind } from './file-viewer-error-panel.tsx';
 import * as styles from './host.css.ts';
 
 const log = tagged('AsyncFileViewer');
 
-const FileViewer = lazy(async () => ({
-  default: (await import('./file-viewer.tsx')).FileViewer,
-}));
+const loadViewer = () => import('./file-viewer.tsx');
+
+const FileViewer = latePart<FileViewerProps>(
+  async () => (await loadViewer()).FileViewer,
+  () => <div className={styles.frame} aria-busy="true" />,
+);
 
 export interface AsyncFileViewerProps {
   /** The file's shared link. For any other address nothing is drawn. */
@@ -41,6 +47,14 @@ export function isPreviewableLink(url: string | undefined): url is string {
   return url?.startsWith('https:') === true && isHavlundFileLink(url);
 }
 
+/** For a link that somebody may click: what shows its file is then there. */
+export function prepareFileViewer(url: string | undefined): void {
+  if (!isPreviewableLink(url)) return;
+  const prepare = async () => (await loadViewer()).prepareViewer(sharedLinkFileName(url));
+  // What fails here fails again where it's needed.
+  prepare().catch(() => {});
+}
+
 type ViewedFileProps = Omit<AsyncFileViewerProps, 'url' | 'fileName'> &
   Omit<ToolbarProps, 'onClose'>;
 
@@ -52,28 +66,33 @@ function ViewedFile({
   toolbarPlacement = 'bottom',
   renderToolbar,
 }: ViewedFileProps) {
-  const [failure, setFailure] = useState<{ kind: HostErrorKind; of: string }>();
+  const [failure, setFailure] = useState<{ type: string; of: string }>();
   const reportError = useCallback(
     ({ type }: { type: string }) => {
       const text = `File Viewer error: ${type}`;
       void log.errorRemoteNoPii(text);
       crashReporterClient.captureMessage(text, 'error');
-      setFailure({ kind: kindsByType[type] ?? 'generic', of: sharedLinkUrl });
+      setFailure({ type, of: sharedLinkUrl });
     },
     [sharedLinkUrl],
   );
   // Another file is another try.
-  if (failure?.of === sharedLinkUrl) {
+  const reason = failure?.of === sharedLinkUrl ? failure.type : undefined;
+  const mayPass = reason !== undefined && !lastingReasons.has(reason);
+  useEffect(
+    () => (mayPass ? offerAnotherTry(sharedLinkUrl, () => setFailure(undefined)) : undefined),
+    [mayPass, sharedLinkUrl],
+  );
+  if (reason !== undefined) {
+    const kind = kindsByType[reason] ?? 'generic';
     const toolbarProps = { sharedLinkUrl, fileName, onClose };
-    return <FileViewerErrorPanel kind={failure.kind} {...{ renderToolbar, ...toolbarProps }} />;
+    return <FileViewerErrorPanel kind={kind} {...{ renderToolbar, ...toolbarProps }} />;
   }
   return (
-    <Suspense fallback={<div className={styles.frame} aria-busy="true" />}>
-      <FileViewer
-        {...{ sharedLinkUrl, fileName, onClose, sourceContext, toolbarPlacement }}
-        {...{ reportError, renderToolbar }}
-      />
-    </Suspense>
+    <FileViewer
+      {...{ sharedLinkUrl, fileName, onClose, sourceContext, toolbarPlacement }}
+      {...{ reportError, renderToolbar }}
+    />
   );
 }
 
@@ -81,4 +100,19 @@ const kindsByType: Readonly<Record<string, HostErrorKind>> = {
   file_not_provided: 'no_access',
   file_too_large: 'file_too_large',
   unsupported_preview_type: 'unsupported_preview_type',
+  password_protected: 'password_protected',
+  office_file_password_protected: 'password_protected',
+  file_encrypted: 'file_encrypted',
+  file_uploading: 'file_uploading',
+  user_offline: 'user_offline',
+  no_extension: 'no_extension',
 };
+
+/** Another look at the same file would end there, too. */
+const lastingReasons: ReadonlySet<string> = new Set([
+  'file_too_large',
+  'unsupported_preview_type',
+  'office_file_password_protected',
+  'file_encrypted',
+  'no_extension',
+]);

@@ -1,4 +1,4 @@
-import { FileLock, FileWarning, Image } from 'lucide-react';
+import { FileClock, FileLock, FileWarning, Image, WifiOff } from 'lucide-react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { openExternalUrl } from '#runtime/service-clients/open-external-url.ts';
 import { fileNameWithoutExtension, shownFileName } from '#runtime/text/file-name.ts';
@@ -69,6 +69,36 @@ const panels = {
     Illustration: Image,
     title: 'file_viewer_unsupported_type_title',
     message: 'file_viewer_unsupported_type_message',
+    action: 'file_viewer_open_in_havlund',
+  },
+  password_protected: {
+    Illustration: FileLock,
+    title: 'file_viewer_locked_title',
+    message: 'file_viewer_locked_message',
+    action: 'file_viewer_open_in_havlund',
+  },
+  file_encrypted: {
+    Illustration: FileLock,
+    title: 'file_viewer_encrypted_title',
+    message: 'file_viewer_encrypted_message',
+    action: 'file_viewer_open_in_havlund',
+  },
+  file_uploading: {
+    Illustration: FileClock,
+    title: 'file_viewer_uploading_title',
+    message: 'file_viewer_uploading_message',
+    action: 'file_viewer_open_in_havlund',
+  },
+  user_offline: {
+    Illustration: WifiOff,
+    title: 'file_viewer_offline_title',
+    message: 'file_viewer_offline_message',
+    action: 'file_viewer_open_in_havlund',
+  },
+  no_extension: {
+    Illustration: FileWarning,
+    title: 'file_viewer_no_extension_title',
+    message: 'file_viewer_no_extension_message',
     action: 'file_viewer_open_in_havlund',
   },
   generic: {

@@ -8,9 +8,12 @@ import { FileViewerToolbar } from '../controls/file-viewer-toolbar.tsx';
 import { createFileViewerLogger } from '../logging/create-file-viewer-logger.ts';
 import { loadViewerIntl, type ViewerIntl } from '../messages/load-viewer-intl.ts';
 import { Preview } from '../preview/preview.tsx';
+import { prepareRenderer } from '../preview/renderers.ts';
+import { forgetPreview } from '../queries/cached-preview.ts';
 import { createApiV2ClientShim } from '../queries/viewer-api.ts';
 import type { FeatureConfig } from '../state/feature-config.ts';
 import { FileViewerRoot } from '../state/file-viewer-root.tsx';
+import { createPreviewKey } from '../state/preview-key.ts';
 import { PreviewType } from '../state/preview-type.ts';
 import type { ToolbarProps } from './async-file-viewer.tsx';
 import * as styles from './host.css.ts';
@@ -29,11 +32,20 @@ export interface FileViewerProps extends ToolbarProps {
 export function FileViewer(props: FileViewerProps) {
   const { sharedLinkUrl, fileName, onClose, reportError, toolbarPlacement, renderToolbar } = props;
   const config = useHostConfig(props);
+  useEffect(() => prepareRenderer(fileName), [fileName]);
   const sharedLinkInfo = useMemo(
     () => ({ url: sharedLinkUrl, displayName: displayNameOf(sharedLinkUrl, fileName) }),
     [sharedLinkUrl, fileName],
   );
-  const callbacks = useMemo(() => ({ onRenderFailed: reportError }), [reportError]);
+  const callbacks = useMemo(
+    () => ({
+      onRenderFailed(error: { type: string }) {
+        forgetPreview(createPreviewKey({ url: sharedLinkUrl }));
+        reportError(error);
+      },
+    }),
+    [sharedLinkUrl, reportError],
+  );
   const toolbarProps = { onClose, sharedLinkUrl, fileName };
   const toolbar =
     renderToolbar?.(toolbarProps) ??
@@ -49,6 +61,12 @@ export function FileViewer(props: FileViewerProps) {
       )}
     </div>
   );
+}
+
+/** Loads texts and code for a file while nobody waits for them. */
+export async function prepareViewer(fileName: string): Promise<void> {
+  prepareRenderer(fileName);
+  await loadViewerIntl(i18n.language);
 }
 
 const featureConfig: Partial<FeatureConfig> = {

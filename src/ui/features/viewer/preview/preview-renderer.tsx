@@ -1,4 +1,4 @@
-import { Suspense, useCallback, useEffect, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import {
   FilePreviewError,
   PreviewErrorCategory,
@@ -79,35 +79,31 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
     // Until the look at the file has begun, there is nothing that its failure could be logged for.
     if (previewKey && metadata && file.root.file && !previewSessionId) return null;
     return (
-      <Suspense fallback={null}>
-        <PreviewError
-          key={previewKey?.serialized}
-          error={error}
-          previewKey={previewKey}
-          previewSessionId={previewSessionId ?? ''}
-          fileConfig={others.fileConfig}
-          header={others.branding.header}
-          onRenderFailed={failed}
-        />
-      </Suspense>
+      <PreviewError
+        key={previewKey?.serialized}
+        error={error}
+        previewKey={previewKey}
+        previewSessionId={previewSessionId ?? ''}
+        fileConfig={others.fileConfig}
+        header={others.branding.header}
+        onRenderFailed={failed}
+      />
     );
   }
   if (!isReady || !previewSessionId) return null;
   return (
     <ErrorBoundary key={previewKey.serialized} onError={setLocalError}>
-      <Suspense fallback={<ViewerLoading />}>
-        <Renderer
-          {...others}
-          previewKey={previewKey}
-          previewMetadata={preview}
-          previewSessionId={previewSessionId}
-          fileInfo={file.root.file}
-          fileMetadata={metadata}
-          featureConfig={featureConfig}
-          onRenderSucceeded={reportSuccess}
-          setLocalError={setLocalError}
-        />
-      </Suspense>
+      <Renderer
+        {...others}
+        previewKey={previewKey}
+        previewMetadata={preview}
+        previewSessionId={previewSessionId}
+        fileInfo={file.root.file}
+        fileMetadata={metadata}
+        featureConfig={featureConfig}
+        onRenderSucceeded={reportSuccess}
+        setLocalError={setLocalError}
+      />
     </ErrorBoundary>
   );
 }

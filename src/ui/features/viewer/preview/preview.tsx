@@ -1,12 +1,11 @@
-import { lazy, Suspense, useLayoutEffect } from 'react';
+import { useLayoutEffect } from 'react';
+import { latePart } from '#ui/page/late-part.tsx';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { useCurrentFile } from '../state/current-file.ts';
 import { PreviewContentRectSizer } from './preview-content-rect-sizer.tsx';
 import { PreviewWithSize, type PreviewWithSizeProps } from './preview-with-size.tsx';
 
-const ArchivePath = lazy(async () => ({
-  default: (await import('../archive/archive-path.tsx')).ArchivePath,
-}));
+const ArchivePath = latePart(async () => (await import('../archive/archive-path.tsx')).ArchivePath);
 
 export type PreviewProps = Omit<PreviewWithSizeProps, 'width' | 'height'>;
 
@@ -18,11 +17,7 @@ export function Preview(props: PreviewProps) {
   }, []);
   return (
     <>
-      {useCurrentFile().archivePlace.path && (
-        <Suspense fallback={null}>
-          <ArchivePath />
-        </Suspense>
-      )}
+      {useCurrentFile().archivePlace.path && <ArchivePath />}
       <PreviewContentRectSizer>
         {(size) => <PreviewWithSize {...props} {...size} />}
       </PreviewContentRectSizer>

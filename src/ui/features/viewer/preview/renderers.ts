@@ -1,15 +1,23 @@
-import { type ComponentType, lazy } from 'react';
-import type { FeatureConfig } from '../state/feature-config.ts';
+import type { ReactNode } from 'react';
+import { latePart } from '#ui/page/late-part.tsx';
+import { defaultFeatureConfig, type FeatureConfig } from '../state/feature-config.ts';
 import { getDottedExtension, model3dExtensions } from '../state/file-extensions.ts';
 import type { PreviewState } from '../state/preview-state.ts';
-import { PreviewType } from '../state/preview-type.ts';
+import { getPreviewType, PreviewType } from '../state/preview-type.ts';
 import type { RendererProps } from './renderer-props.ts';
+import { ViewerLoading } from './viewer-loading.tsx';
 
-type Renderer = ComponentType<RendererProps>;
+type Renderer = (props: RendererProps) => ReactNode;
+type ImportModule = () => Promise<{ Renderer: Renderer }>;
 
-/** Loads the module of a kind when the first file of that kind is opened. */
-const load = (importModule: () => Promise<{ Renderer: Renderer }>) =>
-  lazy(async () => ({ default: (await importModule()).Renderer }));
+const modules = new Map<Renderer, ImportModule>();
+
+/** The module of a kind comes when the first file of that kind is opened. */
+function load(importModule: ImportModule): Renderer {
+  const renderer = latePart(async () => (await importModule()).Renderer, ViewerLoading);
+  modules.set(renderer, importModule);
+  return renderer;
+}
 
 const ArchiveRenderer = load(() => import('../archive/renderer.tsx'));
 const CloudDocumentRenderer = load(() => import('../cloud-document/renderer.tsx'));
@@ -59,6 +67,18 @@ export function chooseRenderer(choice: RendererChoice): Renderer | undefined {
     default:
       return undefined;
   }
+}
+
+/** Loads what will probably draw a file, before the cloud has said what it is. */
+export function prepareRenderer(fileName: string): void {
+  const preview = { previewType: getPreviewType(undefined, fileName) };
+  const featureConfig = defaultFeatureConfig;
+  const renderer = chooseRenderer({ preview, fileName, featureConfig, isEditing: false });
+  // What fails here fails again where it's needed.
+  if (renderer)
+    modules
+      .get(renderer)?.()
+      .catch(() => {});
 }
 
 /** Texts that the cloud can draw as they are meant. */

@@ -1,7 +1,8 @@
 import type { ArchiveFile, PreviewFileReference } from '#api/records/preview.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
+import { keepUnlocked, type UnlockedAnswer } from './unlock-preview.ts';
 import type { ViewerApi } from './viewer-api.ts';
-import { createViewerQuery } from './viewer-query.ts';
+import { createViewerQuery, type ViewerQuery } from './viewer-query.ts';
 
 export interface ArchiveFileArgument {
   /** The archive. */
@@ -12,12 +13,19 @@ export interface ArchiveFileArgument {
   isLoggedIn: boolean;
 }
 
+type Answer = ArchiveFile & UnlockedAnswer;
+
 /** What the cloud knows of a file in an archive. */
-export const archiveFileQuery = createViewerQuery<ArchiveFileArgument, ArchiveFile>({
+export const archiveFileQuery: ViewerQuery<ArchiveFileArgument, Answer> = createViewerQuery<
+  ArchiveFileArgument,
+  Answer
+>({
   queryRouteFilter: ['apiv2', 'previews:get_archive_files'],
   getQueryKey: ({ file, subpath }) => [file, subpath],
-  async queryFn({ subpath, ...argument }) {
-    return (await fetchArchiveFiles(argument, [subpath])).get(subpath) ?? { subpath };
+  async queryFn(argument) {
+    const { subpath } = argument;
+    const answer = (await fetchArchiveFiles(argument, [subpath])).get(subpath) ?? { subpath };
+    return keepUnlocked(answer, archiveFileQuery.getQueryData(argument)?.password);
   },
   options: {
     staleTime: buildSettings.previewRenewalIntervalMs,

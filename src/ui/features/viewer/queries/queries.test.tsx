@@ -3,12 +3,14 @@ import { renderHook } from 'vitest-browser-react';
 import type { PreviewRecord } from '#api/records/preview.ts';
 import { createPreviewKey } from '../state/preview-key.ts';
 import { flattenArchiveTree, listArchiveFilePaths } from './archive-contents-query.ts';
+import { changeToUnlocked } from './cached-preview.ts';
 import { contentFetcher } from './content-fetcher.ts';
 import { documentPagesQuery } from './document-pages-query.ts';
 import { PreviewFetchStatus } from './fetch-outcome.ts';
 import { previewDataQuery } from './preview-data-query.ts';
 import { rewritePreviewUrlsForProxy } from './preview-proxy.ts';
 import { textFileQuery } from './text-file-query.ts';
+import { unlockPreview } from './unlock-preview.ts';
 import { useFetchAllPageData } from './use-document-pages.ts';
 import { createApiV2ClientShim, type ViewerApi } from './viewer-api.ts';
 import { viewerQueryClient } from './viewer-query.ts';
@@ -46,6 +48,28 @@ test('who reads on after an hour gets new addresses', async () => {
   const bytes = await textFileQuery.fetchQuery({ previewKey, previewMetadata: preview });
   expect(new TextDecoder().decode(bytes)).toBe('Hello');
   expect(asked).toEqual(['https://cloud.example/1', 'https://cloud.example/2']);
+});
+
+test('a document that was unlocked stays so when its addresses are renewed', async () => {
+  const file = { url: 'https://www.havlund.example/shared/fi/a/Salaries.pdf' };
+  const refresh_url = 'https://cloud.example/unlock';
+  const content = { '.tag': 'ssr_doc' as const, refresh_url, image_url_tmpl: 'locked' };
+  const api: ViewerApi = {
+    ...createApiV2ClientShim(true),
+    previewsGetPreviewDataBatch: async () => ({ results: [{ preview: { content } }] }),
+  };
+  const bodies: unknown[] = [];
+  vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
+    bodies.push(body);
+    return Response.json({ text: 'text', image: `open ${bodies.length}`, refresh: refresh_url });
+  });
+  await previewDataQuery.fetchQuery({ file, api });
+  const { data: preview = {} } = await unlockPreview({ content }, 'harbour');
+  changeToUnlocked(createPreviewKey(file), { preview, password: 'harbour' });
+  await previewDataQuery.fetchQuery({ file, api }, { staleTime: 0 });
+  const renewed = previewDataQuery.getQueryData({ file, api })?.preview?.content;
+  expect(renewed).toMatchObject({ image_url_tmpl: 'open 2' });
+  expect(bodies).toEqual(Array(2).fill('{"password":"harbour"}'));
 });
 
 test('contents that never come are a failure in the end', async () => {

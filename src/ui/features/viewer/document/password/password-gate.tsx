@@ -5,8 +5,7 @@ import {
   PreviewErrorType,
 } from '../../errors/file-preview-error.ts';
 import type { RendererProps } from '../../preview/renderer-props.ts';
-import { changePreview, readPreview } from '../../queries/cached-preview.ts';
-import { contentFetcher } from '../../queries/content-fetcher.ts';
+import { changeToUnlocked } from '../../queries/cached-preview.ts';
 import { documentContentOf } from '../../queries/document-data.ts';
 import {
   docPageChunkRange,
@@ -14,6 +13,7 @@ import {
   fetchDocumentPages,
 } from '../../queries/document-pages-query.ts';
 import { PreviewFetchStatus } from '../../queries/fetch-outcome.ts';
+import { unlockPreview } from '../../queries/unlock-preview.ts';
 import {
   getDottedExtension,
   presentationExtensions,
@@ -78,32 +78,21 @@ async function unlock(
   previewKey: RendererProps['previewKey'],
   previewMetadata: RendererProps['previewMetadata'],
 ): Promise<boolean> {
-  const refreshUrl = documentContentOf(previewMetadata)?.refresh_url;
-  if (!refreshUrl) {
+  if (!documentContentOf(previewMetadata)?.refresh_url) {
     throw new FilePreviewError(
       PreviewErrorType.MalformedCalveroData,
       PreviewErrorCategory.Render,
       'Cannot send password! Missing refresh_url from preview metadata',
     );
   }
-  const { data, error } = await contentFetcher.refreshDocBlob(refreshUrl, password);
+  const { data: preview, error } = await unlockPreview(previewMetadata, password);
   if (error?.statusCode === PreviewFetchStatus.PasswordProtected) return false;
   if (error) throw error;
-  changePreview(previewKey, (preview) => ({
-    ...preview,
-    content: {
-      ...preview.content,
-      '.tag': 'ssr_doc',
-      text_url_tmpl: data.text,
-      image_url_tmpl: data.image,
-      refresh_url: data.refresh,
-    },
-  }));
-  const opened = readPreview(previewKey) ?? previewMetadata;
   const pageRange = docPageChunkRange(0);
-  const pages = await fetchDocumentPages({ previewMetadata: opened, pageRange });
+  const pages = await fetchDocumentPages({ previewMetadata: preview, pageRange });
   if (pages.metadata?.needsPassword) return false;
-  documentPagesQuery.setQueryData({ previewKey, previewMetadata: opened, pageRange }, pages);
+  changeToUnlocked(previewKey, { preview, password });
+  documentPagesQuery.setQueryData({ previewKey, previewMetadata: preview, pageRange }, pages);
   return true;
 }
 
