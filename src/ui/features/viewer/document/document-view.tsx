@@ -11,7 +11,11 @@ import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
 import { PreviewActionContext } from '../logging/action-context.ts';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { ViewerUserAction } from '../logging/user-actions.ts';
-import { BrandingBackgroundWrapper, ContentHeader } from '../preview/content-frame.tsx';
+import {
+  BrandingBackgroundWrapper,
+  BrandingLogoAndSocialsWrapper,
+  ContentHeader,
+} from '../preview/content-frame.tsx';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import type { DocMetadata } from '../queries/document-data.ts';
 import { useActiveEditPlugin, usePluginActivationParams } from '../state/edit-plugin.ts';
@@ -97,7 +101,12 @@ export function DocumentView(props: DocumentViewProps) {
           {isPresentation ? (
             <Slides {...pages} fitScale={fit} onPageChange={changePage} />
           ) : (
-            <PageList {...pages} onPageChange={changePage} />
+            <PageList {...pages} onPageChange={changePage}>
+              <BrandingLogoAndSocialsWrapper
+                brandingLogoAndSocials={branding.brandingLogoAndSocials}
+                isEditing={isEditing}
+              />
+            </PageList>
           )}
           {find.isOpen && <FindInDocumentBar find={find} />}
           <ZoomControls />

@@ -17,6 +17,8 @@ export interface ImageViewportProps {
   name: string;
   /** Of the picture itself, once it's known. */
   size: Size | undefined;
+  /** What a host has around the picture. */
+  branding: ReactNode;
   /** Pixels. */
   roomWidth: number;
   roomHeight: number;
@@ -47,6 +49,7 @@ export function ImageViewport(props: ImageViewportProps) {
       tabIndex={0}
       data-preview-viewport=""
     >
+      {props.branding}
       {!zoomed && (
         <div className={styles.spinner}>
           <ViewerLoading />

@@ -5,7 +5,11 @@ import { KeyboardBindings } from '../keys/keybinding-registry.tsx';
 import { useZoomKeys } from '../keys/use-zoom-keys.ts';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { useLogDownloadStep, useRenderSucceededReporter } from '../logging/use-lifecycle-log.ts';
-import { BrandingBackgroundWrapper, ContentHeader } from '../preview/content-frame.tsx';
+import {
+  BrandingBackgroundWrapper,
+  BrandingLogoAndSocialsWrapper,
+  ContentHeader,
+} from '../preview/content-frame.tsx';
 import { composeLayers } from '../preview/overlay-layers.ts';
 import type { RendererProps } from '../preview/renderer-props.ts';
 import { imageSizeOf } from '../state/current-file-record.ts';
@@ -75,6 +79,12 @@ export function Renderer(props: RendererProps) {
           <ImageViewport
             {...{ previewKey, name }}
             size={known ?? measured}
+            branding={
+              <BrandingLogoAndSocialsWrapper
+                brandingLogoAndSocials={props.branding.brandingLogoAndSocials}
+                isEditing={isEditing}
+              />
+            }
             roomWidth={props.width}
             roomHeight={props.height}
           >

@@ -8,7 +8,6 @@ import { PreviewError } from '../errors/preview-error-module.ts';
 import { usePreviewTimingLogs } from '../logging/painting/use-preview-timing-logs.ts';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { getPreviewSession } from '../logging/preview-session.ts';
-import { useQueuedDurations } from '../logging/queued-durations.ts';
 import {
   usePreviewSession,
   useSessionEnd,
@@ -62,7 +61,6 @@ export function PreviewRenderer({ callbacks, ...others }: PreviewRendererProps) 
   const isReady = useSupportStep(previewSessionId, Renderer !== undefined);
   useSessionEnd(previewSessionId);
   usePreviewTimingLogs(preview.previewType);
-  useQueuedDurations(previewSessionId);
   const reportSuccess = useEngagementLog(previewSessionId, onRenderSucceeded);
   useEffect(() => previewPerfSession.mark(PreviewPerfMark.PREVIEW_RENDERER_MOUNT), []);
   useRefuseLockedArchive();

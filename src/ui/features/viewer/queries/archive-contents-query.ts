@@ -60,12 +60,3 @@ export function listArchiveEntries(
     return entry ? [{ path, entry }] : [];
   });
 }
-
-export function listArchiveFilePaths(
-  entries: ArchiveContents['entries'],
-  folder: string,
-): string[] {
-  return listArchiveEntries(entries, folder).flatMap(({ path, entry }) =>
-    entry.isDir ? [] : [path],
-  );
-}

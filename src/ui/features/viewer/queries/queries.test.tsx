@@ -2,7 +2,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { renderHook } from 'vitest-browser-react';
 import type { PreviewRecord } from '#api/records/preview.ts';
 import { createPreviewKey } from '../state/preview-key.ts';
-import { flattenArchiveTree, listArchiveFilePaths } from './archive-contents-query.ts';
+import { flattenArchiveTree } from './archive-contents-query.ts';
 import { changeToUnlocked } from './cached-preview.ts';
 import { contentFetcher } from './content-fetcher.ts';
 import { documentPagesQuery } from './document-pages-query.ts';
@@ -141,7 +141,6 @@ test('an archive is a map of paths', () => {
   const entries = flattenArchiveTree({ name: '/', isDir: true, children: [docs, file] });
   expect([...entries.keys()].sort()).toEqual(['', '/a.txt', '/docs', '/docs/a.txt']);
   expect(entries.get('/docs/a.txt')).toEqual({ isDir: false, name: 'a.txt', size: 12 });
-  expect(listArchiveFilePaths(entries, '')).toEqual(['/a.txt']);
 });
 
 test('on a development server, contents come through it', () => {

@@ -67,9 +67,6 @@ export function useCurrentFile(): CurrentFile {
   return file;
 }
 
-/** What the cloud says of the file on screen. */
-export const useCurrentPreviewMetadata = (): PreviewState => useCurrentFile().preview;
-
 /** Its name and size. */
 export const useCurrentFileInfo = (): FileMetadata | undefined => useCurrentFile().metadata;
 

@@ -1,4 +1,4 @@
-import { useCallback, useRef } from 'react';
+import { type ReactNode, useCallback, useRef } from 'react';
 import { useTakeLostFocus } from '../../controls/use-take-lost-focus.ts';
 import { KeyboardBindings } from '../../keys/keybinding-registry.tsx';
 import type { DocMetadata } from '../../queries/document-data.ts';
@@ -30,8 +30,13 @@ export interface PagesProps extends Omit<PageEvents, 'onInternalLinkClicked'> {
   onPageChange: (pageIndex: number) => void;
 }
 
+export interface PageListProps extends PagesProps {
+  /** What a host has among the pages. */
+  children: ReactNode;
+}
+
 /** All pages of a document, one below the other. Only those near the user are there. */
-export function PageList(props: PagesProps) {
+export function PageList(props: PageListProps) {
   const { previewKey, previewMetadata, metadata, scale, find, options } = props;
   const { dimensions } = metadata;
   const viewport = useRef<HTMLElement>(null);
@@ -59,6 +64,7 @@ export function PageList(props: PagesProps) {
     >
       <KeyboardBindings name="preview_pdf" keyboardBindings={bindings} />
       <div className={styles.list} style={{ height: places.height, minWidth: places.width + 16 }}>
+        {props.children}
         {dimensions.slice(first, current + drawnPages + 1).map((dimension, offset) => {
           const index = first + offset;
           const hits = result?.parts.get(index);
