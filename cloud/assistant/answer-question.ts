@@ -12,6 +12,7 @@ import { compareDocuments } from './skills/compare-documents.ts';
 import { describePerson } from './skills/describe-person.ts';
 import { answerToolResults, operateFiles } from './skills/file-operations.ts';
 import { handToAgent } from './skills/hand-to-agent.ts';
+import { narrowSearch } from './skills/narrow-search.ts';
 import { proposeStacks } from './skills/propose-stacks.ts';
 import { quoteDocuments } from './skills/quote-documents.ts';
 import { answerAction, showCards } from './skills/show-cards.ts';
@@ -22,6 +23,7 @@ import { tellMeetings } from './skills/tell-meetings.ts';
 import { tellState } from './skills/tell-state.ts';
 import { tellTasks } from './skills/tell-tasks.ts';
 import { tellWork } from './skills/tell-work.ts';
+import { transcribe } from './skills/transcribe.ts';
 import { writeDraft } from './skills/write-draft.ts';
 import { writeReport } from './skills/write-report.ts';
 
@@ -29,9 +31,11 @@ import { writeReport } from './skills/write-report.ts';
 const skills: readonly Skill[] = [
   answerAction,
   answerToolResults,
+  narrowSearch,
   handToAgent,
   proposeStacks,
   compareDocuments,
+  transcribe,
   summarize,
   operateFiles,
   writeReport,

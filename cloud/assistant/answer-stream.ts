@@ -4,6 +4,7 @@ import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { timestampNow } from '@bufbuild/protobuf/wkt';
 import type { ConversationMessageRecord, UserConversation } from '#api/records/conversation.ts';
 import {
+  AssistantMessageProto_Format,
   ConversationClientContextSchema,
   type ConversationMessageProto,
   ConversationMessageProtoSchema,
@@ -62,7 +63,9 @@ export async function* streamAnswer(
       messageType: {
         case: 'assistantMessage',
         value: {
-          text,
+          // Half of it couldn't be read.
+          text: isWhole && answer.json ? JSON.stringify(answer.json) : text,
+          ...(isWhole && answer.json && { format: AssistantMessageProto_Format.JSON }),
           agentId: answer.agentId,
           cited: answer.cited,
           context: answer.cited,

@@ -32,6 +32,8 @@ export interface Question {
 export interface Answer {
   /** Markdown. "[1]" stands for the cited document with that index. */
   text: string;
+  /** What clients show in another way than as words. Then there is no text. */
+  json?: { content: unknown };
   agentId?: string;
   cited?: DocumentInfo[];
   /** What the user may want to ask next. */

@@ -5,6 +5,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { RouteClient } from '#api/route-client.ts';
 import { parseMeetingBrief } from '#meeting-model/meeting-brief.ts';
 import {
+  AssistantMessageProto_Format,
   type ConversationStreamResponse,
   Conversations,
   type ConversationsUserRequestSchema,
@@ -48,6 +49,26 @@ it('answers step by step, with sources behind every number, and keeps the chat',
   expect(conversation?.title).toBe('How long does the buoy battery last?');
   const { result } = await maya.callRoute('contextEngineConversationsListUserConversations', {});
   expect(result.conversations?.[0]?.id).toBe(conversationId);
+});
+
+it('gives searches for things some of them, and filters for the others', async () => {
+  const request = { source: 'serp-omnibox', userMessage: { text: 'slides about pricing' } };
+  const { text, format } = answerOf((await ask(request)).at(-1)) ?? {};
+  expect(format).toBe(AssistantMessageProto_Format.JSON);
+  const { content } = JSON.parse(text ?? '');
+  expect(content.filters).toMatchObject([{ type: 'contentType', id: 'presentation' }]);
+  expect(content.results[0].title).toBe('Atlas pricing: kickoff');
+});
+
+it('writes down what is said in a recording', async () => {
+  const { result } = await maya.callRoute('nzqSearch', { query_text: 'design critique.mp4' });
+  const hits = result.results?.map(({ query_result }) => query_result) ?? [];
+  const recording = hits.find((hit) => hit && 'title' in hit && hit.title?.endsWith('.mp4'));
+  const uuid = recording && 'uuid' in recording ? recording.uuid : '';
+  const userMessage = { text: 'Transcribe a video', attachments: [{ uuid }] };
+  const answer = answerOf((await ask({ userMessage })).at(-1));
+  expect(answer?.text).toMatch(/^\*\*00:00\*\* Welcome to/);
+  expect(answer?.cited).toMatchObject([{ uuid }]);
 });
 
 it('keeps nothing of what isn’t to be kept, and nothing that was deleted meanwhile', async () => {

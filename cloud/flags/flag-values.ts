@@ -176,7 +176,7 @@ export const flagValues: Readonly<Record<string, unknown>> = {
   vesk_web_2025_03_05_publish_company_stack_as_editor: false,
   vesk_web_2025_04_11_report_web_vitals: false,
   vesk_web_2026_04_13_fullstory: false,
-  vqj_2025_11_10_answers_in_serp_two_column: false,
+  vqj_2025_11_10_answers_in_serp_two_column: true,
   vqj_2026_05_07_farrow_v2_onboarding: false,
   zuv_2026_06_10_farrow_redirect: false,
   zuv_2026_07_06_farrow_redirect_extension: false,

@@ -1,7 +1,12 @@
 import { create } from '@bufbuild/protobuf';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
-import { type ConversationMessageProto, ProgressUpdateSchema } from '#schemas/conversation.ts';
+import { expandJsonAssistantMessages } from '#chat-model/expand-json-messages.ts';
+import {
+  AssistantMessageProto_Format,
+  type ConversationMessageProto,
+  ProgressUpdateSchema,
+} from '#schemas/conversation.ts';
 import {
   type ConversationsRun,
   createMessage,
@@ -143,6 +148,29 @@ test.each([
     'success: Hi',
     expect.stringMatching(/^error: /),
   ]);
+});
+
+test('an answer that is only in JSON is one', async () => {
+  run = await startConversations();
+  const { id } = await run.conversations.createNewConversation();
+  const posted = run.conversations.postUserMessage({ conversationId: id, message: 'Hi' });
+  await eventually(() => expect(run.questions).toHaveLength(1));
+  const question = createMessage({
+    id: 'asked',
+    messageType: { case: 'userMessage', value: { text: 'Hi' } },
+  });
+  const format = AssistantMessageProto_Format.JSON;
+  const value = { text: '{"content":{"title":"Slides"}}', format };
+  const answer = createMessage({ id: 'new', messageType: { case: 'assistantMessage', value } });
+  const messages = expandJsonAssistantMessages([question, answer]);
+  run.question().send(createSnapshot({ messages }));
+  run.question().end();
+  await posted;
+  const last = (await run.conversations.getConversation(id)).messages.at(-1);
+  expect(last).toMatchObject({
+    status: 'success',
+    jsonContent: { content: { title: 'Slides' } },
+  });
 });
 
 test('a stopped answer keeps its text, not its tools; the next question goes to the same chat', async () => {

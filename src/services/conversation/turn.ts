@@ -273,10 +273,10 @@ export class Turn {
     const { messageType, llmIgnore } = this.#request;
     if (messageType === 'assistantMessage' || llmIgnore || draft?.content) return false;
     const known = new Set(this.#existing.map(({ id }) => id));
-    return !messages.some(({ id, messageType: said }) => {
+    return !messages.some(({ id, messageType: said, _jsonContent: json }) => {
       if (known.has(id) || said.case !== 'assistantMessage') return false;
       const { text, toolCalls, flair } = said.value;
-      return text.trim() !== '' || toolCalls.length > 0 || flair.length > 0;
+      return text.trim() !== '' || json !== undefined || toolCalls.length > 0 || flair.length > 0;
     });
   }
 

@@ -107,8 +107,7 @@ function serializeFilterForUrl(filter: SearchFilter): unknown {
 function parseFilters(text: string | null): SearchFilter[] {
   if (text === null) return [];
   try {
-    const filters: unknown = JSON.parse(text);
-    return Array.isArray(filters) ? filters.filter(isSearchFilter) : [];
+    return readSearchFilters(JSON.parse(text));
   } catch {
     if (hasCrashReporterClient()) {
       // It may hold names and addresses of people.
@@ -120,6 +119,11 @@ function parseFilters(text: string | null): SearchFilter[] {
     }
     return [];
   }
+}
+
+/** The filters in a list that somebody else has written. */
+export function readSearchFilters(value: unknown): SearchFilter[] {
+  return Array.isArray(value) ? value.filter(isSearchFilter) : [];
 }
 
 /** What filters of each type can't do without. */

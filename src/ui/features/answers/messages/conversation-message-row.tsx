@@ -5,6 +5,7 @@ import type {
   UserMessage,
 } from '#chat-model/conversation.ts';
 import { type FlairEnvelope, splitAnswerText } from '#chat-model/flair.ts';
+import { readOrchestratorResponse } from '#chat-model/orchestrator-response.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { isRecord } from '#mesh/is-record.ts';
@@ -19,6 +20,7 @@ import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import { CopyAction } from '../actions/copy-action.tsx';
 import { AnswerCard, AnswerCards } from '../cards/answer-cards.tsx';
 import { type People, PeopleCard } from '../cards/people-card.tsx';
+import { SearchResultsCard } from '../cards/search-results-card.tsx';
 import { DocumentChips } from '../documents/document-chips.tsx';
 import { SourceCards } from '../documents/source-cards.tsx';
 import type { GlossaryTerm } from '../glossary/mark-terms.ts';
@@ -114,7 +116,9 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
   const terms = useMemo(() => findTerms(cards), [cards]);
   const { content, people } = message.jsonContent ?? {};
   // The text of an answer in JSON is the draft, which has a place of its own.
-  const parts = splitAnswerText(typeof content === 'string' && content ? content : answer.text);
+  const search = readOrchestratorResponse(message.jsonContent);
+  const words = typeof content === 'string' ? content : search?.text;
+  const parts = splitAnswerText(words || answer.text);
   const placed = new Set(parts.flatMap((part) => (part.type === 'card' ? part.envelopeId : [])));
   return (
     <Answer>
@@ -144,6 +148,7 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
           );
         })}
       </div>
+      {search && <SearchResultsCard results={search.results} />}
       {isRecord(people) && <PeopleCard people={people as People} />}
       <AnswerCards envelopes={cards.filter(({ envelope_id: id = '' }) => !placed.has(id))} />
       {!isStreaming && (

@@ -1,4 +1,4 @@
-import { useAtomValue } from 'jotai';
+import { atom, useAtomValue } from 'jotai';
 import {
   animationFrames,
   defer,
@@ -55,11 +55,13 @@ function nextFrame(): Observable<unknown> {
   return race(animationFrames(), timer(followAgainMs));
 }
 
+const noConversationAtom = atom(undefined);
+
 /** A chat while it goes on. */
-export function useConversation(id: string): {
+export function useConversation(id: string | undefined): {
   conversation: Conversation | undefined;
   isLoading: boolean;
 } {
-  const conversation = useAtomValue(conversationAtom(id));
+  const conversation = useAtomValue(id ? conversationAtom(id) : noConversationAtom);
   return { conversation, isLoading: !conversation };
 }

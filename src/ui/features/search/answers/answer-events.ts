@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import { getEnvironmentContext } from '#runtime/environment.ts';
 import { createMetrics } from '#runtime/metrics/metrics.ts';
@@ -37,11 +37,10 @@ export function useTimeToFirstContent(query: string, loadingState: AnswerLoading
 }
 
 /** While the answer is in view and the window has the user's eye, they read it. */
-export function useAnswerDwell(ref: RefObject<Element | null>, queryString: string): void {
+export function useAnswerDwell(element: Element | null, queryString: string): void {
   const { implicitAnswerDwellManager: dwell, searchSessionManager } = useAnalytics();
   const { searchQueryUuid } = useSearchQueryId();
   useEffect(() => {
-    const element = ref.current;
     if (!element) return;
     let isVisible = false;
     const begin = async () => {
@@ -72,5 +71,5 @@ export function useAnswerDwell(ref: RefObject<Element | null>, queryString: stri
       listeners.abort();
       end('scrolled');
     };
-  }, [ref, dwell, searchSessionManager, queryString, searchQueryUuid]);
+  }, [element, dwell, searchSessionManager, queryString, searchQueryUuid]);
 }

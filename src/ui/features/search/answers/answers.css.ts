@@ -18,6 +18,28 @@ export const card = recipe({
   },
 });
 
+/** As high as its content, which it follows slowly. */
+export const narrowCard = style({
+  boxSizing: 'content-box',
+  overflow: 'hidden',
+  marginBottom: 4,
+  padding: 12,
+  border: `1px solid ${Color['Border Subtle']}`,
+  borderRadius: Radius.XLarge,
+  fontFamily: Type.Family.Text,
+  transition: 'max-height 750ms cubic-bezier(0.17, 0, 0.09, 1)',
+});
+
+export const narrowContent = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 8,
+  color: Color['Text Base'],
+  fontSize: Type.Size['Text Medium'],
+  lineHeight: '22px',
+  textWrap: 'pretty',
+});
+
 export const main = style({ minWidth: 0, padding: '12px 20px 12px 12px' });
 
 export const beside = style({
@@ -101,3 +123,17 @@ export const ask = style({
 
 /** Where the answer would stand. */
 export const nothing = style({ display: 'flex', flexDirection: 'column', margin: 0 });
+
+export const headRow = style({ display: 'flex', justifyContent: 'space-between', gap: 12 });
+
+/** On the line of the title, where they move nothing when they come. */
+export const filters = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 6,
+  height: 24,
+  overflow: 'hidden',
+  color: Color['Text Subtle'],
+  fontSize: Type.Size['Text Small'],
+  whiteSpace: 'nowrap',
+});

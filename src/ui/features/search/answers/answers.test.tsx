@@ -1,6 +1,6 @@
 import { BehaviorSubject, map, NEVER, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { Conversation, ConversationMessage } from '#chat-model/conversation.ts';
 import { diffConversation } from '#chat-model/conversation-change.ts';
 import type { PostMessageRequest } from '#chat-model/post-message.ts';
@@ -13,7 +13,9 @@ import {
   provideSearchServices,
 } from '../testing/open-results-page.tsx';
 
-const { others, searches, events } = provideSearchServices();
+const { others, searches, events } = provideSearchServices([
+  'vqj_2025_11_10_answers_in_serp_two_column',
+]);
 let count = 0;
 const question: ConversationMessage = {
   id: 'q',
@@ -54,6 +56,37 @@ it('says so when the assistant has ended without a word', async () => {
   const { screen } = await openResultsPage('/search_results?q=plan+Z');
   say({ messages: [question, answer('')] });
   await expect.element(screen.getByText('No answer found')).toBeVisible();
+});
+
+it('a query that asks for things gets some, under a title of its own, and filters', async () => {
+  const { screen, router } = await openResultsPage('/search_results?q=slides+from+Maya');
+  const filters = [
+    { id: 'slack', type: 'connector', parameters: { connectorId: 'slack', displayName: 'Slack' } },
+    { id: 'x', type: 'unknown', parameters: {} },
+  ];
+  const content = { title: 'Slides of Maya', text: 'These fit best:', filters, results: [] };
+  say({ messages: [question, { ...answer(''), jsonContent: { content } }] });
+  const card = screen.getByRole('region', { name: 'Answers' });
+  await expect.element(card.getByRole('heading', { name: 'Slides of Maya' })).toBeVisible();
+  await expect.element(card.getByText('These fit best:')).toBeVisible();
+  await screen.getByRole('button', { name: 'Slack', exact: true }).click();
+  await expect.poll(() => searches.at(-1)).toMatchObject({ filters: [{ id: 'slack' }] });
+  expect(router.state.location.search).toContain('q=slides+from+Maya');
+});
+
+it('a small window has all of the answer in one column, and what it was made by', async () => {
+  await page.viewport(480, 700);
+  try {
+    const { screen } = await openResultsPage('/search_results?q=plan+N');
+    say({ messages: [question, answer(long)] });
+    await expect.element(screen.getByText(/^This experimental feature/)).toBeInTheDocument();
+    const card = screen.getByRole('region', { name: 'Answers' }).element();
+    await expect.poll(() => card.scrollHeight - card.clientHeight).toBe(0);
+    await expect.element(screen.getByText('Sentence 29 of it.')).toBeInTheDocument();
+    await expect.element(screen.getByRole('button', { name: 'See more' })).not.toBeInTheDocument();
+  } finally {
+    await page.viewport(1280, 720);
+  }
 });
 
 it('a question of the assistant stands in the answer until the user has written what it asks', async () => {

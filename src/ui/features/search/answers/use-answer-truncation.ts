@@ -1,10 +1,14 @@
 import { useEffect, useState } from 'react';
 
 /** Whether a text is taller than the card shows. */
-export function useAnswerTruncation(limit: number) {
-  const [element, contentRef] = useState<HTMLElement | null>(null);
-  const [height, setHeight] = useState(0);
+export function useAnswerTruncation(height: number, limit: number) {
   const [isExpanded, setIsExpanded] = useState(false);
+  return { isTruncated: height > limit && !isExpanded, isExpanded, setIsExpanded };
+}
+
+/** Pixels. 0 until the element has been measured. */
+export function useHeight(element: HTMLElement | null): number {
+  const [height, setHeight] = useState(0);
   useEffect(() => {
     if (!element) return;
     let frame = 0;
@@ -18,6 +22,5 @@ export function useAnswerTruncation(limit: number) {
       cancelAnimationFrame(frame);
     };
   }, [element]);
-  const isTooTall = height > limit;
-  return { contentRef, isTruncated: isTooTall && !isExpanded, isExpanded, setIsExpanded };
+  return height;
 }

@@ -14,7 +14,7 @@ import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
 import { useWindowTitle } from '#ui/shell/state/use-window-title.ts';
 import { useResultHandlers } from '../actions/use-result-handlers.ts';
 import type { AnswerChatIds } from '../actions/use-result-row-logging.ts';
-import { MultiAnswerCard } from '../answers/multi-answer-card.tsx';
+import { SerpAnswers } from '../answers/serp-answers.tsx';
 import type { PageResult } from '../driver/page-result.ts';
 import { useSearchContext } from '../driver/use-search-context.ts';
 import type { SortOption } from '../filters/search-filter-bar.tsx';
@@ -117,7 +117,11 @@ export function SearchResultsPage() {
           )}
           {hasAnswer && (
             <>
-              <MultiAnswerCard query={query} chatRef={answerChatRef} />
+              <SerpAnswers
+                query={query}
+                chatRef={answerChatRef}
+                onFilter={(filter) => goToSearch(params.query, [filter], params.searchOptions)}
+              />
               <SearchResultSectionHeader label={t('search_results_title')} />
             </>
           )}
