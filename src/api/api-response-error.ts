@@ -45,6 +45,11 @@ export function isApiResponseError(
   return isRecord(failure) && typeof failure.status === 'number' && isRecord(failure.error);
 }
 
+/** Something is wrong in the cloud, not with the request. A route that it doesn't have is no fault. */
+export function isCloudFault({ status }: Pick<ApiResponseError, 'status'>): boolean {
+  return status >= 500 && status !== 501;
+}
+
 /** The name of what went wrong, such as "expired_access_token". */
 export function apiErrorTag({ error }: ApiErrorBody): string | undefined {
   return typeof error === 'object' ? error['.tag'] : error;

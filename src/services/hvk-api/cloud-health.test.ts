@@ -86,8 +86,12 @@ test('an echo that fails or takes very long is none, and a refused one is', asyn
   vi.useFakeTimers({ toFake: ['performance'] });
   const health = new CloudHealth();
   const echo = (call: () => Promise<unknown>) => health.watch('checkApp', signal, call);
-  await expect(echo(refuse(500))).rejects.not.toHaveProperty('status');
+  await expect(echo(refuse(500))).rejects.toHaveProperty('status', 500);
+  await expect(echo(breakOff)).rejects.not.toHaveProperty('status');
   await expect(echo(refuse(401))).rejects.toHaveProperty('status', 401);
-  await expect(echo(async () => vi.advanceTimersByTime(5001))).rejects.toThrow('very long');
+  await expect(echo(async () => vi.advanceTimersByTime(5001))).rejects.toHaveProperty(
+    'status',
+    504,
+  );
   expect(await echo(async () => 'echo')).toBe('echo');
 });

@@ -1,4 +1,4 @@
-import { isApiResponseError } from '#api/api-response-error.ts';
+import { ApiResponseError, isApiResponseError, isCloudFault } from '#api/api-response-error.ts';
 
 /** The route that pages ask whether there is a way to the cloud. */
 const echoRoute = 'checkApp';
@@ -10,9 +10,9 @@ const failureLimit = 3;
 const failureLifetimeMs = 60_000;
 
 /**
- * Whether the cloud works, by what it answers to all calls. One that is slow, broken or replaced by
- * somebody's sign-in page may still send an echo: that fails then as without a network, so that the user
- * gets the same notice, for as long as it lasts.
+ * Whether the cloud works, by what it answers to all calls. One that is slow or broken may still send an
+ * echo: that fails then as if the cloud had said so itself, for as long as it lasts. Without a network, or
+ * with somebody's sign-in page in the cloud's place, the echo fails by itself.
  */
 export class CloudHealth {
   #failures: { routeName: string; at: number }[] = [];
@@ -31,9 +31,6 @@ export class CloudHealth {
       else this.#failures = [];
       return value;
     } catch (failure) {
-      if (isEcho && isApiResponseError(failure) && isFault(failure)) {
-        throw new Error('The cloud can’t answer an echo', { cause: failure });
-      }
       if (!isEcho && !signal.aborted) this.#note(routeName, failure);
       throw failure;
     }
@@ -41,7 +38,7 @@ export class CloudHealth {
 
   #note(routeName: string, failure: unknown): void {
     // A refusal shows that it works.
-    if (isApiResponseError(failure) && !isFault(failure)) this.#failures = [];
+    if (isApiResponseError(failure) && !isCloudFault(failure)) this.#failures = [];
     else {
       const failures = [...this.#failures, { routeName, at: performance.now() }];
       this.#failures = failures.slice(-failureLimit);
@@ -49,16 +46,11 @@ export class CloudHealth {
   }
 
   #checkEcho(elapsedMs: number): void {
-    if (elapsedMs > slowestEchoMs) throw new Error('The cloud takes very long for an echo');
+    if (elapsedMs > slowestEchoMs) throw new ApiResponseError(echoRoute, 504, { error: 'slow' });
     const since = performance.now() - failureLifetimeMs;
     const latest = this.#failures.filter(({ at }) => at > since);
     const routes = new Set(latest.map(({ routeName }) => routeName));
     if (latest.length < failureLimit || routes.size < 2) return;
-    throw new Error('The cloud answers an echo and nothing else');
+    throw new ApiResponseError(echoRoute, 503, { error: 'only_echo' });
   }
-}
-
-/** Not for a route that a cloud doesn't have. */
-function isFault({ status }: { status: number }): boolean {
-  return status >= 500 && status !== 501;
 }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { renderHook } from 'vitest-browser-react';
+import { ApiResponseError } from '#api/api-response-error.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
@@ -14,10 +15,12 @@ import { useNetworkProbe } from './use-network-probe.ts';
 const patience = { timeout: 20_000 };
 const events: unknown[] = [];
 let isCloudThere = true;
+let isCloudBroken = false;
 const main = startTestProcess();
 main.provide('hvk-api', {
   callApiV2: (async () => {
     if (!isCloudThere) throw new Error('no way');
+    if (isCloudBroken) throw new ApiResponseError('check/app', 500, {});
     return {};
   }) as never,
 });
@@ -33,6 +36,7 @@ main.provide('product-logging', {
 
 beforeEach(() => {
   isCloudThere = true;
+  isCloudBroken = false;
   events.length = 0;
   Object.assign(buildSettings, { networkProbeIntervalMs: 50, networkRetryIntervalMs: 50 });
 });
@@ -104,7 +108,7 @@ function Work() {
   );
 }
 
-test('whoever is at work keeps the keyboard while the cloud is away', async () => {
+test('whoever is at work keeps the keyboard while the cloud is away, and learns what is wrong', async () => {
   isCloudThere = false;
   const screen = await renderInTheme(<Work />);
   const draft = screen.getByRole('textbox', { name: 'Draft' });
@@ -112,6 +116,12 @@ test('whoever is at work keeps the keyboard while the cloud is away', async () =
   await expect.element(screen.getByText('Could not connect to the Internet')).toBeVisible();
   await userEvent.keyboard('on');
   await expect.element(draft).toHaveValue('on');
+  // The network is back, the cloud isn't.
+  isCloudBroken = true;
+  isCloudThere = true;
+  const notice = screen.getByRole('alert');
+  await expect.element(notice).toMatchTextContent(/Vesk has a problem/);
+  expect(notice.element().textContent).not.toContain('Internet');
 });
 
 test('whoever asks learns once that the cloud is back; without an interval nobody asks', async () => {
@@ -119,15 +129,15 @@ test('whoever asks learns once that the cloud is back; without an interval nobod
   const onRecovery = vi.fn();
   let intervalMs = 50;
   const { result, rerender } = await renderHook(() => useNetworkProbe({ intervalMs, onRecovery }));
-  await vi.waitFor(() => expect(result.current.hasNotice).toBe(true), patience);
+  await vi.waitFor(() => expect(result.current.problem).toBe('network_error'), patience);
   expect(onRecovery).not.toHaveBeenCalled();
   isCloudThere = true;
   await vi.waitFor(() => expect(onRecovery).toHaveBeenCalledOnce(), patience);
   isCloudThere = false;
-  await vi.waitFor(() => expect(result.current.hasNotice).toBe(true), patience);
+  await vi.waitFor(() => expect(result.current.problem).toBe('network_error'), patience);
   intervalMs = 0;
   await rerender();
-  expect(result.current.hasNotice).toBe(false);
+  expect(result.current.problem).toBeUndefined();
 });
 
 test('the launcher leads to the sign-in in the main window, and can be put away and ended', async () => {

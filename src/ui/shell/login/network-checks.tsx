@@ -4,7 +4,8 @@ import { getJobIntervalOverride } from '#runtime/jobs/job-interval-override.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { exitApp } from '../exit/exit-clients.ts';
 import { NetworkBanner } from './network-banner.tsx';
-import { NetworkErrorModal, type NetworkErrorModalProps } from './network-error-modal.tsx';
+import { NetworkErrorModal } from './network-error-modal.tsx';
+import type { NetworkErrorProps } from './network-error-parts.tsx';
 import { type NetworkProbeOptions, useNetworkProbe } from './use-network-probe.ts';
 
 const log = tagged('network-awareness');
@@ -34,16 +35,16 @@ export function useSignedInNetworkCheck({
 }
 
 function useNetworkNotice(
-  Notice: ComponentType<NetworkErrorModalProps>,
+  Notice: ComponentType<NetworkErrorProps>,
   options: NetworkProbeOptions,
   restartVesk?: () => void,
 ): ReactNode {
   const { t } = useTranslation();
-  const { hasNotice, retry } = useNetworkProbe(options);
+  const { problem, retry } = useNetworkProbe(options);
   return (
-    hasNotice &&
+    problem &&
     createElement(Notice, {
-      retry,
+      ...{ problem, retry },
       ...(restartVesk && {
         secondaryButtonText: t('restart_vesk'),
         onSecondaryButtonClick: restartVesk,

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
-import { probeNetwork } from './probe-network.ts';
+import { type NetworkProblem, probeNetwork } from './probe-network.ts';
 
 const log = tagged('network-awareness');
 
@@ -15,7 +15,7 @@ export interface NetworkProbeOptions {
 }
 
 /**
- * Whether to say that the cloud can't be reached. It is asked again and again, and sooner while that
+ * What to say of the way to the cloud, if anything. It is asked again and again, and sooner while that
  * is so, since whoever waits for the network wants to know at once when it is back. `retry` takes the
  * notice away and asks now.
  */
@@ -24,23 +24,24 @@ export function useNetworkProbe({
   isImmediate = false,
   intervalMs = buildSettings.networkProbeIntervalMs,
   onRecovery,
-}: NetworkProbeOptions): { hasNotice: boolean; retry: () => void } {
+}: NetworkProbeOptions): { problem: NetworkProblem | undefined; retry: () => void } {
   const [isOffline, setIsOffline] = useState(false);
-  const [hasNotice, setHasNotice] = useState(false);
+  const [problem, setProblem] = useState<NetworkProblem>();
   const [retries, setRetries] = useState(0);
   const tellRecovery = useEffectEvent(() => onRecovery?.());
   useEffect(() => {
     if (!isEnabled || intervalMs <= 0) {
       setIsOffline(false);
-      setHasNotice(false);
+      setProblem(undefined);
       return;
     }
     let isCurrent = true;
     const probe = async () => {
-      const isAway = (await probeNetwork()) === 'network_error';
+      const result = await probeNetwork();
       if (!isCurrent) return;
+      const isAway = result !== 'ok';
       setIsOffline(isAway);
-      setHasNotice(isAway);
+      setProblem(isAway ? result : undefined);
       if (isAway && !isOffline) void log.warnRemoteNoPii('Network error detected');
       if (isAway || !isOffline) return;
       void log.infoRemoteNoPii('Network recovered');
@@ -55,9 +56,9 @@ export function useNetworkProbe({
     };
   }, [isEnabled, isImmediate, intervalMs, isOffline, retries]);
   return {
-    hasNotice,
+    problem,
     retry: () => {
-      setHasNotice(false);
+      setProblem(undefined);
       setRetries((count) => count + 1);
     },
   };
