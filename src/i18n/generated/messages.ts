@@ -3653,6 +3653,7 @@ export interface Messages {
   stack_comments_threads_unread: 'count';
   stack_content_type: never;
   stack_created_from_chat: never;
+  stack_created_later: 'stackName';
   stack_created_success: never;
   stack_creation_failed: never;
   stack_description_generation_prompt: 'stackName';
