@@ -11,6 +11,8 @@ export const userDataFiles = {
   fileIndex: 'file-index.db',
   /** Encrypted key of the tokens in the database. */
   tokenKey: 'token.key',
+  /** What the cloud hadn't taken when it ended somebody's sign-in, by account. */
+  leftWork: 'left-work.json',
   logs: 'logs',
   /** Profile of the browser that draws the windows. */
   browser: 'browser',

@@ -6,6 +6,7 @@ import type { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import type { KvStorage } from '#runtime/storage/node/kv-database.ts';
 import type { userDataFiles } from '#runtime/user-data-files.ts';
 import type { ImportWorkerModule } from '#runtime/worker/bootstrap.ts';
+import type { LeftWork } from './logout/left-work.ts';
 import type { MetricsReporter } from './operational-metrics/metrics-reporter.ts';
 
 /**
@@ -38,6 +39,7 @@ export interface Surroundings {
   records: JsonFileStore;
   /** Namespaces of the database that all processes share. */
   database: KvStorage;
+  leftWork: LeftWork;
   metricsReporter: MetricsReporter;
   /** For the workers that keep tokens in the database. */
   tokenKey: string;

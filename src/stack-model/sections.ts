@@ -1,4 +1,5 @@
-import type { StackItem, StackSection } from '#api/records/stack.ts';
+import type { Stack, StackItem, StackSection } from '#api/records/stack.ts';
+import type { RouteArgument } from '#api/route-table.ts';
 import {
   compareSortKeys,
   generateSortKeyBetween,
@@ -23,6 +24,37 @@ export function defaultSectionData(): { sections: StackSection[] } {
 
 export function newStackSection(title: string): StackSection {
   return { id: crypto.randomUUID(), title };
+}
+
+/** What can be changed of a section by itself. An empty text counts, an absent field stays. */
+export type SectionFields = Pick<StackSection, (typeof sectionFields)[number]>;
+export type SectionEdit = { id: string } & SectionFields;
+
+const sectionFields = ['title', 'description', 'layout', 'sort_key'] as const;
+
+/** As the cloud takes an edit. */
+export function sectionFieldUpdates(
+  changes: SectionFields,
+): RouteArgument<'stacksV2UpdateSection'>['updates'] {
+  return sectionFields.flatMap((name) => {
+    const value = changes[name];
+    const tag = `${name}_update` as const;
+    return value === undefined ? [] : [{ field: { '.tag': tag, [tag]: value } }];
+  });
+}
+
+/** The stack with an edited section. A new one is added where its key says, or else at the end. */
+export function withSectionEdit(stack: Stack, edit: SectionEdit, isNew: boolean): Stack {
+  const before = stack.stack_data?.section_data?.sections ?? [];
+  const isThere = before.some(({ id }) => id === edit.id);
+  if (!isThere && !isNew) return stack;
+  const place = before.findIndex(
+    ({ sort_key }) => edit.sort_key && sort_key && compareSortKeys(sort_key, edit.sort_key) > 0,
+  );
+  const sections = isThere
+    ? before.map((section) => (section.id === edit.id ? { ...section, ...edit } : section))
+    : before.toSpliced(place < 0 ? before.length : place, 0, edit);
+  return { ...stack, stack_data: { ...stack.stack_data, section_data: { sections } } };
 }
 
 /**

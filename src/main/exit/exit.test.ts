@@ -121,12 +121,14 @@ test('another account finds nothing of the former one, also when the first try f
   const clearUserData = vi.fn(() => records.clear());
   const restart = vi.fn(async () => {});
   const keepUserData = vi.fn(async () => {});
+  const settle = vi.fn(async () => {});
   const isUserDataLeft = vi.fn(() => false);
   const subscription = followOwner(records.namespace('owner'), {
     isUserDataLeft,
     keepUserData,
     clearUserData,
     restart,
+    settle,
   });
   onTestFinished(() => subscription.unsubscribe());
   const timeout = 20_000;
@@ -156,4 +158,6 @@ test('another account finds nothing of the former one, also when the first try f
   await vi.waitFor(() => expect(restart).toHaveBeenCalledTimes(3), { timeout });
   expect(keepUserData).toHaveBeenCalledOnce();
   expect(clearUserData).toHaveBeenCalledTimes(4);
+  // Nothing is given to an account among the data of another one.
+  expect(settle.mock.calls).toEqual([['a'], ['a']]);
 });

@@ -1,10 +1,14 @@
-import { concatMap, filter, type Subscription } from 'rxjs';
+import { concatMap, filter, map, type Subscription } from 'rxjs';
 import { get } from '#mesh/services.ts';
 import { followStream } from '#runtime/follow-stream.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 
 const logger = tagged('main/exit');
+
+/** Of the small records. */
+export const ownerNamespace = 'owner';
+const ownerKey = 'accountId';
 
 export interface OwnerChange {
   /** Somebody has signed out in this run, and their data are still here. */
@@ -14,6 +18,13 @@ export interface OwnerChange {
   /** Removes all that belongs to the former user, or sees to it that the next start does. */
   clearUserData(): Promise<void>;
   restart(): Promise<void>;
+  /** Whoever has signed in has their own data here, or none yet. */
+  settle(accountId: string): Promise<void>;
+}
+
+/** The account id of whoever was here last. */
+export function readOwner(records: KvNamespace): Promise<unknown> {
+  return records.get(ownerKey);
 }
 
 /**
@@ -24,20 +35,23 @@ export function followOwner(records: KvNamespace, change: OwnerChange): Subscrip
   let isRestarting = false;
   return followStream(() => get('vesk-auth').listenForAccountIds())
     .pipe(
-      filter((ids) => Boolean(ids?.account_id)),
-      concatMap(async (ids) => {
+      map((ids) => ids?.account_id),
+      filter((accountId) => Boolean(accountId)),
+      concatMap(async (accountId = '') => {
         try {
-          const owner = await records.get('accountId');
-          if (owner === ids?.account_id) {
-            if (!isRestarting) await change.keepUserData();
+          const owner = await readOwner(records);
+          if (owner === accountId) {
+            if (isRestarting) return;
+            await change.keepUserData();
+            await change.settle(accountId);
             return;
           }
           const isForeign = owner !== undefined || change.isUserDataLeft();
           // Whoever is noted as the owner sees the data, so it has to be gone before.
           if (isForeign) await change.clearUserData();
           isRestarting = isForeign;
-          await records.set('accountId', ids?.account_id);
-          if (isForeign) await change.restart();
+          await records.set(ownerKey, accountId);
+          await (isForeign ? change.restart() : change.settle(accountId));
         } catch (error) {
           logger.errorRemoteNoPii('The owner of the local data is unknown', error);
         }

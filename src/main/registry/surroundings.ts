@@ -5,10 +5,12 @@ import { JsonFileStore } from '#runtime/storage/node/json-file-store.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { userDataFiles } from '#runtime/user-data-files.ts';
 import { buildEnvironmentContext } from '#services/environment-context/build-environment-context.ts';
+import { LeftWork } from '#services/logout/left-work.ts';
 import { MetricsReporter } from '#services/operational-metrics/metrics-reporter.ts';
 import type { Surroundings } from '#services/start-row.ts';
 import { loadTokenKey } from '#services/vesk-auth/token-key.ts';
 import { applicationFiles } from '../application-files.ts';
+import { ownerNamespace, readOwner } from '../exit/follow-owner.ts';
 
 export async function prepareSurroundings(host: Host): Promise<Surroundings> {
   const pathOf = (name: keyof typeof userDataFiles) =>
@@ -18,12 +20,18 @@ export async function prepareSurroundings(host: Host): Promise<Surroundings> {
     buildEnvironmentContext(host.app, database('environment-context')),
     loadTokenKey(host.secrets, pathOf('tokenKey')),
   ]);
+  const records = new JsonFileStore(pathOf('records'));
+  const leftWork = new JsonFileStore(pathOf('leftWork'));
   return {
     host,
     environment,
     metricsReporter: new MetricsReporter({ environment, api: getp('hvk-api') }),
     tokenKey,
-    records: new JsonFileStore(pathOf('records')),
+    records,
+    leftWork: new LeftWork({
+      namespaceOf: (accountId) => leftWork.namespace(accountId),
+      getOwner: () => readOwner(records.namespace(ownerNamespace)),
+    }),
     database,
     workerBoot: applicationFiles.workerBoot,
     pathOf,

@@ -14,7 +14,7 @@ import { registerLogoutCallback } from '#services/logout/client.ts';
 import { attachRendererPeer } from '../bridge/attach-renderer-peer.ts';
 import { registerDeepLinkHandlers } from '../deep-links/register-deep-link-handlers.ts';
 import { checkForDowngrade } from '../downgrade/check-for-downgrade.ts';
-import { followOwner } from '../exit/follow-owner.ts';
+import { followOwner, ownerNamespace } from '../exit/follow-owner.ts';
 import {
   isUserDataLeft,
   keepUserData,
@@ -80,11 +80,11 @@ export async function startMainProcess(
   void firstPage.then(() => app.dropPicture());
   attachRendererPeer();
   registerDeepLinkHandlers(app);
-  const { records, pathOf } = await registerMainServices(host);
+  const { records, leftWork, pathOf } = await registerMainServices(host);
   registerLogoutCallback('logout', async (reason) => {
     if (reason !== 'auto--invalid_grant') await leaveUserDataForDeletion(app.userDataPath);
   });
-  followOwner(records.namespace('owner'), {
+  followOwner(records.namespace(ownerNamespace), {
     isUserDataLeft: () => isUserDataLeft(app.userDataPath),
     keepUserData: () => keepUserData(app.userDataPath),
     async clearUserData() {
@@ -92,6 +92,7 @@ export async function startMainProcess(
       await records.clear();
     },
     restart: () => getp('pelloc-exit').restart(),
+    settle: (accountId) => leftWork.giveBack(accountId),
   });
   registerGlobalShortcuts(host.shortcuts).catch((error: unknown) => {
     void log.errorRemoteNoPii('The global shortcuts did not start', error);

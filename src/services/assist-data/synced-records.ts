@@ -145,6 +145,27 @@ export class SyncedRecords<Item extends AssistRecord> {
     await this.#queue.sendAll();
   }
 
+  /** What the cloud hasn't taken, for `takeBack`. */
+  async getUnsent(): Promise<Kept<Item>[]> {
+    await this.ready();
+    return [...this.#kept.values()].filter(({ isUnsent }) => isUnsent);
+  }
+
+  /** Unsent changes of an earlier sign-in. The cloud's copy may be here already, and newer. */
+  readonly takeBack = async (values: readonly unknown[]): Promise<void> => {
+    await this.ready();
+    for (const left of values) {
+      if (!isKept<Item>(left)) continue;
+      const { id } = left.item;
+      const known = this.#kept.get(id);
+      if (known?.isDeleted) continue;
+      const met = known ? this.#options.rules.meet(left, known.item, false) : left;
+      const isUnsent = Boolean(met.isUnsent || known?.isUnsent);
+      await this.#set(id, { ...met, isUnsent });
+      if (isUnsent) this.#queue.add(id);
+    }
+  };
+
   /** The user has gone. */
   async clear(): Promise<void> {
     this.#life.abort();

@@ -4,14 +4,25 @@ import { startCloud } from '#cloud/start-cloud.ts';
 import { getp } from '#mesh/services.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { startService } from '#runtime/service-starter.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
+import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
-import { callAs, email } from '#services/stacks/testing/start-stacks.ts';
+import { LeftWork } from '#services/logout/left-work.ts';
+import { callAs, createRecords, email } from '#services/stacks/testing/start-stacks.ts';
 import type { StackThreadsChange } from './contract.ts';
 import { startCommentsService } from './start-comments-service.ts';
 
 const patiently = { timeout: 30_000 };
 
-test('comments of others arrive for the stack on screen, also after another one', async () => {
+async function startComments(unsent: KvNamespace) {
+  const left = await openKvStorage(':memory:');
+  const leftWork = new LeftWork({ namespaceOf: left, getOwner: async () => 'maya' });
+  const getAccount = async () => ({ account_id: 'maya', email });
+  const options = { api: getp('hvk-api'), unsent, leftWork, getAccount };
+  await startService('comments2', () => startCommentsService(options), 'nonFatal');
+}
+
+test('comments of others arrive for the stack on screen, and own ones outlast a cloud that is away', async () => {
   const cloud = await startCloud();
   setCloudOrigin(cloud.origin);
   const callCloud = await callAs(cloud, email);
@@ -24,7 +35,8 @@ test('comments of others arrive for the stack on screen, also after another one'
     },
   });
   window.provide('logout', { registerService: () => NEVER });
-  await startService('comments2', () => startCommentsService(getp('hvk-api')), 'nonFatal');
+  const unsent = await createRecords();
+  await startComments(unsent);
   const comments = window.getp('comments2');
   const changes: StackThreadsChange[] = [];
   const following = window
@@ -58,6 +70,26 @@ test('comments of others arrive for the stack on screen, also after another one'
   await expect(comments.deleteStackComment(first.shareId, 'unknown')).rejects.toThrow(
     'comment_not_found',
   );
+
+  // Without the cloud they stay on screen, and are there once when it is back.
+  const [, { shareId, itemId }] = [first, second];
+  const textsOf = async () => {
+    const { threads } = await comments.listStackThreads(shareId);
+    return threads?.flatMap((thread) => thread.comments ?? []).map(({ content }) => content);
+  };
+  const away = { kind: 'refuse', status: 503, tag: 'away' } as const;
+  await cloud.control.setFault('comments2ListComments', away);
+  await cloud.control.setFault('comments2AddComment', { ...away, afterStoring: true, times: 1 });
+  const own = await comments.addStackComment(shareId, itemId, 'On the train');
+  await comments.editStackComment(shareId, itemId, own, 'From the train');
+  const gone = await comments.addStackComment(shareId, itemId, 'Never mind');
+  await comments.deleteStackComment(shareId, gone);
+  expect(await textsOf()).toEqual(['Good one', 'From the train']);
+  expect(await comments.sendUnsent()).toBe(2);
+  expect(Object.keys((await unsent.getAll()) ?? {})).toHaveLength(2);
+  await cloud.control.clearFaults();
+  expect(await comments.sendUnsent()).toBe(0);
+  expect(await textsOf()).toEqual(['Good one', 'From the train']);
 
   await comments.resetSubscribedStackSharingId();
   listings = 0;

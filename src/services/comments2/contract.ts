@@ -12,7 +12,8 @@ export interface StackThreadsChange {
 /**
  * Comments on the items of a stack. The stack whose comments were listed last is the one on screen:
  * whenever somebody comments there, `threadsObservable` tells. Failures are reported here and reach
- * the caller. Runs in the main process.
+ * the caller. What the user has written stays when the cloud can't be reached, and is sent later. Runs in the
+ * main process.
  */
 export interface CommentsService {
   /** Answers the id of the comment. Without a thread it begins a new one. */
@@ -37,6 +38,8 @@ export interface CommentsService {
   resetSubscribedStackSharingId(): void;
   /** Lists the comments again for `threadsObservable`. Never fails. */
   refreshThreads(): Promise<void>;
+  /** Before the user signs out. Tells how many comments the cloud hasn't taken. */
+  sendUnsent(): Promise<number>;
 }
 
 declare module '#mesh/services.ts' {

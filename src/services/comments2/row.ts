@@ -5,5 +5,11 @@ import { startCommentsService } from './start-comments-service.ts';
 export const commentsRow: ServiceRow = {
   service: 'comments2',
   level: 'nonFatal',
-  start: () => startCommentsService(getp('hvk-api')),
+  start: ({ database, leftWork }) =>
+    startCommentsService({
+      api: getp('hvk-api'),
+      unsent: database('unsent-comments'),
+      leftWork,
+      getAccount: () => getp('vesk-auth').getCurrentAccount(),
+    }),
 };

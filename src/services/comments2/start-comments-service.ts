@@ -1,18 +1,40 @@
+import { randomUUID } from 'node:crypto';
 import { Subject } from 'rxjs';
-import type { CommentStream, StackComment } from '#api/routes/stacks.ts';
+import { isRefusal } from '#api/send-queue.ts';
+import { t } from '#i18n/i18n.ts';
 import { provide } from '#mesh/services.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
 import { ensureErrorObject } from '#runtime/errors/ensure-error-object.ts';
+import { reportNonFatalError } from '#runtime/errors/report.ts';
 import { tagged } from '#runtime/logging/logger.ts';
+import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import type { LeftWork } from '#services/logout/left-work.ts';
 import { toZeltChannelStates } from '#services/long-poll/zelt-channel.ts';
 import { ZeltDriver } from '#services/long-poll/zelt-driver.ts';
+import type { Account } from '#services/vesk-auth/contract.ts';
 import type { CommentsService, StackCommentThreads, StackThreadsChange } from './contract.ts';
+import { type CommentChange, streamOf, UnsentComments } from './unsent-comments.ts';
 
 const log = tagged('comments-service');
 
-export function startCommentsService(api: Pick<ApiClient, 'callApiV2'>): Readonly<CommentsService> {
+/** Milliseconds. */
+const sendDelayMs = 5000;
+
+export interface CommentsServiceOptions {
+  api: Pick<ApiClient, 'callApiV2'>;
+  /** For what the cloud hasn't taken. Holds nothing else. */
+  unsent: KvNamespace;
+  leftWork: LeftWork;
+  getAccount: () => Promise<Account | undefined>;
+}
+
+export function startCommentsService({
+  api,
+  getAccount,
+  ...options
+}: CommentsServiceOptions): Readonly<CommentsService> {
   const threads$ = new Subject<StackThreadsChange>();
   const driver = new ZeltDriver((text) => {
     void log.debugLocal(`[Comments Zelt Driver] ${text}`);
@@ -20,7 +42,34 @@ export function startCommentsService(api: Pick<ApiClient, 'callApiV2'>): Readonl
   /** The stack on screen, and whether its reader is signed out. */
   let followed: { stackSharingId: string; loggedOut: boolean } | undefined;
 
+  /** The last answer, for as long as the cloud is away. */
+  let lastListed: { stackSharingId: string; data: StackCommentThreads } | undefined;
+  const unsent = new UnsentComments({
+    namespace: options.unsent,
+    api,
+    onRefused: (_, error) =>
+      reportNonFatalError(ensureErrorObject(error), t('stack_comments_failed_to_add')),
+    onChange: () => void refreshThreads(),
+  });
+
   const list = async (stackSharingId: string, loggedOut: boolean): Promise<StackCommentThreads> => {
+    if (loggedOut) return listFromCloud(stackSharingId, true);
+    const [data, account] = await Promise.all([
+      listFromCloud(stackSharingId, false).catch((error: unknown) => {
+        if (isRefusal(error) || lastListed?.stackSharingId !== stackSharingId) throw error;
+        return lastListed.data;
+      }),
+      getAccount(),
+      unsent.ready(),
+    ]);
+    lastListed = { stackSharingId, data };
+    return { ...data, threads: unsent.applyTo(data.threads ?? [], stackSharingId, account) };
+  };
+
+  const listFromCloud = async (
+    stackSharingId: string,
+    loggedOut: boolean,
+  ): Promise<StackCommentThreads> => {
     const stream = streamOf(stackSharingId);
     const data = loggedOut
       ? await api.callApiV2('comments2LoggedOutListComments', { stream }, 'app')
@@ -61,35 +110,46 @@ export function startCommentsService(api: Pick<ApiClient, 'callApiV2'>): Readonl
     followed = undefined;
     driver.stopListening();
   };
-  registerLogoutCallback('comments2', unfollow);
+  const leave = options.leftWork.register('comments', unsent);
+  registerLogoutCallback('comments2', async (reason) => {
+    unfollow();
+    lastListed = undefined;
+    await leave(reason);
+    await unsent.clear();
+  });
+  // What the last run could not send. The start has more urgent things to do.
+  setTimeout(() => void unsent.ready(), sendDelayMs).unref();
+
+  /** Gives the comment's id, which is ours while the cloud is away. */
+  const write = async (change: CommentChange): Promise<string> => {
+    const id = await unsent.deliver(await unsent.add(change));
+    return id ?? change.commentId;
+  };
 
   return provide(
     'comments2',
     {
       async addStackComment(stackSharingId, stackItemId, content, thread_id) {
-        const comment = commentOn(stackItemId, content);
-        const argument = {
-          comment,
-          stream: streamOf(stackSharingId),
-          ...(thread_id && { thread_id }),
-        };
+        const item = { stackSharingId, stackItemId, threadId: thread_id };
         return reporting(
-          async () => (await api.callApiV2('comments2AddComment', argument)).id ?? '',
+          () => write({ ...item, content, commentId: randomUUID(), isNew: true }),
           'Failed to add comment to stack',
           { tags: { stackItemId, stackSharingId } },
         );
       },
       async editStackComment(stackSharingId, stackItemId, id, content) {
-        const comment = commentOn(stackItemId, content);
-        const argument = { comment, id, stream: streamOf(stackSharingId) };
         return reporting(
-          async () => (await api.callApiV2('comments2EditComment', argument)).id ?? '',
+          () => write({ stackSharingId, stackItemId, content, commentId: id, isNew: false }),
           'Failed to edit comment in stack',
           { tags: { commentId: id, stackItemId, stackSharingId } },
         );
       },
       async deleteStackComment(stackSharingId, id) {
-        const argument = { id, stream: streamOf(stackSharingId) };
+        // One that the cloud doesn't have yet never gets there.
+        const isUnsent = unsent.all.some(({ commentId, isNew }) => isNew && commentId === id);
+        await unsent.revise((change) => (change.commentId === id ? undefined : change));
+        if (isUnsent) return id;
+        const argument = { id: unsent.idOf(id), stream: streamOf(stackSharingId) };
         return reporting(
           async () => (await api.callApiV2('comments2DeleteComment', argument)).id ?? '',
           'Failed to delete comment from stack',
@@ -116,21 +176,10 @@ export function startCommentsService(api: Pick<ApiClient, 'callApiV2'>): Readonl
       threadsObservable: () => threads$,
       resetSubscribedStackSharingId: unfollow,
       refreshThreads,
+      sendUnsent: () => unsent.sendAll(),
     },
     { dependencies: ['hvk-api'] },
   );
-}
-
-function streamOf(stackSharingId: string): CommentStream {
-  return {
-    identifier: { '.tag': 'stack_sharing_id', stack_sharing_id: stackSharingId },
-    type: { '.tag': 'stack' },
-  };
-}
-
-function commentOn(stackItemId: string, content: string): StackComment {
-  const stack = { stack_item_id: stackItemId };
-  return { content, metadata: { formatting: [], mentions: [], stack } };
 }
 
 interface Details {

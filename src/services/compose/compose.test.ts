@@ -6,6 +6,8 @@ import { startService } from '#runtime/service-starter.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { DeletedConversations } from '#services/conversation/contract.ts';
+import type { LogoutReason } from '#services/logout/contract.ts';
+import { LeftWork } from '#services/logout/left-work.ts';
 import type { ComposeSession, ComposeVoice } from './contract.ts';
 import { startComposeService } from './start-compose-service.ts';
 
@@ -25,7 +27,13 @@ const namespaces = {
   templates: database('assist-templates'),
   actions: database('assist-actions'),
 };
-await startService('compose', () => startComposeService(namespaces), 'nonFatal');
+const leftWork = new LeftWork({
+  namespaceOf: (accountId) => database(`left by ${accountId}`),
+  getOwner: async () => 'maya',
+});
+const signOuts$ = new Subject<LogoutReason>();
+page.provide('logout', { registerService: () => signOuts$, completeService: () => {} });
+await startService('compose', () => startComposeService(namespaces, leftWork), 'nonFatal');
 const compose = page.getp('compose');
 
 beforeEach(() => {
@@ -87,6 +95,33 @@ test('without the cloud, saving succeeds and the change waits', async () => {
   await compose.saveComposeVoice(voice);
   expect(await compose.sendUnsent()).toBe(1);
   expect(await compose.loadComposeVoices()).toEqual([voice]);
+});
+
+test('what the cloud had not taken when it ended the sign-in waits for the same account alone', async () => {
+  call.mockRejectedValue(new Error('offline'));
+  await compose.saveComposeVoice(voice);
+  await compose.saveComposeSession(session('s'));
+  await vi.waitFor(() => expect(signOuts$.observed).toBe(true), 20_000);
+  signOuts$.next('auto--user_suspended');
+  await vi.waitFor(async () => expect(await compose.loadComposeVoices()).toEqual([]), 20_000);
+
+  await leftWork.giveBack('somebody else');
+  expect(await compose.loadComposeSessions()).toEqual([]);
+  call.mockResolvedValue({ data_id: 'key', items: {} });
+  await leftWork.giveBack('maya');
+  expect(await compose.loadComposeVoices()).toMatchObject([voice]);
+  await vi.waitFor(
+    () => expect(savedIds().flat()).toEqual(expect.arrayContaining(['s', 'v'])),
+    20_000,
+  );
+
+  // Who signs out by hand has been asked.
+  call.mockRejectedValue(new Error('offline'));
+  await compose.saveComposeVoice({ ...voice, id: 'given up' });
+  signOuts$.next('user--avatar_button');
+  await vi.waitFor(async () => expect(await compose.loadComposeVoices()).toEqual([]), 20_000);
+  await leftWork.giveBack('maya');
+  expect(await compose.loadComposeVoices()).toEqual([]);
 });
 
 test('settings that are changed at once are all kept, those of tabs until the end', async () => {

@@ -3,6 +3,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { createAssistActionsList } from '#services/assist-data/assist-actions-list.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import type { LeftWork } from '#services/logout/left-work.ts';
 import { createAssistActionSettingsStore } from './assist-action-settings.ts';
 import { openComposeRecords } from './compose-records.ts';
 import type { ComposeService } from './contract.ts';
@@ -21,10 +22,15 @@ export interface ComposeNamespaces {
   actions: KvNamespace;
 }
 
-export function startComposeService(namespaces: ComposeNamespaces): Readonly<ComposeService> {
+export function startComposeService(
+  namespaces: ComposeNamespaces,
+  leftWork: LeftWork,
+): Readonly<ComposeService> {
   const { sessions, voices, templates } = openComposeRecords(namespaces);
   const actions = createAssistActionsList(namespaces.actions);
-  const all = [sessions, voices, templates, actions.records];
+  const named = { sessions, voices, templates, actions: actions.records };
+  const all = Object.values(named);
+  const leave = Object.entries(named).map(([name, records]) => leftWork.register(name, records));
   const settings = createAssistActionSettingsStore(namespaces.actions);
 
   // What the last run could not send.
@@ -39,8 +45,9 @@ export function startComposeService(namespaces: ComposeNamespaces): Readonly<Com
     await namespaces.draftVersions.clear();
   };
 
-  registerLogoutCallback('compose', async () => {
+  registerLogoutCallback('compose', async (reason) => {
     void log.debug('Handling logout in compose service');
+    await Promise.all(leave.map((keep) => keep(reason)));
     await tearDown();
     void log.debug('Done handling logout in compose service');
   });

@@ -1,7 +1,8 @@
 import type { Observable } from 'rxjs';
-import type { Hlc, Stack, StackDataUpdate, StackItem } from '#api/records/stack.ts';
+import type { Hlc, Stack, StackDataUpdate, StackItem, StackSection } from '#api/records/stack.ts';
 import type { Tagged } from '#api/records/tagged.ts';
 import type { RouteResult } from '#api/route-table.ts';
+import type { SectionEdit } from '#stack-model/sections.ts';
 import type { NewStackLink, StackItemEdit, StackTarget } from '#stack-model/stack-edits.ts';
 
 export type * from '#stack-model/stack-edits.ts';
@@ -126,6 +127,10 @@ export interface StacksService {
     stackId: string;
     updates: StackDataUpdate[];
   }): Promise<{ stack?: Stack }>;
+  /** Answers the section, as it will be when the cloud gets it later. */
+  updateStackSection(request: { stackId: string; section: SectionEdit }): Promise<StackSection>;
+  /** The section has the given id until the cloud has given it another. */
+  createStackSection(request: { stackId: string; section: SectionEdit }): Promise<StackSection>;
   /** Pins a stack, or takes the pin away. Answers where the stack is stored. */
   togglePinStack(
     target: StackTarget,

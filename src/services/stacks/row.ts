@@ -7,10 +7,11 @@ import { startStacksService } from './start-stacks-service.ts';
 export const stacksRow: ServiceRow = {
   service: 'stacks',
   level: 'nonFatal',
-  start: ({ database }) =>
+  start: ({ database, leftWork }) =>
     startStacksService({
       records: database('stacks'),
       edits: database('stack-edits'),
+      leftWork,
       api: getp('hvk-api'),
       getAccount: () => getp('vesk-auth').getCurrentAccount(),
       followsMigrations,

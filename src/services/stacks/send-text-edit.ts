@@ -1,15 +1,32 @@
-import type { Hlc } from '#api/records/stack.ts';
+import type { Hlc, StackSection } from '#api/records/stack.ts';
+import type { EarlierTry } from '#api/unsent-changes.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
+import { type SectionEdit, sectionFieldUpdates } from '#stack-model/sections.ts';
 import { itemFieldUpdates, itemFieldUpdatesV2 } from '#stack-model/stack-edits.ts';
 import type { EditAnswer, TextEdit } from './unsent-edits.ts';
 
 /** Tells the cloud what the user has written. Doing it twice is as good as once. */
 export async function sendTextEdit(
   api: Pick<ApiClient, 'callApiV2'>,
-  { useV2, shareId = '', namespaceId = '', updates, items = [], updateLastModifiedTime }: TextEdit,
+  edit: TextEdit,
   /** Of the last change of the stack: this one has to come after it. */
   hlc: Hlc | undefined,
+  earlier?: EarlierTry,
 ): Promise<EditAnswer> {
+  const { useV2, shareId = '', namespaceId = '', updates, items = [], section } = edit;
+  const { updateLastModifiedTime } = edit;
+  if (section) {
+    const { id, ...fields } = section;
+    if (edit.isNewSection) {
+      const made = earlier && (await findSection(api, shareId, section));
+      const argument = { stack_id: shareId, ...fields };
+      return made ? { section: made } : api.callApiV2('stacksV2CreateSection', argument);
+    }
+    const changes = sectionFieldUpdates(fields);
+    return api.callApiV2('stacksV2UpdateSection', {
+      ...{ stack_id: shareId, section_id: id, updates: changes },
+    });
+  }
   if (updates) {
     const change = { stack_data_updates: [...updates], ...(hlc && { hlc }) };
     return api.callApiV2(
@@ -32,4 +49,16 @@ export async function sendTextEdit(
     });
   }
   return {};
+}
+
+/** One that an earlier try has made. Nobody else makes one with the same title in the same place. */
+async function findSection(
+  api: Pick<ApiClient, 'callApiV2'>,
+  shareId: string,
+  { title, sort_key }: SectionEdit,
+): Promise<StackSection | undefined> {
+  const { stack } = await api.callApiV2('stacksV2GetStack', { stack_id: shareId });
+  return stack?.stack_data?.section_data?.sections?.find(
+    (section) => section.title === title && section.sort_key === sort_key,
+  );
 }

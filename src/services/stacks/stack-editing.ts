@@ -1,6 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { Subject } from 'rxjs';
 import type { Hlc, Stack } from '#api/records/stack.ts';
+import type { EarlierTry } from '#api/unsent-changes.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { requireNonEmpty, requireValue } from '#runtime/present-values.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
@@ -46,6 +47,8 @@ export interface StackEditingOptions {
   turns: EditTurns;
   api: Pick<ApiClient, 'callApiV2'>;
   news: StackNews;
+  /** Makes the stack if an earlier edit under this request id waits for the cloud, or fails. */
+  makeUnsent: (requestId: string) => Promise<void>;
 }
 
 /** What all edits have in common: their turn, the stack that they are for, and the way back. */
@@ -82,13 +85,14 @@ export class StackEditing {
     if (target.type === 'nsId') return this.edit(target.id, () => edit(target.id));
     const requestId = requireNonEmpty(target.id, 'requestId');
     return this.takeTurn(async () => {
+      if (!this.#created.has(requestId)) await this.#options.makeUnsent(requestId);
       const known = this.#created.get(requestId);
       if (known) {
         await wait(buildSettings.stackRequestGapMs);
         return this.#guard(known, () => edit(known));
       }
       const { mutations$ } = this.#options.news;
-      mutations$.next({ requestId, eventType: 'optimisticEdit', ...creation.shown });
+      this.showNewStack(requestId, creation.shown);
       const created = await this.create(creation.stack, requestId);
       const { namespaceId } = created;
       // Before anything else can fail: the next try may not make a second one.
@@ -103,10 +107,38 @@ export class StackEditing {
     });
   }
 
+  /** The stack that edits under a request id have made. */
+  createdBy(requestId: string): string | undefined {
+    return this.#created.get(requestId);
+  }
+
+  /** A stack that an edit under a request id wanted, however long ago. */
+  async createFor(
+    requestId: string,
+    newStack: NewStack,
+    earlier?: EarlierTry,
+  ): Promise<CreatedStack> {
+    const created = await this.create(newStack, requestId, earlier);
+    const { namespaceId } = created;
+    this.#created.set(requestId, namespaceId);
+    this.#options.news.mutations$.next({ requestId, eventType: 'stackCreated', namespaceId });
+    return created;
+  }
+
+  showNewStack(requestId: string, shown: Creation['shown']): void {
+    this.#options.news.mutations$.next({ requestId, eventType: 'optimisticEdit', ...shown });
+  }
+
   /** Call it in a turn. */
-  async create(newStack: NewStack, requestId?: string): Promise<CreatedStack> {
+  async create(
+    newStack: NewStack,
+    requestId?: string,
+    earlier?: EarlierTry,
+  ): Promise<CreatedStack> {
     const attempt = await this.#unanswered.begin(newStack, requestId);
-    const found = await this.#unanswered.find(attempt);
+    const found =
+      (await this.#unanswered.find(attempt)) ??
+      (earlier && (await this.#unanswered.findSince(newStack, earlier.sinceMs)));
     const { stack, hlc } = found ? { stack: found } : await this.#send(newStack, attempt);
     this.#options.news.created$.next(stack);
     const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');

@@ -10,7 +10,6 @@ import type { Account } from '#services/vesk-auth/contract.ts';
 import { DescriptionSuggestions } from './description-suggestions.ts';
 import { EditTurns } from './edit-turns.ts';
 import { ItemEdits } from './item-edits.ts';
-import { sendTextEdit } from './send-text-edit.ts';
 import { StackEditing, type StackNews } from './stack-editing.ts';
 import { StackLoader } from './stack-loader.ts';
 import { type StackChanges, StacksCache } from './stacks-cache.ts';
@@ -52,7 +51,7 @@ export class StacksSession {
     const turns = new EditTurns(() => this.#sync.scheduleDelayedSync());
     const unsent = new UnsentEdits({
       namespace: options.edits,
-      send: (edit) => sendTextEdit(api, edit, this.stacks.lastHlcOf(edit.namespaceId)),
+      send: (...edit) => this.stacks.send(...edit),
       onRefused: (edit, error) => void this.#takeBack(edit, error),
     });
     const loader = new StackLoader({
@@ -62,7 +61,10 @@ export class StacksSession {
         news.migrations$.next(migration);
       },
     });
-    const editing = new StackEditing({ store, loader, turns, api, news });
+    const editing = new StackEditing({
+      ...{ store, loader, turns, api, news },
+      makeUnsent: (requestId) => unsent.sendFor(requestId),
+    });
     this.store = store;
     this.unsent = unsent;
     this.loader = loader;

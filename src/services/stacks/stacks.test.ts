@@ -125,8 +125,7 @@ test('a stack that was made although the cloud answered with an error is taken u
     (await stacks.getStacks(true)).filter((stack) => nameOf(stack) === name).length;
 
   await fail({ afterStoring: true });
-  const first = stacks.updateStackData(target, [update('name_update', 'Twice')]);
-  await expect(first).rejects.toThrow('busy');
+  await stacks.updateStackData(target, [update('name_update', 'Twice')]);
   const next = [update('name_update', 'Once'), update('description_update', 'All')];
   const { stack } = await stacks.updateStackData(target, next);
   expect(stack.stack_data).toMatchObject({ name: 'Once', description: 'All' });

@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import { provide } from '#mesh/services.ts';
 import { registerLogoutCallback } from '#services/logout/client.ts';
+import type { LeftWork } from '#services/logout/left-work.ts';
 import { isPublishedStack } from '#stack-model/stack.ts';
 import type { StacksService } from './contract.ts';
 import { observeStackItems, observeStacks } from './present-streams.ts';
@@ -11,7 +12,9 @@ import { StacksSession, type StacksSessionOptions } from './stacks-session.ts';
 /** Milliseconds. */
 const sendDelayMs = 5000;
 
-export type StacksServiceOptions = Omit<StacksSessionOptions, 'changes' | 'news'>;
+export interface StacksServiceOptions extends Omit<StacksSessionOptions, 'changes' | 'news'> {
+  leftWork: LeftWork;
+}
 
 export function startStacksService(options: StacksServiceOptions): Readonly<StacksService> {
   const changes = new StackChanges();
@@ -20,7 +23,12 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
   let session = begin();
   // What the last run could not send. The start has more urgent things to do.
   setTimeout(() => void session.unsent.ready(), sendDelayMs).unref();
-  registerLogoutCallback('stacks', async () => {
+  const leave = options.leftWork.register('stack-edits', {
+    getUnsent: () => session.unsent.getUnsent(),
+    takeBack: (edits) => session.unsent.takeBack(edits),
+  });
+  registerLogoutCallback('stacks', async (reason) => {
+    await leave(reason);
     await session.end();
     session = begin();
   });
@@ -64,6 +72,8 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       stackNamespaceMigrations: () => news.migrations$,
       updateStackData: (...edit) => session.stacks.updateStackData(...edit),
       updateSharedStack: (edit) => session.stacks.updateSharedStack(edit),
+      updateStackSection: (edit) => session.stacks.updateStackSection(edit),
+      createStackSection: (edit) => session.stacks.createStackSection(edit),
       togglePinStack: (...edit) => session.stacks.togglePinStack(...edit),
       setStackSubscription: (...edit) => session.stacks.setStackSubscription(...edit),
       deleteStack: (namespaceId) => session.stacks.deleteStack(namespaceId),
@@ -87,7 +97,7 @@ export function startStacksService(options: StacksServiceOptions): Readonly<Stac
       async untilTextsSettled(shareId) {
         const stacks = (await session.store.getStacks()) ?? [];
         const stack = stacks.find(({ sharing_id }) => sharing_id === shareId);
-        await session.unsent.untilSettled(shareId, stack?.namespace_id);
+        await session.unsent.untilStackSettled(shareId, stack?.namespace_id);
       },
       sendUnsent: () => session.unsent.sendAll(),
     },

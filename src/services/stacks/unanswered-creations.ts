@@ -59,12 +59,17 @@ export class UnansweredCreations {
     return made;
   }
 
+  /** One of an earlier run, or of a time so long ago that only its start is known. */
+  findSince(stack: NewStack, startedMs: number): Promise<Stack | undefined> {
+    return this.#look({ stack, startedMs, knownIds: undefined, requestId: undefined });
+  }
+
   async #look({ stack, knownIds, startedMs }: Attempt): Promise<Stack | undefined> {
     const { loader } = this.#options;
     const { stacks } = await loader.listChanges();
-    const namespaceIds = stacks.flatMap(({ namespace_id: id }) =>
-      id && !knownIds?.has(id) ? id : [],
-    );
+    const isNew = ({ namespace_id = '', max_hlc_micros = 0 }: Stack) =>
+      knownIds ? !knownIds.has(namespace_id) : max_hlc_micros >= startedMs * 1000;
+    const namespaceIds = stacks.filter(isNew).flatMap(({ namespace_id }) => namespace_id ?? []);
     if (namespaceIds.length === 0) return undefined;
     const { stacks: fresh } = await loader.query({ namespaceIds });
     return fresh.find(

@@ -69,3 +69,73 @@ test('what the cloud refuses is taken back', async () => {
   expect(stack?.stack_data?.name).toBe('A');
   expect(await stacks.sendUnsent()).toBe(0);
 });
+
+test('sections and stacks made without the cloud are there when it is back, once, with all that was written into them', async () => {
+  const keep = async () => ({ ...(await createRecords()), clear: async () => {} });
+  const [records, edits] = [await keep(), await keep()];
+  const elsewhere = await callAs(cloud, email);
+  let shareId = '';
+  {
+    await using run = await startStacks({ cloud, records, edits });
+    const { stacks } = run;
+    ({ sharing_id: shareId = '' } = await stacks.createStack({ name: 'With sections' }));
+    const first = { id: 'ours', title: 'Section 2', sort_key: 'b1' };
+    const { id = '' } = await stacks.createStackSection({ stackId: shareId, section: first });
+    expect(id).not.toBe('ours');
+
+    const creations = ['stacksV2CreateSection', 'stacksCreateStack'] as const;
+    // The cloud does it, and its answer is lost.
+    for (const route of creations) {
+      await cloud.control.setFault(route, { ...away, afterStoring: true, times: 1 });
+    }
+    await cloud.control.setFault('stacksV2UpdateSection', away);
+    await cloud.control.setFault('stacksQueryStacks', away);
+    await cloud.control.setFault('stacksV2GetStack', away);
+    await cloud.control.setFault('stacksUpdateStack', away);
+    const renamed = { id, title: 'Prices' };
+    expect(await stacks.updateStackSection({ stackId: shareId, section: renamed })).toEqual(
+      renamed,
+    );
+    const second = { id: 'ours too', title: 'Section 3', sort_key: 'b2' };
+    expect(await stacks.createStackSection({ stackId: shareId, section: second })).toEqual(second);
+    await stacks.updateStackSection({ stackId: shareId, section: { ...second, title: 'People' } });
+
+    const target = { type: 'requestId', id: 'page' } as const;
+    const made = await stacks.updateStackData(target, [update('name_update', 'Offline')]);
+    expect(made.stack).toEqual({ stack_data: { name: 'Offline', description: '' } });
+    await stacks.updateStackData(target, [update('description_update', 'Written on the train')]);
+    expect(run.events.at(-1)).toMatchObject({
+      stack: { stack_data: { name: 'Offline', description: 'Written on the train' } },
+    });
+  }
+  await cloud.control.clearFaults();
+  await using later = await startStacks({ cloud, records, edits });
+  await vi.waitFor(async () => expect(await later.stacks.sendUnsent()).toBe(0), patiently);
+  const { stacks = [] } = await elsewhere('stacksQueryStacks', { fields: { all: true } });
+  const offline = stacks.filter(({ stack_data }) => stack_data?.name === 'Offline');
+  expect(offline.map(({ stack_data }) => stack_data?.description)).toEqual([
+    'Written on the train',
+  ]);
+  const { stack } = await elsewhere('stacksV2GetStack', { stack_id: shareId });
+  const titles = stack?.stack_data?.section_data?.sections?.map(({ title }) => title);
+  expect(titles).toEqual(['', 'Prices', 'People']);
+});
+
+test('what the cloud had not taken when it ended the sign-in is sent at the next one', async () => {
+  await using run = await startStacks({ cloud });
+  const { stacks } = run;
+  const { namespace_id: id = '' } = await stacks.createStack({ name: 'A' });
+  await cloud.control.setFault('stacksUpdateStack', away);
+  await stacks.updateStackData({ type: 'nsId', id }, [update('name_update', 'Kept')]);
+  run.signOut('auto--invalid_grant');
+  await vi.waitFor(async () => expect(await stacks.sendUnsent()).toBe(0), patiently);
+  await cloud.control.clearFaults();
+  await run.leftWork.giveBack('maya');
+  await vi.waitFor(async () => {
+    const { stacks: found = [] } = await run.elsewhere('stacksQueryStacks', {
+      fields: { all: true },
+      namespace_ids: [id],
+    });
+    expect(found[0]?.stack_data?.name).toBe('Kept');
+  }, patiently);
+});

@@ -1,7 +1,9 @@
-import type { Hlc, Stack, StackDataUpdate } from '#api/records/stack.ts';
+import type { Hlc, Stack, StackData, StackDataUpdate, StackSection } from '#api/records/stack.ts';
+import type { EarlierTry } from '#api/unsent-changes.ts';
 import { t } from '#i18n/i18n.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { requireValue } from '#runtime/present-values.ts';
+import { type SectionEdit, withSectionEdit } from '#stack-model/sections.ts';
 import { firstPinnedSortKey, unpinnedSortKey } from '#stack-model/sort-keys.ts';
 import { isStackPinned } from '#stack-model/stack.ts';
 import {
@@ -10,8 +12,9 @@ import {
   withStackDataUpdates,
 } from '#stack-model/stack-data-updates.ts';
 import type { NewStack, StacksService, StackTarget } from './contract.ts';
+import { sendTextEdit } from './send-text-edit.ts';
 import { currentHlcMicros, type StackEditing } from './stack-editing.ts';
-import type { TextEdit, UnsentEdits } from './unsent-edits.ts';
+import type { EditAnswer, TextEdit, UnsentEdits } from './unsent-edits.ts';
 
 const log = tagged('stacks-service');
 
@@ -21,14 +24,25 @@ export class WholeStackEdits {
   readonly #unsent: UnsentEdits;
   /** Of the last change of each stack: the next one has to come after it. */
   readonly #lastHlc = new Map<string, Hlc>();
+  /** By request id: what has been written into stacks that the cloud may not have yet. */
+  readonly #newStacks = new Map<string, StackData>();
 
   constructor(editing: StackEditing, unsent: UnsentEdits) {
     this.#editing = editing;
     this.#unsent = unsent;
   }
 
-  lastHlcOf(namespaceId = ''): Hlc | undefined {
-    return this.#lastHlc.get(namespaceId);
+  /** Brings a kept edit to the cloud. */
+  async send(edit: TextEdit, earlier?: EarlierTry): Promise<EditAnswer> {
+    const { creation, namespaceId: ownId = '' } = edit;
+    if (creation) {
+      const { stack, namespaceId, hlc } = await this.#editing.createFor(ownId, creation, earlier);
+      if (hlc) this.#lastHlc.set(namespaceId, hlc);
+      return { stack, ...(hlc && { hlc }) };
+    }
+    const namespaceId = this.#editing.createdBy(ownId) ?? edit.namespaceId;
+    const hlc = this.#lastHlc.get(namespaceId ?? '');
+    return sendTextEdit(this.#editing.api, { ...edit, namespaceId }, hlc, earlier);
   }
 
   createStack(newStack: NewStack): Promise<Stack> {
@@ -44,16 +58,12 @@ export class WholeStackEdits {
     updates: StackDataUpdate[],
     creationTypeTag?: string,
   ): Promise<{ stack: Stack; hlc?: Hlc }> {
+    if (target.type === 'requestId' && this.#isWaiting(target.id, updates)) {
+      return this.#writeNewStack(target.id, updates, creationTypeTag);
+    }
     const data = defaultData();
     const shownData = withStackDataUpdates(data, updates.filter(isShownWhileCreated));
-    const { name, description, emoji, color_index } = shownData;
-    const stack: NewStack = {
-      name: name || data.name,
-      description: description || data.description,
-      ...(emoji && { emoji }),
-      ...(color_index !== undefined && { colorIndex: color_index }),
-      ...(creationTypeTag && { creationTypeTag }),
-    };
+    const stack = newStackOf(shownData, creationTypeTag);
     const shown = { stack: { stack_data: shownData }, stackItemsForStack: [] };
     const keeping =
       target.type === 'nsId'
@@ -90,6 +100,39 @@ export class WholeStackEdits {
       const next = { ...withStackData(previous, updates), max_hlc_micros: currentHlcMicros() };
       const answer = await this.#editing.show(previous, next, send);
       return { stack: answer?.stack ?? next };
+    });
+  }
+
+  async updateStackSection(request: {
+    stackId: string;
+    section: SectionEdit;
+  }): Promise<StackSection> {
+    return this.#editSection(request.stackId, request.section, false);
+  }
+
+  async createStackSection(request: {
+    stackId: string;
+    section: SectionEdit;
+  }): Promise<StackSection> {
+    return this.#editSection(request.stackId, request.section, true);
+  }
+
+  /** Gives the section as it will be when the cloud gets it later. */
+  async #editSection(
+    shareId: string,
+    section: SectionEdit,
+    isNewSection: boolean,
+  ): Promise<StackSection> {
+    const { store } = this.#editing;
+    const keeping = this.#unsent.add({ shareId, useV2: true, section, isNewSection });
+    const send = async () => (await this.#unsent.deliver(await keeping))?.section ?? section;
+    const stacks = (await store.getStacks()) ?? [];
+    const id = stacks.find(({ sharing_id }) => sharing_id === shareId)?.namespace_id;
+    if (!id) return this.#editing.takeTurn(send);
+    return this.#editing.edit(id, async () => {
+      const previous = await this.#editing.requireStack(id);
+      const next = withSectionEdit(previous, section, isNewSection);
+      return this.#editing.show(previous, next, send);
     });
   }
 
@@ -156,6 +199,42 @@ export class WholeStackEdits {
     this.updateStackData({ type: 'nsId', id: namespaceId }, [
       { field: { '.tag': 'lifecycle_update', lifecycle_update: { '.tag': 'promoted' } } },
     ]);
+
+  /** Whether a new stack has texts that mustn't be lost, and hasn't been made yet. */
+  #isWaiting(requestId: string, updates: readonly StackDataUpdate[]): boolean {
+    return this.#editing.createdBy(requestId) === undefined && updates.every(isShownAtOnce);
+  }
+
+  /** The first text makes the stack, if need be when the cloud is back, and the next ones follow it. */
+  async #writeNewStack(
+    requestId: string,
+    updates: StackDataUpdate[],
+    creationTypeTag: string | undefined,
+  ): Promise<{ stack: Stack; hlc?: Hlc }> {
+    const before = this.#newStacks.get(requestId);
+    const stack_data = withStackDataUpdates(before ?? defaultData(), updates);
+    this.#newStacks.set(requestId, stack_data);
+    const namespaceId = requestId;
+    const rest = before ? updates : updates.filter((update) => !isPartOfCreation(update));
+    const creation = !before && newStackOf(stack_data, creationTypeTag);
+    const keeping = [
+      ...(creation ? [this.#unsent.add({ namespaceId, useV2: false, creation })] : []),
+      ...(rest.length > 0 ? [this.#unsent.add({ namespaceId, useV2: false, updates: rest })] : []),
+    ];
+    this.#editing.showNewStack(requestId, { stack: { stack_data }, stackItemsForStack: [] });
+    return this.#editing.takeTurn(async () => {
+      try {
+        let answer: EditAnswer | undefined;
+        for (const kept of keeping) answer = await this.#unsent.deliver(await kept);
+        const { stack, hlc } = answer ?? {};
+        return { stack: stack ?? { stack_data }, ...(hlc && { hlc }) };
+      } catch (error) {
+        // The next try begins anew.
+        this.#newStacks.delete(requestId);
+        throw error;
+      }
+    });
+  }
 
   async #applyStackDataUpdates(
     namespaceId: string,
@@ -233,6 +312,20 @@ export class WholeStackEdits {
       }
     });
   }
+}
+
+function newStackOf(
+  { name, description, emoji, color_index }: StackData,
+  creationTypeTag: string | undefined,
+): NewStack {
+  const data = defaultData();
+  return {
+    name: name || data.name,
+    description: description || data.description,
+    ...(emoji && { emoji }),
+    ...(color_index !== undefined && { colorIndex: color_index }),
+    ...(creationTypeTag && { creationTypeTag }),
+  };
 }
 
 /** Of a stack that is made by another edit than that of its name. */

@@ -9,6 +9,7 @@ import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { openKvStorage } from '#runtime/storage/node/kv-database.ts';
 import { startTestProcess, type TestProcess } from '#runtime/test-process.ts';
 import type { LogoutReason } from '#services/logout/contract.ts';
+import { LeftWork } from '#services/logout/left-work.ts';
 import type { StackItemsChange, StackMutationEvent, StacksService } from '../contract.ts';
 import { startStacksService } from '../start-stacks-service.ts';
 
@@ -31,7 +32,8 @@ export interface StacksRun extends AsyncDisposable {
   calls: (readonly [name: string, argument: unknown])[];
   /** What the user does elsewhere. */
   elsewhere: CallCloud;
-  signOut(): void;
+  signOut(reason?: LogoutReason): void;
+  leftWork: LeftWork;
 }
 
 export interface StacksRunOptions {
@@ -70,12 +72,15 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
     },
   });
   const records = options.records ?? (await createRecords());
+  const left = await openKvStorage(':memory:');
+  const leftWork = new LeftWork({ namespaceOf: left, getOwner: async () => 'maya' });
   const stacksOptions = {
     records,
     edits: options.edits ?? (await createRecords()),
     api: getp('hvk-api'),
     getAccount: async () => ({ account_id: 'maya', email, name: { display_name: 'Maya' } }),
     followsMigrations: async () => false,
+    leftWork,
   };
   await startService('stacks', () => startStacksService(stacksOptions), 'nonFatal');
   const events: StackMutationEvent[] = [];
@@ -87,7 +92,8 @@ export async function startStacks(options: StacksRunOptions = {}): Promise<Stack
     ...{ cloud, window, calls, events, items },
     stacks: window.getp('stacks'),
     elsewhere: await callAs(cloud, email),
-    signOut: () => signOuts$.next('user--avatar_button'),
+    signOut: (reason = 'user--avatar_button') => signOuts$.next(reason),
+    leftWork,
     async [Symbol.asyncDispose]() {
       following.unsubscribe();
       signOuts$.next('auto--end');

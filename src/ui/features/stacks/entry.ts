@@ -45,7 +45,12 @@ export { isStacksPath, useStackRoutes, useStacksListReturnPath } from './page/st
 // Changes of a stack and its items
 
 export { deleteStackItems, editStackItems } from './edits/edit-items.ts';
-export { editStack, refreshStackByShareId, takeStackEverywhere } from './edits/edit-stack.ts';
+export {
+  confirmWhenSettled,
+  editStack,
+  refreshStackByShareId,
+  takeStackEverywhere,
+} from './edits/edit-stack.ts';
 export { showFailedAction } from './edits/failed-action.ts';
 export {
   type EditedStack,

@@ -8,6 +8,7 @@ import { setCloudOrigin } from '#runtime/build-settings.ts';
 import type { TestProcess } from '#runtime/test-process.ts';
 import type { CommentsService } from '#services/comments2/contract.ts';
 import type { StackItemEdit, StacksService } from '#services/stacks/contract.ts';
+import { sectionFieldUpdates } from '#stack-model/sections.ts';
 import { currentPathAtom, useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
 import {
@@ -71,6 +72,15 @@ export async function showStackPage(
   run.main.provide('stacks', {
     updateSharedStack,
     untilTextsSettled: async () => {},
+    async updateStackSection({ stackId: stack_id, section: { id: section_id, ...fields } }) {
+      const argument = { stack_id, section_id, updates: sectionFieldUpdates(fields) };
+      const answer = await callApiV2('stacksV2UpdateSection', argument as never);
+      return (answer as { section: StackSection }).section;
+    },
+    async createStackSection({ stackId: stack_id, section: { id: _, ...fields } }) {
+      const answer = await callApiV2('stacksV2CreateSection', { stack_id, ...fields } as never);
+      return (answer as { section: StackSection }).section;
+    },
     updateStackItemsV2: async ({ updates }) => void edits.push(updates),
     deleteStackItemsV2: async ({ itemIds }) => void removed.push(itemIds),
     updateStackItems: async (_id, updates) => void edits.push(updates),

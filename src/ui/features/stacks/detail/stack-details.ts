@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import type { Stack, StackData, StackItem } from '#api/records/stack.ts';
+import type { Stack, StackData, StackItem, StackSection } from '#api/records/stack.ts';
 import {
   type DetailItem,
   planStackWrite,
@@ -54,6 +54,7 @@ interface PendingChanges {
 
 const dataRecord = 'stack_data';
 const userRecord = 'user_data';
+const sectionRecord = ({ id }: StackSection) => `section/${id}`;
 
 /**
  * The stacks that the pages of a window show, by their share id, with all or the first of their items.
@@ -261,6 +262,24 @@ export class StackDetails {
     return this.#showStackFields(shareId, userRecord, fields);
   }
 
+  /** Fields of one of its sections. */
+  showSection(shareId: string, section: StackSection, fields: Partial<StackSection>): ShownChange {
+    const id = sectionRecord(section);
+    const edit = this.#pendingOf(shareId).fields.begin([
+      { id, record: section, fields: { ...fields } },
+    ]);
+    this.change(shareId, (detail) => detail);
+    return this.#shownChange(shareId, {
+      confirm: () => void (edit.confirm() || this.invalidateStackCaches(shareId)),
+      undo: () => {
+        const restore = edit.undo();
+        this.changeStack(shareId, (stack) =>
+          withSections(stack, (one) => (sectionRecord(one) === id ? restore(id, one) : one)),
+        );
+      },
+    });
+  }
+
   #showStackFields(
     shareId: string,
     name: typeof dataRecord | typeof userRecord,
@@ -428,9 +447,21 @@ function withFields(detail: StackDetail, fields: PendingFields): StackDetail {
   if (!stack) return edited;
   const data = stack.stack_data ?? {};
   const userData = stack.user_data ?? {};
-  const stack_data = fields.applyTo(dataRecord, data);
+  const { stack_data = data } = withSections(
+    { stack_data: fields.applyTo(dataRecord, data) },
+    (section) => fields.applyTo(sectionRecord(section), section),
+  );
   const user_data = fields.applyTo(userRecord, userData);
   return stack_data === data && user_data === userData
     ? edited
     : { ...edited, stack: { ...stack, stack_data, user_data } };
+}
+
+/** The same object when no section changes. */
+function withSections(stack: Stack, change: (section: StackSection) => StackSection): Stack {
+  const sections = stack.stack_data?.section_data?.sections ?? [];
+  const changed = sections.map(change);
+  return changed.every((section, index) => section === sections[index])
+    ? stack
+    : { ...stack, stack_data: { ...stack.stack_data, section_data: { sections: changed } } };
 }

@@ -72,7 +72,12 @@ function useUpdateText({ canEdit, ...edited }: StackTextOptions, field: TextFiel
         return false;
       }
       try {
-        return await applyUpdates([fieldUpdate(field.tag, value)], [field.event]);
+        const changed = await applyUpdates([fieldUpdate(field.tag, value)], [field.event]);
+        const { namespace_id, stack_data } = changed;
+        if (!namespace_id && stack_data?.name) {
+          showSnackbar({ title: t('stack_created_later', { stackName: stack_data.name }) });
+        }
+        return changed;
       } catch (error) {
         showSnackbar({
           title: t('failed_to_update_stack'),

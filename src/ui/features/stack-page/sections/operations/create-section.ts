@@ -8,7 +8,7 @@ import {
 } from '#stack-model/detail/section-list.ts';
 import { isUsableShareId } from '#stack-model/stack.ts';
 import { stackDetails } from '#ui/features/stacks/entry.ts';
-import { updateSection } from './update-section.ts';
+import { updateSectionTexts } from './update-section.ts';
 
 export interface NewSection {
   shareId: string;
@@ -49,18 +49,21 @@ export async function createSectionV2(request: NewSection): Promise<CreatedSecti
     }),
   };
   const state = stackDetails.getSectionState(shareId);
+  const temporaryId = crypto.randomUUID();
   const key = state.beginSectionCreate({
     section: beginTitleEdit ? { ...section, title: '' } : section,
-    temporaryId: crypto.randomUUID(),
+    temporaryId,
     ...{ insertionIndex, beginSectionTitleEdit: beginTitleEdit, editFallbackTitle: title },
   });
   let created: StackSection;
   try {
-    const argument = { stack_id: shareId, ...section };
-    const answer = await getp('hvk-api').callApiV2('stacksV2CreateSection', argument);
-    const id = answer.section?.id;
+    const request = { stackId: shareId, section: { ...section, id: temporaryId } };
+    const answer = await getp('stacks').createStackSection(request);
+    const { id } = answer;
     if (!id) throw new Error('V2 section creation returned no server section ID');
-    created = { ...section, ...answer.section, id };
+    created = { ...section, ...answer, id };
+    // The cloud gets it later, and gives it another id.
+    if (id === temporaryId) void loadWhenSettled(shareId);
     state.observeServerSectionForCreate(key, created);
   } catch (error) {
     state.abortSectionCreate(key);
@@ -68,6 +71,11 @@ export async function createSectionV2(request: NewSection): Promise<CreatedSecti
   }
   await persistCreatedSectionTitle(shareId, key);
   return { key, sectionId: created.id ?? '', sectionSortKey: created.sort_key };
+}
+
+async function loadWhenSettled(shareId: string): Promise<void> {
+  await getp('stacks').untilTextsSettled(shareId);
+  await stackDetails.invalidateStackCaches(shareId);
 }
 
 /**
@@ -83,7 +91,7 @@ export async function persistCreatedSectionTitle(shareId: string, key: string): 
     try {
       state.markSectionCreateTitlePersisted(
         key,
-        await updateSection(shareId, sectionId, { title }),
+        await updateSectionTexts(shareId, sectionId, { title }),
       );
     } catch {
       isStored = false;

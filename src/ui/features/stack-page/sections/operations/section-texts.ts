@@ -1,8 +1,8 @@
 import type { StackSection } from '#api/records/stack.ts';
 import { sectionsOf, withSections } from '#stack-model/detail/section-list.ts';
-import { stackDetails } from '#ui/features/stacks/entry.ts';
+import { confirmWhenSettled, stackDetails } from '#ui/features/stacks/entry.ts';
 import type { SectionResult } from './section-result.ts';
-import { updateSection } from './update-section.ts';
+import { updateSectionTexts } from './update-section.ts';
 
 export type SectionTextName = 'title' | 'description';
 
@@ -38,18 +38,18 @@ export async function updateSectionTextField(change: SectionTextChange): Promise
         ? { status: 'succeeded' }
         : { status: 'failed', reason: 'request' };
     }
-    changeSection(shareId, sectionId, (section) => ({ ...section, [name]: text }));
-    const answered = await updateSection(shareId, sectionId, { [name]: text });
-    changeSection(shareId, sectionId, (section) =>
-      section[name] === text ? { ...section, [name]: answered[name] } : section,
-    );
-    return { status: 'succeeded' };
-  } catch (error) {
-    // A text that has come from elsewhere since stays.
-    changeSection(shareId, sectionId, (section) =>
-      section[name] === text ? { ...section, [name]: before[name] } : section,
-    );
-    return { status: 'failed', reason: 'request', error };
+    const shown = stackDetails.showSection(shareId, before, { [name]: text });
+    try {
+      const answered = await updateSectionTexts(shareId, sectionId, { [name]: text });
+      confirmWhenSettled(shareId, shown);
+      changeSection(shareId, sectionId, (section) =>
+        section[name] === text ? { ...section, [name]: answered[name] } : section,
+      );
+      return { status: 'succeeded' };
+    } catch (error) {
+      shown.undo();
+      return { status: 'failed', reason: 'request', error };
+    }
   } finally {
     state.endSectionOperation(operation);
   }
