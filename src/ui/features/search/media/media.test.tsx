@@ -1,5 +1,7 @@
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { getEnvironmentContext, setEnvironmentContext } from '#runtime/environment.ts';
+import type { FoundResult } from '#services/search/contract.ts';
 import { searchDriver } from '../driver/use-search-context.ts';
 import {
   foundBatch,
@@ -13,9 +15,10 @@ const { others, searches, opened } = provideSearchServices([
   'vesk_2026_05_11_group_similar_images',
 ]);
 const dot = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+let similar: FoundResult[] = [];
 others.provide('hvk-api', {
   fetchMultimediaPreview: async () => dot,
-  fetchSearchResults: async () => ({ results: [], blockRankedResults: [] }) as never,
+  fetchSearchResults: async () => ({ results: similar, blockRankedResults: [] }) as never,
   fetchVideoFullSummary: async () => ({
     videoLevelSummary: {},
     episodeSummaries: [
@@ -33,6 +36,7 @@ others.provide('transcripts', {
 afterEach(() => {
   searchDriver.stop();
   searches.length = 0;
+  similar = [];
 });
 
 const mediaPage = (type: string) => {
@@ -63,6 +67,33 @@ it('pictures and films open large, with what is said in them beside it', async (
   await expect.element(dialog.getByRole('button', { name: /1:05 This is our plan/ })).toBeVisible();
   // The words of the search are marked, also where the chapters tell of them.
   await expect.element(dialog.getByText('1 of 2')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  await expect.element(dialog).not.toBeInTheDocument();
+});
+
+it('in a browser, its Back leads to the picture from which a similar one was opened', async () => {
+  const context = getEnvironmentContext();
+  if (!context) throw new Error('The page has no environment');
+  setEnvironmentContext({ ...context, surface: 'web' });
+  onTestFinished(() => setEnvironmentContext(context));
+  const pushState = vi.spyOn(window.history, 'pushState').mockReturnValue();
+  onTestFinished(() => pushState.mockRestore());
+  const { screen } = await openResultsPage(mediaPage('image'));
+  await expect.poll(() => searches.length).toBe(1);
+  similar = [foundResult('Twin.png')];
+  const previewUrl = 'https://previews.example/1';
+  // What looks like the pictures of other tests is known already.
+  const picture = foundResult('Dam.png', { previewUrl, fileTypeInfo: { id: 'image' } });
+  searches[0]?.batches.next(foundBatch([picture]));
+  await screen.getByRole('button', { name: /^Dam.png/ }).click();
+  await screen.getByRole('button', { name: /Twin.png/ }).click();
+  await expect.element(screen.getByRole('dialog', { name: 'Twin.png' })).toBeVisible();
+  // Going back for real could leave the page of the tests.
+  expect(pushState).toHaveBeenCalledOnce();
+  window.dispatchEvent(new PopStateEvent('popstate'));
+  const dialog = screen.getByRole('dialog', { name: 'Dam.png' });
+  await expect.element(dialog).toBeVisible();
+  // It would lie over the pages of other tests.
   await userEvent.keyboard('{Escape}');
   await expect.element(dialog).not.toBeInTheDocument();
 });

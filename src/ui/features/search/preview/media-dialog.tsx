@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { PanelRightClose, PanelRightOpen } from 'lucide-react';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { getp } from '#mesh/services.ts';
 import { Button } from '#ui/design/button/button.tsx';
@@ -36,6 +36,12 @@ export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
   const preview = useMultimediaSearchResult();
   const { result, query, pagination = [], isOpen, setIsOpen, historyLength } = preview;
   const [hasDetails, setHasDetails] = useState(true);
+  const { hasBackButton, popPreviewHistory } = preview;
+  useEffect(() => {
+    if (!hasBackButton) return;
+    window.addEventListener('popstate', popPreviewHistory);
+    return () => window.removeEventListener('popstate', popPreviewHistory);
+  }, [hasBackButton, popPreviewHistory]);
   if (!isOpen || !result) return null;
   const place = pagination.findIndex(({ uuid }) => uuid === result.uuid);
   const close = () => {
@@ -68,13 +74,18 @@ export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
         // Films have these keys to themselves, and so have texts.
         if (event.target instanceof HTMLInputElement || event.target instanceof HTMLVideoElement)
           return;
-        if (event.key === 'ArrowLeft') showNeighbour(-1);
+        if (event.key === 'ArrowLeft' && event.altKey) {
+          if (historyLength === 0) return;
+          // As in browsers. The page below would be left otherwise.
+          event.preventDefault();
+          preview.goBack();
+        } else if (event.key === 'ArrowLeft') showNeighbour(-1);
         if (event.key === 'ArrowRight') showNeighbour(1);
       }}
     >
       <header className={styles.dialogHead}>
         {historyLength > 0 && (
-          <Button variant="borderless" size="small" onClick={() => preview.popPreviewHistory()}>
+          <Button variant="borderless" size="small" onClick={preview.goBack}>
             <UIIcon src={ChevronLeft} size="small" />
             {t('back')}
           </Button>

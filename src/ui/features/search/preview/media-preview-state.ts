@@ -47,6 +47,9 @@ export function useMultimediaSearchResult(
   const { reportQepEvent, searchSessionManager } = useAnalytics();
   const { closeCorvaneSidePanel } = useCorvaneSidePanel();
 
+  /** The browser's, which users press to see the last picture again. */
+  const hasBackButton = surface !== 'desktop';
+
   const operations = useMemo(() => {
     const { ghostSearchTerms, shouldJumpToFirstMatch } = videoTranscriptAtoms;
     const show = (entry: PreviewEntry) => {
@@ -57,6 +60,16 @@ export function useMultimediaSearchResult(
     const forgetMatches = () => {
       store.set(ghostSearchTerms, []);
       store.set(shouldJumpToFirstMatch, false);
+    };
+    /** False when there is nothing to go back to. */
+    const popPreviewHistory = (): boolean => {
+      const history = store.get(historyAtom);
+      const last = history.at(-1);
+      if (!last) return false;
+      store.set(historyAtom, history.slice(0, -1));
+      show(last);
+      forgetMatches();
+      return true;
     };
     const ids = () => ({ searchSessionId: searchSessionManager.getSessionIdOrUndefined() });
 
@@ -76,6 +89,7 @@ export function useMultimediaSearchResult(
             query: store.get(queryAtom),
           };
           store.set(historyAtom, (history) => addToHistory(history, entry));
+          if (hasBackButton) window.history.pushState({ similarImageNav: true }, '');
         }
         show({ result: opened, pagination: among, query: searchedFor });
         const segments = opened.transcriptHighlights?.segments ?? [];
@@ -103,20 +117,17 @@ export function useMultimediaSearchResult(
         void reportQepEvent(multimediaDrawerCloseEvent({ resultUuid, ...ids() }));
         closeCorvaneSidePanel();
       },
-      /** False when there is nothing to go back to. */
-      popPreviewHistory(): boolean {
-        const history = store.get(historyAtom);
-        const last = history.at(-1);
-        if (!last) return false;
-        store.set(historyAtom, history.slice(0, -1));
-        show(last);
-        forgetMatches();
-        return true;
+      popPreviewHistory,
+      /** What a button for it does: the browser's history follows. */
+      goBack(): void {
+        if (hasBackButton) window.history.back();
+        else popPreviewHistory();
       },
     };
   }, [
     store,
     surface,
+    hasBackButton,
     veskExperience,
     reportQepEvent,
     searchSessionManager,
@@ -124,7 +135,10 @@ export function useMultimediaSearchResult(
     veskActionSurface,
     featureLine,
   ]);
-  return { result, pagination, query, isOpen, setIsOpen, historyLength, ...operations };
+  return {
+    ...{ result, pagination, query, isOpen, setIsOpen, historyLength, hasBackButton },
+    ...operations,
+  };
 }
 
 /** Where somebody has begun stays reachable, however far they went. */
