@@ -16,6 +16,8 @@ export interface ContentItem {
     | { type: 'result'; result: ShownResult }
     | { type: 'address' }
     | { type: 'entry'; entry: FileEntry };
+  /** Where a small picture of it is, for an hour. */
+  picture?: string | undefined;
   /** The id of the folder that it was found in. */
   parentId?: string;
 }

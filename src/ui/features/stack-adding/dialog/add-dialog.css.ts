@@ -1,6 +1,7 @@
 import { globalStyle, style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 import { cutText, detailText, nameText } from '#ui/design/tokens/row-texts.ts';
+import { dimmedInDark } from '#ui/design/tokens/surfaces.ts';
 
 const { Color, Radius, Type } = designTokens;
 
@@ -60,6 +61,17 @@ export const icon = style({
   width: 32,
   height: 32,
   color: Color['Text Subtle'],
+});
+
+/** The upper edge tells most of a page. */
+export const picture = style({
+  ...dimmedInDark,
+  width: 32,
+  height: 32,
+  borderRadius: Radius.Small,
+  boxShadow: `0 0 0 1px ${Color['Border Subtle']}`,
+  objectFit: 'cover',
+  objectPosition: 'top',
 });
 
 export const texts = style({ display: 'grid', gap: 1, flex: 1, minWidth: 0 });

@@ -83,6 +83,37 @@ test('of a folder, the chosen files get a section of its name; a whole one is fo
   await expect.element(page.getByText('Added 1 folder and 1 item!')).toBeVisible();
 });
 
+test('files of a folder show what they look like, as far as that can be loaded', async () => {
+  const file = (id: string): FileEntry => ({
+    ...{ '.tag': 'file', id, name: `${id}.pdf`, preview_url: `https://example.com/${id}` },
+  });
+  const pixel =
+    'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7#{page}-{width}';
+  using _dialog = await openAddDialog(
+    [{ id: 'plans', title: 'Plans', isFolder: true }],
+    [file('unknown'), file('drawn'), file('gone')],
+    {
+      drawn: {
+        content: { '.tag': 'ssr_doc', image_url_tmpl: pixel, supported_widths: [1600, 256, 32] },
+      },
+      gone: { content: { '.tag': 'image', default_src: 'data:,' } },
+    },
+  );
+  await userEvent.fill(field, 'plans');
+  await page.getByRole('option', { name: /Plans/ }).click();
+  await page.getByTestId('explore-folder').click();
+  await expect
+    .poll(
+      () =>
+        page
+          .getByRole('option')
+          .elements()
+          .map((row) => row.querySelector('img')?.src.split('#')[1]),
+      patiently,
+    )
+    .toEqual([undefined, '0-256', undefined]);
+});
+
 test('what is added slowly closes no other dialog that the user has opened since', async () => {
   const files: FileEntry[] = [
     { '.tag': 'file', id: 'id:1', name: 'One.md', preview_url: 'https://example.com/one' },

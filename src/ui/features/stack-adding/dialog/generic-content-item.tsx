@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { fileExtension } from '#runtime/text/file-name.ts';
 import { Check, ChevronRight } from '#ui/design/icons/component-glyphs.ts';
@@ -105,7 +105,20 @@ export function GenericContentItem({
   );
 }
 
-export function ContentIcon({ item: { origin, url } }: { item: ContentItem }) {
+export function ContentIcon({ item: { origin, url, picture } }: { item: ContentItem }) {
+  const [missing, setMissing] = useState<string>();
+  if (picture && picture !== missing) {
+    return (
+      <img
+        src={picture}
+        alt=""
+        loading="lazy"
+        draggable={false}
+        className={styles.picture}
+        onError={() => setMissing(picture)}
+      />
+    );
+  }
   switch (origin.type) {
     case 'result':
       return <SearchResultIcon result={origin.result} size="medium" hidePopover isBadgeHidden />;

@@ -13,6 +13,7 @@ import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
 import { addLinkToStackAtom } from '#ui/features/omnibox/entry.ts';
 import { resultCopyEvent, resultLaunchEvent } from '#ui/features/results/entry.ts';
 import { answerSourceToStackEvent, type StackEventBuilder } from '#ui/features/stacks/entry.ts';
+import { chatOriginOf } from '#ui/page/compose-analytics/chat-origin.ts';
 import { toWebLink } from '../links/web-link.ts';
 import * as styles from './source-actions.css.ts';
 
@@ -48,6 +49,7 @@ export function SourceActions({ source, isImage = false, conversationId }: Sourc
 
   const report = (event: StackEventBuilder) => {
     const properties = {
+      ...chatOriginOf(conversationId),
       ...{ featureLine: 'assist', actionSurfaceComponent: 'llm_refs', resultUuid: uuid },
       ...{
         conversationId,

@@ -2,6 +2,7 @@ import { NEVER, of } from 'rxjs';
 import { vi } from 'vitest';
 import { render } from 'vitest-browser-react';
 import type { FileEntry } from '#api/records/file.ts';
+import type { PreviewRecord } from '#api/records/preview.ts';
 import type { Stack } from '#api/records/stack.ts';
 import { buildSettings, setCloudOrigin } from '#runtime/build-settings.ts';
 import type { FoundResult, SearchBatch } from '#services/search/contract.ts';
@@ -26,6 +27,8 @@ interface SampleResult {
 export async function openAddDialog(
   results: readonly SampleResult[] = [],
   files: readonly FileEntry[] = [],
+  /** By the ids of files. */
+  pictures: Readonly<Record<string, PreviewRecord>> = {},
 ) {
   Object.assign(buildSettings, { stackItemsRefreshDelayMs: 1 });
   setCloudOrigin('http://127.0.0.1:9');
@@ -42,6 +45,9 @@ export async function openAddDialog(
   const answers: Record<string, (argument: never) => unknown> = {
     sharingGetSharedLinkMetadata: () => ({ '.tag': 'folder', id: 'id:plans', name: 'Plans' }),
     filesListFolder: () => ({ entries: files }),
+    previewsGetPreviewDataBatch: ({ files: asked }: { files: { file_id: string }[] }) => ({
+      results: asked.map(({ file_id }) => ({ preview: pictures[file_id] })),
+    }),
     stacksAddFolderSection: () => ({ section: { id: 'followed' }, expected_item_count: 0 }),
     async filesUpload({ path }: { path: string }) {
       await uploadsMayEnd;

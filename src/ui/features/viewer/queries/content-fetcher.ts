@@ -1,4 +1,5 @@
 import { isRecord } from '#mesh/is-record.ts';
+import { fillTemplate } from '#runtime/text/fill-template.ts';
 import { type FetchOutcome, fetchWithPreviewHeaders, PreviewFetchError } from './fetch-outcome.ts';
 
 const readJson = async (response: Response): Promise<Record<string, unknown> | undefined> => {
@@ -86,15 +87,4 @@ export interface PagePicture {
 
 export function pagePictureUrl({ page, imageUrlTmpl, scalePercent, width }: PagePicture): string {
   return fillTemplate(imageUrlTmpl, { page, scale: scalePercent ?? '', width: width ?? '' });
-}
-
-/** "{page}" becomes the value of that name. */
-export function fillTemplate(
-  template: string,
-  values: Readonly<Record<string, string | number>>,
-): string {
-  return template.replace(/\{(\w+)\}|%7B(\w+)%7D/gi, (found, plain?: string, escaped?: string) => {
-    const value = values[plain ?? escaped ?? ''];
-    return value === undefined ? found : encodeURIComponent(value);
-  });
 }
