@@ -3,6 +3,7 @@ import type { CloudPart } from '../cloud-part.ts';
 import type { RequestContext } from '../request-context.ts';
 import { toHeaderJson } from '../server/json.ts';
 import { followFolders } from '../stacks/folder-sections.ts';
+import { isSignedPreview } from '../workspace/item-addresses.ts';
 import { pictureOf } from '../workspace/sample-files.ts';
 import { Workspace } from '../workspace/workspace.ts';
 import { activityRoutes } from './activity-routes.ts';
@@ -124,10 +125,13 @@ export const files: CloudPart = {
     '/pages/': answerDocument,
     '/recordings/': answerRecording,
 
-    /** Images of the workspace by the ids of their items. Only for those who are signed in. */
-    '/previews/': async ({ url }, { user, store }) => {
-      const id = decodeURIComponent(new URL(url).pathname.slice('/previews/'.length));
-      const item = user && new Workspace(store).find(id);
+    /** Images of the workspace by the ids of their items. For those who are signed in, or have got the address. */
+    '/previews/': async ({ url }, context) => {
+      const { store } = context;
+      const address = new URL(url);
+      const id = decodeURIComponent(address.pathname.slice('/previews/'.length));
+      const isAllowed = isSignedPreview(id, address, store) || context.user;
+      const item = isAllowed && new Workspace(store).find(id);
       if (!item) throw new CloudError('not_found', 404);
       const isFilm = item.mimeType?.startsWith('video/') && item.path !== undefined;
       const film = isFilm ? new CloudFiles(store).find(item.path ?? '') : undefined;

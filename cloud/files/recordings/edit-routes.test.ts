@@ -9,10 +9,9 @@ import { sharedLinkTo } from '../shared-links.ts';
 
 let cloud: Cloud;
 let client: RouteClient;
-let accessToken: string;
 beforeAll(async () => {
   cloud = await startCloud();
-  ({ accessToken } = await signIn(cloud));
+  const { accessToken } = await signIn(cloud);
   client = new RouteClient({ accessToken, clientId: 'vesk-desktop', domain: cloud.origin });
 });
 afterAll(() => cloud.close());
@@ -63,8 +62,8 @@ it('lets a picture that somebody has chosen stand for a film', { timeout: 60_000
     const urls = [sharedLinkTo({ kind: 'file', path })];
     const { result } = await client.callRoute('stacksGetEntityMetadataByLinks', { urls });
     const address = result.results?.[0]?.result?.preview_url_result?.preview_url ?? '';
-    const headers = { authorization: `Bearer ${accessToken}` };
-    const picture = await (await fetch(address, { headers })).arrayBuffer();
+    // Pages draw it without a token.
+    const picture = await (await fetch(address)).arrayBuffer();
     return { address, picture: Buffer.from(picture).toString('base64') };
   };
   const before = await see();
@@ -72,6 +71,7 @@ it('lets a picture that somebody has chosen stand for a film', { timeout: 60_000
     ...{ ns_id: '1', file_path: path, thumbnail_timestamp: 70 },
   });
   const after = await see();
+  expect(before.picture).toMatch(/^\/9j\//);
   // Clients keep what they have seen at an address.
   expect(after.address).not.toBe(before.address);
   expect(after.picture).not.toBe(before.picture);
