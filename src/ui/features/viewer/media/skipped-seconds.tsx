@@ -35,9 +35,9 @@ export function SkippedSeconds({
   );
 }
 
-/** Without the empty room beside it. */
+/** Without the empty room beside it. Small films have no room for signs, however large they are shown. */
 function pictureWidth(player: Player): number {
   const [width, height] = [player.currentWidth(), player.currentHeight()];
   const shape = player.videoWidth() / player.videoHeight();
-  return Number.isFinite(shape) ? Math.min(width, height * shape) : width;
+  return Number.isFinite(shape) ? Math.min(width, height * shape, player.videoWidth()) : width;
 }

@@ -61,6 +61,8 @@ export function startPlaying(player: Player): void {
 }
 
 export function togglePlaying(player: Player): void {
+  // What has failed plays again only from its beginning.
+  if (player.error()) player.src(player.currentSources());
   if (player.paused()) startPlaying(player);
   else player.pause();
 }
