@@ -52,6 +52,8 @@ const videoTypes: typeof documentTypes = {
   mkv: ['video/x-matroska', 'video/matroska'],
 };
 
+export const videoExtensions: readonly string[] = Object.keys(videoTypes);
+
 /** Other endings of the same types. */
 const sameEndings: Readonly<Record<string, string>> = { jpeg: 'jpg', tif: 'tiff', markdown: 'md' };
 

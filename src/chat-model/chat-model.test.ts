@@ -146,14 +146,17 @@ test('progress is told in words, and ends before the last follow-up question', (
     agentId: '',
     terminal: false,
   });
-  const search = update(0, 'Searching mail', 'Mail of last week');
+  const search = {
+    ...update(0, 'Searching mail', 'Mail of last week'),
+    searches: [{ query: 'Prices' }],
+  };
   expect(progressStepLabel(search)).toBe('Searching mail');
   expect(progressStepLabel(search, { showsDescriptions: true })).toBe('Mail of last week');
   expect(progressStepLabel(update(2), { hasAnswerText: true })).toBe('');
   expect(progressStepLabel(update(99))).toBe('Analyzing');
   expect(
     pastProgressSteps([search, update(2, 'Writing'), update(5, 'Thinking'), update(1)]),
-  ).toEqual(['Mail of last week', 'Thinking']);
+  ).toEqual(['Mail of last week', 'Prices', 'Thinking']);
   const messages = [answer({}, 'streaming')];
   expect(conversationProgress({ messages, progressUpdates: [update(2)] })).toEqual({
     isWaitingForResponse: true,

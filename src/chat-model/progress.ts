@@ -54,8 +54,10 @@ export function progressStepLabel(
 
 /** What the assistant has done for the answer, as texts for a list. */
 export function pastProgressSteps(updates: readonly ProgressUpdate[]): string[] {
-  return updates.flatMap(({ step, message, description }) => {
-    if (isSearchOrReading(step)) return description || message || [];
+  return updates.flatMap(({ step, message, description, searches = [] }) => {
+    if (isSearchOrReading(step)) {
+      return [description || message || [], searches.map(({ query }) => query)].flat();
+    }
     return (step === ProgressStep.STEP_INTENT_DETECTION && message) || [];
   });
 }

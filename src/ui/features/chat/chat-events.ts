@@ -1,5 +1,6 @@
 import type { ConversationMetadata } from '#chat-model/conversation.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
+import { chatOriginOf } from '#ui/page/compose-analytics/chat-origin.ts';
 
 /** A chat was opened from the navigation. */
 export function navigationChatOpenedEvent({ clientContext }: ConversationMetadata): QepEvent {
@@ -31,7 +32,12 @@ export function messageSentEvent(veskChatQuerySource: string, chatSessionId: str
     class: 'vesk_assist',
     action: 'send',
     object: 'chat_message',
-    properties: { featureLine: 'assist', veskChatQuerySource, chatSessionId },
+    properties: {
+      ...chatOriginOf(chatSessionId),
+      featureLine: 'assist',
+      veskChatQuerySource,
+      chatSessionId,
+    },
   };
 }
 

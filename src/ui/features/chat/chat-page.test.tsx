@@ -13,6 +13,7 @@ import { startTestProcess } from '#runtime/test-process.ts';
 import { neverSettles } from '#runtime/time-limit.ts';
 import { ConversationMessageProtoSchema } from '#schemas/conversation.ts';
 import { toTaggedJson } from '#schemas/tagged-json.ts';
+import type { QepEvent } from '#services/product-logging/contract.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { sourcesOf } from '#ui/features/sources/entry.ts';
@@ -39,7 +40,8 @@ main.provide('experimentation', {
     features.map((featureName) => ({ featureName, source: 'experiment_kit', value: true })),
   listenForFeatures: () => NEVER,
 });
-main.provide('product-logging', { reportQepEvent: async () => {} });
+const reported: QepEvent[] = [];
+main.provide('product-logging', { reportQepEvent: async (event) => void reported.push(event) });
 main.provide('vesk-connectors', {
   getConnections: async () => [],
   listenForConnections: () => NEVER,
@@ -106,10 +108,12 @@ const articles = () =>
     .map(({ textContent }) => textContent);
 
 it('asks what it was opened with, once, and gets its lasting address from the answer', async () => {
-  const { router, address, id } = await openChat(
-    '/chat',
-    createChatLaunchRequest('omnibox_ask_query', { message: 'Where is it?' }),
-  );
+  const search = '6f2f0a52-21a3-4a6e-9d0e-6a8a7d9c5b11';
+  const fields = { message: 'Where is it?', originatingSearchSessionId: search };
+  const { router, address, id } = await openChat('/chat', {
+    ...createChatLaunchRequest('omnibox_ask_query', fields),
+    traceMetadata: { nux_pill_type: 'status' },
+  });
   await expect.element(field()).toHaveFocus();
   // There before the service has said anything.
   await expect.poll(articles).toEqual(['Where is it?']);
@@ -117,6 +121,10 @@ it('asks what it was opened with, once, and gets its lasting address from the an
     .poll(() => posted)
     .toMatchObject([{ message: 'Where is it?', conversationId: id() }]);
   expect(router.state.location.state).toBeNull();
+  const origin = { searchSessionId: search, nux_pill_type: 'status' };
+  expect(reported.find(({ object }) => object === 'chat_message')?.properties).toMatchObject(
+    origin,
+  );
 
   const question = createQuestion('Where is it?');
   change(id(), { messages: [createQuestion('Where is it?', 'pending')] });

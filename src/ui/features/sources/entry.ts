@@ -27,6 +27,7 @@ export { type AddAppsOffer, useAddAppsOffer } from './invitations/use-add-apps-o
 export { ChatSourceIcon } from './rows/chat-source-icon.tsx';
 export { nameOfSource } from './rows/shown-source.ts';
 export { SourceChips, type SourceChipsProps } from './rows/source-chips.tsx';
+export { isSupportedSource } from './search/supported-sources.ts';
 
 // Reading them
 

@@ -8,13 +8,11 @@ import type { RouteArgument } from '#api/route-table.ts';
 import { setCloudOrigin } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { ModalHost } from '#ui/design/modal/modal-host.tsx';
-import { showModal } from '#ui/design/modal/show-modal.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
 import { queryClient } from '#ui/page/queries/query-client.ts';
 import { ConversationAssistantPage } from '../chat/chat-page.tsx';
 import { forgetLastOpen } from '../chat/entry/use-opening.ts';
 import { createAnswer, provideConversations } from '../chat/testing/conversations.ts';
-import { ChatSourcesModal } from './chat/chat-sources-modal.tsx';
 import { sourcesOf } from './chat/conversation-sources.ts';
 
 type Chunk = RouteArgument<'contextEngineAssistApiProcessFileUpload'>;
@@ -158,20 +156,22 @@ async function pick(...files: File[]) {
 
 it('whoever is asked for a video can’t leave the dialog with something else', async () => {
   const id = await openChat();
-  const { add } = sourcesOf(id);
-  const onChosen = vi.fn(() => 'Choose a video file to transcribe.');
-  const choice = { extensions: ['mp4'], isSingle: true, onChosen };
-  showModal(<ChatSourcesModal conversationId={id} logComposeEvent={() => {}} choice={choice} />);
+  const { add, remove } = sourcesOf(id);
+  await chip('Transcribe a video').click();
   const done = page.getByRole('button', { name: 'Done' });
   await expect.element(done).toBeVisible();
-  add([
-    { type: 'browser_tab_snapshot', tabInfo: { id: 'w', url: 'https://w.example/' }, body: '' },
-  ]);
+  const url = 'https://w.example/';
+  add([{ type: 'browser_tab_snapshot', tabInfo: { id: 'w', url }, body: '' }]);
   await done.click();
   await expect.element(page.getByText('Choose a video file to transcribe.')).toBeVisible();
-  onChosen.mockReturnValue('');
+  expect(posted).toEqual([]);
+  remove('w');
+  add([{ type: 'tessel_search_result', searchResult: { uuid: 'film', title: 'Dam.mp4', url } }]);
   await done.click();
   await expect.element(done).not.toBeInTheDocument();
+  await expect
+    .poll(() => posted)
+    .toMatchObject([{ message: 'Transcribe a video', attachments: [{ uuid: 'film' }] }]);
 });
 
 it('the text of a web page that the search has found goes along', async () => {

@@ -5,6 +5,7 @@ import { currentRoutePath } from '#analytics/events/normalize-route.ts';
 import { isEmbeddedWebExperience } from '#runtime/environment.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
+import { chatOriginOf } from './chat-origin.ts';
 import { isComposePrompt } from './compose-events.ts';
 
 /** What one event says of itself beside its properties. */
@@ -116,6 +117,7 @@ function createReporter(reportQepEvent: Analytics['reportQepEvent']) {
       properties: {
         veskActionSurface: surface,
         featureLine: 'assist',
+        ...chatOriginOf(context.conversationId),
         ...own,
         chatSessionId: context.currentSessionID,
         actionSurface:

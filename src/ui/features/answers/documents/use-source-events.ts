@@ -2,6 +2,7 @@ import { useContext } from 'react';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import type { resultLaunchEvent } from '#ui/features/results/entry.ts';
+import { chatOriginOf } from '#ui/page/compose-analytics/chat-origin.ts';
 import { AnswerHandlersContext } from '../actions/answer-handlers.ts';
 import { toLogoResult } from './shown-document.ts';
 
@@ -19,6 +20,7 @@ export function useSourceEvents(
   const { conversationId } = useContext(AnswerHandlersContext);
   return (build, document) => {
     const event = build({
+      ...chatOriginOf(conversationId),
       featureLine: 'assist',
       actionSurfaceComponent,
       isTypeahead: false,

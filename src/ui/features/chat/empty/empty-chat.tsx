@@ -4,8 +4,10 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { useQuerySuggestions } from '#ui/features/suggestions/entry.ts';
+import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import { ask } from '../assistant/ask.ts';
 import type { Chat } from '../chat-part.ts';
+import { askAboutVideo } from './ask-about-video.tsx';
 import * as styles from './empty-chat.css.ts';
 import { getFileOpSuggestion, suggestedFileOps } from './file-op-suggestions.ts';
 import { type StarterPrompt, starterPrompts } from './starter-prompts.ts';
@@ -37,7 +39,11 @@ export function ChatStarters({ chat }: { chat: Chat }) {
     options: {},
     shouldFetchMaxSuggestions: true,
   });
-  const starters = starterPrompts.slice(0, mostSuggestions - querySuggestions.length);
+  const starters = starterPrompts.slice(0, starterPrompts.length - querySuggestions.length);
+  const { logComposeEvent } = useComposeAnalyticsContext({
+    conversationId: chat.conversationId,
+    actionSurfaceComponent: 'compose_chat_pane',
+  });
   const isPersonal = isLoading || querySuggestions.length > 0;
   return (
     <section className={styles.starters} aria-labelledby="chat-starters">
@@ -72,7 +78,11 @@ export function ChatStarters({ chat }: { chat: Chat }) {
           <StylelessButton
             key={prompt.textKey}
             className={styles.starter}
-            onClick={() => void begin(chat, prompt, t)}
+            onClick={() =>
+              prompt.needsVideo
+                ? askAboutVideo(chat, t(prompt.textKey), logComposeEvent)
+                : void begin(chat, prompt, t)
+            }
           >
             {t(prompt.textKey)}
           </StylelessButton>

@@ -4,9 +4,16 @@ export interface StarterPrompt {
   textKey: PlainMessageKey;
   /** Of an answer that needs no assistant. */
   answerKey?: PlainMessageKey;
+  /** The user chooses one before it is asked. */
+  needsVideo?: boolean;
 }
 
+/** The last ones give way to what is suggested to the user alone. */
 export const starterPrompts: readonly StarterPrompt[] = [
+  {
+    textKey: 'assistant_empty_chat_promotion_static_transcribe_video_suggestion',
+    needsVideo: true,
+  },
   { textKey: 'assistant_empty_chat_promotion_catch_me_up' },
   { textKey: 'assistant_empty_chat_promotion_brainstorm_ideas' },
   {

@@ -5,6 +5,7 @@ import type { ChatNavigationState } from '#chat-model/launch-request.ts';
 import type { SearchParams, UserMessageOptions } from '#chat-model/post-message.ts';
 import type { SourceDocument } from '#chat-model/source-document.ts';
 import { getp } from '#mesh/services.ts';
+import { noteChatOrigin } from '#ui/page/compose-analytics/chat-origin.ts';
 import { ask } from '../assistant/ask.ts';
 import { chatAttachments, openParts } from '../assistant/chat-parts.ts';
 import { startWorkflowAgentConversation } from '../assistant/workflow-agent-chat.ts';
@@ -14,6 +15,7 @@ import { writeSelectionAtom } from '../write/use-write-draft.ts';
 /** Begins a new chat with what its entry point has asked for. */
 export async function launchChat(chat: Chat, launch: ChatNavigationState): Promise<void> {
   const { conversationType, message, agentIds, chatSources = [], searchTargetCase } = launch;
+  noteChatOrigin(chat.conversationId, launch);
   const searchParams = toSearchParams(searchTargetCase);
   if (searchParams) chat.setMessageOptions((options) => ({ ...options, searchParams }));
   const clientContext = clientContextOf(launch);

@@ -5,7 +5,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { composePromptSendEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { type SourceContents, useSourceContents } from './source-contents.ts';
 
 export type BuiltRecord = AssistCustomTemplate | ComposeVoice;
@@ -102,7 +102,7 @@ export function useBuilderRecord<Item extends BuiltRecord>(options: BuilderOptio
           actionContext: { type: 'done' },
         };
         logComposeEvent(
-          composePromptSentEvent({
+          composePromptSendEvent({
             queryString: text,
             itemCount: before.length,
             queryLength: text.length,

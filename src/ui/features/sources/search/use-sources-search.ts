@@ -69,7 +69,12 @@ export function useSourcesSearch({
   if (isUrl) return { usable, unusable, isLoading: !isAnswered || isFetching, isUrl };
 
   // They can't be narrowed to apps: not all of them say where they come from.
-  const likely = apps.length > 0 ? [] : recommended.filter(isNew).slice(0, mostRecommended);
+  const likely =
+    apps.length > 0
+      ? []
+      : recommended
+          .filter((source) => isSupported(source) && isNew(source))
+          .slice(0, mostRecommended);
   const shown = new Set(likely.map(getChatSourceUuid));
   const isWorthWaiting = query.length >= shortestQuery || likely.length === 0;
   return {
