@@ -189,6 +189,7 @@ export interface Messages {
   ai_tool_library_tones_tab_description: never;
   ai_tool_library_tones_tab_title: never;
   ai_tool_library_upload_existing_template_description: never;
+  ai_tool_library_upload_template: never;
   ai_tool_library_use_new_template_description: 'name';
   ai_tool_library_use_new_template_later: never;
   ai_tool_library_use_new_template_title: never;
