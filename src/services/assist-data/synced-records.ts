@@ -76,6 +76,11 @@ export class SyncedRecords<Item extends AssistRecord> {
   /** Milliseconds, of the clock of this process. */
   #lastLook = { end: Number.NEGATIVE_INFINITY, duration: 0 };
   #lastSaveMs = Number.NEGATIVE_INFINITY;
+  /**
+   * When records were saved, of the clock of this process, until a later look has found them. Another
+   * machine may have been about to save over them, which no route can prevent.
+   */
+  readonly #unseenSaves = new Map<string, number>();
   /** Resolved for those who can't wait. */
   #hurry = Promise.withResolvers<void>();
 
@@ -132,7 +137,7 @@ export class SyncedRecords<Item extends AssistRecord> {
     this.#hurry.resolve();
     await withTimeLimit(this.#sendAll(), buildSettings.lastSendTimeLimitMs).catch(() => {});
     this.#hurry = Promise.withResolvers();
-    return [...this.#kept.values()].filter(({ isUnsent }) => isUnsent).length;
+    return (await this.getUnsent()).length;
   }
 
   async #sendAll(): Promise<void> {
@@ -140,15 +145,18 @@ export class SyncedRecords<Item extends AssistRecord> {
     if (unsent.length > 0 || !this.#options.rules.looksBeforeSaving) return;
     // Another machine may have been about to save over it, and nobody will be here to see that.
     const settledMs = this.#lastSaveMs + buildSettings.draftSettleMs;
-    await wait(Math.max(0, settledMs - performance.now()));
+    // Timers may be a little early.
+    await wait(Math.max(0, Math.ceil(settledMs - performance.now()) + 1));
     await this.look();
     await this.#queue.sendAll();
   }
 
-  /** What the cloud hasn't taken, for `takeBack`. */
+  /** What the cloud hasn't taken, or perhaps has no longer, for `takeBack`. */
   async getUnsent(): Promise<Kept<Item>[]> {
     await this.ready();
-    return [...this.#kept.values()].filter(({ isUnsent }) => isUnsent);
+    return [...this.#kept.values()]
+      .filter(({ item, isUnsent }) => isUnsent || this.#unseenSaves.has(item.id))
+      .map((kept) => ({ ...kept, isUnsent: true }));
   }
 
   /** Unsent changes of an earlier sign-in. The cloud's copy may be here already, and newer. */
@@ -173,6 +181,7 @@ export class SyncedRecords<Item extends AssistRecord> {
     this.#loading = undefined;
     this.#queue.clear();
     this.#kept.clear();
+    this.#unseenSaves.clear();
     this.#origins.clear();
     await this.#options.namespace.clear();
     this.#changes.next({ records: [], deletedIds: [], isWhole: true });
@@ -225,8 +234,9 @@ export class SyncedRecords<Item extends AssistRecord> {
       return;
     }
     const { dataId } = await cloud.save(kept.item);
-    this.#lastSaveMs = performance.now();
     signal.throwIfAborted();
+    this.#lastSaveMs = performance.now();
+    if (rules.looksBeforeSaving) this.#unseenSaves.set(id, this.#lastSaveMs);
     const now = this.#kept.get(id);
     if (!now) return;
     await this.#set(id, { ...now, item: { ...now.item, dataId }, isUnsent: now !== kept });
@@ -265,6 +275,9 @@ export class SyncedRecords<Item extends AssistRecord> {
       if (next.isUnsent) this.#queue.add(theirs.id);
     }
     await this.#dropGone(before, keys);
+    for (const [id, savedMs] of this.#unseenSaves) {
+      if (savedMs + buildSettings.draftSettleMs <= start) this.#unseenSaves.delete(id);
+    }
   }
 
   /** What the cloud had and has no longer was deleted elsewhere. What was written here since is saved anew. */

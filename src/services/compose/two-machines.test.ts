@@ -161,6 +161,30 @@ test('a save that takes the place of another one, unseen, loses nothing', async 
   });
 });
 
+test('a text that another machine has saved over, unseen, comes back although its sign-in has ended', async () => {
+  Object.assign(buildSettings, { draftSettleMs: 60_000 });
+  const [office, home] = [await startMachine(), await startMachine()];
+  await office.write('Plan');
+  await cloudHas('Plan');
+  await home.records.look();
+  let left: readonly unknown[] = [];
+  beforeSave = async () => {
+    await home.write('From home');
+    await cloudHas('home');
+    left = await home.records.getUnsent();
+    await home.records.clear();
+  };
+  await office.write('From the office');
+  await cloudHas('office');
+  expect([...inCloud.values()].map(({ text }) => text).join()).not.toContain('home');
+  Object.assign(buildSettings, { draftSettleMs: 0 });
+  await home.records.takeBack(left);
+  await eventually(async () => {
+    await office.records.look();
+    expect((await office.getAll()).toSorted()).toEqual(['From home', 'From the office']);
+  });
+});
+
 test('what the cloud could not take is sent after a restart, and counts before signing out', async () => {
   const office = await startMachine();
   isAway = true;
