@@ -79,6 +79,23 @@ it('what users do with sources counts like what they do with found things', asyn
   expect(reported).toMatchObject([{ object: 'vesk_search_result', properties }]);
 });
 
+it('an answer that took a while tells what was read for it, each document once', async () => {
+  const step = { step: 1, message: '', description: '', agentId: '', terminal: false };
+  const progressUpdates = [
+    { ...step, context: [plan] },
+    { ...step, context: [plan, notes] },
+  ];
+  const text = 'It is ready.';
+  await render(
+    <ConversationMessageList
+      messages={[answer({ text, thoughtDurationMs: 3000, progressUpdates })]}
+    />,
+  );
+  await page.getByRole('button', { name: 'Thought for 3 seconds' }).click();
+  await page.getByRole('link', { name: 'The plan' }).click();
+  await expect.poll(() => opened).toEqual([plan.url]);
+});
+
 it('documents without an app show their site or the kind of their file', async () => {
   const nobody = { connectorType: 0, connectorName: '', displayName: '' };
   const drawn = async (document: SourceDocument) => {

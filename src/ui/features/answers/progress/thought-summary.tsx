@@ -6,6 +6,7 @@ import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
 import { ChevronRight } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import * as styles from './progress.css.ts';
+import { ReadDocuments } from './read-documents.tsx';
 import { PastSteps } from './server-driven-progress.tsx';
 
 /** How long the assistant thought before it wrote, and on request what it did. */
@@ -19,7 +20,8 @@ export function ThoughtSummary({ answer }: { answer: AssistantMessage }) {
   if (seconds < 2) return null;
   const summary = t('conversation_step_history_summary', { seconds });
   const steps = pastProgressSteps(progressUpdates);
-  if (steps.length === 0) return <div className={styles.line}>{summary}</div>;
+  const documents = progressUpdates.flatMap(({ context }) => context);
+  if (steps.length + documents.length === 0) return <div className={styles.line}>{summary}</div>;
   return (
     <div className={styles.progress}>
       <StylelessButton
@@ -32,7 +34,8 @@ export function ThoughtSummary({ answer }: { answer: AssistantMessage }) {
         <UIIcon src={ChevronRight} width={14} height={14} className={styles.chevron} />
       </StylelessButton>
       <div id={id} hidden={!isOpen}>
-        <PastSteps steps={steps} />
+        {steps.length > 0 && <PastSteps steps={steps} />}
+        <ReadDocuments documents={documents} />
       </div>
     </div>
   );

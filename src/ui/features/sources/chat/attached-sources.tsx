@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useEffect } from 'react';
 import type { PendingUpload } from '#chat-model/attachment-rules.ts';
@@ -11,7 +10,7 @@ import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { FileUploadErrors } from '#ui/features/attachments/entry.ts';
 import type { Chat } from '#ui/features/chat/entry.ts';
 import { FileExtensionIcon } from '#ui/icons/file-types/file-extension-icon.tsx';
-import { unreadableFiles } from '../contents/file-checks.ts';
+import { useConversationFileChecks } from '../contents/file-checks.ts';
 import { nameOfSource } from '../rows/shown-source.ts';
 import * as chipStyles from '../rows/source-chips.css.ts';
 import { SourceChips } from '../rows/source-chips.tsx';
@@ -37,7 +36,7 @@ export function AttachedSources({ chat }: AttachedSourcesProps) {
   const added = useAtomValue(addedAtom);
   const isSummed = scoped.length > mostScopedChips;
   const sources = isSummed ? added : [...scoped, ...added];
-  const { data: unreadable } = useQuery(unreadableFiles(sources));
+  const unreadable = useConversationFileChecks(sources);
   const pending = useAtomValue(uploads.pendingAtom);
   const errors = useAtomValue(uploads.errorsAtom);
   useEffect(() => countImages(conversation), [countImages, conversation]);

@@ -1,4 +1,4 @@
-import { queryOptions } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import {
   type ChatSource,
   chatSourceToDocument,
@@ -34,4 +34,11 @@ export function unreadableFiles(sources: readonly ChatSource[]) {
     enabled: files.length > 0,
     staleTime: 60_000,
   });
+}
+
+/** The same while the user chooses. Undefined until the cloud has answered. */
+export function useConversationFileChecks(
+  sources: readonly ChatSource[],
+): ReadonlyMap<string, string> | undefined {
+  return useQuery(unreadableFiles(sources)).data;
 }
