@@ -33,7 +33,7 @@ export const composeRoutes: RouteHandlers = {
   },
 
   contextEngineAssistApiModifyTemplate(request) {
-    const { template_content = '', template_sources = [] } = request;
+    const { template_content = '', template_sources = [], use_existing_template } = request;
     const wish = lastTextOf(request.template_modification_history);
     const model = template_sources.map(({ content }) => content).find((text) => text.trim());
     const before = template_content || (model && toTemplate(model));
@@ -47,9 +47,11 @@ export const composeRoutes: RouteHandlers = {
       template_content: content,
       template_name: title,
       template_description: `For texts like "${title}"`,
-      draft_modifications: template_content
-        ? 'I changed the template.'
-        : 'Here is a template to begin with.',
+      draft_modifications: use_existing_template
+        ? 'Here is your template.'
+        : template_content
+          ? 'I changed the template.'
+          : 'Here is a template to begin with.',
       follow_up_suggestions: ['Make it shorter', 'Add a section for next steps'],
     };
     return answerWith(JSON.stringify(answer));

@@ -225,6 +225,25 @@ test('a template needs a text; it can be used as soon as it is saved', async () 
   });
 });
 
+test('a template that the user has already is taken as it is, and then changed like others', async () => {
+  await openLibrary('templates');
+  await button('Upload template').click();
+  await upload('old.md', '# Old');
+  await upload('minutes.md', '# Minutes\n\n[Who was there]');
+  // The last one counts.
+  await expect.element(text('old.md')).not.toBeInTheDocument();
+  answer = () => ({ template_content: asked.at(-1)?.template_content, template_name: 'Minutes' });
+  await button('Next').click();
+  await expect.element(text('[Who was there]')).toBeVisible();
+  await page.getByRole('textbox').first().click();
+  await userEvent.keyboard('Shorter{Enter}');
+  await vi.waitFor(() => expect(asked).toHaveLength(2));
+  const content = '# Minutes\n\n[Who was there]';
+  expect(asked[0]).toMatchObject({ template_content: content, use_existing_template: true });
+  expect(asked[1]?.template_content).toContain('Who was there');
+  expect(asked[1]).not.toHaveProperty('use_existing_template');
+});
+
 test('what a colleague shares can only be used; what the cloud refuses to delete comes back', async () => {
   await openLibrary('templates');
   await card(/^Field report.*From your company/).click();

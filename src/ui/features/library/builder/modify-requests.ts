@@ -43,18 +43,22 @@ interface ModifyRequest {
 
 const log = tagged('library/modify-requests');
 
-/** @param templateContent empty for a new one. */
+/** @param templateContent empty for a new one, undefined for one that is taken from its source as it is. */
 export async function modifyTemplate({
   id,
   contents,
   history,
   templateContent,
-}: ModifyRequest & { templateContent: string }): Promise<TemplateModification> {
+}: ModifyRequest & { templateContent: string | undefined }): Promise<TemplateModification> {
+  const sources = toPromptSources(contents);
+  const existing = templateContent === undefined && sources[0];
+  if (templateContent === undefined && !existing) throw new Error('The template can’t be read');
   const response = await getp('hvk-api').callApiV2('contextEngineAssistApiModifyTemplate', {
     template_id: id,
-    template_sources: toPromptSources(contents),
+    template_sources: sources,
     template_modification_history: history.flatMap(toPromptMessage),
-    template_content: templateContent,
+    template_content: existing ? existing.content : templateContent,
+    ...(existing && { use_existing_template: true }),
   });
   const answer: Partial<ModifiedTemplate> = readAnswer(response, 'template');
   if (typeof answer.template_content !== 'string') {

@@ -12,6 +12,7 @@ import * as styles from './builder.css.ts';
 import { modifyTemplate } from './modify-requests.ts';
 import { PaperSkeleton } from './paper-skeleton.tsx';
 import type { BuilderKind, BuilderPreview } from './tool-builder.tsx';
+import type { BuilderAnswer, BuilderRequest } from './use-builder-record.ts';
 
 const log = tagged('SourcesFromSettingsTemplatePreview');
 const logError = (error: Error) => void log.errorRemoteNoPii('The preview failed', error.name);
@@ -49,23 +50,7 @@ export const templateKind: BuilderKind<AssistCustomTemplate> = {
     templateContent.trim() !== '' && !isFailure(messagesHistory?.at(-1)),
   renderPreview: (preview) => <TemplatePreview {...preview} />,
 
-  async modify({ id, templateContent }, { contents, history, isFirst, isAnew }) {
-    const { draftModifications, followUpSuggestions, ...changes } = await modifyTemplate({
-      id,
-      contents,
-      history,
-      templateContent: isAnew ? '' : templateContent,
-    });
-    const message: ChatMessage = {
-      type: 'message',
-      role: 'assistant',
-      text: draftModifications,
-      ts: Date.now(),
-      actionContext: { type: isFirst ? 'template_generated' : 'template_updated' },
-      followUpSuggestions,
-    };
-    return { message, changes };
-  },
+  modify: (item, request) => modifyItem(item, request, request.isAnew ? '' : item.templateContent),
   /** The assistant needn't hear that it has failed. */
   explainFailure: () => ({
     type: 'message',
@@ -76,6 +61,39 @@ export const templateKind: BuilderKind<AssistCustomTemplate> = {
     ignoreMessageForPrompt: true,
   }),
 };
+
+/** Templates that the user has already. */
+export const uploadedTemplateKind: BuilderKind<AssistCustomTemplate> = {
+  ...templateKind,
+  labels: {
+    ...templateKind.labels,
+    create: 'ai_tool_library_upload_template',
+    description: 'ai_tool_library_upload_existing_template_description',
+    loading: 'assist_template_loading_message_upload',
+  },
+  holdsOneSource: true,
+  modify: (item, request) =>
+    modifyItem(item, request, request.isAnew ? undefined : item.templateContent),
+};
+
+async function modifyItem(
+  { id }: AssistCustomTemplate,
+  { contents, history, isFirst }: BuilderRequest,
+  templateContent: string | undefined,
+): Promise<BuilderAnswer<AssistCustomTemplate>> {
+  const { draftModifications, followUpSuggestions, ...changes } = await modifyTemplate({
+    ...{ id, contents, history, templateContent },
+  });
+  const message: ChatMessage = {
+    type: 'message',
+    role: 'assistant',
+    text: draftModifications,
+    ts: Date.now(),
+    actionContext: { type: isFirst ? 'template_generated' : 'template_updated' },
+    followUpSuggestions,
+  };
+  return { message, changes };
+}
 
 function isFailure(message: ChatMessage | undefined): boolean {
   return message?.role === 'assistant' && message.ignoreMessageForPrompt === true;

@@ -19,7 +19,7 @@ import { type BuilderOptions, type BuiltRecord, useBuilderRecord } from './use-b
 export interface BuilderKind<Item extends BuiltRecord>
   extends Pick<
     BuilderOptions<Item>,
-    'modify' | 'explainFailure' | 'editedEvent' | 'actionSurfaceComponent'
+    'modify' | 'explainFailure' | 'editedEvent' | 'actionSurfaceComponent' | 'holdsOneSource'
   > {
   /** Pixels. */
   widths: Record<BuilderStep, number>;

@@ -20,6 +20,8 @@ export interface BuilderOptions<Item extends BuiltRecord> {
   editedEvent: () => QepEvent;
   logComposeEvent: LogComposeEvent;
   actionSurfaceComponent?: string;
+  /** Another one takes its place. */
+  holdsOneSource?: boolean;
 }
 
 export interface BuilderRequest {
@@ -83,7 +85,7 @@ export function useBuilderRecord<Item extends BuiltRecord>(options: BuilderOptio
         const { sources } = latest.current.item;
         const uuid = getChatSourceUuid(source);
         if (sources.some((known) => getChatSourceUuid(known) === uuid)) return;
-        changeSources([...sources, source]);
+        changeSources([...(latest.current.options.holdsOneSource ? [] : sources), source]);
       },
       removeSource(uuid: string) {
         const { sources } = latest.current.item;

@@ -30,12 +30,15 @@ export interface AIToolLibraryTabProps<Item extends LibraryItem> {
   items: readonly Item[];
   searchFields: readonly ('name' | 'description')[];
   labels: Record<'title' | 'description' | 'create' | 'search', PlainMessageKey> & {
+    upload?: PlainMessageKey;
     filters: Record<LibraryFilter, PlainMessageKey>;
   };
   gridClassName: string;
   renderCard: (item: Item, onClick: () => void) => ReactNode;
   renderDetails: (item: Item, actions: ItemActions) => ReactNode;
   onCreate: () => void;
+  /** For what may exist elsewhere. */
+  onUpload?: () => void;
   onEdit: (item: Item) => void;
   onDelete: (id: string) => void;
   onUse: (id: string, name: string) => void;
@@ -54,6 +57,7 @@ export function AIToolLibraryTab<Item extends LibraryItem>({
   renderCard,
   renderDetails,
   onCreate,
+  onUpload,
   onEdit,
   onDelete,
   onUse,
@@ -130,6 +134,11 @@ export function AIToolLibraryTab<Item extends LibraryItem>({
             )}
           </TextInput.Container>
           <LibraryFilterMenu labels={labels.filters} filters={filters} onChange={setFilters} />
+          {labels.upload && (
+            <Button variant="opacity" onClick={onUpload}>
+              {t(labels.upload)}
+            </Button>
+          )}
           <Button
             variant="primary"
             withIconStart={<UIIcon src={Plus} size="small" />}

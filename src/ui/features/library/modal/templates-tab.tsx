@@ -21,6 +21,7 @@ const labels = {
   title: 'ai_tool_library_templates_tab_title',
   description: 'ai_tool_library_templates_tab_description',
   create: 'ai_tool_library_create_template',
+  upload: 'ai_tool_library_upload_template',
   search: 'ai_tool_library_search_templates',
   filters: {
     your: 'ai_tool_library_your_templates',
@@ -41,7 +42,7 @@ export function TemplatesTab({ currentId, onUse, onSaved, logComposeEvent }: Tem
     () => sortTemplates(templates ?? [], defaultTemplates),
     [templates, defaultTemplates],
   );
-  const { create, edit, remove, builder } = useTemplateChanges(logComposeEvent, onSaved);
+  const { create, upload, edit, remove, builder } = useTemplateChanges(logComposeEvent, onSaved);
   return (
     <>
       <AIToolLibraryTab
@@ -62,6 +63,7 @@ export function TemplatesTab({ currentId, onUse, onSaved, logComposeEvent }: Tem
         )}
         onOpen={() => logComposeEvent(templateCardClickEvent())}
         onCreate={create}
+        onUpload={upload}
         onEdit={({ id }) => edit(id)}
         onUse={onUse}
         onDelete={remove}

@@ -2,13 +2,15 @@ import { type ReactNode, useState } from 'react';
 import type { AssistCustomTemplate } from '#services/compose/contract.ts';
 import { useAssistTemplates } from '#ui/features/compose/entry.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { templateKind } from '../builder/template-kind.tsx';
+import { templateKind, uploadedTemplateKind } from '../builder/template-kind.tsx';
 import { ToolBuilder } from '../builder/tool-builder.tsx';
 import { createTemplateClickEvent } from '../library-events.ts';
 import { showFailure, showNotice } from './notices.tsx';
 
 interface TemplateChanges {
   create: () => void;
+  /** Of a document that is a template already. */
+  upload: () => void;
   /** Only saved templates can be changed. */
   edit: (id: string) => void;
   remove: (id: string) => void;
@@ -27,13 +29,16 @@ export function useTemplateChanges(
   onSaved?: (template: AssistCustomTemplate) => void,
 ): TemplateChanges {
   const { templates, saveTemplate, deleteTemplate } = useAssistTemplates();
-  /** Null for a new template. */
-  const [edited, setEdited] = useState<AssistCustomTemplate | null>();
+  const [edited, setEdited] = useState<AssistCustomTemplate | 'new' | 'uploaded'>();
   const close = () => setEdited(undefined);
   return {
     create() {
       logComposeEvent(createTemplateClickEvent());
-      setEdited(null);
+      setEdited('new');
+    },
+    upload() {
+      logComposeEvent(createTemplateClickEvent());
+      setEdited('uploaded');
     },
     edit: (id) => setEdited(templates?.find((template) => template.id === id)),
     remove(id) {
@@ -42,8 +47,8 @@ export function useTemplateChanges(
     },
     builder: edited !== undefined && (
       <ToolBuilder
-        kind={templateKind}
-        saved={edited ?? undefined}
+        kind={edited === 'uploaded' ? uploadedTemplateKind : templateKind}
+        saved={typeof edited === 'string' ? undefined : edited}
         onClose={close}
         onSave={(template) => {
           close();
