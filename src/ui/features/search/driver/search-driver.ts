@@ -1,3 +1,4 @@
+import { getDefaultStore } from 'jotai';
 import type { Subscription } from 'rxjs';
 import type { ConnectionRecord } from '#api/records/connection.ts';
 import { searchConfig } from '#api/search-config.ts';
@@ -10,6 +11,7 @@ import type { FeatureValue } from '#services/experimentation/contract.ts';
 import type { SearchOptions } from '#services/search/contract.ts';
 import { stripOperatorTokens } from '#typeahead/search-filters/operators.ts';
 import { submissionTime } from '#ui/features/omnibox/entry.ts';
+import { accountAtom } from '#ui/page/sign-in/sign-in.ts';
 import type { PageResult } from './page-result.ts';
 import { endClearedAttempt, noteFirstSearch, reportFirstResults } from './search-reports.ts';
 import {
@@ -44,8 +46,11 @@ const searchIntervalMs = 500;
 /** Once this share of the connected apps has answered, a new user needn't wait for the rest. */
 const sufficientShare = 0.6;
 
-/** Whether the account is one of the business edition: nobody tells yet. */
-const accountTags = { qib: 'unknown' };
+/** Whether the user's account belongs to a team. */
+function accountTags(): { qib: string } {
+  const account = getDefaultStore().get(accountAtom);
+  return { qib: account ? String(Boolean(account.team)) : 'unknown' };
+}
 
 const log = tagged('useSearch');
 const metrics = createMetrics('search-ui');
@@ -214,7 +219,7 @@ export class SearchDriver {
           log.debugLocal('Search results batch received of length', batch.results.length);
           if (batch.results.length === 0) return;
           this.#dispatch({ type: 'RECEIVE_RESULTS', batch });
-          metrics.recordStatRemote('source-loaded', submissionTime() - requested, accountTags);
+          metrics.recordStatRemote('source-loaded', submissionTime() - requested, accountTags());
         },
         error: (error: unknown) => {
           status = 'error';
@@ -223,13 +228,17 @@ export class SearchDriver {
           log.errorRemoteNoPii('Search error', error);
         },
         complete: () => {
-          metrics.recordStatRemote('all-sources-loaded', submissionTime() - requested, accountTags);
-          metrics.recordStatRemote('search-complete', submissionTime() - start, accountTags);
+          metrics.recordStatRemote(
+            'all-sources-loaded',
+            submissionTime() - requested,
+            accountTags(),
+          );
+          metrics.recordStatRemote('search-complete', submissionTime() - start, accountTags());
           this.#dispatch({ type: 'FINISH_SEARCH' });
           log.debugLocal('Search complete');
         },
       });
-    this.#stream.add(() => metrics.recordCountRemote('status', 1, { ...accountTags, status }));
+    this.#stream.add(() => metrics.recordCountRemote('status', 1, { ...accountTags(), status }));
   }
 
   #dispatch(action: SearchAction): void {
@@ -243,7 +252,7 @@ export class SearchDriver {
   }
 
   #firstResultTags() {
-    return { ...accountTags, nux: String(this.#state.isNuxRanking) };
+    return { ...accountTags(), nux: String(this.#state.isNuxRanking) };
   }
 
   #reportFirstResult(): void {
