@@ -80,7 +80,8 @@ test('a text is shown, which two events tell', async () => {
     }),
     contents: { '/text': 'First line\nSecond line' },
   });
-  await expect.element(page.getByText('Second line')).toBeVisible();
+  // Each line is one of its own, with its number.
+  await expect.element(page.getByText('Second line', { exact: true })).toBeVisible();
   await view.unmount();
   const [start, success, ...others] = outcomes();
   expect([start?.[0], success?.[0], others]).toEqual(['start', 'success', []]);

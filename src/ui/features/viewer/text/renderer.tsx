@@ -55,13 +55,15 @@ function TextView({ text, name, onShown }: TextViewProps) {
 
 /** Fills the screen. */
 const firstBlocks = 4;
+/** So many more can be made in a frame beside everything else. */
+const mostNewBlocks = 64;
 
-/** The begin of a long text is there at once; the rest comes with the next frames, twice as much each time. */
+/** The begin of a long text is there at once; the rest comes with the next frames. */
 function useGrowingCount(all: number): number {
   const [count, setCount] = useState(firstBlocks);
   useEffect(() => {
     if (count >= all) return;
-    const frame = requestAnimationFrame(() => setCount(count * 2));
+    const frame = requestAnimationFrame(() => setCount(count + Math.min(count, mostNewBlocks)));
     return () => cancelAnimationFrame(frame);
   }, [count, all]);
   return count;

@@ -1,4 +1,4 @@
-import { memo, useEffect, useMemo, useRef, useState } from 'react';
+import { memo, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { codeColors } from '#ui/design/prose/code-colors.css.ts';
 import { type CodePiece, splitCode } from '#ui/design/prose/code-pieces.ts';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
@@ -16,7 +16,8 @@ export const TextBlockView = memo(function TextBlockView({ block, language }: Te
   const { text, firstLine, lineCount, isContinued } = block;
   const ref = useRef<HTMLDivElement>(null);
   const [isNear, setIsNear] = useState(false);
-  useEffect(() => {
+  // Before the first frame, in which the browser tells for the first time.
+  useLayoutEffect(() => {
     const element = ref.current;
     const follow = (event: Event) => {
       if ('skipped' in event) setIsNear(!event.skipped);
