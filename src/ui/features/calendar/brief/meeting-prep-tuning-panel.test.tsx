@@ -23,7 +23,7 @@ test('a wish counts as saved only once it is stored, and stays in the field unti
   await expect.element(save).toBeDisabled();
   await field.fill('Be brief');
   await save.click();
-  await expect.element(screen.getByText(/went wrong/)).toBeVisible();
+  await expect.element(screen.getByText(/Internet connection/)).toBeVisible();
   await expect.element(field).toHaveValue('Be brief');
   await expect.element(screen.getByText(/^Saved!/)).not.toBeInTheDocument();
 

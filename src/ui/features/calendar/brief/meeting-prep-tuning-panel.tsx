@@ -8,6 +8,7 @@ import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
+import { describeFailure } from '#ui/page/queries/describe-failure.ts';
 import { longestTuningPrompt, useMeetingPrepTuning } from '../prep/use-meeting-prep-tuning.ts';
 import * as styles from './meeting-prep-tuning-panel.css.ts';
 
@@ -37,7 +38,7 @@ export function MeetingPrepTuningPanel({ onClose, onSend }: MeetingPrepTuningPan
       onStored();
     } catch (error) {
       log.errorRemoteNoPii('The tuning prompt was not stored', error);
-      showSnackbar({ title: t('generic_error_message') });
+      showSnackbar({ title: describeFailure(error) });
     }
   };
   const save = () =>

@@ -26,7 +26,7 @@ const firstCount = 6;
 export function AppsStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
   useEffect(() => tell(onboardingStepViewEvent(common)), []);
-  const { apps, connections, isLoaded, hasFailed, retry } = useApps();
+  const { apps, connections, isLoaded, failure, retry } = useApps();
   const { prompts, ...actions } = useRowActions(options);
   const [showsAll, setShowsAll] = useState(false);
   const sorted = leadingFirst(apps, typeOfEntry);
@@ -50,7 +50,7 @@ export function AppsStep({ place, onNext }: StepProps) {
           </StepFoot>
         }
       >
-        {hasFailed && <AppsFailure onRetry={retry} />}
+        {failure && <AppsFailure failure={failure} onRetry={retry} />}
         {isLoaded && (
           <>
             <AppGrid apps={showsAll ? sorted : sorted.slice(0, firstCount)} actions={actions} />

@@ -31,7 +31,7 @@ export function ConnectorsStep({ place, onNext }: StepProps) {
   const { t } = useTranslation();
   useEffect(() => tell(onboardingStepViewEvent(common)), []);
   const { role } = useProfilingKindOfWork();
-  const { apps, isLoaded, hasFailed, retry } = useApps();
+  const { apps, isLoaded, failure, retry } = useApps();
   const { prompts, ...actions } = useRowActions(options);
   const shown = apps.filter(isOffered);
   const connected = shown.filter(isConnectorConnection);
@@ -52,7 +52,7 @@ export function ConnectorsStep({ place, onNext }: StepProps) {
         foot={<StepFoot place={place} stepName={stepName} />}
       >
         <div className={styles.sections}>
-          {hasFailed && <AppsFailure onRetry={retry} />}
+          {failure && <AppsFailure failure={failure} onRetry={retry} />}
           {isLoaded && connected.length > 0 && (
             <Section title={t('onboarding_connectors_section_added')}>
               <AppGrid apps={connected} actions={actions} />

@@ -27,7 +27,7 @@ export function SuiteStep({ place, onNext }: StepProps) {
   useEffect(() => tell(onboardingStepViewEvent(common)), []);
   const isOptional =
     useFeatureValue('vesk_growth_2026_04_27_enable_connectorless_onboarding') === 'V1';
-  const { connections, isLoaded, hasFailed, retry } = useApps();
+  const { connections, isLoaded, failure, retry } = useApps();
   const groups = useAtomValue(connectorGroupsAtom);
   const [hasConnectFailed, setHasConnectFailed] = useState(false);
   const isConnected = connections.some((connection) => {
@@ -36,7 +36,8 @@ export function SuiteStep({ place, onNext }: StepProps) {
     return type !== 'havlund' && suiteTypes.includes(type);
   });
   // Nobody stays here because of somebody else's failure.
-  const canSkip = isOptional || hasFailed || hasConnectFailed || (isLoaded && groups.length === 0);
+  const canSkip =
+    isOptional || failure !== undefined || hasConnectFailed || (isLoaded && groups.length === 0);
   const skip = () => {
     const confirm = () => {
       hideModal();
@@ -66,7 +67,7 @@ export function SuiteStep({ place, onNext }: StepProps) {
         </StepFoot>
       }
     >
-      {hasFailed && <AppsFailure onRetry={retry} />}
+      {failure && <AppsFailure failure={failure} onRetry={retry} />}
       {isLoaded && (
         <div className={styles.suites}>
           {groups.map((group) => (

@@ -22,12 +22,13 @@ export function useApps() {
   const { data, loaded } = useCombinedConnections(isApp);
   const refreshConnections = useRefreshConnections();
   const refreshConnectors = useRefreshConnectors();
-  const [hasFailed, setHasFailed] = useState(false);
+  const [failure, setFailure] = useState<Error>();
   const refresh = useCallback(() => {
-    setHasFailed(false);
+    setFailure(undefined);
     Promise.all([refreshConnectors(), refreshConnections()]).catch((error: unknown) => {
-      reportLogOnlyError(ensureErrorObject(error), 'Failed to fetch onboarding connectors');
-      setHasFailed(true);
+      const reason = ensureErrorObject(error);
+      reportLogOnlyError(reason, 'Failed to fetch onboarding connectors');
+      setFailure(reason);
     });
   }, [refreshConnectors, refreshConnections]);
   useEffect(refresh, [refresh]);
@@ -37,7 +38,7 @@ export function useApps() {
     connections: apps.filter(isConnectorConnection),
     isLoaded: loaded,
     /** There is nothing to show, and the cloud doesn't answer. */
-    hasFailed: hasFailed && !loaded,
+    failure: loaded ? undefined : failure,
     retry: refresh,
   };
 }

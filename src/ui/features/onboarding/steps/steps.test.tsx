@@ -73,7 +73,7 @@ test('answers about a team stay until the cloud has them', async () => {
   const next = page.getByRole('button', { name: 'Continue' });
   setUserMetadata.mockRejectedValueOnce(new Error('offline'));
   await next.click();
-  await expect.element(page.getByText(/Something went wrong/)).toBeVisible();
+  await expect.element(page.getByText(/Internet connection/)).toBeVisible();
   expect(onNext).not.toHaveBeenCalled();
   expect(submitted).toEqual([]);
 
@@ -86,7 +86,7 @@ test('answers about a team stay until the cloud has them', async () => {
 test('nobody is held at the suites while the cloud can’t tell them', async () => {
   const onNext = vi.fn();
   await open(<SuiteStep place={place} onNext={onNext} />);
-  await expect.element(page.getByRole('alert')).toMatchTextContent(/Something went wrong/);
+  await expect.element(page.getByRole('alert')).toMatchTextContent(/Internet connection/);
   await expect.element(page.getByRole('button', { name: 'Continue' })).toBeDisabled();
   await page.getByRole('button', { name: 'Skip and connect later' }).click();
   // It asks first, and the dialog can be left.

@@ -4,6 +4,7 @@ import { getp } from '#mesh/services.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { useProfilingCompanySize, useProfilingKindOfWork } from '#ui/features/chat/entry.ts';
+import { describeFailure } from '#ui/page/queries/describe-failure.ts';
 import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { useApps } from '../apps/use-apps.ts';
 import type { StepProps } from '../flow/use-onboarding-flow.ts';
@@ -56,7 +57,7 @@ export function TeamStep({
       await save();
     } catch (error) {
       log.errorRemoteNoPii('The answers about the team were not stored', error);
-      showSnackbar({ title: t('generic_error_message') });
+      showSnackbar({ title: describeFailure(error) });
     } finally {
       setIsSaving(false);
     }
