@@ -24,7 +24,13 @@ const urgency = { text: 3, page: 2, thumbnail: 1, ahead: 0 };
 
 /** Where a document's pages are, for clients that draw them. */
 export function documentContent(content: Content, context: RequestContext): DocumentContent {
-  const { text, image, refresh } = addressesOf(openContent(content, context.store), context.origin);
+  const id = openContent(content, context.store);
+  const { text, image, refresh } = addressesOf(id, context.origin);
+  // Who asks for a document sees its first page next. Those in archives are asked for by whole folders.
+  if (content.subpath === undefined) {
+    const first = findContent(id, context.store);
+    drawPage(first, 0, { width: widths.page }, undefined).catch(() => {});
+  }
   return {
     '.tag': 'ssr_doc',
     text_url_tmpl: text,
