@@ -36,6 +36,9 @@ export interface CloudControl {
    */
   setCoworkPace(milliseconds?: number, stopAfter?: string): Promise<void>;
 
+  /** As if a colleague had written a document anew, by its address. */
+  rewriteDocument(url: string, text: string): Promise<void>;
+
   /** How long the first brief of a day takes, in milliseconds: 12 s unless told. Others are quicker. */
   setBriefDelay(milliseconds: number): Promise<void>;
 

@@ -6,6 +6,7 @@ import type { CloudState } from '../cloud-state.ts';
 import { setFeatureRing } from '../feature-rings.ts';
 import type { CloudUser } from '../sample-team.ts';
 import { Releases } from '../updates/releases.ts';
+import { Workspace } from '../workspace/workspace.ts';
 import type { CloudControl } from './cloud-control.ts';
 
 /** The control of a cloud in this process. */
@@ -34,6 +35,8 @@ export function createControl(state: CloudState, countOpenRequests: () => number
       new Connections({ store, user: find(email) }).expire(connectorType),
 
     setCoworkPace: async (milliseconds, stopAfter) => coworkPace.set(milliseconds, stopAfter),
+
+    rewriteDocument: async (url, text) => new Workspace(store).rewrite(url, text),
 
     async setBriefDelay(milliseconds) {
       store.records<number>('brief-delay').put('', milliseconds);

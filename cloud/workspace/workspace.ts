@@ -1,3 +1,4 @@
+import { CloudError } from '../cloud-error.ts';
 import type { Store } from '../store/store.ts';
 import { contentTypeOf, generateItems, type WorkspaceItem } from './generate-items.ts';
 import { type Condition, conditionOf, type SearchOptions } from './search-query.ts';
@@ -106,6 +107,19 @@ export class Workspace {
 
   findByPath(path: string): WorkspaceItem | undefined {
     return this.#findBy('path', path.toLowerCase());
+  }
+
+  /** The search finds the document by its old words until tomorrow. */
+  rewrite(url: string, body: string): void {
+    const item = this.findByUrl(url);
+    if (!item) throw new CloudError('not_found', 404, { url });
+    const written: WorkspaceItem = { ...item, body, updatedAt: Date.now() };
+    this.#store
+      .prepare(
+        `UPDATE workspace_contents SET item = ?
+         WHERE number = (SELECT number FROM workspace_items WHERE id = ?)`,
+      )
+      .run(JSON.stringify(written), item.id);
   }
 
   /** What lies in the team's folder. */

@@ -13,6 +13,7 @@ import { continuousOnboardingRow } from '#services/continuous-onboarding/row.ts'
 import { conversationRow } from '#services/conversation/row.ts';
 import { coworkAgentRow } from '#services/cowork-agent/row.ts';
 import { discoveryProfilerRow } from '#services/discovery-profiler/row.ts';
+import { documentTrackingRow } from '#services/document-tracking/row.ts';
 import { experimentationRow } from '#services/experimentation/row.ts';
 import { extensionInstallRow } from '#services/extension-install/row.ts';
 import { featureRingsRow } from '#services/feature-rings/row.ts';
@@ -141,6 +142,7 @@ const phases: readonly Phase<Surroundings>[] = [
       commentsRow,
       calendarEventsRow,
       meetingBriefRow,
+      documentTrackingRow,
       relevanceSnapshotRow,
       folderPickerRow,
       localFileSettingsRow,

@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { type ChatSource, chatSourceToDocument } from '#chat-model/chat-source.ts';
+import { withoutCitations } from '#chat-model/without-citations.ts';
 import type { ConversationSnapshot } from '#services/hvk-api/contract.ts';
 import { askAssistant } from '#ui/page/assistant/ask-assistant.ts';
 
@@ -31,11 +32,6 @@ export function readByAssistant(reading: Reading): Observable<string> {
       return latestText(answer);
     }),
   );
-}
-
-/** Nobody sees what the numbers in brackets stand for. */
-function withoutCitations(text: string): string {
-  return text.replace(/[ \t]*\[\d+\](?!\()/g, '');
 }
 
 function latestText({ messages }: ConversationSnapshot): string {
