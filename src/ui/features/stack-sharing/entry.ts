@@ -62,8 +62,8 @@ export { useStackContentSuggestions } from './items/use-stack-content-suggestion
 
 // Stacks that the cloud has made or shares
 
-export { AutostackDevtools, useMostSuggestedStacks } from './automatic/autostack-devtools.tsx';
 export { useIsNotNewToYouDocumentsStack } from './automatic/autostack-settings.ts';
+export { useStackFeedOverrides } from './automatic/feed-overrides.ts';
 export { SuggestedStackPrompt } from './suggested/suggested-stack-prompt.tsx';
 export { NoSharePermissionsBanner } from './super-share/no-share-permissions.tsx';
 export { SuperShareConfirmBanner } from './super-share/super-share-banner.tsx';

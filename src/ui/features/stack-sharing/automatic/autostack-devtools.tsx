@@ -1,4 +1,4 @@
-import { atom, useAtom, useAtomValue } from 'jotai';
+import { useAtom, useAtomValue } from 'jotai';
 import { useState } from 'react';
 import type { Stack, StackLifecycle } from '#api/records/stack.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
@@ -10,20 +10,13 @@ import { Select } from '#ui/design/select/select.tsx';
 import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { Text } from '#ui/design/text/text.tsx';
 import { TextInput } from '#ui/design/text-field/text-input.tsx';
+import { CheckboxRow } from '#ui/features/settings/entry.ts';
 import { stacksAtom } from '#ui/features/stacks/entry.ts';
-import { useAccount } from '#ui/page/sign-in/sign-in.ts';
 import { stackWebAddress } from '../link/use-copy-stack-link.ts';
 import * as styles from './autostack-devtools.css.ts';
 import { setRefreshLock, useAllAutostackSettings } from './autostack-settings.ts';
 import { type AutostackType, autostacks, autostackTypes } from './autostack-types.ts';
-
-const usualSuggestions = 3;
-const mostSuggestedAtom = atom<number | undefined>(undefined);
-
-/** How many suggested stacks the start page shows. Developers may change it. */
-export function useMostSuggestedStacks(): number {
-  return useAtomValue(mostSuggestedAtom) ?? usualSuggestions;
-}
+import { mostSuggestedAtom, showsCardInfoAtom, usualSuggestions } from './feed-overrides.ts';
 
 const lifecycles: readonly StackLifecycle['.tag'][] = [
   ...(['unset', 'building', 'candidate', 'scoring'] as const),
@@ -35,15 +28,18 @@ const twoDays = 2 * 24 * 60 * 60_000;
 
 /** For those who work on the product: the stacks that the cloud makes by itself. */
 export function AutostackDevtools() {
-  const isStaff = useAccount()?.is_internal === true;
-  if (!isStaff) return null;
+  const [showsCardInfo, setShowsCardInfo] = useAtom(showsCardInfoAtom);
   return (
-    <details className={styles.panel}>
-      <summary>Autostack Devtools</summary>
+    <>
       <SettingsOfType />
+      <CheckboxRow
+        label="Show card info (lifecycle, last update)"
+        checked={showsCardInfo}
+        onChange={setShowsCardInfo}
+      />
       <SuggestionLimit />
       <StacksByLifecycle />
-    </details>
+    </>
   );
 }
 

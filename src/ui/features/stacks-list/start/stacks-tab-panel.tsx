@@ -2,11 +2,12 @@ import { useAtomValue } from 'jotai';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { useAnalytics } from '#analytics/events/analytics-context.ts';
+import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { isSuggestedStack } from '#stack-model/stack.ts';
+import { isSuggestedStack, stackModifiedMs } from '#stack-model/stack.ts';
 import { SortDirection, StackSortOption, sortStacks } from '#stack-model/stack-order.ts';
 import { Text } from '#ui/design/text/text.tsx';
-import { AutostackDevtools, useMostSuggestedStacks } from '#ui/features/stack-sharing/entry.ts';
+import { useStackFeedOverrides } from '#ui/features/stack-sharing/entry.ts';
 import {
   stackItemsMapAtom,
   stacksAtom,
@@ -45,7 +46,7 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
   const published = usePublishedStacks();
   const items = useAtomValue(stackItemsMapAtom);
   const lastViewed = useStackLastViewedData();
-  const mostSuggested = useMostSuggestedStacks();
+  const { mostSuggested, showsCardInfo } = useStackFeedOverrides();
   const [count, setCount] = useState(step);
   const endRef = useRef<HTMLDivElement>(null);
   const listRef = useRef<HTMLUListElement>(null);
@@ -92,6 +93,7 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
                   {...(isSuggestedStack(stack) && {
                     note: t('conversation_suggested_for_you_subheader'),
                   })}
+                  {...(showsCardInfo && { note: cardInfo(stack) })}
                 />
               </li>
             ))
@@ -103,8 +105,14 @@ export function StacksTabPanel({ headerButtonSlot, isActive }: StacksTabPanelPro
             ))}
       </ul>
       <div ref={endRef} className={styles.end} />
-      <AutostackDevtools />
     </div>
   );
 }
 StacksTabPanel.displayName = 'StacksTabPanel';
+
+/** For developers. */
+function cardInfo(stack: Stack): string {
+  const modifiedMs = stackModifiedMs(stack);
+  const lifecycle = stack.stack_data?.lifecycle?.['.tag'] ?? 'unset';
+  return `${lifecycle} · ${modifiedMs === undefined ? 'never' : new Date(modifiedMs).toLocaleString()}`;
+}
