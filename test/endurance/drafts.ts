@@ -8,8 +8,8 @@ import { startSignedIn } from '../signed-in-application.ts';
 
 /**
  * Two machines of one user write one draft at random while the cloud is away for every third part of the time.
- * One of them is killed in the middle, and the user signs out of the other one. At the end, every typed word must
- * stand in the draft or beside it.
+ * One of them is killed in the middle, and the user signs out of the other one. Then the cloud ends both sign-ins
+ * before it has the last words. At the end, every typed word must stand in the draft or beside it.
  *
  *     node_modules/.bin/node test/endurance/drafts.ts --minutes 10
  */
@@ -38,24 +38,32 @@ if (!office || !home) throw new Error('Both machines are needed');
 const start = performance.now();
 const isOver = (part = 1) => performance.now() - start > durationMs * part;
 const routes = ['ListUserData', 'SaveUserData', 'DeleteUserData'] as const;
-const ending = new AbortController();
+const away = { kind: 'refuse', status: 503, tag: 'away' } as const;
 await Promise.all([
   office
     .write(() => isOver(0.4))
     .then(async () => {
       await office.kill();
-      await office.write(() => isOver());
+      await office.write(() => isOver(0.8));
     }),
   home
     .write(() => isOver(0.6))
     .then(async () => {
       await home.signOut();
-      await home.write(() => isOver());
+      await home.write(() => isOver(0.8));
     }),
   comeAndGo(),
 ]);
-ending.abort();
+await cloud.control.setFault('contextEngineAssistApiSaveUserData', away);
+await Promise.all([office, home].map((machine) => machine.write(() => isOver(0.9))));
+await wait(storedMs);
+await cloud.control.setSuspended(email, true);
+await cloud.control.expireTokens(email);
+await Promise.all([office, home].map((machine) => machine.waitForSignIn()));
 await cloud.control.clearFaults();
+await cloud.control.setSuspended(email, false);
+await Promise.all([office, home].map((machine) => machine.signIn()));
+await Promise.all([office, home].map((machine) => machine.write(() => isOver())));
 
 const missing = await findMissing();
 console.log(`${typed.size} words were typed, ${missing.length} are missing: ${missing.join(' ')}`);
@@ -63,16 +71,16 @@ if (missing.length > 0) process.exitCode = 1;
 
 /** Every third turn there is no cloud. */
 async function comeAndGo(): Promise<void> {
-  for (let turn = 1; !isOver(); turn += 1) {
+  for (let turn = 1; !isOver(0.8); turn += 1) {
     if (turn % 3 === 0) {
       for (const name of routes) {
         const route = `contextEngineAssistApi${name}` as const;
-        await cloud.control.setFault(route, { kind: 'refuse', status: 503, tag: 'away' });
+        await cloud.control.setFault(route, away);
       }
     } else {
       await cloud.control.clearFaults();
     }
-    await wait(Math.min(turnMs, Math.max(0, start + durationMs - performance.now())));
+    await wait(Math.min(turnMs, Math.max(0, start + durationMs * 0.8 - performance.now())));
   }
   await cloud.control.clearFaults();
 }
@@ -130,6 +138,20 @@ async function startMachine(name: string) {
       for (const id of await application.processIds()) process.kill(id, 'SIGKILL');
       await application[Symbol.asyncDispose]();
       application = await startApplication({ cloud, userDataPath });
+    },
+
+    /** The cloud has ended the one that there was. */
+    async waitForSignIn(): Promise<void> {
+      const isThere = async () => {
+        const page = await application.page('main');
+        return page.getByRole('button', { name: 'Sign up or log in' }).isVisible();
+      };
+      while (!(await isThere().catch(() => false))) await wait(200);
+    },
+
+    async signIn(): Promise<void> {
+      await application[Symbol.asyncDispose]();
+      application = await startSignedIn({ cloud, userDataPath, email });
     },
 
     /** Whoever is told that something would be lost stays and tries again. */
