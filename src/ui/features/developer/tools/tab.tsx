@@ -58,7 +58,6 @@ export function Tab() {
       </SettingsSection>
       <SettingsSection title="Development">
         <SettingCheckboxRow setting="isDevTools" label="Developer tools" />
-        <SettingCheckboxRow setting="devToolsDocked" label="Developer tools in the window" />
         <SettingCheckboxRow setting="appDebug" label="Show the version" />
         <CheckboxRow
           label="Blur titles of chats"
