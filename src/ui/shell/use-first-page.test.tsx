@@ -1,4 +1,6 @@
-import { MemoryRouter, Route, Routes } from 'react-router';
+import { useState } from 'react';
+import { createMemoryRouter, Outlet } from 'react-router';
+import { RouterProvider } from 'react-router/dom';
 import { BehaviorSubject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -29,10 +31,13 @@ const signedIn: SignInState = { status: 'complete', isSignedIn: true, account };
 const state$ = new BehaviorSubject(signedIn);
 startTestProcess().provide('vesk-auth', { listenForSignIn: () => state$ });
 
-test('newcomers begin on their page; after a late answer the start page stays', async () => {
+const seen: string[] = [];
+
+test('newcomers see no page before theirs; after a late answer the start page stays', async () => {
   findFirstPage.mockResolvedValueOnce('/welcome');
   const inTime = await renderInTheme(<Window />);
   await expect.element(page.getByText('Welcome')).toBeVisible();
+  expect(seen).toEqual(['Welcome']);
   await inTime.unmount();
 
   limits.firstPageTimeLimitMs = 10;
@@ -45,18 +50,32 @@ test('newcomers begin on their page; after a late answer the start page stays', 
   await expect.element(page.getByText('Start')).toBeVisible();
 });
 
-const Window = () => (
-  <MemoryRouter>
-    <Pages />
-  </MemoryRouter>
-);
-
-function Pages() {
-  if (!useFirstPage()) return null;
-  return (
-    <Routes>
-      <Route path="/" element="Start" />
-      <Route path="/welcome" element="Welcome" />
-    </Routes>
+function Window() {
+  const [router] = useState(() =>
+    createMemoryRouter([
+      {
+        Component: Pages,
+        children: [
+          { path: '/', Component: Start },
+          { path: '/welcome', lazy: loadWelcome },
+        ],
+      },
+    ]),
   );
+  return <RouterProvider router={router} />;
+}
+
+const Pages = () => useFirstPage() && <Outlet />;
+const Start = () => see('Start');
+const Welcome = () => see('Welcome');
+
+/** As on a slow machine. */
+async function loadWelcome() {
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  return { Component: Welcome };
+}
+
+function see(text: string) {
+  if (seen.at(-1) !== text) seen.push(text);
+  return text;
 }

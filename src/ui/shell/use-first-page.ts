@@ -24,12 +24,17 @@ export function useFirstPage(): boolean {
     () => !rule || (accountId !== undefined && rule.isSettled(accountId) && !standsAlone(pathname)),
   );
 
-  const open = useEffectEvent((path: string | undefined) => {
+  /** Where the user is being led. Until the code of that page is there, the former one is open. */
+  const [target, setTarget] = useState<string>();
+  if (!isKnown && target === pathname) setIsKnown(true);
+
+  const open = useEffectEvent((found: string | undefined) => {
+    // A page that stands alone was left by who was signed in before.
+    const path = found ?? (standsAlone(pathname) ? '/' : pathname);
     // After a late answer the user keeps the page that they see. The next start leads there.
-    if (path && !isKnown) navigate(path, { replace: true });
-    // Left by who was signed in before.
-    if (!path && standsAlone(pathname)) navigate('/', { replace: true });
-    setIsKnown(true);
+    if (found && isKnown) return;
+    setTarget(path);
+    if (path !== pathname) navigate(path, { replace: true });
   });
   const find = useEffectEvent(async () => {
     if (!rule || !account || rule.isSettled(account.account_id)) return undefined;
@@ -56,9 +61,9 @@ export function useFirstPage(): boolean {
     ? signInFirstPageTimeLimitMs
     : firstPageTimeLimitMs;
   useEffect(() => {
-    if (isKnown) return;
+    if (isKnown || target) return;
     const timer = setTimeout(() => setIsKnown(true), limitMs);
     return () => clearTimeout(timer);
-  }, [isKnown, limitMs]);
+  }, [isKnown, target, limitMs]);
   return isKnown;
 }
