@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { Stack } from '#api/records/stack.ts';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { crashReporterClient, hasCrashReporterClient } from '#runtime/errors/crash-reporter.ts';
@@ -8,6 +8,8 @@ import { Button } from '#ui/design/button/button.tsx';
 import { Edit, Image, Trash, Upload } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Menu } from '#ui/design/menu/menu.ts';
+import { Popover } from '#ui/design/popover/popover.tsx';
+import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
 import { stackColors } from '#ui/design/stack-sign/stack-colors.ts';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
 import { RetryableImage } from '#ui/features/stack-sharing/entry.ts';
@@ -26,8 +28,8 @@ import {
   useUploadStackBanner,
 } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { chooseImage } from './choose-image.ts';
 import * as styles from './cover.css.ts';
+import { StackImageUploadArea } from './stack-image-upload-area.tsx';
 
 /** The picture or the colour at the top of a stack's page. */
 export function StackCover() {
@@ -83,6 +85,7 @@ function StackBannerControls({ stack, isPlain }: { stack: Stack; isPlain: boolea
   const report = useStackEventReporter(stack);
   const [isUploading, setIsUploading] = useState(false);
   const [isChoosingColor, setIsChoosingColor] = useState(false);
+  const [isChoosingImage, setIsChoosingImage] = useState(false);
   const upload = useUploadStackBanner({ stack, isUploading, setIsUploading });
   const setColorIndex = useUpdateStackColorIndex(stack);
   const setCustomColor = useUpdateStackCustomColor({ stack, useV2 });
@@ -90,6 +93,12 @@ function StackBannerControls({ stack, isPlain }: { stack: Stack; isPlain: boolea
   const { color_index = 0, custom_color } = stack.stack_data ?? {};
   const reportAction = (stacksAction: string) =>
     report(stacksActionEvent({ stacksAction, featureLine: 'stacks' }));
+  const isChoosing = isChoosingColor || isChoosingImage;
+  useEffect(() => {
+    if (!isChoosing) return;
+    // The menu that led there is gone by then: its button has the keyboard again.
+    return () => ref.current?.querySelector('button')?.focus();
+  }, [isChoosing]);
 
   return (
     <div ref={ref} className={styles.buttons}>
@@ -136,7 +145,7 @@ function StackBannerControls({ stack, isPlain }: { stack: Stack; isPlain: boolea
               </Menu.Segment>
               <Menu.Segment>
                 <Menu.ActionItem
-                  value={async () => upload(await chooseImage())}
+                  value={() => setIsChoosingImage(true)}
                   withLeftAccessory={<UIIcon src={Upload} size="small" />}
                 >
                   {t('stack_icon_upload_button')}
@@ -161,6 +170,28 @@ function StackBannerControls({ stack, isPlain }: { stack: Stack; isPlain: boolea
           {t('stack_banner_remove_button')}
         </Button>
       )}
+      <Popover
+        open={isChoosingImage}
+        onToggle={setIsChoosingImage}
+        anchorEl={ref.current}
+        placement="bottom-end"
+        offsetDistance={8}
+        spacing="medium"
+        closeOnOutsideClick
+        withMotion={popoverMotion}
+      >
+        <Popover.Overlay>
+          <Popover.Content aria-label={t('stack_icon_upload_button')}>
+            <StackImageUploadArea
+              isUploading={isUploading}
+              upload={async (file) => {
+                await upload(file);
+                setIsChoosingImage(false);
+              }}
+            />
+          </Popover.Content>
+        </Popover.Overlay>
+      </Popover>
       <StackColorPicker
         open={isChoosingColor}
         anchorRef={ref}

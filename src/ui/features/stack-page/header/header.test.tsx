@@ -93,3 +93,35 @@ test('the assistant suggests a description, which the user takes', async () => {
     patiently,
   );
 });
+
+test.each([
+  ['sign', 'Stack emoji', 'tab', 'logo_update'],
+  ['cover', 'Add cover', 'menuitem', 'banner_update'],
+])(
+  'a picture is dropped for the %s, and doesn’t go into the stack',
+  async (_, opener, role, tag) => {
+    using shown = await showStackPage(sampleStack, []);
+    const sent: unknown[] = [];
+    shown.answers.stacksUpdateStack = ({ stack_data_updates }: never) => {
+      sent.push(stack_data_updates);
+      return { stack: sampleStack };
+    };
+    await page.getByRole('button', { name: opener }).click();
+    await page.getByRole(role, { name: 'Upload' }).click();
+    const dataTransfer = new DataTransfer();
+    dataTransfer.items.add(new File(['x'], 'buoy.png', { type: 'image/png' }));
+    const area = page.getByText('Drop files here to upload');
+    const drop = new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true });
+    area.element().dispatchEvent(drop);
+    const field = {
+      '.tag': tag,
+      content_base64: 'eA==',
+      content_type: 'image/png',
+      content_size: 4,
+    };
+    await vi.waitFor(() => expect(sent).toEqual([[{ field }]]), patiently);
+    await expect.element(area).not.toBeInTheDocument();
+    await expect.element(page.getByRole('button', { name: opener })).toHaveFocus();
+    expect(page.getByRole('dialog').elements()).toEqual([]);
+  },
+);

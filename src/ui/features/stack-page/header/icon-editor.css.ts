@@ -16,4 +16,4 @@ export const frame = style({
 /** As large while it is only loading, with room for the outline of its field. */
 export const picker = style({ boxSizing: 'border-box', width: 308, height: 352, padding: 2 });
 
-export const foot = style({ display: 'flex', gap: 8, paddingTop: 12 });
+export const panel = style({ paddingTop: 12 });

@@ -1,11 +1,11 @@
+import { atom, useAtom } from 'jotai';
 import { lazy, Suspense, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { StylelessButton } from '#ui/design/button/styleless-button.tsx';
-import { Upload } from '#ui/design/icons/glyphs.ts';
-import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Popover } from '#ui/design/popover/popover.tsx';
 import { popoverMotion } from '#ui/design/popover/popover-motion.ts';
+import { Tabs } from '#ui/design/tabs/tabs.tsx';
 import {
   clearedEmoji,
   type EditedStack,
@@ -16,8 +16,13 @@ import {
   useUploadStackLogo,
 } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
-import { chooseImage } from './choose-image.ts';
 import * as styles from './icon-editor.css.ts';
+import { StackImageUploadArea } from './stack-image-upload-area.tsx';
+
+const emojiTab = 'stack-icon-emoji';
+const uploadTab = 'stack-icon-upload';
+/** The one that was chosen last. */
+const tabAtom = atom(emojiTab);
 
 /** The names of all emoji are large. */
 const EmojiPicker = lazy(async () => ({
@@ -30,6 +35,7 @@ export function StackIconPickerPopover({ edited }: { edited: EditedStack }) {
   const { stack, mayEdit } = useStackPage();
   const triggerRef = useRef<HTMLButtonElement>(null);
   const [isOpen, setIsOpen] = useState(false);
+  const [tab, setTab] = useAtom(tabAtom);
   const [isUploading, setIsUploading] = useState(false);
   const updateEmoji = useUpdateStackEmoji(edited);
   const report = useStackEventReporter(stack);
@@ -39,13 +45,16 @@ export function StackIconPickerPopover({ edited }: { edited: EditedStack }) {
 
   const change = (next: boolean) => {
     setIsOpen(next);
-    if (next) return;
+    if (next || tab !== emojiTab) return;
     const where = { featureLine: 'stacks', actionSurfaceComponent: 'stack_header' };
     report(emojiPickerCloseEvent(where));
   };
-  const choose = (value: string) => {
+  const close = () => {
     change(false);
     triggerRef.current?.focus({ preventScroll: true });
+  };
+  const choose = (value: string) => {
+    close();
     void updateEmoji(value);
   };
   return (
@@ -70,28 +79,31 @@ export function StackIconPickerPopover({ edited }: { edited: EditedStack }) {
       <Popover.Overlay>
         <Popover.Content aria-label={t('aria_emoji_button')} maxWidth={344}>
           <Popover.Body>
-            <div className={styles.picker}>
-              <Suspense>
-                <EmojiPicker value={stack?.stack_data?.emoji} onChoose={choose} />
-              </Suspense>
-            </div>
-            <div className={styles.foot}>
-              <Button
-                variant="opacity"
-                isLoading={isUploading}
-                iconSize={16}
-                withIconStart={<UIIcon src={Upload} />}
-                onClick={async () => {
-                  await uploadLogo(await chooseImage());
-                  change(false);
-                }}
-              >
-                {t('stack_icon_upload_button')}
-              </Button>
-              <Button variant="borderless" onClick={() => choose(clearedEmoji)}>
-                {t('remove')}
-              </Button>
-            </div>
+            <Tabs selectedTab={tab} onSelection={setTab}>
+              <Tabs.Group aria-label={t('aria_emoji_button')}>
+                <Tabs.Tab id={emojiTab}>{t('stack_icon_emoji_tab')}</Tabs.Tab>
+                <Tabs.Tab id={uploadTab}>{t('stack_icon_upload_tab')}</Tabs.Tab>
+              </Tabs.Group>
+              <Tabs.Panel tabId={emojiTab} className={styles.panel}>
+                <div className={styles.picker}>
+                  <Suspense>
+                    <EmojiPicker value={stack?.stack_data?.emoji} onChoose={choose} />
+                  </Suspense>
+                </div>
+                <Button variant="borderless" onClick={() => choose(clearedEmoji)}>
+                  {t('remove')}
+                </Button>
+              </Tabs.Panel>
+              <Tabs.Panel tabId={uploadTab} className={styles.panel}>
+                <StackImageUploadArea
+                  isUploading={isUploading}
+                  upload={async (file) => {
+                    await uploadLogo(file);
+                    close();
+                  }}
+                />
+              </Tabs.Panel>
+            </Tabs>
           </Popover.Body>
         </Popover.Content>
       </Popover.Overlay>

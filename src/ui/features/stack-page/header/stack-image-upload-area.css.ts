@@ -1,0 +1,3 @@
+import { style } from '@vanilla-extract/css';
+
+export const area = style({ boxSizing: 'border-box', width: 308, minHeight: 200 });
