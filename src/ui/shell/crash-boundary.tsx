@@ -2,7 +2,7 @@ import { Component, type ReactNode } from 'react';
 import { currentRoutePath, normalizeRouteForLogging } from '#analytics/events/normalize-route.ts';
 import { recordCrash } from '#runtime/errors/crash-free-rate.ts';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
-import { FailurePage } from './pages/failure-page.tsx';
+import { GenericErrorPage } from './pages/generic-error-page.tsx';
 import { processName } from './start/window-kind.ts';
 
 export interface CrashBoundaryProps {
@@ -28,7 +28,7 @@ export class CrashBoundary extends Component<CrashBoundaryProps, { hasFailed: bo
   }
 
   override render(): ReactNode {
-    const { children, fallback = <FailurePage /> } = this.props;
+    const { children, fallback = <GenericErrorPage /> } = this.props;
     return this.state.hasFailed ? fallback : children;
   }
 }

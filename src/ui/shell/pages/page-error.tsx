@@ -3,7 +3,7 @@ import { useLocation, useRouteError } from 'react-router';
 import { ensureErrorObject, reportLogOnlyError } from '#runtime/errors/report.ts';
 import { isStackDetailPath } from '#stack-model/stack.ts';
 import { tellHostOfBrokenStack } from '../page-layout/host-load-outcome.ts';
-import { FailurePage } from './failure-page.tsx';
+import { GenericErrorPage } from './generic-error-page.tsx';
 
 /** In place of a page that failed; the navigation beside it still works. */
 export function PageError() {
@@ -13,5 +13,5 @@ export function PageError() {
   useEffect(() => {
     if (isStackDetailPath(pathname)) tellHostOfBrokenStack(error);
   }, [error, pathname]);
-  return <FailurePage />;
+  return <GenericErrorPage />;
 }

@@ -13,7 +13,7 @@ import {
   useSyncStackIntoCache,
   useWindowTitle,
 } from '#ui/features/stacks/entry.ts';
-import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
+import { GenericErrorPage } from '#ui/shell/pages/generic-error-page.tsx';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 import { StackLoading } from './stack-loading.tsx';
 
@@ -50,7 +50,7 @@ export function PublicStackPage({ shareId }: { shareId: string }) {
   }, [isRefused, navigate]);
 
   if (stack) return <StackDetailPage shareId={shareId} initialStack={stack} isPublicPreview />;
-  return preview?.error && !isRefused ? <FailurePage /> : <StackLoading />;
+  return preview?.error && !isRefused ? <GenericErrorPage /> : <StackLoading />;
 }
 
 /** Flags may differ for the visitors of a stack. When they can't be had, the usual ones hold. */

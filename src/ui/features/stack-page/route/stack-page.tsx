@@ -14,7 +14,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useAccount, useIsSignedIn } from '#ui/page/sign-in/sign-in.ts';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
-import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
+import { GenericErrorPage } from '#ui/shell/pages/generic-error-page.tsx';
 import { StackDetailPage } from '../page/stack-detail-page.tsx';
 import { PublicStackPage } from './public-stack-page.tsx';
 import { StackRequestAccess } from './request-access.tsx';
@@ -66,7 +66,7 @@ function StackPage({ shareId }: { shareId: string }) {
 
   if (stack) return <LoadedStack shareId={shareId} />;
   if (!isError || isChecking) return <StackLoading />;
-  if (isRetryableStackError(error)) return <FailurePage />;
+  if (isRetryableStackError(error)) return <GenericErrorPage />;
   const status = isRecord(error) ? error.status : undefined;
   if (status === 403 || status === 409) return <StackRequestAccess shareId={shareId} />;
   return <StackNotFound shareId={shareId} />;

@@ -15,7 +15,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useSettings } from '#ui/page/settings/settings-store.ts';
 import { useTellHostLoaded } from '#ui/shell/page-layout/host-load-outcome.ts';
-import { FailurePage } from '#ui/shell/pages/failure-page.tsx';
+import { GenericErrorPage } from '#ui/shell/pages/generic-error-page.tsx';
 import { StackPageFilter } from '../data/stack-filter.ts';
 import { useStacksPageList } from '../data/use-stacks-page-list.ts';
 import { NoStacksState } from './no-stacks-state.tsx';
@@ -49,7 +49,7 @@ function StacksPageBody() {
   const [scroller, setScroller] = useState<HTMLElement | null>(null);
   useScrollReturn(scroller);
 
-  if (list.isError) return <FailurePage />;
+  if (list.isError) return <GenericErrorPage />;
   if (list.isInitialLoad) return <StacksPageSkeleton />;
   const hasSuggestions = suggested.length > 0 || Boolean(list.stacks?.some(isSuggestedStack));
   if (list.isEmpty && !hasSuggestions) return <NoStacksState filter={filter} />;

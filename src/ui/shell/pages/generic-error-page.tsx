@@ -4,7 +4,7 @@ import { Button } from '#ui/design/button/button.tsx';
 import { EmptyPage } from './empty-page.tsx';
 
 /** In place of what can't be drawn. */
-export function FailurePage() {
+export function GenericErrorPage() {
   const { t } = useTranslation();
   return (
     <EmptyPage
