@@ -71,32 +71,42 @@ it('pictures and films open large, with what is said in them beside it', async (
   await expect.element(dialog).not.toBeInTheDocument();
 });
 
-it('in a browser, its Back leads to the picture from which a similar one was opened', async () => {
-  const context = getEnvironmentContext();
-  if (!context) throw new Error('The page has no environment');
-  setEnvironmentContext({ ...context, surface: 'web' });
-  onTestFinished(() => setEnvironmentContext(context));
-  const pushState = vi.spyOn(window.history, 'pushState').mockReturnValue();
-  onTestFinished(() => pushState.mockRestore());
-  const { screen } = await openResultsPage(mediaPage('image'));
-  await expect.poll(() => searches.length).toBe(1);
-  similar = [foundResult('Twin.png')];
-  const previewUrl = 'https://previews.example/1';
-  // What looks like the pictures of other tests is known already.
-  const picture = foundResult('Dam.png', { previewUrl, fileTypeInfo: { id: 'image' } });
-  searches[0]?.batches.next(foundBatch([picture]));
-  await screen.getByRole('button', { name: /^Dam.png/ }).click();
-  await screen.getByRole('button', { name: /Twin.png/ }).click();
-  await expect.element(screen.getByRole('dialog', { name: 'Twin.png' })).toBeVisible();
+it.each([
+  ['desktop', 'Dam', (): Promise<void> => userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}')],
   // Going back for real could leave the page of the tests.
-  expect(pushState).toHaveBeenCalledOnce();
-  window.dispatchEvent(new PopStateEvent('popstate'));
-  const dialog = screen.getByRole('dialog', { name: 'Dam.png' });
-  await expect.element(dialog).toBeVisible();
-  // It would lie over the pages of other tests.
-  await userEvent.keyboard('{Escape}');
-  await expect.element(dialog).not.toBeInTheDocument();
-});
+  [
+    'web',
+    'Port',
+    async (): Promise<void> => void window.dispatchEvent(new PopStateEvent('popstate')),
+  ],
+] as const)(
+  'on the %s Back leads to the picture from which a similar one was opened',
+  async (surface, name, goBack) => {
+    const context = getEnvironmentContext();
+    if (!context) throw new Error('The page has no environment');
+    setEnvironmentContext({ ...context, surface });
+    onTestFinished(() => setEnvironmentContext(context));
+    const pushState = vi.spyOn(window.history, 'pushState').mockReturnValue();
+    onTestFinished(() => pushState.mockRestore());
+    const { screen } = await openResultsPage(mediaPage('image'));
+    await expect.poll(() => searches.length).toBe(1);
+    similar = [foundResult('Twin.png')];
+    const previewUrl = 'https://previews.example/1';
+    // What looks like the pictures of other tests is known already.
+    const picture = foundResult(name, { previewUrl, fileTypeInfo: { id: 'image' } });
+    searches[0]?.batches.next(foundBatch([picture]));
+    await screen.getByRole('button', { name }).first().click();
+    await screen.getByRole('button', { name: /Twin.png/ }).click();
+    await expect.element(screen.getByRole('dialog', { name: 'Twin.png' })).toBeVisible();
+    expect(pushState).toHaveBeenCalledTimes(surface === 'web' ? 1 : 0);
+    await goBack();
+    const dialog = screen.getByRole('dialog', { name });
+    await expect.element(dialog).toBeVisible();
+    // It would lie over the pages of other tests.
+    await userEvent.keyboard('{Escape}');
+    await expect.element(dialog).not.toBeInTheDocument();
+  },
+);
 
 it('in the list a picture tells who changed it last', async () => {
   const { screen } = await openResultsPage(mediaPage('image'));

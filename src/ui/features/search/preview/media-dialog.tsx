@@ -42,6 +42,12 @@ export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
     window.addEventListener('popstate', popPreviewHistory);
     return () => window.removeEventListener('popstate', popPreviewHistory);
   }, [hasBackButton, popPreviewHistory]);
+  const headRef = useRef<HTMLElement>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another picture takes its buttons along
+  useEffect(() => {
+    if (document.activeElement !== document.body) return;
+    headRef.current?.closest<HTMLElement>('[role="dialog"]')?.focus({ preventScroll: true });
+  }, [result?.uuid]);
   if (!isOpen || !result) return null;
   const place = pagination.findIndex(({ uuid }) => uuid === result.uuid);
   const close = () => {
@@ -83,7 +89,7 @@ export function MediaDialog({ onLaunch, onSummarize }: MediaDialogProps) {
         if (event.key === 'ArrowRight') showNeighbour(1);
       }}
     >
-      <header className={styles.dialogHead}>
+      <header ref={headRef} className={styles.dialogHead}>
         {historyLength > 0 && (
           <Button variant="borderless" size="small" onClick={preview.goBack}>
             <UIIcon src={ChevronLeft} size="small" />
