@@ -7,7 +7,7 @@ import {
   ComposeAnalyticsContextProvider,
   useComposeAnalyticsContext,
 } from './compose-analytics.tsx';
-import { addSourceClickEvent, composePromptSendEvent } from './compose-events.ts';
+import { addSourceClickEvent, composePromptSentEvent } from './compose-events.ts';
 
 const reported: QepEvent[] = [];
 beforeEach(() => {
@@ -34,7 +34,7 @@ it('counts the prompts of a conversation, and events belong to the last one', as
     { wrapper: Analytics },
   );
   const { logComposeEvent } = result.current;
-  const prompt = composePromptSendEvent({ conversationId: 'a' });
+  const prompt = composePromptSentEvent({ conversationId: 'a' });
   logComposeEvent(prompt);
   logComposeEvent(prompt, { llmModelName: '' });
   logComposeEvent(addSourceClickEvent({ conversationId: 'a' }), { actionSurfaceComponent: 'menu' });

@@ -15,7 +15,7 @@ export const voiceDeleteButtonClickEvent = assistEvent('click', 'voice_delete_bu
 export const voiceMenuOptionClickEvent = assistEvent('click', 'voice_menu_option');
 export const exportButtonClickEvent = assistEvent('click', 'export_button');
 /** Begins a message, to which the events after it belong. */
-export const composePromptSendEvent = assistEvent('send', 'compose_prompt');
+export const composePromptSentEvent = assistEvent('send', 'compose_prompt');
 export const draftEditEvent = assistEvent('edit', 'draft');
 export const followUpSuggestionEvent = assistEvent('click', 'follow_up_suggestion');
 export const textSelectionActionEvent = assistEvent('click', 'text_selection_action');
@@ -24,6 +24,6 @@ export const templateSelectionEvent = assistEvent('select', 'template');
 export const chatActionEvent = assistEvent('click', 'chat_action');
 
 export function isComposePrompt(event: QepEvent): boolean {
-  const prompt = composePromptSendEvent();
+  const prompt = composePromptSentEvent();
   return (['class', 'action', 'object'] as const).every((part) => event[part] === prompt[part]);
 }

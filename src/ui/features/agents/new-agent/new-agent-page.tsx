@@ -8,7 +8,7 @@ import { ShimmerText } from '#ui/design/shimmer-text/shimmer-text.tsx';
 import { DictationControl } from '#ui/features/dictation/entry.ts';
 import { sourcesOf, usePromptSources } from '#ui/features/sources/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { composePromptSendEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { PromptField } from '#ui/thread/prompt/prompt-field.tsx';
 import { sendOrKeep } from '#ui/thread/prompt/send-or-keep.ts';
 import { unsentTextAtom } from '#ui/thread/prompt/unsent-text.ts';
@@ -132,7 +132,7 @@ function useBeginAgent() {
   return async (prompt: string, { attachments, unreadable }: ChosenKnowledge): Promise<string> => {
     const { appId } = await createApp({});
     logComposeEvent(
-      composePromptSendEvent({
+      composePromptSentEvent({
         promptType: 'assistant_first_prompt',
         itemCount: attachments.length,
         queryLength: prompt.length,

@@ -2,7 +2,7 @@ import type { ConversationMessage, SuggestedQuery } from '#chat-model/conversati
 import { SuggestedQueryChips } from '#ui/features/answers/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
-  composePromptSendEvent,
+  composePromptSentEvent,
   followUpSuggestionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
 import { Unanswered } from '#ui/thread/messages/failure.tsx';
@@ -57,7 +57,7 @@ export function BelowMessages({
       queryLength: text.length,
       promptType: 'follow_up_question',
     };
-    logComposeEvent(composePromptSendEvent(prompt));
+    logComposeEvent(composePromptSentEvent(prompt));
     logComposeEvent(followUpSuggestionEvent({ generatedQueryString: text }));
     void ask(chat, text, agentIds && { agentIds });
   };

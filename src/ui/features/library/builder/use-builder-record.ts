@@ -5,7 +5,7 @@ import { tagged } from '#runtime/logging/logger.ts';
 import type { AssistCustomTemplate, ComposeVoice } from '#services/compose/contract.ts';
 import type { QepEvent } from '#services/product-logging/contract.ts';
 import type { LogComposeEvent } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { composePromptSendEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { type SourceContents, useSourceContents } from './source-contents.ts';
 
 export type BuiltRecord = AssistCustomTemplate | ComposeVoice;
@@ -104,7 +104,7 @@ export function useBuilderRecord<Item extends BuiltRecord>(options: BuilderOptio
           actionContext: { type: 'done' },
         };
         logComposeEvent(
-          composePromptSendEvent({
+          composePromptSentEvent({
             queryString: text,
             itemCount: before.length,
             queryLength: text.length,

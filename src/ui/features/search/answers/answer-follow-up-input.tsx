@@ -6,7 +6,7 @@ import { ArrowUp } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { TextArea } from '#ui/design/text-field/text-area.tsx';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
-import { composePromptSendEvent } from '#ui/page/compose-analytics/compose-events.ts';
+import { composePromptSentEvent } from '#ui/page/compose-analytics/compose-events.ts';
 import { followUpInputShownEvent } from '../search-page-events.ts';
 import * as styles from './answers.css.ts';
 import { useFollowUpFacts } from './use-follow-up-facts.ts';
@@ -41,7 +41,7 @@ export function AnswerFollowUpInput({
   async function submit() {
     if (isDisabled) return;
     logComposeEvent(
-      composePromptSendEvent({ ...properties, queryString: text, queryLength: text.length }),
+      composePromptSentEvent({ ...properties, queryString: text, queryLength: text.length }),
     );
     if (await onSubmit(text)) setText('');
   }

@@ -11,7 +11,7 @@ import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { conversationRoute } from '#ui/features/chat/entry.ts';
 import { useComposeAnalyticsContext } from '#ui/page/compose-analytics/compose-analytics.tsx';
 import {
-  composePromptSendEvent,
+  composePromptSentEvent,
   followUpSuggestionEvent,
 } from '#ui/page/compose-analytics/compose-events.ts';
 import { isLauncherWindow } from '#ui/shell/start/window-kind.ts';
@@ -52,7 +52,7 @@ export function MultiAnswerFollowUps({
   const askSuggested = (suggestion: SuggestedQuery) => {
     const { text } = suggestion;
     logComposeEvent(
-      composePromptSendEvent({ ...facts, queryString: text, queryLength: text.length }),
+      composePromptSentEvent({ ...facts, queryString: text, queryLength: text.length }),
     );
     logComposeEvent(followUpSuggestionEvent({ ...facts, generatedQueryString: text }));
     void handleSubmitFollowUp(suggestion);
