@@ -1,11 +1,26 @@
 import { fileURLToPath } from 'node:url';
-import { defineConfig } from 'vite';
+import { defineConfig, type Plugin } from 'vite';
 
 const path = (name: string) => fileURLToPath(new URL(name, import.meta.url));
+
+/**
+ * An import of "node:http" reads all that it exports, and with that Node loads its whole client for fetch and
+ * WebSockets: a quarter of what this process computes before it starts the browser, and 3 MB.
+ */
+const httpWithoutClient: Plugin = {
+  name: 'http-without-client',
+  enforce: 'pre',
+  resolveId: { filter: { id: /^(?:node:)?http$/ }, handler: () => '\0http' },
+  load: {
+    filter: { id: /^\0http$/ },
+    handler: () => "module.exports = process.getBuiltinModule('node:http');",
+  },
+};
 
 /** The main process, its workers and the stand-in cloud, for Node. */
 export default defineConfig({
   publicDir: false,
+  plugins: [httpWithoutClient],
   // The canvas is a program of its own, which can't stand in a bundle.
   ssr: { noExternal: true, external: ['@napi-rs/canvas'] },
   resolve: {
