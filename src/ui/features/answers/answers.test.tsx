@@ -270,6 +270,8 @@ it('an answer in JSON says its content, and its people lead to their documents',
   };
   await render(<ConversationMessageList messages={[message]} />);
   expect(page.getByRole('article').element().textContent).toMatch(/^Whom do you mean\?.*Ada/);
+  await page.getByRole('button', { name: 'Copy answer' }).click();
+  await expect.poll(() => copied[0]?.[0]).toBe('Whom do you mean?');
   await page.getByRole('button', { name: /Ada/ }).click();
   await expect.element(page.getByText('The plan')).toBeVisible();
 });

@@ -117,8 +117,8 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
   const { content, people } = message.jsonContent ?? {};
   // The text of an answer in JSON is the draft, which has a place of its own.
   const search = readOrchestratorResponse(message.jsonContent);
-  const words = typeof content === 'string' ? content : search?.text;
-  const parts = splitAnswerText(words || answer.text);
+  const text = (typeof content === 'string' ? content : search?.text) || answer.text;
+  const parts = splitAnswerText(text);
   const placed = new Set(parts.flatMap((part) => (part.type === 'card' ? part.envelopeId : [])));
   return (
     <Answer>
@@ -157,7 +157,12 @@ function AssistantAnswer({ message, answer, cards = noCards, isLast }: AnswerPro
           <SourceCards documents={answer.cited} />
           {/* Who only asks for something to be done hasn't answered yet. */}
           {!answer.toolCalls?.length && (
-            <AnswerActions message={message} answer={answer} textRef={textRef} isLast={isLast} />
+            <AnswerActions
+              message={message}
+              answer={{ ...answer, text }}
+              textRef={textRef}
+              isLast={isLast}
+            />
           )}
         </>
       )}
