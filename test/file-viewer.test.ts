@@ -8,7 +8,7 @@ const patience = { timeout: 60_000 };
 test('shared files are looked at beside their stack', { timeout: 240_000 }, async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
-  expect(await loadedScripts(page)).not.toContain('file-viewer');
+  expect(await loadedScripts(page)).not.toContain('/file-viewer-');
 
   await page.getByText('All Stacks').click(patience);
   await page.locator('main').getByText('Files of every kind').click(patience);
@@ -16,7 +16,7 @@ test('shared files are looked at beside their stack', { timeout: 240_000 }, asyn
   await openStackItem(page, 'Interview with the harbour master');
   const viewer = page.getByRole('complementary');
   await viewer.getByText('When the storm came in March').waitFor(patience);
-  expect(await loadedScripts(page)).toContain('file-viewer');
+  expect(await loadedScripts(page)).toContain('/file-viewer-');
 
   // The keyboard stays in the stack, and goes through its files.
   for (const text of [
@@ -36,7 +36,24 @@ test('shared files are looked at beside their stack', { timeout: 240_000 }, asyn
   await frame.getByText('How the table is made').click();
   await frame.getByText('No script has changed this line').waitFor(patience);
 
-  await items.filter({ hasText: 'Manual of the buoy' }).click(patience);
+  // Another click asks again for what was refused.
+  const { control } = application.cloud;
+  await control.setFault('previewsGetPreviewDataBatch', {
+    kind: 'refuse',
+    status: 409,
+    tag: 'busy',
+  });
+  await openStackItem(page, 'Test documents.zip');
+  await viewer.getByText('Something went wrong loading this preview').waitFor(patience);
+  await control.clearFaults();
+  await openStackItem(page, 'Test documents.zip');
+
+  await viewer.getByText('Pages', { exact: true }).click(patience);
+  await viewer.getByText('Tide table.html').waitFor(patience);
+  await page.evaluate(() => history.back());
+  await viewer.getByText('Read me.txt').waitFor(patience);
+
+  await openStackItem(page, 'Manual of the buoy');
   await page.keyboard.press('Escape');
   const closed = page.getByRole('complementary', { name: 'Manual of the buoy.url' });
   await closed.waitFor({ state: 'detached', ...patience });

@@ -5,16 +5,22 @@ import { isHavlundFileLink, sharedLinkFileName } from '#stack-model/link-titles.
 import { latePart } from '#ui/page/late-part.tsx';
 import { offerAnotherTry } from './another-try.ts';
 import type { FileViewerProps } from './file-viewer.tsx';
-import { FileViewerErrorPanel, type HostErrorKind } from './file-viewer-error-panel.tsx';
+import type { FileViewerErrorPanelProps, HostErrorKind } from './file-viewer-error-panel.tsx';
 import * as styles from './host.css.ts';
 
 const log = tagged('AsyncFileViewer');
 
 const loadViewer = () => import('./file-viewer.tsx');
 
+const placeholder = () => <div className={styles.frame} aria-busy="true" />;
+
 const FileViewer = latePart<FileViewerProps>(
   async () => (await loadViewer()).FileViewer,
-  () => <div className={styles.frame} aria-busy="true" />,
+  placeholder,
+);
+const FileViewerErrorPanel = latePart<FileViewerErrorPanelProps>(
+  async () => (await import('./file-viewer-error-panel.tsx')).FileViewerErrorPanel,
+  placeholder,
 );
 
 export interface AsyncFileViewerProps {

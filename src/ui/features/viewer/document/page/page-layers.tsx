@@ -1,4 +1,4 @@
-import { type RefObject, useDeferredValue } from 'react';
+import { type RefObject, useDeferredValue, useState } from 'react';
 import { composeLayers } from '../../preview/overlay-layers.ts';
 import type { OverlayEditor } from '../../preview/renderer-props.ts';
 import { documentContentOf } from '../../queries/document-data.ts';
@@ -51,16 +51,23 @@ export function PageLayers(props: PageLayersProps) {
   const { hits = noHits, currentHit, options, viewport, onInternalLinkClicked } = props;
   const { areLinksOff, overlay, activationParams, textHighlighters } = options;
   const data = useDocPageData(previewKey, previewMetadata, pageIndex);
-  // Scrolling goes before: pages have their words a moment later.
-  const words = useDeferredValue(data, undefined);
+  // What can be seen goes before, and so does scrolling: pages have their words a moment later.
+  const [hasPicture, setHasPicture] = useState(false);
+  const words = useDeferredValue(hasPicture ? data : undefined, undefined);
   const layers = {
     imageLayer: (
       <PagePicture
         key="imageLayer"
         {...{ pageIndex, dimension, scale, isWanted }}
         imageUrlTmpl={documentContentOf(previewMetadata)?.image_url_tmpl ?? ''}
-        onLoad={props.onPictureLoad}
-        onError={props.onPictureError}
+        onLoad={(...load) => {
+          setHasPicture(true);
+          props.onPictureLoad(...load);
+        }}
+        onError={(page) => {
+          setHasPicture(true);
+          props.onPictureError(page);
+        }}
       />
     ),
     textLayer: words?.text && (
