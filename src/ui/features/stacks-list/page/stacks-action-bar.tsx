@@ -1,12 +1,11 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { useTranslation } from '#i18n/use-translation.ts';
-import { Button } from '#ui/design/button/button.tsx';
 import { IconButton } from '#ui/design/button/icon-button.tsx';
 import { Search } from '#ui/design/icons/component-glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Tooltip } from '#ui/design/tooltip/tooltip.tsx';
-import { useStartNewStack } from '../new/use-start-new-stack.ts';
 import { CollapsibleCard } from './collapsible-card.tsx';
+import { CreateStackButton } from './create-stack-button.tsx';
 import { SortIconMenu } from './sort-icon-menu.tsx';
 import { StackFilterChips } from './stack-filter-chips.tsx';
 import * as styles from './stacks-page.css.ts';
@@ -19,7 +18,6 @@ const roomForOthers = 180;
 /** What the page shows of the stacks, and how; and a way to a new one. */
 export function StacksActionBar({ filter }: { filter: number }) {
   const { t } = useTranslation();
-  const startNewStack = useStartNewStack();
   const barRef = useRef<HTMLDivElement>(null);
   const filtersRef = useRef<HTMLDivElement>(null);
   const searchButtonRef = useRef<HTMLElement>(null);
@@ -57,15 +55,7 @@ export function StacksActionBar({ filter }: { filter: number }) {
       )}
       <div className={styles.barEnd}>
         <StacksViewSwitch />
-        {!isSearching && (
-          <Button
-            variant="primary"
-            data-testid="CreateStack"
-            onClick={() => startNewStack('create_stack_button_card', 'stacks_page', false)}
-          >
-            {t('create_stack')}
-          </Button>
-        )}
+        {!isSearching && <CreateStackButton />}
       </div>
     </div>
   );
