@@ -33,7 +33,8 @@ test('killed in the middle of an answer, the chat is there again and goes on', a
   await using folder = await temporaryFolder();
   const database = join(folder.path, 'database');
   const script = join(import.meta.dirname, 'testing/ask-until-killed.ts');
-  const message = 'What is the plan for the tidewatch buoy?';
+  // Long enough to be seen in the making on any machine.
+  const message = 'Write a report of 2000 words about the harbor';
   const dying = spawn(process.execPath, [script, cloud.origin, database, message], {
     stdio: ['ignore', 'pipe', 'inherit'],
   });
