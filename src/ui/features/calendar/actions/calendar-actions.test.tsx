@@ -52,6 +52,8 @@ test('several rows of an event ask once, at most three questions are under way, 
   const loaded = await Promise.all(rows);
   expect(loaded.map(([first]) => first?.label)).toEqual(Array(8).fill('Sum up'));
   expect(asked).toHaveLength(4);
+  // What a restart finds.
+  await expect.poll(() => new IdbKeyValueStore().size()).toBe(4);
   await load(event('a'));
   expect(asked).toHaveLength(4);
   await load(event('a', { providerUpdatedAtMs: 5 }));

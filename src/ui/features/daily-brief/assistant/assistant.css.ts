@@ -1,6 +1,6 @@
 import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
-import { cutText, detailText } from '#ui/design/tokens/row-texts.ts';
+import { cutText } from '#ui/design/tokens/row-texts.ts';
 
 const { Color, Type } = designTokens;
 
@@ -34,7 +34,7 @@ export const title = style([
   },
 ]);
 
-export const tabs = style({ flexShrink: 0, margin: '0 16px 8px' });
+export const tabs = style({ flexShrink: 0, alignSelf: 'flex-start', margin: '0 16px 8px' });
 
 export const pane = style({
   display: 'flex',
@@ -62,5 +62,3 @@ export const wishes = style({
   minHeight: 0,
   overflowY: 'auto',
 });
-
-export const hint = style([detailText, { margin: 0, textWrap: 'pretty' }]);
