@@ -94,4 +94,10 @@ test('an echo that fails or takes very long is none, and a refused one is', asyn
     504,
   );
   expect(await echo(async () => 'echo')).toBe('echo');
+  const tooSlow = async () => {
+    vi.advanceTimersByTime(1);
+    await health.watch('a', signal, async () => 1);
+    return breakOff();
+  };
+  await expect(echo(tooSlow)).rejects.toHaveProperty('status', 504);
 });

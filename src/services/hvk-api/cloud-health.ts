@@ -16,6 +16,8 @@ const failureLifetimeMs = 60_000;
  */
 export class CloudHealth {
   #failures: { routeName: string; at: number }[] = [];
+  /** Milliseconds, of the clock of this process. */
+  #lastAnswerAt = Number.NEGATIVE_INFINITY;
 
   /** Settles as the call does, except for an echo of no worth. */
   async watch<Value>(
@@ -28,9 +30,12 @@ export class CloudHealth {
     try {
       const value = await call();
       if (isEcho) this.#checkEcho(performance.now() - startedAt);
-      else this.#failures = [];
+      else this.#noteAnswer();
       return value;
     } catch (failure) {
+      // Others have got theirs meanwhile, so there is a way.
+      if (isEcho && !isApiResponseError(failure) && this.#lastAnswerAt > startedAt)
+        throw slowEcho();
       if (!isEcho && !signal.aborted) this.#note(routeName, failure);
       throw failure;
     }
@@ -38,19 +43,28 @@ export class CloudHealth {
 
   #note(routeName: string, failure: unknown): void {
     // A refusal shows that it works.
-    if (isApiResponseError(failure) && !isCloudFault(failure)) this.#failures = [];
+    if (isApiResponseError(failure) && !isCloudFault(failure)) this.#noteAnswer();
     else {
       const failures = [...this.#failures, { routeName, at: performance.now() }];
       this.#failures = failures.slice(-failureLimit);
     }
   }
 
+  #noteAnswer(): void {
+    this.#failures = [];
+    this.#lastAnswerAt = performance.now();
+  }
+
   #checkEcho(elapsedMs: number): void {
-    if (elapsedMs > slowestEchoMs) throw new ApiResponseError(echoRoute, 504, { error: 'slow' });
+    if (elapsedMs > slowestEchoMs) throw slowEcho();
     const since = performance.now() - failureLifetimeMs;
     const latest = this.#failures.filter(({ at }) => at > since);
     const routes = new Set(latest.map(({ routeName }) => routeName));
     if (latest.length < failureLimit || routes.size < 2) return;
     throw new ApiResponseError(echoRoute, 503, { error: 'only_echo' });
   }
+}
+
+function slowEcho(): ApiResponseError {
+  return new ApiResponseError(echoRoute, 504, { error: 'slow' });
 }

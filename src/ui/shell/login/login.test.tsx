@@ -1,3 +1,4 @@
+import { QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
@@ -6,10 +7,12 @@ import { ApiResponseError } from '#api/api-response-error.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import { renderInTheme } from '#ui/design/testing/render-in-theme.tsx';
+import { queryClient } from '#ui/page/queries/query-client.ts';
 import type { SignInStatus } from '#ui/page/sign-in/sign-in.ts';
 import { LauncherSignIn } from './launcher-sign-in.tsx';
 import { LoginScreen } from './login-screen.tsx';
 import { useSignedInNetworkCheck } from './network-checks.tsx';
+import { NetworkNotice } from './network-notice.tsx';
 import { useNetworkProbe } from './use-network-probe.ts';
 
 const patience = { timeout: 20_000 };
@@ -98,6 +101,11 @@ test('a notice says that the cloud is away, and leaves when it is back', async (
   await expect.element(notice).not.toBeInTheDocument();
 });
 
+async function readList(): Promise<string> {
+  if (!isCloudThere) throw new Error('no way');
+  return 'All of it';
+}
+
 function Work() {
   const notice = useSignedInNetworkCheck({});
   return (
@@ -122,6 +130,26 @@ test('whoever is at work keeps the keyboard while the cloud is away, and learns 
   const notice = screen.getByRole('alert');
   await expect.element(notice).toMatchTextContent(/Vesk has a problem/);
   expect(notice.element().textContent).not.toContain('Internet');
+});
+
+function Listed() {
+  const { data, status } = useQuery({ queryKey: ['listed'], queryFn: readList, retry: false });
+  return <output>{data ?? status}</output>;
+}
+
+test('what a page could not load comes by itself when the cloud is back', async () => {
+  isCloudThere = false;
+  const screen = await renderInTheme(
+    <QueryClientProvider client={queryClient}>
+      <NetworkNotice />
+      <Listed />
+    </QueryClientProvider>,
+  );
+  const list = screen.getByRole('status');
+  await expect.element(list).toHaveTextContent('error');
+  await expect.element(screen.getByRole('alert')).toBeVisible();
+  isCloudThere = true;
+  await expect.element(list).toHaveTextContent('All of it');
 });
 
 test('whoever asks learns once that the cloud is back; without an interval nobody asks', async () => {

@@ -1,4 +1,6 @@
+import type { Query } from '@tanstack/react-query';
 import { tagged } from '#runtime/logging/logger.ts';
+import { queryClient } from '#ui/page/queries/query-client.ts';
 import { exitApp } from '../exit/exit-clients.ts';
 import { useSignedInNetworkCheck } from './network-checks.tsx';
 
@@ -9,7 +11,13 @@ const log = tagged('network-awareness');
  * themselves what they lack.
  */
 export function NetworkNotice() {
-  return useSignedInNetworkCheck({ restartVesk });
+  return useSignedInNetworkCheck({ restartVesk, onRecovery: loadFailedAgain });
+}
+
+/** Pages that show a failure needn't be asked to try again. */
+function loadFailedAgain(): void {
+  const predicate = ({ state }: Query) => state.status === 'error';
+  void queryClient.refetchQueries({ type: 'active', predicate });
 }
 
 function restartVesk(): void {
