@@ -33,7 +33,7 @@ export type SectionEdit = { id: string } & SectionFields;
 const sectionFields = ['title', 'description', 'layout', 'sort_key'] as const;
 
 /** As the cloud takes an edit. */
-export function sectionFieldUpdates(
+export function buildSectionFieldUpdates(
   changes: SectionFields,
 ): RouteArgument<'stacksV2UpdateSection'>['updates'] {
   return sectionFields.flatMap((name) => {

@@ -1,7 +1,7 @@
 import type { Hlc, StackSection } from '#api/records/stack.ts';
 import type { EarlierTry } from '#api/unsent-changes.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
-import { type SectionEdit, sectionFieldUpdates } from '#stack-model/sections.ts';
+import { buildSectionFieldUpdates, type SectionEdit } from '#stack-model/sections.ts';
 import { itemFieldUpdates, itemFieldUpdatesV2 } from '#stack-model/stack-edits.ts';
 import type { EditAnswer, TextEdit } from './unsent-edits.ts';
 
@@ -22,7 +22,7 @@ export async function sendTextEdit(
       const argument = { stack_id: shareId, ...fields };
       return made ? { section: made } : api.callApiV2('stacksV2CreateSection', argument);
     }
-    const changes = sectionFieldUpdates(fields);
+    const changes = buildSectionFieldUpdates(fields);
     return api.callApiV2('stacksV2UpdateSection', {
       ...{ stack_id: shareId, section_id: id, updates: changes },
     });

@@ -8,7 +8,7 @@ import { setCloudOrigin } from '#runtime/build-settings.ts';
 import type { TestProcess } from '#runtime/test-process.ts';
 import type { CommentsService } from '#services/comments2/contract.ts';
 import type { StackItemEdit, StacksService } from '#services/stacks/contract.ts';
-import { sectionFieldUpdates } from '#stack-model/sections.ts';
+import { buildSectionFieldUpdates } from '#stack-model/sections.ts';
 import { currentPathAtom, useTrackCurrentPath } from '#ui/shell/state/current-path.ts';
 import { stackDetails } from '../../stacks/detail/stack-details.ts';
 import {
@@ -73,7 +73,7 @@ export async function showStackPage(
     updateSharedStack,
     untilTextsSettled: async () => {},
     async updateStackSection({ stackId: stack_id, section: { id: section_id, ...fields } }) {
-      const argument = { stack_id, section_id, updates: sectionFieldUpdates(fields) };
+      const argument = { stack_id, section_id, updates: buildSectionFieldUpdates(fields) };
       const answer = await callApiV2('stacksV2UpdateSection', argument as never);
       return (answer as { section: StackSection }).section;
     },

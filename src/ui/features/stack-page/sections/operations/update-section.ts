@@ -1,6 +1,6 @@
 import type { StackSection } from '#api/records/stack.ts';
 import { getp } from '#mesh/services.ts';
-import { type SectionFields, sectionFieldUpdates } from '#stack-model/sections.ts';
+import { buildSectionFieldUpdates, type SectionFields } from '#stack-model/sections.ts';
 
 /**
  * Changes the texts of a section. Without the cloud they wait for it: what is answered then is the section as
@@ -20,7 +20,7 @@ export async function updateSection(
   sectionId: string,
   changes: SectionFields,
 ): Promise<StackSection> {
-  const updates = sectionFieldUpdates(changes);
+  const updates = buildSectionFieldUpdates(changes);
   if (updates.length === 0) throw new Error('updateStackSectionV2 requires at least one field');
   const argument = { stack_id: shareId, section_id: sectionId, updates };
   const answer = await getp('hvk-api').callApiV2('stacksV2UpdateSection', argument);
