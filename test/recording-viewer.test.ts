@@ -1,11 +1,12 @@
-import type { Locator } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { sharedLinkTo } from '#cloud/files/shared-links.ts';
 import { openStackItem } from './open-stack-item.ts';
 import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('recordings play beside their stack, and are cut', { timeout: 300_000 }, async () => {
+test('recordings play beside their stack, and are cut', { timeout: 600_000 }, async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   await page.getByText('All Stacks').click(patience);
@@ -41,6 +42,18 @@ test('recordings play beside their stack, and are cut', { timeout: 300_000 }, as
     .getByRole('button', { name: 'Closed captions are unavailable on this audio track' })
     .waitFor(patience);
 
+  // The connection ends in the middle: it says so, and goes on when the cloud is back.
+  await page.route('**/recordings/**', (route) => route.abort('connectionreset'));
+  await bar.focus();
+  await page.keyboard.press('End');
+  await page.keyboard.press('PageDown');
+  const lost = viewer.getByText('The media connection was lost');
+  await lost.waitFor(patience);
+  await page.unrouteAll();
+  await lost.waitFor({ state: 'detached', ...patience });
+  const playsOn = ({ currentTime }: HTMLVideoElement) => currentTime > 163;
+  await expect.poll(() => film.evaluate(playsOn), patience).toBe(true);
+
   // By keyboard alone: cut, turn, back, on.
   await viewer.getByRole('button', { name: 'Edit' }).press('Enter');
   const end = page.getByRole('slider', { name: /^Maximum trim/ });
@@ -57,7 +70,33 @@ test('recordings play beside their stack, and are cut', { timeout: 300_000 }, as
   await page.getByText('Saved Tidewatch design critique (edited).mp4').waitFor(patience);
   // A finished save closes the editor.
   await end.waitFor({ state: 'detached', ...patience });
+
+  await press(/^Close$/);
+  const path = '/Projects/Tidewatch dashboard/Tidewatch design critique (edited).mp4';
+  await addLink(page, sharedLinkTo({ kind: 'file', path }));
+  await openStackItem(page, 'Tidewatch design critique (edited)');
+  await viewer.getByText('/ 02:00').waitFor(patience);
+  const [width = 0, height = 0] = await film.evaluate((element: HTMLVideoElement) => [
+    element.videoWidth,
+    element.videoHeight,
+  ]);
+  // Turned, and cut at what was its left.
+  expect(height).toBe(1920);
+  expect(width).toBeGreaterThan(900);
+  expect(width).toBeLessThan(1080);
 });
+
+async function addLink(page: Page, address: string): Promise<void> {
+  await page.getByRole('button', { name: 'Add Stack item' }).click(patience);
+  await page.getByRole('menu').getByText('Link').click(patience);
+  const field = page.getByRole('textbox', { name: 'Paste a link' });
+  // Others see what is added here; that is asked once.
+  const question = page.getByRole('button', { name: 'Continue' });
+  await field.or(question).waitFor(patience);
+  if (await question.isVisible()) await question.click(patience);
+  await field.fill(address, patience);
+  await field.press('Enter', patience);
+}
 
 async function hoverAt(element: Locator, share: number): Promise<void> {
   const { width = 0, height = 0 } = (await element.boundingBox()) ?? {};

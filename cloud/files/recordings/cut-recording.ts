@@ -1,5 +1,5 @@
 import type { MediaEdit } from '#api/records/media-edit.ts';
-import { mediaTypeOf } from '../media-types.ts';
+import { extensionOf, mediaTypeOf } from '../media-types.ts';
 import { runFfmpeg } from './run-ffmpeg.ts';
 
 /** Gives the recording as the edit wants it. */
@@ -13,8 +13,13 @@ export function cutRecording(
   return runFfmpeg(contents, {
     name,
     input: ['-ss', String(start), '-to', String(end)],
-    output: isFilm ? ['-vf', [...filtersFor(edit), 'null'].join(',')] : ['-vn'],
+    output: isFilm ? [...quick(name), '-vf', [...filtersFor(edit), 'null'].join(',')] : ['-vn'],
   });
+}
+
+/** Somebody waits for it. Other codecs don't know the option. */
+function quick(name: string): string[] {
+  return /^(mp4|m4v|mov|mkv)$/.test(extensionOf(name)) ? ['-preset', 'veryfast'] : [];
 }
 
 function filtersFor({ crop, rotate, horizontalFlip }: MediaEdit): string[] {

@@ -93,6 +93,7 @@ export function EditorWorkspace(props: WorkspaceProps) {
           </div>
         </>
       )}
+      {source.isAudio && <span className={styles.space} />}
       <LiveFeedback {...{ edit, duration, film }} isSaving={props.isSaving} />
     </div>
   );

@@ -136,6 +136,8 @@ export const strip = style({
   height: 60,
   margin: `${Spacing['32']} 26px ${Spacing['8']}`,
   touchAction: 'none',
+  // There is nothing else to see of a sound.
+  selectors: { '&[data-sound]': { height: 160 } },
 });
 
 export const frames = style({

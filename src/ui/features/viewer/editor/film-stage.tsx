@@ -21,7 +21,10 @@ export function FilmStage({ edit, film, isAudio, container, onCrop }: FilmStageP
   const room = useElementSize(ref);
   const isTurned = edit.rotate % 180 !== 0;
   const shape = isTurned ? { width: film.height, height: film.width } : film;
-  const scale = Math.min(room.width / shape.width, room.height / shape.height) || 0;
+  // A sound has no size.
+  const scale = film.width
+    ? Math.min(room.width / shape.width, room.height / shape.height) || 0
+    : 0;
   const screen = { width: shape.width * scale, height: shape.height * scale };
   const mirror = edit.horizontalFlip ? 'scaleX(-1) ' : '';
   return (

@@ -5,6 +5,7 @@ import { tabularFigures } from '#ui/design/tokens/fonts.ts';
 const { Color, Radius, Spacing, Type, Utilities } = designTokens;
 
 export const view = style({
+  position: 'relative',
   display: 'flex',
   flex: 1,
   flexDirection: 'column',
@@ -22,7 +23,6 @@ export const stage = style({
 /** The player's own element is put into it. */
 export const player = style({ position: 'absolute', inset: 0 });
 
-globalStyle(`${player} .video-js`, { background: 'transparent', fontFamily: 'inherit' });
 globalStyle(`${player} .vjs-text-track-cue > div`, { borderRadius: Radius.Small });
 // Sound has no picture; what stands in its place takes the pointer.
 globalStyle(`${player} .vjs-audio`, { pointerEvents: 'none' });
@@ -74,6 +74,12 @@ export const controls = style({
   padding: `${Spacing['4']} ${Spacing['16']} ${Spacing['8']}`,
   borderTop: `1px solid ${Color['Border Subtle']}`,
   background: Color['Background Base'],
+  transition: 'opacity 200ms',
+  selectors: {
+    // All of the screen is for the picture.
+    '&[data-full-screen]': { position: 'absolute', insetInline: 0, bottom: 0, zIndex: 1 },
+    '&[data-hidden]': { opacity: 0 },
+  },
 });
 
 export const row = style({

@@ -57,7 +57,12 @@ export function TrimBar({ player, duration, thumbnails, heights, onTrim, ...prop
     player.currentTime(Math.min(trim.end, Math.max(trim.start, time)));
   };
   return (
-    <div ref={bar} className={styles.strip} onPointerDown={seek}>
+    <div
+      ref={bar}
+      className={styles.strip}
+      data-sound={heights.length > 0 || undefined}
+      onPointerDown={seek}
+    >
       <Strip thumbnails={thumbnails} heights={heights} />
       <div className={styles.cutAway} style={{ left: 0, width: toPercent(trim.start, duration) }} />
       <div

@@ -14,7 +14,9 @@ import { formatMediaTime } from '../player/media-time.ts';
 import type { Player } from '../player/player.ts';
 import { useMediaDuration, usePlayerValue } from '../player/player-events.ts';
 import type { SkipDirection } from '../player/skip-controller.ts';
+import * as seekStyles from '../seek/seek-bar.css.ts';
 import { SeekBar } from '../seek/seek-bar.tsx';
+import { SeekMarkers, useShownSearch } from '../seek/seek-markers.tsx';
 import { useThumbnailTrack } from '../seek/use-thumbnail-track.ts';
 import { usePlaybackEvents } from '../use-playback-events.ts';
 import { type LogVideoAction, usePlaybackLogger } from '../use-playback-logger.ts';
@@ -24,6 +26,7 @@ import { PlaybackSpeedControl } from './playback-speed-control.tsx';
 import { QualityControl } from './quality-control.tsx';
 import { SetThumbnailButton } from './set-thumbnail-button.tsx';
 import { useFramePreciseFeature } from './use-frame-precise-feature.ts';
+import { useHiddenControls } from './use-hidden-controls.ts';
 import { VolumeControl } from './volume-control.tsx';
 
 export type LogToolbarAction = (
@@ -47,9 +50,14 @@ interface ControlToolbarProps extends RendererProps {
 export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps) {
   const intl = useIntl();
   const { logUserAction } = useFileViewerContext();
+  const hasMatches = (useShownSearch()?.segments.length ?? 0) > 0;
   const logToolbarAction: LogToolbarAction = useCallback(
-    (action, fields) => logUserAction(action, PreviewActionContext.Toolbar, fields),
-    [logUserAction],
+    (action, fields) =>
+      logUserAction(action, PreviewActionContext.Toolbar, {
+        ...fields,
+        ...(hasMatches && { has_transcript_search_matches: 'true' }),
+      }),
+    [logUserAction, hasMatches],
   );
   const logVideoAction = usePlaybackLogger(player, props);
   usePlaybackEvents(player, logVideoAction);
@@ -81,13 +89,18 @@ export function ControlToolbar({ player, onSkip, ...props }: ControlToolbarProps
         : VideoEventName.HoverScrubberThumbnailsFailed,
     );
   };
+  const hiding = useHiddenControls(player);
   return (
     <div
       role="toolbar"
       className={styles.controls}
+      {...hiding}
       aria-label={intl.formatMessage({ id: 'player_controls', defaultMessage: 'Playback' })}
     >
-      <SeekBar player={player} thumbnails={thumbnails} onHover={logHover} />
+      <div className={seekStyles.row}>
+        <SeekBar player={player} thumbnails={thumbnails} onHover={logHover} />
+        <SeekMarkers player={player} logVideoAction={logVideoAction} />
+      </div>
       <div className={styles.row}>
         <PlayButton player={player} />
         <SkipButton player={player} direction="backward" onSkip={onSkip} />

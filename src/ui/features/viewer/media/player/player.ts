@@ -1,5 +1,6 @@
 import videojs from 'video.js';
 import 'video.js/dist/video-js.css';
+import './player.css.ts';
 
 export type Player = ReturnType<typeof videojs>;
 

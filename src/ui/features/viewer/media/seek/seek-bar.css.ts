@@ -89,3 +89,22 @@ export const time = style({
   color: Color['Text Base'],
   fontSize: Type.Size['Text Small'],
 });
+
+export const row = style({ position: 'relative' });
+
+/** Over the bar, which keeps the pointer between them. */
+export const markers = style({ position: 'absolute', inset: 0, pointerEvents: 'none' });
+
+export const marker = style({
+  position: 'absolute',
+  top: '50%',
+  width: 6,
+  height: 12,
+  borderRadius: 2,
+  background: Color['Warning Base'],
+  cursor: 'pointer',
+  pointerEvents: 'auto',
+  translate: '-50% -50%',
+  ':focus-visible': focusRing,
+  selectors: { '&[data-kind="comment"]': { background: Color['Selection Base'] } },
+});

@@ -1,0 +1,91 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { isFullScreenPreviewAtom } from '../controls/tools-state.ts';
+import { Preview } from '../preview/preview.tsx';
+import { viewerQueryClient } from '../queries/viewer-query.ts';
+import { renderInViewer } from '../testing/render-in-viewer.tsx';
+import { ViewerState } from '../testing/viewer-state.tsx';
+import { commentThreadsAtom, transcriptSearchAtom } from './seek/seek-markers-state.ts';
+
+/** 26 seconds. */
+const memo = new URL(
+  '../../../../../cloud/files/samples/Recordings/Voice memo from the pier.m4a',
+  import.meta.url,
+).href;
+
+beforeEach(() => viewerQueryClient.clear());
+
+async function openMemo({ hash = '', codec = 'aac', children = <></> } = {}) {
+  const link = { url: `https://www.havlund.example/shared/fi/a/Memo.m4a${hash}` };
+  const log = vi.fn();
+  await renderInViewer(
+    <>
+      {children}
+      <Preview sharedLinkInfo={{ ...link, displayName: 'Memo.m4a' }} />
+    </>,
+    {
+      logger: { log },
+      api: {
+        previewsGetPreviewDataBatch: async () => ({
+          results: [
+            {
+              file: { file_id: 'id:memo', name: 'Memo.m4a' },
+              file_size: 110_000,
+              preview: { content: { '.tag': 'audio', transcode_url: memo } },
+            },
+          ],
+        }),
+        filesGetFileContentMetadata: async () => ({
+          metadata: { '.tag': 'audio', duration: 26, codec },
+        }),
+        mediaAddonGetFeatures: async () => ({}),
+      },
+    },
+  );
+  return log;
+}
+
+test('the seek bar leads to comments and to what a search has found', async () => {
+  const [openSegment, openComment] = [vi.fn(), vi.fn()];
+  const search = { segments: [{ startTime: 9, endTime: 18 }], open: openSegment };
+  const comments = { threads: [{ id: 'one', timestamp: 20 }], open: openComment };
+  const log = await openMemo({
+    children: (
+      <>
+        <ViewerState of={transcriptSearchAtom} is={search} />
+        <ViewerState of={commentThreadsAtom} is={comments} />
+      </>
+    ),
+  });
+  await page.getByRole('button', { name: 'Transcript search result at 00:09.0' }).click();
+  await expect.element(page.getByText('00:09.0 / 00:26.0')).toBeVisible();
+  expect(openSegment).toHaveBeenCalledWith(0);
+  await page.getByRole('button', { name: 'Open comment 00:20.0' }).click();
+  expect(openComment).toHaveBeenCalledWith('one');
+  await page.getByRole('button', { name: 'Repeat' }).click();
+  const fields = { action: 'repeat', context: 'toolbar', has_transcript_search_matches: 'true' };
+  expect(log).toHaveBeenCalledWith('user_action', expect.anything(), fields);
+});
+
+test('on the whole screen the controls leave what plays alone', async () => {
+  await openMemo({ children: <ViewerState of={isFullScreenPreviewAtom} is={true} /> });
+  await page.getByRole('button', { name: 'Play', exact: true }).click();
+  const controls = page.getByRole('toolbar', { name: 'Playback', includeHidden: true });
+  await page.getByRole('img', { name: 'Audio waveform' }).click();
+  await expect.element(controls, { timeout: 30_000 }).toHaveAttribute('aria-hidden', 'true');
+  await page.getByRole('img', { name: 'Audio waveform' }).hover({ position: { x: 5, y: 5 } });
+  await expect.element(controls).not.toHaveAttribute('aria-hidden');
+});
+
+test('a link that ends in "#edit" leads into the editor', async () => {
+  const log = await openMemo({ hash: '#edit' });
+  await expect.element(page.getByRole('slider', { name: /^Maximum trim/ })).toBeVisible();
+  const fields = { action: 'edit_start', actionSurface: 'audio_edit', eventState: 'start' };
+  expect(log).toHaveBeenCalledWith('user_action', expect.anything(), fields);
+});
+
+test('what the cloud can’t read is not edited', async () => {
+  await openMemo({ codec: 'wmav2' });
+  await page.getByRole('button', { name: 'Edit' }).click();
+  await expect.element(page.getByText(/editing files of this codec/)).toBeVisible();
+});
