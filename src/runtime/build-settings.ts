@@ -269,6 +269,8 @@ const defaults = {
   stackPolicyLifetimeMs: 12 * 60 * 60_000,
   /** Milliseconds after which titles and previews of links are fetched anew. */
   linkMetadataLifetimeMs: 24 * 60 * 60_000,
+  /** Milliseconds after which documents on screen are looked up again, to tell that they have changed. */
+  trackedDocumentCheckMs: 5 * 60_000,
   /** Calls for them at the same time. */
   linkMetadataConcurrency: 4,
   /** Origin of our pages in the user's browser, where connecting an app ends; empty: the cloud itself. */

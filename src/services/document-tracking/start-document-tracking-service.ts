@@ -17,6 +17,7 @@ import {
   throwIfEmpty,
 } from 'rxjs';
 import { get, getp, provide } from '#mesh/services.ts';
+import { buildSettings } from '#runtime/build-settings.ts';
 import { tagged } from '#runtime/logging/logger.ts';
 import type { KvNamespace } from '#runtime/storage/kv-namespace.ts';
 import { SerialQueue } from '#runtime/storage/serial-queue.ts';
@@ -37,10 +38,8 @@ const log = tagged('document-tracking');
 const mostDocuments = 300;
 /** Documents that the cloud is asked about at once. */
 const lot = 20;
-/** Milliseconds in which documents that come into view are looked up together… */
+/** Milliseconds in which documents that come into view are looked up together. */
 const gatheringMs = 300;
-/** … and after which those still in view are looked up once more. */
-const checkIntervalMs = 5 * 60_000;
 
 /** @param namespace keeps the texts of the documents, by their ids. */
 export function startDocumentTrackingService(namespace: KvNamespace) {
@@ -88,6 +87,7 @@ export function startDocumentTrackingService(namespace: KvNamespace) {
   };
 
   const checkDue = async () => {
+    const { trackedDocumentCheckMs: checkIntervalMs } = buildSettings;
     waiting = undefined;
     const now = Date.now();
     const isDue = (key: string) => now - (checkedAt.get(key) ?? 0) >= checkIntervalMs;

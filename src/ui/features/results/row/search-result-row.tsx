@@ -6,6 +6,7 @@ import type { TileSize } from '#ui/design/icon-tile/tile-size.ts';
 import { Copy, Eye, Sparkles, Stack } from '#ui/design/icons/glyphs.ts';
 import { UIIcon } from '#ui/design/icons/ui-icon.tsx';
 import { Text } from '#ui/design/text/text.tsx';
+import { TrackedDocumentChangeBadge } from '#ui/features/document-changes/entry.ts';
 import { layoutOf } from '../facts/result-layouts.ts';
 import { ResultMetadataLine } from '../facts/result-metadata-line.tsx';
 import { SearchResultIcon } from '../icons/search-result-icon.tsx';
@@ -136,6 +137,9 @@ export function SearchResultRow({
             <VerificationMark verification={verification} resultUuid={result.uuid} />
           )}
           {isFromBrowserHistory && <BrowserHistoryMark />}
+          {!displayOnly && result.recordType?.['.tag'] === 'document' && (
+            <TrackedDocumentChangeBadge {...{ documentKey: result.uuid, actionSurfaceComponent }} />
+          )}
         </>
       }
       metadata={

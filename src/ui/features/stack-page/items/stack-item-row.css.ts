@@ -58,6 +58,8 @@ export const icon = style({
 
 export const texts = style({ display: 'grid', flex: 1, gap: 1, minWidth: 0 });
 
+export const nameLine = style({ display: 'flex', gap: 6, minWidth: 0 });
+
 export const name = style([
   cut,
   {

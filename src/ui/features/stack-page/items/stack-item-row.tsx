@@ -4,6 +4,7 @@ import { isTemporaryItemId } from '#stack-model/detail/pending-items.ts';
 import { itemDisplayTitle } from '#stack-model/link-titles.ts';
 import { Skeleton } from '#ui/design/skeleton/skeleton.tsx';
 import { inlineVars } from '#ui/design/tokens/map-style-props.ts';
+import { TrackedDocumentChangeBadge } from '#ui/features/document-changes/entry.ts';
 import { StackItemHoverCard } from '#ui/features/stack-sharing/entry.ts';
 import { CommentCount } from './comment-count.tsx';
 import { ItemActions, StackItemSelectCheckbox } from './item-controls.tsx';
@@ -55,13 +56,21 @@ export const StackItemRow = memo(function ItemRow({ metadata, ...place }: StackI
         </StackItemHoverCard>
         <span className={styles.texts}>
           {itemName ? (
-            <span
-              className={styles.name}
-              data-is-restricted={restriction !== undefined || undefined}
-              title={restriction}
-              data-testid={isTemporary ? 'temp-stack-item-name' : undefined}
-            >
-              {itemName}
+            <span className={styles.nameLine}>
+              <span
+                className={styles.name}
+                data-is-restricted={restriction !== undefined || undefined}
+                title={restriction}
+                data-testid={isTemporary ? 'temp-stack-item-name' : undefined}
+              >
+                {itemName}
+              </span>
+              {!restriction && (
+                <TrackedDocumentChangeBadge
+                  documentKey={metadata?.uuid}
+                  actionSurfaceComponent="stacks"
+                />
+              )}
             </span>
           ) : (
             <Skeleton.Box width={120} height={10} data-testid="temp-stack-item-skeleton" />
