@@ -13,7 +13,7 @@ import {
 } from '#ui/features/stacks/entry.ts';
 import { useStackPage } from '../page/stack-page-context.ts';
 import { changeSection } from './operations/section-texts.ts';
-import { updateSection } from './operations/update-section.ts';
+import { updateStackSectionV2 } from './operations/update-section.ts';
 import {
   displayLayoutOfView,
   type LocalView,
@@ -93,7 +93,7 @@ export function useStackView(sections: readonly StackSection[]) {
     }
     const results = await Promise.allSettled([
       ...[...layouts].map(async ([id, layout]) => {
-        const answered = await updateSection(shareId, id, { layout });
+        const answered = await updateStackSectionV2(shareId, id, { layout });
         changeSection(shareId, id, (one) => ({ ...one, layout: answered.layout ?? layout }));
       }),
       clearsDisplay && sendUpdates(updates),

@@ -15,7 +15,7 @@ export function updateSectionTexts(
 }
 
 /** Changes one section of a stack in the cloud, and answers it as it is then. */
-export async function updateSection(
+export async function updateStackSectionV2(
   shareId: string,
   sectionId: string,
   changes: SectionFields,

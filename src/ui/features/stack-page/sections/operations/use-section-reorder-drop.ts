@@ -18,7 +18,7 @@ import {
   useStacksV2Apis,
 } from '#ui/features/stacks/entry.ts';
 import { planSectionReorder, type SectionOrder } from './plan-section-reorder.ts';
-import { updateSection } from './update-section.ts';
+import { updateStackSectionV2 } from './update-section.ts';
 
 /**
  * Gives what moves a section of the page's stack to a place between the others as they stand, the
@@ -83,7 +83,7 @@ async function storeOneByOne({ shareId, namespaceId, order }: OrderRequest): Pro
   stackDetails.changeStack(shareId, (stack) => withSections(stack, order.sections));
   const results = await Promise.allSettled(
     order.rekeyed.map(({ sectionId, sortKey }) =>
-      updateSection(shareId, sectionId, { sort_key: sortKey }),
+      updateStackSectionV2(shareId, sectionId, { sort_key: sortKey }),
     ),
   );
   const failures = results.filter((result) => result.status === 'rejected');
