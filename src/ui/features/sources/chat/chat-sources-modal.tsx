@@ -43,7 +43,7 @@ export function ChatSourcesModal({
   };
   return (
     <AddSourcesModal
-      canExploreFolders
+      scopedFolderSearchEnabled
       sources={sources}
       {...(choice && { allowedExtensions: choice.extensions })}
       singleSelect={choice?.isSingle ?? false}

@@ -30,9 +30,9 @@ export interface SourcesPickerProps {
   /** The only kinds of documents that are wanted, such as "pdf". */
   allowedExtensions?: readonly string[];
   /** Takes links too of which the search knows nothing. */
-  acceptsUnknownLinks?: boolean;
+  allowUningestedUrlsAsSources?: boolean;
   /** Offers single files of shared folders, for those who can send them by their ids. */
-  canExploreFolders?: boolean;
+  scopedFolderSearchEnabled?: boolean;
   /** Below everything else. */
   children?: ReactNode;
 }
@@ -47,15 +47,15 @@ export function SourcesPicker({
   uploads,
   logComposeEvent,
   allowedExtensions,
-  acceptsUnknownLinks = false,
-  canExploreFolders = false,
+  allowUningestedUrlsAsSources = false,
+  scopedFolderSearchEnabled = false,
   children,
 }: SourcesPickerProps) {
   const { t } = useTranslation();
   const pending = useAtomValue(uploads?.pendingAtom ?? noneAtom);
   const errors = useAtomValue(uploads?.errorsAtom ?? noneAtom);
   const { isOver, handlers } = useFileTarget((files) => void uploads?.add(files));
-  const addedUuids = useMemo(
+  const existingSourcesUUIDs = useMemo(
     () => new Set(sources.flatMap((source) => getChatSourceUuid(source) ?? [])),
     [sources],
   );
@@ -77,11 +77,11 @@ export function SourcesPicker({
     >
       {isOver && count > 0 && <ComposeFileDropOverlay />}
       <SourcesSearchField
-        addedUuids={addedUuids}
-        isSupported={(source) => isSupportedSource(source, allowedExtensions)}
-        acceptsUnknownLinks={acceptsUnknownLinks}
-        canExploreFolders={canExploreFolders}
-        hidesResults={isOver}
+        existingSourcesUUIDs={existingSourcesUUIDs}
+        isSearchResultSupported={(source) => isSupportedSource(source, allowedExtensions)}
+        allowUningestedUrlsAsSources={allowUningestedUrlsAsSources}
+        scopedFolderSearchEnabled={scopedFolderSearchEnabled}
+        closeResultsOnDragDrop={isOver}
         isQuiet={!uploads}
         onSearch={(query) => logComposeEvent(sourceSearchQueryEvent(query))}
         onAdd={(source) => {

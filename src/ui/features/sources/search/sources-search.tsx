@@ -27,17 +27,17 @@ import * as styles from './sources-search.css.ts';
 import { useSourcesSearch } from './use-sources-search.ts';
 
 export interface SourcesSearchFieldProps {
-  addedUuids: ReadonlySet<string>;
-  isSupported: (source: ChatSource) => boolean;
+  existingSourcesUUIDs: ReadonlySet<string>;
+  isSearchResultSupported: (source: ChatSource) => boolean;
   onAdd: (source: ChatSource) => void;
   /** Hears of what is looked for, at most once a second. */
   onSearch?: (query: string) => void;
   /** Takes links too of which the search knows nothing. */
-  acceptsUnknownLinks?: boolean;
+  allowUningestedUrlsAsSources?: boolean;
   /** Lets users look into shared folders and choose single files. */
-  canExploreFolders?: boolean;
+  scopedFolderSearchEnabled?: boolean;
   /** While something else is wanted there, such as files that are being dropped. */
-  hidesResults?: boolean;
+  closeResultsOnDragDrop?: boolean;
   /** Leaves the keyboard where it is: there are other fields beside this one. */
   isQuiet?: boolean;
   /** Stands beside the field. */
@@ -46,13 +46,13 @@ export interface SourcesSearchFieldProps {
 
 /** Finds documents and links, and offers them below the field. */
 export function SourcesSearchField({
-  addedUuids,
-  isSupported,
+  existingSourcesUUIDs,
+  isSearchResultSupported,
   onAdd,
   onSearch,
-  acceptsUnknownLinks = false,
-  canExploreFolders = false,
-  hidesResults = false,
+  allowUningestedUrlsAsSources = false,
+  scopedFolderSearchEnabled = false,
+  closeResultsOnDragDrop = false,
   isQuiet = false,
   children,
 }: SourcesSearchFieldProps) {
@@ -60,8 +60,8 @@ export function SourcesSearchField({
   const frameRef = useRef<HTMLDivElement>(null);
   const typeaheadRef = useRef<TypeaheadHandle>(null);
   useEffect(() => {
-    if (hidesResults) typeaheadRef.current?.closeResults({ autoFocus: false });
-  }, [hidesResults]);
+    if (closeResultsOnDragDrop) typeaheadRef.current?.closeResults({ autoFocus: false });
+  }, [closeResultsOnDragDrop]);
   const [query, setQuery] = useState('');
   const [apps, setApps] = useState<readonly SearchFilter[]>([]);
   const [folder, setFolder] = useState<ExploredFolder>();
@@ -71,14 +71,14 @@ export function SourcesSearchField({
   const { usable, unusable, isLoading, isUrl } = useSourcesSearch({
     query,
     apps,
-    addedUuids,
-    isSupported,
+    existingSourcesUUIDs,
+    isSearchResultSupported,
     onSearch,
   });
   const isEmpty = usable.length + unusable.length === 0;
   const focusInput = () => frameRef.current?.querySelector('input')?.focus();
   const link = useMemo(() => toLinkSource(query.trim()), [query]);
-  const newLink = isEmpty && isUrl && acceptsUnknownLinks ? link : undefined;
+  const newLink = isEmpty && isUrl && allowUningestedUrlsAsSources ? link : undefined;
   const explore = (next: ExploredFolder | undefined) => {
     setFolder(next);
     setFileName('');
@@ -91,7 +91,7 @@ export function SourcesSearchField({
   const rows = folder
     ? inFolder.sources.filter(
         (source) =>
-          !addedUuids.has(getChatSourceUuid(source) ?? '') &&
+          !existingSourcesUUIDs.has(getChatSourceUuid(source) ?? '') &&
           nameOfSource(source).toLowerCase().includes(fileName.trim().toLowerCase()),
       )
     : [...usable, ...(newLink ? [newLink] : []), ...unusable];
@@ -199,13 +199,13 @@ export function SourcesSearchField({
             <Typeahead.Results
               results={rows}
               renderRow={(source: ChatSource) => {
-                const inside = canExploreFolders ? toExploredFolder(source) : undefined;
+                const inside = scopedFolderSearchEnabled ? toExploredFolder(source) : undefined;
                 return (
                   <FoundRow
                     key={`${source.type}-${getChatSourceUuid(source)}`}
                     source={source}
                     query={folder ? fileName : query}
-                    isUsable={folder ? isSupported(source) : !unusable.includes(source)}
+                    isUsable={folder ? isSearchResultSupported(source) : !unusable.includes(source)}
                     isLink={source === newLink}
                     onOpen={focusInput}
                     onExplore={inside && (() => explore(inside))}

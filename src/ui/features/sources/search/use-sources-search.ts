@@ -20,8 +20,8 @@ export interface SourcesSearchOptions {
   /** The apps that are searched; all when empty. */
   apps: readonly SearchFilter[];
   /** Sources that aren't offered again. */
-  addedUuids: ReadonlySet<string>;
-  isSupported: (source: ChatSource) => boolean;
+  existingSourcesUUIDs: ReadonlySet<string>;
+  isSearchResultSupported: (source: ChatSource) => boolean;
   /** Hears of each query that is searched. */
   onSearch?: ((query: string) => void) | undefined;
 }
@@ -38,8 +38,8 @@ export interface SourcesSearch {
 export function useSourcesSearch({
   query: typed,
   apps,
-  addedUuids,
-  isSupported,
+  existingSourcesUUIDs,
+  isSearchResultSupported,
   onSearch,
 }: SourcesSearchOptions): SourcesSearch {
   const query = typed.trim();
@@ -60,12 +60,12 @@ export function useSourcesSearch({
 
   const isNew = (source: ChatSource) => {
     const uuid = getChatSourceUuid(source);
-    return uuid !== undefined && !addedUuids.has(uuid);
+    return uuid !== undefined && !existingSourcesUUIDs.has(uuid);
   };
   const isAnswered = searched === query;
   const results: readonly ChatSource[] = isAnswered ? found : [];
-  const unusable = results.filter((source) => !isSupported(source)).slice(0, mostFound);
-  const usable = results.filter((source) => isSupported(source) && isNew(source));
+  const unusable = results.filter((source) => !isSearchResultSupported(source)).slice(0, mostFound);
+  const usable = results.filter((source) => isSearchResultSupported(source) && isNew(source));
   if (isUrl) return { usable, unusable, isLoading: !isAnswered || isFetching, isUrl };
 
   // They can't be narrowed to apps: not all of them say where they come from.
@@ -73,7 +73,7 @@ export function useSourcesSearch({
     apps.length > 0
       ? []
       : recommended
-          .filter((source) => isSupported(source) && isNew(source))
+          .filter((source) => isSearchResultSupported(source) && isNew(source))
           .slice(0, mostRecommended);
   const shown = new Set(likely.map(getChatSourceUuid));
   const isWorthWaiting = query.length >= shortestQuery || likely.length === 0;
