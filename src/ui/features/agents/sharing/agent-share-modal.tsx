@@ -89,7 +89,7 @@ export function AgentShareModal({ app, onClose, onBack, overlayStyles }: AgentSh
           // The dialog says who can't be added.
           allowExternalShare
           autoFocus
-          placeholder={t('agent_share_invite_placeholder')}
+          emptyPlaceholder={t('agent_share_invite_placeholder')}
           takeTypedRef={takeTypedRef}
           findMembers={findPeople}
           permissionMenu={<AgentPermissionMenu permission={permission} onChange={setPermission} />}

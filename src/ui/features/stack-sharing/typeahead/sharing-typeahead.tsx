@@ -49,7 +49,8 @@ export interface SharingTypeaheadProps {
   /** At the end of the field, once there is something to choose it for. */
   permissionMenu?: ReactNode;
   onMemberSelectedEvent?: (kind: InviteKind, count: number) => void;
-  placeholder?: string;
+  /** While nobody is chosen. */
+  emptyPlaceholder?: string;
   /** Takes the keyboard when it comes. */
   autoFocus?: boolean;
   /** Gives the addresses that stand in the field as text, and takes them out of it. */
@@ -68,7 +69,7 @@ export function SharingTypeahead({
   allowExternalShare = false,
   permissionMenu,
   onMemberSelectedEvent,
-  placeholder: ownPlaceholder,
+  emptyPlaceholder,
   autoFocus = false,
   takeTypedRef,
   findMembers = getSharingMembers,
@@ -94,7 +95,7 @@ export function SharingTypeahead({
     .slice(0, mostSuggestions);
   const isMember = (one: ShareMember) =>
     memberKeys.some((member) => isSameShareMember(member, one));
-  const placeholder = ownPlaceholder ?? t('invite_someone_via_email');
+  const placeholder = emptyPlaceholder ?? t('invite_someone_via_email');
 
   /** The user and the owner stay what they are: the cloud refuses a whole list that names one of them. */
   const isFixed = (one: ShareMember) =>
