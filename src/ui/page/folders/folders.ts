@@ -29,7 +29,7 @@ export async function openFolder({
   const shared = sharedFolderUrl ? await findSharedFolder(sharedFolderUrl) : undefined;
   const id = shared?.id ?? fileId;
   if (!id) throw new Error('The link leads to no folder');
-  const entries = await listFolder(id);
+  const entries = await listFolderEntries(id);
   return shared?.name ? { name: shared.name, entries } : { entries };
 }
 
@@ -51,9 +51,9 @@ export async function findSharedFolder(url: string): Promise<SharedFolder | unde
 }
 
 /** Everything in a folder: folders first. Files have an address where there is one. */
-export async function listFolder(folderId: string): Promise<FileEntry[]> {
+export async function listFolderEntries(folderId: string): Promise<FileEntry[]> {
   const entries = await listEntries(folderId, { hasPreviewUrls: true });
-  const present = await withPreviewUrls(entries.filter((entry) => entry['.tag'] !== 'deleted'));
+  const present = await backfillPreviewUrls(entries.filter((entry) => entry['.tag'] !== 'deleted'));
   const isFolder = (entry: FileEntry) => entry['.tag'] === 'folder';
   return [...present.filter(isFolder), ...present.filter((entry) => !isFolder(entry))];
 }
@@ -79,7 +79,7 @@ export async function listEntries(
 }
 
 /** Files get the addresses that they lack, as far as there are any. */
-export async function withPreviewUrls(entries: readonly FileEntry[]): Promise<FileEntry[]> {
+export async function backfillPreviewUrls(entries: readonly FileEntry[]): Promise<FileEntry[]> {
   const ids = entries
     .filter((entry) => entry['.tag'] === 'file' && !entry.preview_url)
     .flatMap(({ id }) => id ?? []);

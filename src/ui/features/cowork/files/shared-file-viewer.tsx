@@ -3,7 +3,7 @@ import { useTranslation } from '#i18n/use-translation.ts';
 import { Button } from '#ui/design/button/button.tsx';
 import { Spinner } from '#ui/design/progress/spinner.tsx';
 import { AsyncFileViewer, isPreviewableLink } from '#ui/features/viewer/entry.ts';
-import { withPreviewUrls } from '#ui/page/folders/folders.ts';
+import { backfillPreviewUrls } from '#ui/page/folders/folders.ts';
 import * as styles from './files.css.ts';
 
 export interface SharedFileViewerProps {
@@ -24,7 +24,7 @@ export function SharedFileViewer({
   const { data: url, isPending } = useQuery({
     queryKey: ['cowork-file-link', fileId],
     async queryFn() {
-      const [file] = await withPreviewUrls([{ '.tag': 'file', id: fileId }]);
+      const [file] = await backfillPreviewUrls([{ '.tag': 'file', id: fileId }]);
       return file?.preview_url ?? null;
     },
   });

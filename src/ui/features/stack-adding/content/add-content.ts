@@ -16,7 +16,11 @@ import {
   stackDetails,
   updateStackSections,
 } from '#ui/features/stacks/entry.ts';
-import { findSharedFolder, listFolder, resolveFolderSharedLink } from '#ui/page/folders/folders.ts';
+import {
+  findSharedFolder,
+  listFolderEntries,
+  resolveFolderSharedLink,
+} from '#ui/page/folders/folders.ts';
 import { type AdditionOutcome, addToStack, showAdding } from '../add/add-to-stack.ts';
 import { allItemsOf, planPlaces, storedKey } from '../add/plan-places.ts';
 import { addFolderSections } from '../links/folder-sections.ts';
@@ -198,7 +202,7 @@ async function unfold(
     const folder = sharedFolderUrl
       ? await findSharedFolder(sharedFolderUrl)
       : fileId && { id: fileId, name };
-    const entries = folder ? await listFolder(folder.id) : [];
+    const entries = folder ? await listFolderEntries(folder.id) : [];
     return folder && entries.length > 0
       ? { name: folder.name, links: entries.map(entryToLink) }
       : undefined;

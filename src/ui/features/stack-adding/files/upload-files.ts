@@ -4,7 +4,7 @@ import type { FileEntry } from '#api/records/file.ts';
 import { getp } from '#mesh/services.ts';
 import { ensureErrorObject } from '#runtime/errors/report.ts';
 import { Backoff, retryWithBackoff } from '#runtime/retry-with-backoff.ts';
-import { withPreviewUrls } from '#ui/page/folders/folders.ts';
+import { backfillPreviewUrls } from '#ui/page/folders/folders.ts';
 import type { LocalFile } from './dropped-files.ts';
 
 export interface UploadOutcome {
@@ -58,7 +58,10 @@ export async function uploadFiles(
       }
     }),
   );
-  return { entries: await withPreviewUrls(uploaded.filter((one) => one !== undefined)), errors };
+  return {
+    entries: await backfillPreviewUrls(uploaded.filter((one) => one !== undefined)),
+    errors,
+  };
 }
 
 /** Among hundreds of files one or the other meets a moment in which the cloud doesn't answer. */
