@@ -1,26 +1,32 @@
 import { join } from 'node:path';
 import type { Plugin } from 'vite';
+import { withAllUsed } from './used-modules.ts';
 
 /**
- * Which modules stand together in one file of the built pages: what every window needs, and no more,
+ * Which modules stand together in one file of the built pages: what a window needs at rest, and no more,
  * comes in a few large files. Each file costs time at the start, and so does each module that could
  * come later.
  */
 export function filesOfPages(sources: string) {
-  const ofStart = new Set<string>();
-  const ofConfirmPage = new Set<string>();
+  const stageOf = new Map<string, string>();
+  let ofConfirmPage: ReadonlySet<string> = new Set();
   const plugin: Plugin = {
     name: 'files-of-pages',
     apply: 'build',
     buildEnd() {
-      const add = (to: Set<string>, id: string) => {
-        if (to.has(id)) return;
-        to.add(id);
-        for (const imported of this.getModuleInfo(id)?.importedIds ?? []) add(to, imported);
-      };
-      for (const name of startModules) add(ofStart, join(sources, name));
+      const infoOf = (id: string) => this.getModuleInfo(id);
+      for (const [stage, names] of Object.entries(stages)) {
+        for (const name of names) {
+          const id = join(sources, name);
+          if (!this.getModuleInfo(id)) this.error(`There is no module "${name}" for "${stage}"`);
+          for (const used of withAllUsed(id, infoOf)) {
+            if (!stageOf.has(used)) stageOf.set(used, stage);
+          }
+        }
+      }
       // The page in the user's own browser: it gets nothing that only windows need.
-      add(ofConfirmPage, join(sources, 'features/connectors/confirm/main.tsx'));
+      const confirmPage = join(sources, 'features/connectors/confirm/main.tsx');
+      ofConfirmPage = withAllUsed(confirmPage, infoOf);
     },
     /** Tells what every window loads before it shows anything. */
     writeBundle(_, bundle) {
@@ -42,7 +48,7 @@ export function filesOfPages(sources: string) {
   const groups = [
     {
       name: 'base',
-      test: (id: string) => ofStart.has(id) && ofConfirmPage.has(id),
+      test: (id: string) => stageOf.get(id) === 'start' && ofConfirmPage.has(id),
       priority: 3,
     },
     // Loaded before the styles of any feature: where both say something of an element, the feature wins.
@@ -51,14 +57,55 @@ export function filesOfPages(sources: string) {
       test: (id: string) => designStyles.test(id) && !id.includes('/atom-conditions.css'),
       priority: 2,
     },
-    { name: 'start', test: (id: string) => ofStart.has(id), priority: 1 },
+    ...Object.keys(stages).map((name) => ({
+      name,
+      test: (id: string) => stageOf.get(id) === name && !wireMessages.test(id),
+      priority: 1,
+      // That would follow each `entry.ts` to all that others may use of a feature.
+      includeDependenciesRecursively: false,
+    })),
     // What features share, by who shares it: no page loads what only others need.
     { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 2_000 },
   ];
   return { plugin, groups };
 }
 
-/** What every window loads in any case: the shell, and nothing of a feature but its `feature.tsx`. */
-const startModules = ['main.tsx', 'shell/app-shell.tsx', 'shell/app-root.tsx'];
+/**
+ * What windows load after each start, whatever the user does. A stage has its modules and all that they
+ * import, except for what stands in earlier stages.
+ */
+const stages = {
+  /** In any case: the shell, and nothing of a feature but its `feature.tsx`. */
+  start: ['main.tsx', 'shell/app-shell.tsx', 'shell/app-root.tsx'],
+  /** What both tell the cloud of the product's use. */
+  events: ['../analytics/events/qep-client.ts'],
+  /** The launcher, whose field and rows are those of the start page. */
+  launcher: [
+    'features/omnibox/launcher/launcher-page.tsx',
+    'features/omnibox/launcher/launcher-surroundings.tsx',
+    'features/stack-adding/picker/surrounding.tsx',
+  ],
+  /** The navigation and the start page. */
+  main: [
+    'features/start/start-page.tsx',
+    'features/start/start-attachments.tsx',
+    'features/calendar/module/calendar-module.tsx',
+    'features/chat/history/new-chat-row.tsx',
+    'features/chat/history/recent-chats.tsx',
+    'features/chips/tooltips/chat-forward-tour.tsx',
+    'features/connectors/navigation/apps-nav-link.tsx',
+    'features/cowork/page/cowork-row.tsx',
+    'features/daily-brief/assistant/keep-conversation.tsx',
+    'features/omnibox/navigation/search-row.tsx',
+    'features/omnibox/modal/search-modal.tsx',
+    'features/stacks/follow/surrounding.tsx',
+    'features/stacks-list/navigation/stacks-block.tsx',
+  ],
+  /** Texts of the assistant, such as the brief for today. */
+  answers: ['features/answers/markdown/markdown-response.tsx'],
+};
+
+/** Modules of these stages mention them, but the build leaves out most of what would need them. */
+const wireMessages = /\/src\/schemas\/|\/@bufbuild\/|\/document-info-to-source\.ts$/;
 
 const designStyles = /\/src\/ui\/design\/.*\.css\b/;
