@@ -59,7 +59,8 @@ export const highlightsHead = style({
 export const highlights = style({
   display: 'flex',
   gap: 12,
-  margin: 0,
+  // Room for focus rings, which moves no card.
+  margin: '0 -2px',
   // The controls on the lower edge of the cards reach below them.
   padding: '2px 2px 18px',
   overflowX: 'auto',
