@@ -66,7 +66,7 @@ async function errorBody(response: Response): Promise<ApiErrorBody> {
   try {
     text = await limitAnswer(response, answerLimits.short).text();
   } catch (error) {
-    // Too long to be read. The status tells enough.
+    // The answer is too long to be read. The status tells enough.
     if (!(error instanceof RangeError)) throw error;
   }
   try {

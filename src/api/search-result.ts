@@ -66,7 +66,7 @@ export interface SearchResult {
   preview: string | null;
   body?: string | undefined;
   fileTypeExtraData?: { salesforce: SalesforceFields } | undefined;
-  /** Only of files on this machine. */
+  /** Only files on this machine have it. */
   desktopLocalFileMetadata?: DesktopLocalFileMetadata | undefined;
 }
 

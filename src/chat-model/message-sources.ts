@@ -3,7 +3,7 @@ import type { ChatMessage } from './compose-message.ts';
 
 export interface MessageSourceLists {
   citations: ChatSource[];
-  /** Only of messages that cite nothing. */
+  /** Empty for messages that cite something. */
   context: ChatSource[];
   /** The folder that the message is about, where no source says it already. */
   scope: ChatSource[];
@@ -30,7 +30,7 @@ export function getMessageSourceLists(message: ChatMessage): MessageSourceLists 
   return { citations, context, scope: isKnown ? [] : [folder] };
 }
 
-/** Nor those that can't be told from others. */
+/** Leaves out what can't be told from other sources, too. */
 function withoutRepeats(sources: readonly ChatSource[]): ChatSource[] {
   const byId = new Map<string, ChatSource>();
   for (const source of sources) {

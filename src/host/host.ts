@@ -192,7 +192,7 @@ export interface WindowOptions {
   fullscreenable?: boolean;
   focusable?: boolean;
   alwaysOnTop?: boolean;
-  /** Not in task bar and window lists. */
+  /** Task bar and window lists don't show the window. */
   skipTaskbar?: boolean;
   /** Colour behind the page until it has drawn, as "#rrggbb". */
   backgroundColor?: string;

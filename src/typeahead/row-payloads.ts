@@ -147,7 +147,7 @@ export interface UrlShortcutPayload {
   urlTemplate: string;
   /** Key of the row's text. */
   titleTemplate: string;
-  /** Only for the maker's own people. */
+  /** Only the maker's own people see the row. */
   havlundersOnly: boolean;
   icon?: { lightUrl: string; darkUrl: string } | undefined;
   /** The app that it leads to, whose logo shows where the icon can't be had. */

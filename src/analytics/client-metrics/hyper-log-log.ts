@@ -30,7 +30,7 @@ export class HyperLogLog {
     if (estimate <= 2.5 * registerCount) {
       return empty > 0 ? registerCount * Math.log(registerCount / empty) : estimate;
     }
-    // So many that different values begin to share hashes.
+    // So many values that different ones begin to share hashes.
     return estimate > 2 ** 32 / 30 ? -(2 ** 32) * Math.log(1 - estimate / 2 ** 32) : estimate;
   }
 

@@ -80,7 +80,7 @@ export interface SearchHit {
   };
   preview_url?: string;
 
-  /** Only in related documents. */
+  /** Only related documents have these two. */
   image_cosine_similarity?: number;
   retriever_records?: Record<string, unknown>[];
 }

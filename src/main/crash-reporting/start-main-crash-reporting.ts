@@ -30,7 +30,7 @@ export function startMainCrashReporting(): void {
       } else {
         crashReporterClient.setUser(undefined);
       }
-      // Also without a team, or that of the user before would stay.
+      // The tag is set without a team as well, or that of the user before would stay.
       crashReporterClient.setTag('teamId', teamId ?? '');
     },
     error: (error: unknown) => log.warnLocal('Crash reports do not name the user', error),

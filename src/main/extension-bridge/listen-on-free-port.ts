@@ -11,7 +11,7 @@ import { listeningAddress } from './validate-connection.ts';
 export interface ListeningServer {
   server: Server;
   port: number;
-  /** Also those that have become WebSockets. */
+  /** Connections that have become WebSockets are among them. */
   connections: ReadonlySet<Socket>;
 }
 

@@ -32,7 +32,7 @@ export async function startWindowChrome(
   const tray = new TrayController(host, menus, {
     forceShowDev: false,
     ...shortcuts,
-    // There a click opens the menu.
+    // On macOS a click opens the menu.
     ...(host.app.platform !== 'darwin' && {
       onTrayClick: () => void manager.showWindow('pelloc-persistent', 'tray_click', true),
     }),

@@ -31,7 +31,7 @@ export const reportFatalError = createReport('fatal');
 /** The application goes on with less: the windows show a short notice. */
 export const reportNonFatalError = createReport('nonFatal');
 
-/** Only worth recording: shown in development alone. */
+/** The error is only worth recording: it is shown in development alone. */
 export const reportLogOnlyError = createReport('logOnly');
 
 /** Like a non-fatal error, but shown nowhere. For pages. */

@@ -235,7 +235,7 @@ function responseOf(conversation: Conversation): Partial<TurnResponse> {
     assistRequestId,
     spanId,
     braintrustProjectName,
-    // Not the one that the other answer has written.
+    // The draft is the conversation's, not the one that the other answer has written.
     markdownDraft: conversation.markdownDraft ?? '',
   };
 }

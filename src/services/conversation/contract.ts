@@ -73,7 +73,7 @@ export interface ConversationService {
    */
   deleteConversations(ids: string[]): Promise<void>;
   conversationsDeletingObservable(): Observable<DeletedConversations>;
-  /** Also when the deletion failed. */
+  /** Tells that a deletion has ended, also when it failed. */
   conversationsDeletedObservable(): Observable<DeletedConversations>;
 
   /** Adds messages without asking the assistant. The first one names the conversation. */

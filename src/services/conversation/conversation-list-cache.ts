@@ -93,7 +93,7 @@ export class ConversationListCache {
     try {
       const answer = await this.#server.pinConversation(id, isPinned);
       if (before) {
-        // Otherwise it would move up as if somebody had written in it.
+        // Otherwise the chat would move up as if somebody had written in it.
         const pinChange = answer.updated?.getTime() ?? 0;
         this.#activity.set(id, { time: this.#lastActivity(before), pinChange });
       }

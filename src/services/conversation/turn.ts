@@ -210,7 +210,7 @@ export class Turn {
         this.#around.record(answer);
         if ('error' in answer) failure = answer;
         else if (answer.isSilent) this.#sync.noteSilence().catch(reject);
-        // Otherwise not even the question yet.
+        // An answer without messages doesn't have even the question yet.
         else if (answer.messages.length > 0) {
           this.#latest = answer;
           const delay = Math.max(0, this.#nextShow - performance.now());

@@ -55,7 +55,7 @@ export class OpenSession {
     return this.#fold.state;
   }
 
-  /** Now, and after each change. */
+  /** Emits now, and after each change of the session. */
   get changes(): Observable<void> {
     return this.#fold.changes.pipe(startWith(undefined), takeUntil(this.#closed));
   }

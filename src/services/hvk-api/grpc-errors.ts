@@ -18,7 +18,7 @@ export function classifyGrpcError(failure: unknown): GrpcErrorClass | Partial<Gr
   return { grpcCode: code, grpcCodeName: grpcCodeName(code), category: categoryOf(code) };
 }
 
-/** Also true for one that has come from another process. */
+/** Errors that have come from another process count, too. */
 export function isGrpcError(failure: unknown): failure is { code: number; rawMessage: string } {
   if (failure instanceof ConnectError) return true;
   return (

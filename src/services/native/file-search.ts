@@ -7,7 +7,7 @@ export interface FileSearch {
   folders: readonly string[];
   /** Also looks into the files, where the system can. */
   contentSearch: boolean;
-  /** Only these kinds; empty for all. Kinds that a system doesn't know narrow nothing. */
+  /** The kinds of files that are found; empty for all. Kinds that a system doesn't know narrow nothing. */
   contentTypes: readonly string[];
   /** When the file was changed. */
   changed?: DateRange | undefined;

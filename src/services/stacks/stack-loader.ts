@@ -29,7 +29,7 @@ export interface StackLoaderOptions {
 export interface RefreshOptions {
   hlc?: Hlc | undefined;
   isInterrupted?: () => boolean;
-  /** Also when they aren't in the local copy. */
+  /** Loads the items even where the local copy has none. */
   withItems?: boolean;
 }
 

@@ -26,7 +26,7 @@ export interface QvornUpdater {
 
 /** The way to that program, for the life of this process. */
 export interface QvornContext {
-  /** Always the same. */
+  /** Gives the same updater each time. */
   getAutoUpdater(): QvornUpdater;
 }
 

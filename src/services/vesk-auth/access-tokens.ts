@@ -35,7 +35,7 @@ export interface AccessTokensOptions {
   period: SignInPeriod;
   states: AuthStates;
   oauth: HavlundAuth;
-  /** Not waited for: signing out may need a token itself. */
+  /** Nobody waits for its end: signing out may need a token itself. */
   signOut(reason: LogoutReason): void;
   /** The cloud gave a new token. */
   onRefreshed(): void;

@@ -49,7 +49,7 @@ export interface SectionCreate {
 export interface SectionDelete {
   type: 'delete';
   sectionId: string;
-  /** Otherwise they move to the default section. */
+  /** Otherwise the section's items move to the default section. */
   deleteItems: boolean;
   affectedItemCount: number;
   refresh: { status: 'pending' } | { status: 'refreshing'; revision: number };

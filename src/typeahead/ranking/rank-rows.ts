@@ -22,7 +22,7 @@ type Rows = readonly TypeaheadResult[];
 interface Stage {
   name: string;
   run(rows: Rows, context: RankingContext): TypeaheadResult[];
-  /** Always when absent. */
+  /** A stage without it always runs. */
   isNeeded?(context: RankingContext): boolean;
 }
 

@@ -10,7 +10,7 @@ export interface UrlShortcut {
   /** See `fillUrlTemplate`. */
   urlTemplate: string;
   titleTemplate: MessageKey;
-  /** Only for the maker's own people. */
+  /** Only the maker's own people see the row. */
   havlundersOnly: boolean;
   /** File names of the icon, for light and dark. */
   iconFiles?: readonly [light: string, dark: string];

@@ -45,7 +45,7 @@ export function runProgram(
       settle();
       reject(error);
     });
-    // Later than "exit": by then both outputs are complete.
+    // "close" comes later than "exit": by then both outputs are complete.
     child.once('close', (code, signal) => {
       settle();
       if (code === 0) return resolve(output);

@@ -181,7 +181,7 @@ function useMeasuring(contentRef: RefObject<HTMLElement | null>, props: Breadcru
     const report = () =>
       updateSegment(index, latestProps.current, content.getBoundingClientRect().width);
     report();
-    // Also when the font arrives.
+    // The width changes when the font arrives, too.
     let knownWidth = content.getBoundingClientRect().width;
     const observer = new ResizeObserver(() => {
       const { width } = content.getBoundingClientRect();

@@ -20,9 +20,9 @@ export interface FindBarProps {
   isInvalid?: boolean;
   /** Whether there is another place to go to. */
   canGo: boolean;
-  /** Also with Enter, and back with Shift+Enter. Enter comes while `canGo` is false, too. */
+  /** Enter goes on as well, and Shift+Enter back. Enter comes while `canGo` is false, too. */
   onGo: (step: 1 | -1, method: FindMethod) => void;
-  /** Also with Escape. */
+  /** Escape closes the bar, too. */
   onClose: (method: FindMethod) => void;
   labels: { field: string; placeholder: string; previous: string; next: string; close: string };
   /** The field. It has the keyboard at first. */

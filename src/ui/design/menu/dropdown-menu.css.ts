@@ -6,6 +6,6 @@ const { Color, Spacing } = designTokens;
 export const row = style({ marginBlock: Spacing['2'] });
 
 export const selectedRow = style({
-  // Also while the pointer or the keyboard is on it.
+  // The row keeps its colour while the pointer or the keyboard is on it.
   selectors: { '&&': { backgroundColor: Color['Opacity Surface - State 1'] } },
 });

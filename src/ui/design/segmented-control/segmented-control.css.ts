@@ -34,7 +34,7 @@ export const indicator = recipe({
     boxShadow: `0 0 0 1px ${Color['Border Subtle']}, ${Utilities.Boxshadow.Raised}`,
   },
   variants: {
-    // Always lighter than what it lies on.
+    // The chosen segment is always lighter than what it lies on.
     mode: {
       bright: { backgroundColor: Color['Background Raised'] },
       dark: { backgroundColor: Color['Opacity Surface - State 1'] },

@@ -130,7 +130,7 @@ export const copies = style({
 
 export const copiesList = style([row, { flex: '1 1 0', minWidth: 0, overflow: 'hidden' }]);
 
-/** Still there for assistive technology. */
+/** Only assistive technology finds the element. */
 export const invisible = style({
   selectors: {
     '&&': {

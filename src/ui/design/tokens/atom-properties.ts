@@ -129,7 +129,7 @@ export const stateProperties = {
   borderColor: colorTokens,
 } as const;
 
-/** Later ones win over earlier ones. */
+/** Later shorthands win over earlier ones. */
 export const shorthands = {
   padding: ['paddingTop', 'paddingBottom', 'paddingLeft', 'paddingRight'],
   paddingX: ['paddingLeft', 'paddingRight'],

@@ -7,7 +7,7 @@ export type AtomClasses = {
   values: Record<string, string[]>;
   /** Of wider windows and of states. Their classes come later, see `atom-conditions.css.ts`. */
   conditions: string[];
-  /** Later ones win over earlier ones. */
+  /** Later shorthands win over earlier ones. */
   shorthands: Readonly<Record<string, readonly string[]>>;
 };
 

@@ -27,7 +27,7 @@ export interface TypeaheadResultsProps<Item> {
   showMoreButtonText?: string | undefined;
   /** How many are shown at first. */
   initialResults?: number | undefined;
-  /** Never more than these; 100 at most. */
+  /** How many rows there can be at all, 100 at most. */
   maxResults?: number | undefined;
   /** Of the rows. "standard" is an older name of "medium". */
   size?: TypeaheadSize | 'standard';

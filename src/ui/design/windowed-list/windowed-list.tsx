@@ -29,7 +29,7 @@ export type { ListDrag, RowKey, WindowedRowState };
 
 export interface WindowedListHandle {
   scrollToRow: (key: RowKey) => void;
-  /** Also scrolls to it. */
+  /** Gives a row the keyboard, and scrolls to it. */
   focusRow: (key: RowKey) => void;
 }
 

@@ -11,7 +11,7 @@ export type ShownResult = Partial<Omit<SearchResult, 'logicalType'>> &
   Pick<SearchResult, 'uuid' | 'title'> & {
     logicalType?: string | null | undefined;
     score?: number | null | undefined;
-    /** Only of applications on this machine. */
+    /** Only applications on this machine have it. */
     desktopApplicationMetadata?: { type: string } | undefined;
   };
 

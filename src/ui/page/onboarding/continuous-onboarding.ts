@@ -130,7 +130,7 @@ export function isChecklistModuleComplete(items: ChecklistItems, moduleId: strin
   return items.find((item) => item.moduleId === moduleId)?.isComplete ?? false;
 }
 
-/** So is one without steps. */
+/** A checklist without steps is complete, too. */
 function isChecklistComplete(items: ChecklistItems): boolean {
   return items.every(({ isComplete }) => isComplete);
 }

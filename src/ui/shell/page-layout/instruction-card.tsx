@@ -18,7 +18,7 @@ export interface InstructionCardProps {
   description?: string;
   /** "dotted" for what is still to be made. */
   border?: 'normal' | 'dotted';
-  /** Only announces. */
+  /** The card only announces something. */
   isComingSoon?: boolean;
   accessories?: ReactNode;
   onClick?: () => void;

@@ -5,7 +5,7 @@ import { useLocation } from 'react-router';
 /** The page that is open, for what stands outside the router. Undefined before the sign-in. */
 export const currentPathAtom = atom<string | undefined>(undefined);
 
-/** Once in each window, inside the router. */
+/** Needed once in each window, inside the router. */
 export function useTrackCurrentPath(): void {
   const setCurrentPath = useSetAtom(currentPathAtom);
   const { pathname } = useLocation();

@@ -73,7 +73,7 @@ function runMenuPage(host: PageBridgeHost) {
   function draw() {
     reachable = [];
     menu?.replaceChildren(...rows.map((row) => elementFor(row, undefined)));
-    // Also the border around.
+    // The size includes the border.
     const { width = 0, height = 0 } = menu?.getBoundingClientRect() ?? {};
     answer({ kind: 'size', width: Math.ceil(width) + 2, height: Math.ceil(height) + 2 });
   }

@@ -67,7 +67,7 @@ export function createPopupMenus(options: {
     const whileOpen = new Subscription();
     const tell = (message: MenuMessage) => menu.page.send('menu', message);
     let bounds: Rectangle | undefined;
-    /** Also when a submenu opens inside. */
+    /** The menu's page also grows when a submenu opens inside. */
     function resize(size: Size) {
       const isShown = bounds !== undefined;
       bounds = placeMenu(size, at, areaAt(at));

@@ -75,7 +75,7 @@ export function useGrowingRun(appId: string, conversationId: string): boolean {
     queryKey: ['agentRunStatus', runId],
     async queryFn() {
       const run = await getp('agentic-apps').getAppRun(runId);
-      // Also after the end, for what came last.
+      // The chat is read once more after the end, for what came last.
       if (isElsewhere()) await getp('conversation').refreshConversation(conversationId);
       return run.status;
     },

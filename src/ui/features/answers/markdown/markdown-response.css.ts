@@ -47,7 +47,7 @@ export const code = style({ position: 'relative', margin: '12px 0' });
 
 globalStyle(`${code} > pre`, { margin: 0 });
 
-/** There while somebody may want it. */
+/** The button shows while somebody may want it. */
 export const copy = style({
   position: 'absolute',
   insetBlockStart: 8,

@@ -46,7 +46,7 @@ export function useGrowingDraft(draft: string, written: string | undefined) {
   return {
     shownDraft: steps ? takeSteps(steps, count) : draft,
     isGrowing: steps !== undefined,
-    /** Not at its end. */
+    /** The draft grows in its middle, not at its end. */
     isRewriting: Boolean(steps?.after),
     /** For who doesn't want to wait for the rest. */
     showAll: () => setSteps(undefined),

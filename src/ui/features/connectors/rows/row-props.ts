@@ -20,7 +20,7 @@ export interface ConnectorRowProps {
   isAdminConnector?: boolean;
   canAddIndividualConnection?: boolean;
   onConnect: (entry: Connector | BrowserExtensionEntry) => Promise<unknown>;
-  /** Also for connections that can be upgraded. */
+  /** Connections that can be upgraded call it, too. */
   onReconnect: (connection: ConnectorConnection, connector: Connector) => void;
   onDisconnect: (entry: ConnectorConnection | BrowserExtensionEntry) => void;
   onMenuClose?: (() => void) | undefined;

@@ -23,7 +23,7 @@ export interface OpenSession {
   /** These two are there once the session is open. */
   showPermissions?: (() => void) | undefined;
   showSchedules?: (() => void) | undefined;
-  /** Or puts it away again. */
+  /** Shows the earlier versions, or puts them away again. */
   toggleVersionHistory: () => void;
   /** Beside the chat. */
   openFile: (file: CoworkFileTarget) => void;

@@ -11,7 +11,7 @@ export function tellFailure(messageKey: PlainMessageKey, error: unknown): void {
   reportNonFatalError(new Error(messageKey), t(messageKey), tags);
 }
 
-/** Only worth recording. */
+/** For failures that are only worth recording. */
 export function noteFailure(message: string, error: unknown): void {
   void log.errorLocal(message, error);
   reportLogOnlyError(new Error(message), message, tags);

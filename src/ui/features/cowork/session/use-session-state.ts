@@ -51,7 +51,7 @@ function followSession(sessionId: string): Observable<CoworkSessionState> {
     }).pipe(
       switchMap((id) => get('cowork-agent').sessionObserveState(id)),
       map((change, index) => {
-        // Not before there is something to lose.
+        // A stream breaks only when there is something to lose.
         if (index > 0) simulateFailure('sessionStream');
         return change;
       }),

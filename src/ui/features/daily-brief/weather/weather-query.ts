@@ -74,7 +74,7 @@ function writeWeatherSessionCache(weather: WeatherData, queryLocation: string): 
   try {
     sessionStorage.setItem(storageKey, JSON.stringify(entry));
   } catch {
-    // Then it is asked for once more.
+    // Then the weather is asked for once more.
   }
 }
 

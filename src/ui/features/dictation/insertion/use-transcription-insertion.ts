@@ -40,7 +40,7 @@ export function useTranscriptionInsertion(options: TranscriptionInsertionOptions
     },
     [inputRef],
   );
-  /** Once the field has its whole room again. */
+  /** Scrolls to the new words, once the field has its whole room again. */
   const showInserted = useCallback(() => {
     if (!inserted.current) return;
     const { start, end } = inserted.current;

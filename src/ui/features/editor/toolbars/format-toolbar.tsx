@@ -39,7 +39,7 @@ export type FormatAction =
   | 'link'
   | 'list'
   | 'table'
-  /** Only a line between two groups. */
+  /** No button: a line between two groups. */
   | 'divider';
 
 export interface FormatToolbarProps {

@@ -17,7 +17,7 @@ export type AddLinkToStack = (link: {
   items?: readonly StackLink[];
   /** What was typed when the link was found. */
   searchTerm: string;
-  /** Once, at the end: with the stack when the link was added. */
+  /** Called once, at the end: with the stack when the link was added. */
   onEnd: (stack?: Stack) => void;
 }) => void;
 

@@ -9,7 +9,7 @@ const writes = keyframes({
 });
 const stacksUp = keyframes({ '35%': { translate: '0 -3px' }, '65%': { translate: '0 1px' } });
 
-/** Once each time that the pointer comes to the button. */
+/** The sign moves once each time that the pointer comes to the button. */
 const onHover = (name: string) => ({
   '@media': {
     '(prefers-reduced-motion: no-preference)': {

@@ -19,7 +19,7 @@ export interface ConnectionRowProps {
   description?: ReactNode;
   icon: ReactNode;
   isConnected: boolean;
-  /** Not where administrators look after the connection. */
+  /** False where administrators look after the connection. */
   canDisconnect?: boolean;
   /** It is being connected, or read for the first time. */
   isLoading?: boolean;

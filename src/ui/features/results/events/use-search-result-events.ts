@@ -52,7 +52,7 @@ export interface TypeaheadRowProperties {
   typeaheadPipelineRemoteUuid?: string | undefined;
   predictionId?: string | undefined;
   typeaheadResultConsumptionMethod?: 'live' | 'hybrid' | 'local' | undefined;
-  /** Only when the pointer rests on the row. */
+  /** Set for a row on which the pointer rests. */
   rightRailOpened?: boolean | undefined;
 }
 

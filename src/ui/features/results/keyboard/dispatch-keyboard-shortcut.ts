@@ -30,7 +30,7 @@ export function dispatchKeyboardShortcut<Action extends string>(
     handler(event);
     return;
   }
-  // There it is a character.
+  // In a text field the key is a character.
   if (action === 'focusOmnibox' && event.target && isTextField(event.target)) return;
   event.preventDefault();
   try {

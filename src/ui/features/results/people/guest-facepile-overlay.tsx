@@ -19,7 +19,7 @@ export interface GuestFacepileOverlayProps {
   triggerRef: AnchorRef;
   setSameWidthAsAnchor?: boolean;
   onPointerEnter?: () => void;
-  /** Also after a click outside. */
+  /** A click outside calls it, too. */
   onPointerLeave: () => void;
 }
 

@@ -14,7 +14,7 @@ import { agentScheduleCopy as copy } from './agent-schedule-copy.ts';
 import * as styles from './agent-schedules-section.css.ts';
 import { useAgentSchedules } from './use-agent-schedules.ts';
 
-/** So many and more have a dialog of their own. */
+/** From this number on schedules have a dialog of their own. */
 const inlineLimit = 4;
 
 export interface AgentSchedulesSectionProps {

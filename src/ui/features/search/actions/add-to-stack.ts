@@ -8,7 +8,7 @@ export type AskForStack = (request: {
   links: readonly StackLink[];
   /** Offered as the name of a new stack. */
   searchTerm: string;
-  /** Once, at the end: with the stack when something was added. */
+  /** Called once, at the end: with the stack when something was added. */
   onEnd: (stack?: Stack) => void;
 }) => void;
 

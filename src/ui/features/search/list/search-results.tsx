@@ -31,7 +31,7 @@ export interface SearchResultsProps {
   error: Error | null;
   handlers: ResultHandlers;
   activeFilters?: readonly SearchFilter[];
-  /** Also by what only hides results that were found. */
+  /** Filters that only hide what was found count, too. */
   isFiltered: boolean;
   /** Stands among the rows, below the best. */
   insertion?: ReactNode;

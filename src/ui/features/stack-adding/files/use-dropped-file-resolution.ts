@@ -13,7 +13,7 @@ import { uploadFiles } from './upload-files.ts';
 export type CopyAnswer =
   | { type: 'copy'; copy: ContentItem }
   | { type: 'upload' }
-  /** Neither the one nor the other. */
+  /** The file is left out. */
   | { type: 'skip' };
 
 export type IntakeState =

@@ -31,7 +31,7 @@ export interface StackChatStart {
 export interface StackChat {
   /** Undefined while the chat is closed. */
   start: StackChatStart | undefined;
-  /** Always a new chat. */
+  /** Begins a new chat each time. */
   open: () => void;
   summarize: (item: StackItem) => void;
   /** It stays closed beside this stack until the user opens it again. */

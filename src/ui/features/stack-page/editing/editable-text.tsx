@@ -12,11 +12,11 @@ export interface EditableTextProps
   children?: ReactNode;
   mayEdit: boolean;
   isEditing: boolean;
-  /** Also told whether the editing was given up. */
+  /** Hears, too, whether the user has given the editing up. */
   onEditingChange: (isEditing: boolean, isCancelled: boolean) => void;
   /** Nothing is stored yet: the text counts even as it was proposed. */
   isNewText?: boolean;
-  /** Only for another text. */
+  /** Isn't called when the text is the same as before. */
   onChange: (text: string) => void;
 }
 

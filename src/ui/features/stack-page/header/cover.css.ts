@@ -24,7 +24,7 @@ export const image = style({
   ...dimmedInDark,
 });
 
-/** There while somebody is at the header. */
+/** The buttons show while somebody is at the header. */
 export const buttons = style({
   position: 'absolute',
   insetInlineEnd: 12,

@@ -30,7 +30,7 @@ export const description = style({
   textWrap: 'pretty',
 });
 
-/** There while somebody is at the header. */
+/** The tools show while somebody is at the header. */
 export const tools = style({
   display: 'inline-flex',
   flexShrink: 0,

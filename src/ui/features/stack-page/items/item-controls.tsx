@@ -11,7 +11,7 @@ import { useItemBoard } from './item-board-context.ts';
 export interface StackItemSelectCheckboxProps {
   item: DetailItem;
   isSelected: boolean;
-  /** Else the Tab key passes it over. */
+  /** Else the Tab key passes the check box over. */
   isPointed: boolean;
 }
 
@@ -41,7 +41,7 @@ export interface ItemActionsProps {
   item: DetailItem;
   /** The user can't open it. */
   isRestricted: boolean;
-  /** Only the menu, over a picture. */
+  /** Over a picture there is room for the menu alone. */
   isCompact?: boolean;
 }
 

@@ -61,7 +61,7 @@ export const chevron = style({
   selectors: { '[aria-expanded="false"] > * > &': { rotate: '-90deg' } },
 });
 
-/** There when somebody may want them. */
+/** The tools show when somebody may want them. */
 export const tools = style({
   display: 'flex',
   gap: 2,

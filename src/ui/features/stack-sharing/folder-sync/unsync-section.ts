@@ -9,7 +9,7 @@ export interface UnsyncRequest {
   sectionId: string | undefined;
   /** Where the user asks for it, as reports call it. */
   caller: string;
-  /** Once the cloud has done it. */
+  /** Called once the cloud has done it. */
   onSuccess: () => void;
 }
 

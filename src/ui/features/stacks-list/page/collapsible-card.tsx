@@ -18,7 +18,7 @@ export interface CollapsibleCardProps {
     | { kind: 'line' | 'stacked'; title: string; subtitle?: string }
     | { kind: 'custom'; content: ReactNode };
   headerActions?: ReactNode;
-  /** Else it is always open. */
+  /** Else the card is always open. */
   isCollapsible?: boolean;
   isCollapsedInitially?: boolean;
   /** Counts in place of what the user has chosen. */

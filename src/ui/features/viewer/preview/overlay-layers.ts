@@ -6,7 +6,7 @@ import type { OverlayEditor } from './renderer-props.ts';
 export interface OverlayLayerUI {
   Layer: ComponentType<OverlayLayerProps>;
   shouldReplacePreview?: boolean;
-  /** Only these, from the lowest to the highest. Its own is "pluginOverlay". */
+  /** The layers that are drawn, from the lowest to the highest. Its own is "pluginOverlay". */
   allowLayers?: readonly string[];
 }
 

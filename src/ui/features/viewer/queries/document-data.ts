@@ -3,7 +3,7 @@ import type { DocumentContent, PreviewRecord } from '#api/records/preview.ts';
 
 /** A document as far as it's loaded. */
 export interface DocData {
-  /** Only with the first pages. */
+  /** Comes with the first pages. */
   metadata?: DocMetadata;
   pageData: DocPageData;
 }

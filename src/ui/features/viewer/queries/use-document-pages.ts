@@ -77,7 +77,7 @@ export function useFetchAllPageData(
       }
       if (!rest) {
         restStart = start;
-        // Not in the cache: its parts are.
+        // The cache has the parts, not this whole.
         rest = documentPagesQuery.queryFn({ ...argument, pageRange: [start, pageCount] });
       }
       const whole = rest;
