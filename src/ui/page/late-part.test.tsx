@@ -17,3 +17,11 @@ it('shows the placeholder until the part is there, and the part at once from the
   const { container } = await render(<Part />);
   expect(container.textContent).toBe('here');
 });
+
+it('a part that was prepared is there at once', async () => {
+  const Part = latePart(async () => () => 'here');
+  Part.prepare();
+  await Promise.resolve().then(() => {});
+  const { container } = await render(<Part />);
+  expect(container.textContent).toBe('here');
+});

@@ -10,10 +10,20 @@ type Draw<Props> = (props: Props) => ReactNode;
 export function latePart<Props extends object>(
   load: Load<Props>,
   placeholder: Draw<Props> = () => null,
-): Draw<Props> {
+): LatePart<Props> {
   const part: PartToCome<Props> = { load, placeholder };
-  return (props) => createElement(LatePart<Props>, { part, props });
+  const draw: Draw<Props> = (props) => createElement(PartOrPlaceholder<Props>, { part, props });
+  const prepare = () => {
+    // What fails here fails again where it's needed.
+    loadPart(part).catch(() => {});
+  };
+  return Object.assign(draw, { prepare });
 }
+
+export type LatePart<Props> = Draw<Props> & {
+  /** For what will probably be wanted soon: it is then drawn without its placeholder. */
+  prepare: () => void;
+};
 
 interface PartToCome<Props> {
   load: Load<Props>;
@@ -22,7 +32,7 @@ interface PartToCome<Props> {
 }
 
 /** Without `lazy`: React would hold the part back for about 300 ms after its placeholder. */
-function LatePart<Props extends object>({
+function PartOrPlaceholder<Props extends object>({
   part,
   props,
 }: {
@@ -31,17 +41,19 @@ function LatePart<Props extends object>({
 }) {
   const [Part, setPart] = useState(() => part.loaded);
   useEffect(() => {
-    if (part.loaded) return;
-    const show = (loaded: ComponentType<Props>) => {
-      part.loaded = loaded;
-      setPart(() => loaded);
-    };
+    if (Part) return;
+    const show = (loaded: ComponentType<Props>) => setPart(() => loaded);
     // The next boundary says so.
     const fail = (error: unknown) =>
       setPart(() => {
         throw error;
       });
-    part.load().then(show, fail);
-  }, [part]);
+    loadPart(part).then(show, fail);
+  }, [part, Part]);
   return createElement(Part ?? part.placeholder, props);
+}
+
+async function loadPart<Props>(part: PartToCome<Props>): Promise<ComponentType<Props>> {
+  part.loaded ??= await part.load();
+  return part.loaded;
 }

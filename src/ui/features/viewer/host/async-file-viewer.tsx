@@ -56,6 +56,7 @@ export function isPreviewableLink(url: string | undefined): url is string {
 /** For a link that somebody may click: what shows its file is then there. */
 export function prepareFileViewer(url: string | undefined): void {
   if (!isPreviewableLink(url)) return;
+  FileViewer.prepare();
   const prepare = async () => (await loadViewer()).prepareViewer(sharedLinkFileName(url));
   // What fails here fails again where it's needed.
   prepare().catch(() => {});

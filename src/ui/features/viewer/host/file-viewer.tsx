@@ -66,7 +66,8 @@ export function FileViewer(props: FileViewerProps) {
 /** Loads texts and code for a file while nobody waits for them. */
 export async function prepareViewer(fileName: string): Promise<void> {
   prepareRenderer(fileName);
-  await loadViewerIntl(i18n.language);
+  const { language } = i18n;
+  prepared = { language, intl: await loadViewerIntl(language) };
 }
 
 const featureConfig: Partial<FeatureConfig> = {
@@ -93,12 +94,16 @@ function useHostConfig({ sourceContext, reportError }: FileViewerProps) {
   }, [intl, logger, isLoggedIn, sourceContext]);
 }
 
+let prepared: { language: string; intl: ViewerIntl } | undefined;
+
 function useViewerIntl(reportError: FileViewerProps['reportError']): ViewerIntl | undefined {
-  const [intl, setIntl] = useState<ViewerIntl>();
+  const [intl, setIntl] = useState(() =>
+    prepared?.language === i18n.language ? prepared.intl : undefined,
+  );
   const [failure, setFailure] = useState<unknown>();
   useEffect(() => {
-    loadViewerIntl(i18n.language).then(setIntl, setFailure);
-  }, []);
+    if (!intl) loadViewerIntl(i18n.language).then(setIntl, setFailure);
+  }, [intl]);
   useEffect(() => {
     if (failure === undefined) return;
     void log.errorRemoteNoPii(`Failed to fetch File Viewer intl: ${String(failure)}`);

@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { latePart } from '#ui/page/late-part.tsx';
+import type { ComponentType } from 'react';
+import { type LatePart, latePart } from '#ui/page/late-part.tsx';
 import { defaultFeatureConfig, type FeatureConfig } from '../state/feature-config.ts';
 import { getDottedExtension, model3dExtensions } from '../state/file-extensions.ts';
 import type { PreviewState } from '../state/preview-state.ts';
@@ -7,17 +7,11 @@ import { getPreviewType, PreviewType } from '../state/preview-type.ts';
 import type { RendererProps } from './renderer-props.ts';
 import { ViewerLoading } from './viewer-loading.tsx';
 
-type Renderer = (props: RendererProps) => ReactNode;
-type ImportModule = () => Promise<{ Renderer: Renderer }>;
-
-const modules = new Map<Renderer, ImportModule>();
+type Renderer = LatePart<RendererProps>;
 
 /** The module of a kind comes when the first file of that kind is opened. */
-function load(importModule: ImportModule): Renderer {
-  const renderer = latePart(async () => (await importModule()).Renderer, ViewerLoading);
-  modules.set(renderer, importModule);
-  return renderer;
-}
+const load = (importModule: () => Promise<{ Renderer: ComponentType<RendererProps> }>): Renderer =>
+  latePart(async () => (await importModule()).Renderer, ViewerLoading);
 
 const ArchiveRenderer = load(() => import('../archive/renderer.tsx'));
 const CloudDocumentRenderer = load(() => import('../cloud-document/renderer.tsx'));
@@ -73,12 +67,7 @@ export function chooseRenderer(choice: RendererChoice): Renderer | undefined {
 export function prepareRenderer(fileName: string): void {
   const preview = { previewType: getPreviewType(undefined, fileName) };
   const featureConfig = defaultFeatureConfig;
-  const renderer = chooseRenderer({ preview, fileName, featureConfig, isEditing: false });
-  // What fails here fails again where it's needed.
-  if (renderer)
-    modules
-      .get(renderer)?.()
-      .catch(() => {});
+  chooseRenderer({ preview, fileName, featureConfig, isEditing: false })?.prepare();
 }
 
 /** Texts that the cloud can draw as they are meant. */
