@@ -34,8 +34,10 @@ import {
 
 const log = tagged('document-tracking');
 
-/** Documents that are kept: what was on screen longest ago goes. */
+/** Documents that are kept: what was on screen longest ago goes, some at a time. */
 const mostDocuments = 300;
+const cleanedAfter = 50;
+const dayMs = 24 * 60 * 60_000;
 /** Documents that the cloud is asked about at once. */
 const lot = 20;
 /** Milliseconds in which documents that come into view are looked up together. */
@@ -54,6 +56,8 @@ export function startDocumentTrackingService(namespace: KvNamespace) {
   /** When each was last looked up, in milliseconds since the epoch. */
   const checkedAt = new Map<string, number>();
   let waiting: ReturnType<typeof setTimeout> | undefined;
+  /** Since the start. */
+  let newDocuments = 0;
   /** Counts sign-outs: an answer for the last user comes too late. */
   let signOuts = 0;
 
@@ -75,7 +79,10 @@ export function startDocumentTrackingService(namespace: KvNamespace) {
     const known = new Map<string, string>();
     for (const key of keys) {
       const record = await read(key);
-      if (record) known.set(key, record.latest.version);
+      if (!record) continue;
+      known.set(key, record.latest.version);
+      const usedAt = Date.now();
+      if (usedAt - record.usedAt > dayMs) await change(key, (now) => now && { ...now, usedAt });
     }
     const rewritten = await findRewritten(api, known);
     const wanted = [...keys.filter((key) => !known.has(key)), ...rewritten];
@@ -83,6 +90,10 @@ export function startDocumentTrackingService(namespace: KvNamespace) {
     for (const [key, version] of versions) {
       if (signOuts !== signOutsBefore) return;
       await change(key, (before) => withLatest(before, version));
+      if (known.has(key)) continue;
+      // Reads them all.
+      if (newDocuments % cleanedAfter === 0) await changes.add(() => dropOldest(namespace));
+      newDocuments += 1;
     }
   };
 
@@ -136,7 +147,6 @@ export function startDocumentTrackingService(namespace: KvNamespace) {
       async ensureTracked(documents) {
         for (const { documentKey } of documents) fresh.add(documentKey);
         checkSoon();
-        await changes.add(() => dropOldest(namespace));
       },
       async reportActive(key) {
         active.add(key);
