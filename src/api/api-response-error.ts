@@ -55,7 +55,7 @@ export function apiErrorTag({ error }: ApiErrorBody): string | undefined {
   return typeof error === 'object' ? error['.tag'] : error;
 }
 
-/** The same where it is a name. A text may repeat what was sent, such as a token: it stays out of logs. */
+/** The tag, where it is a name. A text may repeat what was sent, such as a token: it stays out of logs. */
 export function loggedErrorTag(error: ApiErrorBody): string | undefined {
   const tag = apiErrorTag(error);
   return tag && /^[a-z_]+$/.test(tag) ? tag : undefined;

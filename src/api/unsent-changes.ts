@@ -26,9 +26,9 @@ export interface UnsentChangesOptions<Change, Answer> {
   namespace: KvNamespace;
   /** What a change is about. Changes of one thing are sent one after the other. */
   thingOf(change: Change): string;
-  /** Doing it twice is as good as once. */
+  /** Sending a change twice is as good as once. */
   send(change: Change, earlier?: EarlierTry): Promise<Answer>;
-  /** Before those that follow are sent. */
+  /** Called before the next changes are sent. */
   onSent?(change: Change, answer: Answer): Promise<void>;
   /** The cloud has refused a change of an earlier time, and nobody waits for it any more. */
   onRefused(change: Change, error: unknown): void;
@@ -149,7 +149,7 @@ export class UnsentChanges<Change extends object, Answer> {
     await this.#options.namespace.clear();
   }
 
-  /** Has begun to send what the last run could not. */
+  /** Has begun to send what the last run of the application could not. */
   readonly ready = (): Promise<void> => {
     this.#loading ??= this.#load();
     return this.#loading;

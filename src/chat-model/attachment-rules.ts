@@ -88,7 +88,7 @@ export type UploadErrorCode =
 export type PickedFile = Pick<File, 'name' | 'size' | 'type'>;
 
 export interface UploadError<Picked extends PickedFile = File> {
-  /** The first one, when there are too many. */
+  /** The first file, when there are too many. */
   file: Picked;
   error: UploadErrorCode;
 }

@@ -4,7 +4,7 @@ import type { ChatSource } from './chat-source.ts';
 export interface ChatMessage {
   type: 'message';
   role: 'user' | 'assistant' | 'system';
-  /** As it is shown. */
+  /** The message as it is shown. */
   text: string;
   /** Milliseconds since the epoch. */
   ts?: number;

@@ -4,7 +4,7 @@ type Rule = readonly [host: string, connectorType: string, path?: RegExp];
 
 const { makerWebHost, scrivoHost } = buildSettings;
 
-/** The first that fits wins. A host stands for all hosts below it. */
+/** The first rule that fits wins. A host stands for all hosts below it. */
 const rules: readonly Rule[] = [
   ['atlassian.net', 'confluence', /^\/wiki(\/|$)/],
   ['atlassian.net', 'jira'],

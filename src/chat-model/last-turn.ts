@@ -19,7 +19,7 @@ export function answersToLastQuestion(
   return question < 0 ? [] : messages.slice(question + 1);
 }
 
-/** Everything before those answers. */
+/** The messages before those answers. */
 export function untilLastQuestion(messages: readonly ConversationMessage[]): ConversationMessage[] {
   return messages.slice(0, messages.findLastIndex(isQuestion) + 1);
 }

@@ -37,7 +37,7 @@ export function buildPendingMessages(request: PostMessageRequest): PendingTurn {
   }
 }
 
-/** With everything that it takes to ask the same again. */
+/** Has everything that it takes to ask the same question again. */
 function toUserMessage(request: PostMessageRequest): UserMessage {
   const { agentIds, agentPayload, flairAction } = request;
   return {

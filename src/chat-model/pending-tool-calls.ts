@@ -12,7 +12,7 @@ export function findPendingToolCalls(messages: readonly ConversationMessage[]): 
   return (last.messageType.value.toolCalls ?? []).filter(({ id }) => !answered.has(id));
 }
 
-/** Who has asked for them. */
+/** The agent that has asked for them. */
 export function findCallingAgent(messages: readonly ConversationMessage[]): string | undefined {
   const last = messages.findLast(({ messageType }) => messageType.case === 'assistantMessage');
   if (last?.messageType.case !== 'assistantMessage') return undefined;

@@ -4,10 +4,10 @@ export type RefinementCardsComponent = Extract<FlairComponent, { '.tag': 'refine
 
 /** A question of the assistant that makes a request more precise. */
 export interface RefinementCard {
-  /** What it is about; the answer names it. */
+  /** The subject of the question; the answer names it. */
   dimension: string;
   display_type?: string;
-  /** Lower ones come first. */
+  /** Cards with lower numbers come first. */
   priority?: number;
   action_type?: string;
   /** The question. */

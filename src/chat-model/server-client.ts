@@ -31,11 +31,11 @@ export interface StoredConversation {
 /** The conversations that the cloud keeps, by its own ids. */
 export interface ConversationServerClient {
   paginatedListMetadata(cursor?: string): Promise<ConversationPage>;
-  /** Undefined when there is none. */
+  /** Undefined when there is no such conversation. */
   getMetadata(id: string): Promise<ConversationMetadata | undefined>;
   /** With all its messages, the oldest first. */
   getConversation(id: string): Promise<StoredConversation>;
-  /** What somebody has shared, to read only. */
+  /** A conversation that somebody has shared, to read only. */
   getSharedConversation(sharingToken: string): Promise<StoredConversation>;
   updateMetadata(id: string, metadata: { title: string }): Promise<ConversationMetadata>;
   updateConversationDraft(id: string, draft: string): Promise<ConversationMetadata>;
@@ -46,7 +46,7 @@ export interface ConversationServerClient {
 }
 
 export interface TurnReplacement {
-  /** As it was. */
+  /** The conversation as it was. */
   conversation: Conversation;
   /** Its last messages, which go. */
   replaced: readonly ConversationMessage[];

@@ -226,7 +226,7 @@ export interface HostWindow {
   blur(): Promise<void>;
   /** Asks to close, as the user's click does: `close$` first, which may prevent it. */
   close(): void;
-  /** Closes without asking. */
+  /** Closes the window without asking. */
   destroy(): void;
 
   isVisible(): boolean;

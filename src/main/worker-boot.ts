@@ -6,7 +6,7 @@ import { workerData } from 'node:worker_threads';
 import { keepCompiledCode } from '#runtime/compiled-code.ts';
 import { findWorkerModule } from './workers/worker-modules.ts';
 
-// Before anything large is loaded, so that it helps with all of it.
+// The cache comes before anything large is loaded, so that it helps with all of it.
 keepCompiledCode();
 
 const importModule = findWorkerModule(workerData);

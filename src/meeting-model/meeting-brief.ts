@@ -75,7 +75,7 @@ export function parseMeetingBrief(value: unknown): MeetingBrief | undefined {
   return saysSomething ? brief : undefined;
 }
 
-/** Undefined when none can be opened. */
+/** Undefined when no source can be opened. */
 export function parseBriefSources(value: unknown): MeetingBriefSource[] | undefined {
   const sources = listOf(value).flatMap(({ url, title, connectorLabel }) => {
     const address = sanitizeBriefSourceUrl(url);

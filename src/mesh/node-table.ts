@@ -36,7 +36,7 @@ export class NodeTable {
     return known ? 'shorter' : 'new';
   }
 
-  /** Says whether anything was new. */
+  /** Says whether any service was new. */
   addServices(id: string, services: readonly string[], neighbour: string): boolean {
     const known = this.nodes.get(id);
     if (known?.next !== neighbour) return false;

@@ -232,7 +232,7 @@ const defaults = {
   storeTimeLimitMs: 30_000,
   /** Milliseconds until what the cloud didn't take is sent again, doubled with every failure… */
   resendDelayMs: 1000,
-  /** … up to this many. */
+  /** … up to this many milliseconds. */
   longestResendDelayMs: 30_000,
   /** Milliseconds between two looks at the cloud's drafts while the user writes… */
   draftSendIntervalMs: 2000,

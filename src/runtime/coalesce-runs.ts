@@ -1,5 +1,5 @@
 /**
- * Runs one after another. Who calls during a run gets the next one, which begins after the call and
+ * Lets one run follow the other. Who calls during a run gets the next one, which begins after the call and
  * so knows what the caller has changed; all who wait share it.
  */
 export function coalesceRuns<Result>(run: () => Promise<Result>): () => Promise<Result> {

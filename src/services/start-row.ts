@@ -15,9 +15,9 @@ import type { MetricsReporter } from './operational-metrics/metrics-reporter.ts'
  */
 export interface ServiceRow {
   service: ServiceName;
-  /** How bad it is when it doesn't start. */
+  /** How bad it is when the service doesn't start. */
   level: ServiceFailureLevel;
-  /** Stays away when this one, which comes earlier, couldn't start. */
+  /** The service stays away when this one, which comes earlier, couldn't start. */
   needs?: ServiceName;
   start(surroundings: Surroundings): unknown;
 }

@@ -101,7 +101,7 @@ export interface OfferedSuggestion {
   uuid: string;
   text: string;
   score?: number | undefined;
-  /** The same for everybody. */
+  /** Everybody gets the same suggestion. */
   isStaticSuggestion?: boolean | undefined;
   /** The user has asked it. */
   isUsed?: boolean | undefined;
@@ -133,7 +133,7 @@ export interface LiveEndPayload {
   uuid: string;
   proxyType: 'search-result';
   terminalStatus: LiveStatus;
-  /** Others couldn't even be asked. */
+  /** The source couldn't even be asked. */
   isUnreachable?: boolean;
 }
 

@@ -34,7 +34,7 @@ export class HyperLogLog {
     return estimate > 2 ** 32 / 30 ? -(2 ** 32) * Math.log(1 - estimate / 2 ** 32) : estimate;
   }
 
-  /** Afterwards this one counts what either has seen. */
+  /** Afterwards this sketch counts the values of both. */
   merge(other: HyperLogLog): void {
     for (const [index, rank] of other.registers.entries()) this.#raise(index, rank);
   }

@@ -34,7 +34,7 @@ export class MetricsReporterImpl {
     return new Counter(this.createStats(metric, tags));
   }
 
-  /** Runs from now on. */
+  /** The timer runs from now on. */
   createTimer(metric: MetricId, tags: Tags = {}): Timer {
     return new Timer(this.createStats(metric, tags), this.#clock);
   }

@@ -20,7 +20,7 @@ export interface StoredSpan {
   storedAt: number;
 }
 
-/** Ready to be sent. */
+/** A scope whose figures are ready to be sent. */
 export interface WaitingScope {
   scope: MetricScope;
   /** Number of numeric spans that went into it. */

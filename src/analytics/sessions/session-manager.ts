@@ -8,7 +8,7 @@ export interface AnalyticsSession {
   id: string;
   /** Milliseconds since the epoch. */
   startTime: number;
-  /** Null while it lasts. */
+  /** Null while the session lasts. */
   endTime: number | null;
   timeoutId?: ReturnType<typeof setTimeout> | undefined;
   startReason?: string | undefined;
@@ -23,7 +23,7 @@ export interface SessionOptions {
   timeoutEndReason?: string;
 }
 
-/** Nobody waits for what it does. */
+/** Nobody waits for what the hook does. */
 export type SessionHook = (session: AnalyticsSession) => void | Promise<void>;
 
 export type SessionManager = ReturnType<typeof createSessionManager>;
@@ -121,7 +121,7 @@ export function createSessionManager(
     name: type,
     getSession: () => current,
     getSessionIdOrUndefined: () => current?.id,
-    /** Gives the one that runs, if any. */
+    /** Gives the session that runs, if any. */
     createSession(startReason?: string, startTime?: number, properties?: Record<string, unknown>) {
       return lock.add(() => inOrder.create(startReason, startTime, properties));
     },

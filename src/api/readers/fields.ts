@@ -13,7 +13,7 @@ export const flag: Reader<boolean> = (value) => (typeof value === 'boolean' ? va
 export const record: Reader<Record<string, unknown>> = (value) =>
   isRecord(value) && !Array.isArray(value) ? value : undefined;
 
-/** Whatever it is. */
+/** Takes every value that is there. */
 export const something: Reader<NonNullable<unknown>> = (value) => value ?? undefined;
 
 export function tagged<Tag extends string>(value: unknown) {

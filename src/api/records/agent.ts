@@ -40,7 +40,7 @@ export interface AgentScheduleRecord {
   id?: string;
   schedule_collection?: string;
   schedule?: CronSchedule;
-  /** Nothing starts until it is taken up again. */
+  /** Nothing starts until the schedule is taken up again. */
   paused?: boolean;
   trigger?: ScheduleTrigger;
 }

@@ -100,7 +100,7 @@ export const coworkRoutes = {
     readContent,
     readFolderChanges,
   ),
-  /** Those that were used last come first. */
+  /** The sessions that were used last come first. */
   'coding_agent/list_sessions': route<Record<string, never>, { sessions: CodingSessionRecord[] }>(
     readContent,
     recordOf({ sessions: needed(listOf(readCodingSession)) }),

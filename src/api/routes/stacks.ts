@@ -59,7 +59,7 @@ export const stackRoutes = {
   'stacks/add_or_update_stack_sharing_members': route<
     StackReference & {
       members: { subject_ref: StackSubjectReference; permission: StackPermission }[];
-      /** Writes to those who are new. */
+      /** Writes to members who are new. */
       notify?: boolean;
       message?: string;
     },

@@ -76,7 +76,7 @@ export interface PlanStepReference {
 }
 
 export interface CoworkTokenUsage {
-  /** What had been used before we looked. */
+  /** The tokens that had been used before we looked. */
   baseline: TokenCounts;
   total: TokenCounts;
 }

@@ -42,7 +42,7 @@ export class ApplicationEnd {
     return this.#state !== 'running';
   }
 
-  /** Nothing comes after this run by itself. */
+  /** No run of the application follows this one by itself. */
   get isLast() {
     return this.isQuitting && !this.#successor;
   }
@@ -69,7 +69,7 @@ export class ApplicationEnd {
     });
   };
 
-  /** Asks everybody. */
+  /** Asks every window. */
   #areWindowsClosed(): boolean {
     const beforeQuit = createCancellable();
     this.beforeQuit$.next(beforeQuit);

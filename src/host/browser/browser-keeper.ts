@@ -17,14 +17,14 @@ export interface BrowserKeeper {
   readonly lost$: Subject<void>;
   /** Another one has taken its place. */
   readonly replaced$: Subject<void>;
-  /** It ends again and again, or doesn't start any more. Says why. */
+  /** The browser ends again and again, or doesn't start any more. Says why. */
   readonly failed$: Subject<Error>;
   close(): Promise<void>;
 }
 
 export interface BrowserKeeperOptions {
   program: string;
-  /** Asked for at each start. */
+  /** The arguments are asked for at each start. */
   args(): readonly string[];
   env: NodeJS.ProcessEnv;
   profilePath: string;

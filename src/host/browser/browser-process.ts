@@ -128,7 +128,7 @@ function connect(child: ChildProcess, env: NodeJS.ProcessEnv): BrowserProcess {
       };
     },
     async close() {
-      // It ends without answering.
+      // The browser ends without answering.
       browser.send('Browser.close', {}).catch(() => undefined);
       const force = setTimeout(() => child.kill('SIGKILL'), closingTimeMs);
       await ended;

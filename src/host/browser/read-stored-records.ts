@@ -82,7 +82,7 @@ async function read<Result>(
 function readAllRecords(database: string, store: string): Promise<never[]> {
   return new Promise((resolve, reject) => {
     const opening = indexedDB.open(database);
-    // There was none: it would be made now.
+    // There was no such database: it would be made now.
     opening.onupgradeneeded = () => opening.transaction?.abort();
     opening.onerror = () => reject(new Error('Failed to open IndexedDB'));
     opening.onsuccess = () => {

@@ -22,7 +22,7 @@ export interface WindowFrame {
   setFullScreen(fullScreen: boolean): void;
   /** Moves and resizes the window, also a hidden one. */
   setBounds(bounds: Rectangle): void;
-  /** The look has changed. */
+  /** The look of the window has changed. */
   update(look: WindowLook): void;
   /** The browser's own zoom: one step of its scale. */
   zoom(step: 'in' | 'out'): void;

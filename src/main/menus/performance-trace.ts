@@ -24,7 +24,7 @@ export async function startTracing(tracePages: HostDiagnostics['tracePages']): P
   if (recording) return;
   const session = new Session();
   recording = { session, stopPages: tracePages() };
-  // Told of when it is stopped.
+  // The failure is told when the trace is stopped.
   recording.stopPages.catch(() => {});
   session.connect();
   await session.post('Profiler.enable');

@@ -32,7 +32,7 @@ export function createWorkerMeter(): (
         samples.set(workerName, sample);
         return [{ workerName, cpuPercent, memoryKb: heap.total_physical_size / 1024 }];
       } catch {
-        // It has just ended.
+        // The worker has just ended.
         return [];
       }
     };

@@ -13,7 +13,7 @@ export interface ExitHost {
 }
 
 const log = tagged('main/start');
-/** Whoever asks for another one has the first. */
+/** Whoever asks for another restart gets the first. */
 let restart: Promise<void> | undefined;
 
 /** Then the end of the last window isn't the end of the application. */

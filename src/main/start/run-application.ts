@@ -52,7 +52,7 @@ export async function runApplication(host: Host): Promise<void> {
   await finishStart();
 }
 
-/** Nobody waits for this any more. */
+/** What nobody waits for at the start. */
 async function finishStart(): Promise<void> {
   getp('pelloc-timing-bus')
     .markStartupFinished('main', performance.now())

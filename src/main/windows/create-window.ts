@@ -48,7 +48,7 @@ export async function createWindow(
   try {
     await window.load(initialPath);
   } catch (error) {
-    // The next one who needs it gets a new one.
+    // The next caller who needs it gets a new window.
     window.destroy();
     throw error;
   }

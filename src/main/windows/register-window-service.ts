@@ -26,7 +26,7 @@ export async function registerWindowService(options: WindowChromeOptions): Promi
   await resetStartupFlags();
 }
 
-/** They are for one start only. */
+/** These flags are for one start only. */
 async function resetStartupFlags(): Promise<void> {
   const settings = getp('settings');
   try {

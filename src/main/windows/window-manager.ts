@@ -113,7 +113,7 @@ export class WindowManager {
     return this.createWindow(name);
   }
 
-  /** Never makes one. */
+  /** Never makes a window. */
   getWindowStateSync(name: WindowName): OpenWindowState {
     const state = this.windows[name];
     if (!state) throw new WindowNotInitializedError(name);

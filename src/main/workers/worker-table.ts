@@ -63,7 +63,7 @@ export function isCrashRequested(name: string): boolean {
   return requestedCrashes.has(name);
 }
 
-/** Says whether there was one. */
+/** Says whether there was a request. */
 export function forgetCrashRequest(name: string): boolean {
   return requestedCrashes.delete(name);
 }

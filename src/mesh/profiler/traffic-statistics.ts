@@ -54,7 +54,7 @@ export class TrafficStatistics {
     this.mesh = mesh;
   }
 
-  /** Begins anew. Open connections stay known. */
+  /** Begins to count anew. Open connections stay known. */
   reset(): void {
     this.summaryCounts = noMessages();
     this.detailedRecords.clear();

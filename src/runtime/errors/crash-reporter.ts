@@ -21,7 +21,7 @@ export type CrashLevel = 'error' | 'warning' | 'info';
 export interface CrashReporterClient {
   /** Opens a scope while the function runs; it may not be asynchronous. */
   withScope<Result>(run: (scope: CrashScope) => Result): Result;
-  /** For everything from now on. */
+  /** Goes with all reports from now on. */
   setTag(key: string, value: TagValue): void;
   /** What captures; absent when the client has ended. */
   getClient(): CrashCapture | undefined;

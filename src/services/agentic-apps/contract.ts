@@ -133,7 +133,7 @@ export interface AttachmentResult {
   updated: AgentAttachment[];
   /** Those that the agent can't read. */
   erroredDocuments: SourceDocument[];
-  /** All that it has now. */
+  /** All attachments that it has now. */
   attachments?: AgentAttachment[];
 }
 
@@ -232,7 +232,7 @@ export interface BuildSnapshot {
   isStreaming: boolean;
   appId: string;
   latestVersion?: ReadyVersion;
-  /** Those that this turn has saved. */
+  /** The versions that this turn has saved. */
   versions: ReadyVersion[];
   inferredConfig?: InferredConfig;
   messages: ConversationMessage[];
@@ -311,7 +311,7 @@ export interface SharingChanges {
   membersToAdd?: { memberKey: AgentMember; permission: AgentSharing['permission'] }[];
   /** Their e-mail addresses. */
   membersToRemove?: string[];
-  /** Writes to those who are new. */
+  /** Writes to members who are new. */
   sendNotifications?: boolean;
   message?: string;
 }

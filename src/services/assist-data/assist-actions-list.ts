@@ -10,7 +10,7 @@ import { SyncedRecords } from './synced-records.ts';
 
 const log = tagged('compose-service');
 
-/** What everybody has, before their own. */
+/** The actions that everybody has, before their own. */
 const presetActions: readonly AssistAction[] = [
   {
     id: 'preset-action-summarize-highlights',

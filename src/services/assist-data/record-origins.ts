@@ -1,7 +1,7 @@
 import type { PageView } from './records.ts';
 
 interface Origin<Item> {
-  /** Of the last change. */
+  /** The step of the last change. */
   step: number;
   /** Whose change it was; undefined when no page knows all that stands there now. */
   page: string | undefined;

@@ -16,7 +16,7 @@ export interface AssistRecord {
 export interface RecordChanges<Item> {
   records: ShownRecord<Item>[];
   deletedIds: string[];
-  /** These are all that there are. */
+  /** The records are all that there are. */
   isWhole?: boolean;
 }
 

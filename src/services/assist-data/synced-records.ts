@@ -88,7 +88,7 @@ export class SyncedRecords<Item extends AssistRecord> {
     this.#options = options;
   }
 
-  /** Everything first, then each change. */
+  /** All records first, then each change. */
   readonly observe = (): Observable<RecordChanges<Item>> => {
     return defer(() => this.ready()).pipe(
       switchMap(() =>

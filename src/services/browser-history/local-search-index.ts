@@ -17,7 +17,7 @@ import { highlight } from './highlight.ts';
 import { thinOutSameSite } from './same-site-results.ts';
 
 export interface LocalSearchIndex {
-  /** The best first. */
+  /** Gives the best results first. */
   search(query: string, options: LocalIndexSearchOptions): SearchResult[];
   /** Each in place of the one with its id. */
   addDocumentsBatch(documents: readonly LocalIndexDocument[]): Promise<void>;

@@ -60,7 +60,7 @@ export function startCalendarEventsService(namespace: KvNamespace) {
   );
 }
 
-/** Undefined when there is no answer. */
+/** Undefined when the cloud doesn't answer. */
 async function fetchCalendarEvents(): Promise<SearchHit[] | undefined> {
   const now = Date.now();
   try {

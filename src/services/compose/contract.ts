@@ -72,7 +72,7 @@ export interface ComposeService {
   /** Shows the change at once; the cloud gets it later. */
   saveAssistAction(action: AssistAction): Promise<void>;
   deleteAssistAction(action: AssistAction): Promise<void>;
-  /** Each change from now on. */
+  /** The list after each change from now on. */
   assistActionsObservable(): Observable<AssistAction[]>;
   /** Takes what has changed elsewhere. */
   syncAssistActions(): Promise<void>;
@@ -80,10 +80,10 @@ export interface ComposeService {
   getAllAssistActionSettings(): Promise<AssistActionSettings>;
   /** Replaces the action's whole setting. */
   saveAssistActionSetting(actionId: string, setting: unknown): Promise<void>;
-  /** Changes only what is given. */
+  /** Changes only the given settings. */
   saveAssistActionBarSetting(setting: Record<string, unknown>): Promise<void>;
   saveAssistActionsPerTabSettings(tabKey: string, setting: unknown): Promise<void>;
-  /** Each change from now on. */
+  /** The settings after each change from now on. */
   assistActionSettingsObservable(): Observable<AssistActionSettings>;
 
   /** Deletes everything on this machine. */

@@ -8,7 +8,7 @@ export interface ChecklistModule {
 
 /** The checklist of first steps that the cloud keeps. */
 export interface ContinuousOnboardingService {
-  /** Undefined when there is none, or when it can't be had. */
+  /** Undefined when there is no checklist, or when it can't be had. */
   getOnboardingChecklist(surface: string): Promise<ChecklistModule[] | undefined>;
   /** True when the cloud has noted it. */
   markChecklistMilestoneComplete(milestones: string[]): Promise<boolean>;

@@ -22,7 +22,7 @@ export interface ComparisonSurroundings {
 interface Side {
   request: PostMessageRequest;
   answer: ComparedAnswer;
-  /** Never fails. */
+  /** Settles when the answer has ended. Never fails. */
   end: Promise<void>;
 }
 

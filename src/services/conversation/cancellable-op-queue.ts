@@ -44,7 +44,7 @@ export class CancellableOpQueue {
     return { id, promise, cancel: () => this.cancelOp(id) };
   }
 
-  /** The running one first. */
+  /** The running operation comes first. */
   getOps(): { id: number; opInfo: OpLabel }[] {
     const all = this.#current ? [this.#current, ...this.#waiting] : this.#waiting;
     return all.map(({ id, opInfo }) => ({ id, opInfo }));

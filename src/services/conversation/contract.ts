@@ -54,7 +54,7 @@ export interface ConversationService {
    * something else or deletes the conversation; without a choice the first one stays.
    */
   postComparedMessage(request: PostMessageRequest, second: Answerer): Promise<void>;
-  /** Null while there is nothing to choose. */
+  /** Null while there are no two answers to choose from. */
   observeComparison(id: string): Observable<AnswerComparison | null>;
   /** One of the two answers once more, by the id of its conversation. */
   retryComparedAnswer(id: string, answerId: string): Promise<void>;

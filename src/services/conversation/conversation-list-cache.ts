@@ -265,7 +265,7 @@ export class ConversationListCache {
     void this.#keep(entries, list);
   }
 
-  /** Unless somebody has changed it again. */
+  /** Takes a change back, unless somebody has changed the chat again. */
   async #takeBack(
     id: string,
     after: ConversationMetadata,

@@ -17,7 +17,7 @@ const capacity = 20;
 /** The conversations that are in use. Ids are those on this machine unless they are called otherwise. */
 export class ConversationRegistry {
   readonly #around: SyncSurroundings;
-  /** The one that wasn't used for longest comes first. */
+  /** The conversation that wasn't used for longest comes first. */
   readonly #entries = new Map<string, ConversationDataSync>();
   readonly #newIds = new Set<string>();
   /**
@@ -32,7 +32,7 @@ export class ConversationRegistry {
     this.#around = around;
   }
 
-  /** Counts as a use. */
+  /** Opening a conversation counts as a use. */
   open(id: string, serverId = this.#formerServerIds.get(id)): ConversationDataSync {
     const entry =
       this.#entries.get(id) ?? this.#create(id, { serverId, isNew: this.#newIds.has(id) });

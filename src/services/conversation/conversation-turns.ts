@@ -9,7 +9,7 @@ const log = tagged('service-conversation');
 
 interface RunningTurn {
   turn: Turn;
-  /** Never fails. */
+  /** Settles when the turn has ended. Never fails. */
   end: Promise<void>;
 }
 

@@ -82,7 +82,7 @@ export function startConversationService(namespace: KvNamespace) {
     await comparisons.discardAll();
     await turns.discardAll();
     await registry.clear();
-    // It would write what it still holds.
+    // The list would write what it still holds.
     list.clear();
     unheard.clear();
     await store.clear();

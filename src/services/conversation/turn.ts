@@ -69,7 +69,7 @@ export class Turn {
   readonly #around: TurnSurroundings;
   readonly #stop = new AbortController();
   #isDiscarded = false;
-  /** Before the turn. */
+  /** The messages before the turn. */
   #existing: ConversationMessage[] = [];
   #hadServerId = false;
   /** As the assistant knows it. The user may have given another one meanwhile. */

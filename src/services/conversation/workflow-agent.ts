@@ -9,7 +9,7 @@ export interface WorkflowAgent {
   theme: string;
   name: string;
   description: string;
-  /** Empty for the best one. */
+  /** Empty for the best model. */
   model: string;
   type: string;
   /** Ids, which `getChatSourcesByIds` resolves. Older agents have the sources themselves. */

@@ -54,7 +54,7 @@ export interface CoworkAgentService {
     sessionId: string,
     forceReload: boolean,
   ): Promise<ClientRequests['skills/list']['result']>;
-  /** Open. */
+  /** The session has to be open. */
   sessionFuzzyFileSearch(
     sessionId: string,
     query: string,

@@ -23,7 +23,7 @@ export const coworkChannel = new Observable<void>((subscriber) => {
       async () => subscriber.next(),
       async () => {
         const fresh = await fetchChannelState();
-        // It tries again.
+        // The driver tries again.
         if (!fresh) throw new Error('There is no channel');
         driver.setChannelStates([fresh]);
       },

@@ -1,7 +1,7 @@
 import type { CodingSessionEvent } from '#api/records/cowork.ts';
 
 export type FeedSignal =
-  /** Some may come twice. */
+  /** Some signals may come twice. */
   | { type: 'event'; event: CodingSessionEvent }
   /** Whether the cloud can be reached. It's tried again all the time. */
   | { type: 'connection'; isLost: boolean };

@@ -48,7 +48,7 @@ export class OpenSessions {
     return this.#entries.has(id);
   }
 
-  /** Fails when it isn't open. */
+  /** Fails when the session isn't open. */
   get(id: string): OpenSession {
     const entry = this.#entries.get(id);
     if (!entry) throw new Error(`Session ${id} is not open`);
@@ -133,7 +133,7 @@ export class OpenSessions {
   closeAll(): void {
     for (const id of [...this.#starting.keys(), ...this.#entries.keys()]) this.close(id);
   }
-  /** From now on, if it may. */
+  /** Closes the session after a while without use, if it may. */
   #letRest(entry: Entry): void {
     clearTimeout(entry.resting);
     if (entry.viewers > 0 || entry.status !== 'idle') return;

@@ -135,7 +135,7 @@ class TurnWatch {
     if (!this.isOver) this.#status = 'live';
   }
 
-  /** Whether it changed the turn. */
+  /** Says whether the event has changed the turn. */
   step(event: CodingSessionEvent): boolean {
     if (this.isOver || !isNews(event, this.#revision)) return false;
     this.#revision = event.revision ?? this.#revision;

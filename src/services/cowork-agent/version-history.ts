@@ -5,7 +5,7 @@ import type { CoworkAgentService, CoworkFolderChange } from './contract.ts';
 import { completedTurnOf } from './session-events.ts';
 import { drainEvents } from './session-history.ts';
 
-/** Nobody reads through more. */
+/** Nobody reads through more versions. */
 const mostPages = 20;
 
 type VersionHistoryMethods = Pick<

@@ -22,7 +22,7 @@ export interface LocalFileSettingsService {
   /** Lets the user choose a folder and adds it. */
   openFolderPicker(): Promise<AddFolderResult>;
   removeCustomFolder(folderId: string): Promise<void>;
-  /** Every change. */
+  /** The settings after every change. */
   listen(): Observable<LocalFilesSettings>;
   getUserHomeDir(): Promise<string>;
   /** Where the system folders are, by id: desktops name them in the user's language. */

@@ -3,7 +3,7 @@ import type { LogRecord } from '#runtime/logging/log-record.ts';
 /** Somewhere that log lines go. */
 export interface LogSink {
   log(records: readonly LogRecord[]): void;
-  /** Sends what it still holds. */
+  /** Sends the lines that it still holds. */
   flush?(): Promise<void>;
   /** Lets the user save what it has. */
   exportLogs?(): Promise<void>;

@@ -7,7 +7,7 @@ const log = tagged('service-logout/left-work');
 /** What somebody has changed and the cloud hasn't taken yet, as plain data. */
 export interface UnsentWork {
   getUnsent(): Promise<readonly unknown[]>;
-  /** Sends it after all. Twice is as good as once. */
+  /** Sends the changes after all. Twice is as good as once. */
   takeBack(values: readonly unknown[]): Promise<void>;
 }
 

@@ -27,7 +27,7 @@ export interface OnboardingService {
   set<Key extends keyof OnboardingValues>(key: Key, value: OnboardingValues[Key]): Promise<void>;
   setAll(values: OnboardingValues): Promise<void>;
   clear(): Promise<void>;
-  /** All of them after each change. */
+  /** All values after each change. */
   onboardingValuesObservable(): Observable<OnboardingValues>;
 
   // Times are milliseconds since the epoch; 0 and undefined mean never.

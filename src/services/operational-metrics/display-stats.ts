@@ -23,7 +23,7 @@ export class DisplayStats {
   private readonly entries = new Map<string, DisplayEntry>();
   private readonly changes$ = new Subject<void>();
 
-  /** All of them now and after each change. */
+  /** All figures now and after each change. */
   readonly byName$: Observable<DisplayStatsByName> = merge(this.changes$, of(undefined)).pipe(
     map(() => this.byName),
   );

@@ -1,7 +1,7 @@
 /** Ends the application. Both answer once that has begun. */
 export interface ExitService {
   exit(): Promise<void>;
-  /** Ends it and starts it again. */
+  /** Ends the application and starts it again. */
   restart(): Promise<void>;
 }
 

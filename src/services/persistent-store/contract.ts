@@ -18,7 +18,7 @@ export interface PersistentStoreObject {
   revision: bigint;
   createdAt: Date | undefined;
   updatedAt: Date | undefined;
-  /** Undefined for one that stays. */
+  /** Undefined for an object that stays. */
   expiresAt: Date | undefined;
   sizeBytes: bigint;
   values: PersistentStoreValue[];
@@ -48,7 +48,7 @@ export interface PutObjectArgument extends ObjectAddress {
 export interface PersistentStoreMethods {
   /** Answers the object as it is after the write. */
   putObject(argument: PutObjectArgument): Promise<PersistentStoreObject>;
-  /** Undefined when there is none. */
+  /** Undefined when there is no such object. */
   getObject(argument: ObjectAddress): Promise<PersistentStoreObject | undefined>;
   getObjects(argument: {
     objectKeys: string[];

@@ -32,10 +32,10 @@ export interface ProductLoggingService {
   batchReportQepEvents(events: readonly QepEvent[], flush?: boolean): Promise<void>;
 
   // The log of the page for developers, newest first.
-  /** Adds what is not to be sent. */
+  /** Adds events that are not to be sent. */
   batchLogLocalEvents(events: readonly QepEvent[]): void;
   getLocalEvents(): LocalQepEvent[];
-  /** After each change. */
+  /** The log after each change. */
   localEventsObservable(): Observable<LocalQepEvent[]>;
   clearLocalEventLog(): void;
   copyToClipboard(text: string): Promise<void>;

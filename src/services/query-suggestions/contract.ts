@@ -51,7 +51,7 @@ export interface QuerySuggestionsService {
   genQuerySuggestions(
     options?: QuerySuggestionsOptions,
   ): Observable<QuerySuggestionsBatch | QuerySuggestionsError>;
-  /** One answer. */
+  /** Emits one answer. */
   getCachedQuerySuggestionsOrFetch(
     options?: CachedSuggestionsOptions,
   ): Observable<SuggestionsAnswer>;

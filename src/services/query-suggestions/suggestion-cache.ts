@@ -101,7 +101,7 @@ export class SuggestionCache {
     await this.#save({ ...scopes, [globalScope]: suggestions });
   }
 
-  /** Answers how many there were. */
+  /** Answers how many suggestions have expired. */
   async removeExpired(): Promise<number> {
     const scopes = await this.#load();
     let removed = 0;

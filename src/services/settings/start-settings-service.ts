@@ -29,7 +29,7 @@ export async function startSettingsService(
 /** The settings live in memory, so that a change works at once and also when it can't be stored. */
 export function createSettingsService({ store, overrides = {} }: SettingsServiceOptions): {
   service: SettingsService;
-  /** Calls made earlier wait for it. */
+  /** Calls made earlier wait for the settings. */
   loaded: Promise<void>;
 } {
   // Read before the first start writes one default after the other.

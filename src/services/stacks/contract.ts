@@ -103,7 +103,7 @@ export interface StacksService {
   /** Resolves when the items of all stacks are in the local copy, the pinned stacks' first. */
   listAllStackItemsOneByOne(): Promise<void>;
   listStackItems(namespaceId: string, bypassCache?: boolean): Promise<{ items: StackItem[] }>;
-  /** Loads these anew. */
+  /** Loads these stacks anew. */
   queryStacks(query: { namespaceIds: string[]; hlc?: Hlc }): Promise<{ stacks: Stack[] }>;
   refreshSingleStack(stack: Stack): Promise<void>;
   previewStack(shareId: string, options?: PreviewOptions): Promise<StackWithItems>;

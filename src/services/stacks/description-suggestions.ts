@@ -26,7 +26,7 @@ export class DescriptionSuggestions {
     return this.#queue.add(async () => describe(await this.#find(shareId)));
   }
 
-  /** Keeps the old one when there were too many. */
+  /** Keeps the old suggestion when there were too many. */
   async commit(shareId: string, text: string): Promise<StackDescriptionSuggestionState> {
     if (!shareId) throw new Error('Cannot commit stack description suggestion without a sharingId');
     if (!text) throw new Error('Cannot commit stack description suggestion without a text');

@@ -10,7 +10,7 @@ export class EditTurns {
     this.#onEnd = onEnd;
   }
 
-  /** How many there ever were, with those that wait. */
+  /** How many edits there ever were, with those that wait. */
   get count(): number {
     return this.#begun;
   }

@@ -129,7 +129,7 @@ export class StackEditing {
     this.#options.news.mutations$.next({ requestId, eventType: 'optimisticEdit', ...shown });
   }
 
-  /** Call it in a turn. */
+  /** Call this within a turn. */
   async create(
     newStack: NewStack,
     requestId?: string,

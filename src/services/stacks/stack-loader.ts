@@ -46,7 +46,7 @@ export class StackLoader {
     return this.#isStopped;
   }
 
-  /** Ends what takes long. */
+  /** Ends all loading that takes long. */
   stop(): void {
     this.#isStopped = true;
   }

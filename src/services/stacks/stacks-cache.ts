@@ -55,7 +55,7 @@ export class StacksCache {
     return (await this.getStacks())?.find((stack) => stack.namespace_id === namespaceId);
   }
 
-  /** Undefined when they were never loaded. */
+  /** Undefined when the items were never loaded. */
   getStackItems(namespaceId: string): Promise<readonly StackItem[] | undefined> {
     return this.#queue.add(() => this.#read(itemsKey(namespaceId), readItems));
   }

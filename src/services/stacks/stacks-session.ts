@@ -22,7 +22,7 @@ const log = tagged('stacks-service');
 const metrics = createMetrics('stacks');
 
 export interface StacksSessionOptions {
-  /** Holds nothing else. */
+  /** The namespace holds nothing else. */
   records: KvNamespace;
   /** The same for what the user has written and the cloud doesn't have. */
   edits: KvNamespace;

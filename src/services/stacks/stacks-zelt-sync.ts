@@ -21,7 +21,7 @@ export class StacksZeltSync {
     this.#sync = sync;
   }
 
-  /** Follows these and no others. */
+  /** Follows these channels and no others. */
   resetAllZeltData(channels: readonly (StackZeltData | undefined)[]): void {
     const data = toChannelData(channels);
     this.#driver.setChannelStates(toZeltChannelStates(stackChannelAppId, data));

@@ -229,7 +229,7 @@ export class WholeStackEdits {
         const { stack, hlc } = answer ?? {};
         return { stack: stack ?? { stack_data }, ...(hlc && { hlc }) };
       } catch (error) {
-        // The next try begins anew.
+        // The next try makes the stack anew.
         this.#newStacks.delete(requestId);
         throw error;
       }

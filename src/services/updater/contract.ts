@@ -12,7 +12,7 @@ export interface AutoUpdaterService {
   /** Resolves once the check has begun, or has its answer; the notifications tell the rest. */
   manualCheckForUpdates(): Promise<void>;
   startPeriodicCheckForUpdates(): Promise<void>;
-  /** From now on. */
+  /** Notices from now on. */
   listenForUpdateNotifications(): Observable<UpdateNotification>;
 }
 

@@ -32,7 +32,7 @@ export function createTokenCipher(base64Keys: string): TokenCipher {
         try {
           return decrypt(data, key);
         } catch {
-          // Another one may fit.
+          // Another key may fit.
         }
       }
       return undefined;

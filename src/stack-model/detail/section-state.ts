@@ -94,7 +94,7 @@ export class SectionState {
     return this.#allSections !== undefined || this.#operations.size > 0;
   }
 
-  /** Nobody needs it then. */
+  /** Nobody needs the state then. */
   get isIdle(): boolean {
     return !this.hasActiveSectionOperation && !this.#titleEdit && this.#listeners.size === 0;
   }

@@ -10,7 +10,7 @@ export interface MatchCandidate<Item> {
 }
 
 export interface MatchOptions {
-  /** How many are enough. */
+  /** How many matches are enough. */
   limit?: number | undefined;
   /** Names have to begin with the query, and one that is the query itself isn't offered. */
   isRecents?: boolean | undefined;

@@ -40,7 +40,7 @@ const typeOrder: readonly ResultType[] = [
   'recent-chat',
 ];
 
-/** The best first. */
+/** Puts the best row first. */
 export function compareScores(a: TypeaheadResult, b: TypeaheadResult): number {
   if (a.score !== b.score) return b.score - a.score;
   return rankOfType(a) - rankOfType(b);

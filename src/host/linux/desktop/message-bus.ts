@@ -11,7 +11,7 @@ export interface Bus {
   readonly closed: Promise<void>;
   /** Resolves to the answer's values. */
   call(method: BusMethod, timeoutMs?: number): Promise<readonly unknown[]>;
-  /** Whether somebody has the name now. Doesn't start services. */
+  /** Whether a program has the name now. Doesn't start services. */
   hasOwner(name: string): Promise<boolean>;
   /** Calls back with the signal's values. Resolves once it is in force, to what ends it. */
   listen(signal: BusSignal, listener: (...values: unknown[]) => void): Promise<() => void>;

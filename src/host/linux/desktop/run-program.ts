@@ -28,7 +28,7 @@ export function runProgram(
       try {
         process.kill(-child.pid, 'SIGKILL');
       } catch {
-        // All of it has ended.
+        // The whole group of processes has ended.
       }
     };
     const impatience = setTimeout(() => {

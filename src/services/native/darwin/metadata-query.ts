@@ -5,7 +5,7 @@ export interface MetadataQuery {
   /** In the language of the system's index. */
   query: string;
   attributes: readonly string[];
-  /** Everywhere when absent. */
+  /** All folders when absent. */
   folders?: readonly string[];
   limit?: number;
 }

@@ -17,7 +17,7 @@ const outputCodePage = 65001;
 
 export interface IndexStatement {
   limit: number;
-  /** All of them have to hold. */
+  /** All conditions have to hold. */
   conditions: readonly string[];
   orderBy: string;
 }

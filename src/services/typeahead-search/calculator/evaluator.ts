@@ -13,7 +13,7 @@ let loading: Promise<Evaluator> | undefined;
 /** Takes a moment the first time. */
 export function loadEvaluator(): Promise<Evaluator> {
   loading ??= createEvaluator().catch((error: unknown) => {
-    // The next one who asks tries again.
+    // The next query tries again.
     loading = undefined;
     throw error;
   });

@@ -63,7 +63,7 @@ function desktopSource(
   };
 }
 
-/** They come one by one. */
+/** The entries come one by one. */
 function toDocuments<Entry>(
   entries$: Observable<Entry>,
   toDocument: (entry: Entry) => FoundDocument,

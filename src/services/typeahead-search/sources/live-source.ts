@@ -18,7 +18,7 @@ import type { SourceContext } from './source.ts';
 const log = tagged('typeahead/source-helpers');
 
 export interface LiveSearch<Answer> {
-  /** Asks. Whoever answers with a stream hears when nobody waits any more. */
+  /** Asks for an answer. Whoever answers with a stream hears when nobody waits any more. */
   fetch(): ObservableInput<Answer>;
   toRows(answer: Answer): TypeaheadResult[];
   /**

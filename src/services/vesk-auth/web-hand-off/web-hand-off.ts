@@ -60,7 +60,7 @@ export class WebHandOff {
     }
   }
 
-  /** Empty when there is none. */
+  /** Empty when there is no such page. */
   #oauthPage(usesStaging: boolean): string {
     if (getEnvironmentContext()?.surface === 'web') return this.#options.oauthRedirectURL;
     const { webOrigin, stagingWebOrigin } = buildSettings;

@@ -28,7 +28,7 @@ export interface EmbeddingEngine {
    */
   search(query: string, wordShare: number, limit: number, filter: JsonCondition): EngineHit[];
   delete(filter: JsonCondition): void;
-  /** Nothing may be called afterwards. */
+  /** No other method may be called afterwards. */
   shutdown(): void;
 }
 

@@ -233,7 +233,7 @@ export class LocalEngine implements EmbeddingEngine {
     try {
       inTransaction(this.#database, change);
     } catch (error) {
-      // It may have changed as well.
+      // The vectors may have changed as well.
       this.#vectors = undefined;
       throw error;
     }

@@ -46,7 +46,7 @@ export interface CarouselProps extends Omit<ComponentPropsWithRef<'div'>, 'child
   transitionDuration?: string;
   /** A change to this slide starts. */
   onSlide?: ((index: number) => void) | undefined;
-  /** The change has ended. */
+  /** The change of slides has ended. */
   onSlideTransitioned?: ((index: number) => void) | undefined;
   onClose?: (() => void) | undefined;
 }

@@ -11,7 +11,7 @@ import * as styles from './find-bar.css.ts';
 export type FindMethod = 'keyboard' | 'click';
 
 export interface FindBarProps {
-  /** What is looked for. */
+  /** The text that is looked for. */
   value: string;
   onChange: (value: string) => void;
   /** At which of how many places the user is. */

@@ -20,7 +20,7 @@ export interface LabelGroupProps
   withSubtext?: ReactNode;
   /** Something small before the texts. */
   withLeftAccessory?: ReactNode;
-  /** Where it stands. */
+  /** Where the accessory stands. */
   align?: 'top' | 'center';
   tagName?: keyof JSX.IntrinsicElements;
   size?: 'small' | 'medium' | 'large';

@@ -18,7 +18,7 @@ export interface RadioGroupProps<Value extends string | number>
   /** The question. Without it name the group by `aria-label` or `aria-labelledby`. */
   withLegend?: ReactNode;
   options: readonly RadioOption<Value>[];
-  /** Absent while nothing is chosen. */
+  /** Absent while no option is chosen. */
   value: Value | undefined;
   onChange: (value: Value) => void;
   disabled?: boolean;

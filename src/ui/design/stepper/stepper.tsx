@@ -20,7 +20,7 @@ export interface StepAction {
   /** As a rule a button. Its click does what `type` says. */
   element: ReactNode;
   type: 'next' | 'prev' | 'complete';
-  /** Runs before that. */
+  /** Runs before the step changes. */
   onClick?: (event: MouseEvent) => void;
 }
 

@@ -25,7 +25,7 @@ export interface TypeaheadResultsProps<Item> {
   title?: string | undefined;
   /** Label of the row that shows all results where only some are shown at first. */
   showMoreButtonText?: string | undefined;
-  /** How many are shown at first. */
+  /** How many rows are shown at first. */
   initialResults?: number | undefined;
   /** How many rows there can be at all, 100 at most. */
   maxResults?: number | undefined;

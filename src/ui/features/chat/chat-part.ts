@@ -74,7 +74,7 @@ export interface AttachmentsState {
 export interface Chat {
   /** On this machine. An empty chat has one too. */
   conversationId: string;
-  /** Undefined until it has been read. */
+  /** Undefined until the conversation has been read. */
   conversation: Conversation | undefined;
   /** For the next message, and for all further ones where it says so. */
   messageOptions: UserMessageOptions;

@@ -12,7 +12,7 @@ const nuxPhaseAtom = atom((get): NuxPhase | undefined => {
   return age < 7 * dayMs ? 'day1_6' : 'day7plus';
 });
 
-/** Undefined until it is known. */
+/** Undefined until the phase is known. */
 export function useNuxPhase(): NuxPhase | undefined {
   return useAtomValue(nuxPhaseAtom);
 }

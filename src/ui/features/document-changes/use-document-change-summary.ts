@@ -9,9 +9,9 @@ const log = tagged('tracked-documents');
 export interface ChangeSummaryState {
   /** Markdown. */
   summary?: string;
-  /** Nothing of it has come yet. */
+  /** No word of the summary has come yet. */
   isLoading: boolean;
-  /** More is to come. */
+  /** More words are to come. */
   isStreaming: boolean;
   /** What has failed: the summary, or marking the changes as seen. */
   error?: 'summary' | 'markAsSeen';

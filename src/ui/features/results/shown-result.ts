@@ -25,7 +25,7 @@ export interface ShownPerson {
 
 /** What the user can narrow a search to by pressing a name. */
 export interface ChosenPerson {
-  /** Empty when it isn't known. */
+  /** Empty when the address isn't known. */
   email: string;
   displayName: string | undefined;
   profilePhotoUrl: string | undefined;

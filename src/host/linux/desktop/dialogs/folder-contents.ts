@@ -8,7 +8,7 @@ export interface FolderContents {
   /** From the root to the folder itself. */
   parents: readonly { name: string; path: string }[];
   entries: readonly { name: string; isFolder: boolean }[];
-  /** Why it can't be shown; empty when it can. */
+  /** Why the folder can't be shown; empty when it can. */
   problem: string;
 }
 

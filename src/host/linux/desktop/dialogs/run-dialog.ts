@@ -18,7 +18,7 @@ export type DialogMessage =
   /** How high its contents are. */
   | { kind: 'height'; height: number }
   | { kind: 'done'; result: unknown }
-  /** Whatever else it wants to know. */
+  /** Whatever else the dialog's page wants to know. */
   | { kind: 'question'; question: unknown };
 
 /**

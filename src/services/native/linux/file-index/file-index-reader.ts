@@ -103,7 +103,7 @@ export class FileIndexReader {
   /** Nothing while there is no index. */
   #all(sql: string, values: readonly SQLInputValue[]) {
     const file = statSync(this.#path, { throwIfNoEntry: false })?.ino;
-    // It may have been made anew.
+    // The index may have been made anew.
     if (file !== this.#file) this.close();
     if (file === undefined) return [];
     this.#file = file;

@@ -29,7 +29,7 @@ const fullLookIntervalMs = 30 * 60_000;
 /** The same after a failure, such as a full disk: what was to be written then is missing. */
 const retryDelayMs = 60_000;
 
-/** Some of them may still be written to. */
+/** Some of these files may still be written to. */
 const unreadFilesAtATime = 20;
 
 /** Thousands of files that nobody looks for by name. */
@@ -198,7 +198,7 @@ export class FileIndexer implements Disposable {
   }
 }
 
-/** Empty when it can't be read. */
+/** Empty when the folder can't be read. */
 function readFolder(folder: string): FolderEntry[] {
   let names: string[];
   try {

@@ -22,7 +22,7 @@ export interface InstructionsSectionProps {
   versions: readonly AgenticAppVersion[];
   comparison: Comparison;
   onCompare: (comparison: Comparison) => void;
-  /** Absent while nobody can change them. */
+  /** Absent while nobody can change the instructions. */
   onSave: ((instructions: string) => void) | undefined;
 }
 

@@ -6,13 +6,13 @@ import { defaultAgentIcon } from '../looks/default-agent-icon.ts';
 export interface WorkflowAgentFormValues {
   /** "auto" talks, "write" writes documents. Others are agents of the assistant. */
   type: string;
-  /** Empty for the best one. */
+  /** Empty for the best model. */
   model: string;
   prompt: string;
   /** It may search all that its user can open. */
   canSearch: boolean;
   hasSuggestions: boolean;
-  /** What it says first. */
+  /** What the agent says first. */
   greeting: string;
   /** Ids. */
   sources: string[];

@@ -41,7 +41,7 @@ export interface WorkflowAgentForm {
   /** Whether something would be lost with the form. */
   hasEdits: () => boolean;
   publish: () => Promise<void>;
-  /** Asks first. Absent for a new agent. */
+  /** Asks the user first. Absent for a new agent. */
   remove: (() => void) | undefined;
 }
 

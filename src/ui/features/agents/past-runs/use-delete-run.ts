@@ -8,7 +8,7 @@ import { useDeleteAgenticAppRun } from '../model/agent-runs.ts';
 
 export interface RunDeletion {
   isDeleting: boolean;
-  /** Asks first. A failure is told, and the run stays. */
+  /** Asks the user first. A failure is told, and the run stays. */
   askToDelete: (run: Pick<AgenticAppRun, 'runId' | 'conversationId'>) => void;
 }
 

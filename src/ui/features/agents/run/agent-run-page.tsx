@@ -38,7 +38,7 @@ export function AgentRunPage() {
 
 interface RunChatProps {
   appId: string;
-  /** Undefined when it is gone. */
+  /** Undefined when the agent is gone. */
   app: AgenticApp | undefined;
   conversationId: string;
 }

@@ -10,7 +10,7 @@ import {
 
 export interface AgentPermissionMenuProps {
   permission: AgentSharing['permission'];
-  /** Undefined when it can't be changed. */
+  /** Undefined when the permission can't be changed. */
   onChange?: ((permission: AgentSharing['permission']) => void) | undefined;
   /** Adds a row that takes the agent from this person. */
   onRemove?: () => void;

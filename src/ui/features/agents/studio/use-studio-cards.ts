@@ -44,7 +44,7 @@ export function useStudioCards(): StudioCards {
   };
 }
 
-/** Asks first. A failure is told, and the card stays. */
+/** Asks the user first. A failure is told, and the card stays. */
 export function useDeleteCard(): (card: AgentStudioCard) => void {
   const client = useQueryClient();
   const { mutateAsync: deleteApp } = useDeleteAgenticApp();

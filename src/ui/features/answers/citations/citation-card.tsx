@@ -14,7 +14,7 @@ export interface CitationCardProps {
   anchor: Element | null;
   documents: readonly SourceDocument[];
   keys: readonly string[];
-  /** Which of them is shown. */
+  /** Which of the citations is shown. */
   current: number;
   onChange: (current: number) => void;
   onOpen: () => void;

@@ -15,7 +15,7 @@ const freshMs = 5 * 60_000;
 /** The events of a day, as they stand to the present. */
 export interface DayEvents {
   allDay: readonly CalendarEvent[];
-  /** Running, or about to begin. */
+  /** Meetings that are running, or about to begin. */
   current: readonly CalendarEvent[];
   upcoming: readonly CalendarEvent[];
   past: readonly CalendarEvent[];

@@ -33,7 +33,7 @@ export function useMeetingPrepTuning() {
     [hydrated, key, accountId],
   );
   return {
-    /** Empty until it has been loaded. */
+    /** Empty until the prompt has been loaded. */
     tuningPrompt: data ?? '',
     /** It has been loaded: only then can it be changed. */
     hydrated,

@@ -89,7 +89,7 @@ export function AgentChatHeader({ agent }: AgentChatHeaderProps) {
 interface MadeByProps {
   className: string;
   maker: Maker;
-  /** Somebody has made it, not we. */
+  /** Another user has made the agent, not we. */
   isNamed: boolean;
 }
 

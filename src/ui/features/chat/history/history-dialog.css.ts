@@ -7,7 +7,7 @@ const { Color, Radius, Type } = designTokens;
 export const rowHeight = 48;
 export const headingHeight = 34;
 
-/** As high whatever is found. */
+/** The dialog is as high whatever is found. */
 export const history = style({
   display: 'flex',
   flexDirection: 'column',

@@ -26,7 +26,7 @@ const Temporary = createGlyph(MessageCircleDashed);
 export interface ChatTitleProps {
   title: string;
   serverConversationId: string | undefined;
-  /** Nothing has been said yet. */
+  /** Nothing has been said in the chat yet. */
   isEmpty: boolean;
   /** Where there is no room for them, or others stand in their place. */
   hasActions: boolean;

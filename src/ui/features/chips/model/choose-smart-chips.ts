@@ -13,7 +13,7 @@ import type { GroupedPrompts, SmartChip } from './smart-chip.ts';
 export type NuxPhase = 'day0' | 'day1_6' | 'day7plus';
 
 export interface ChipChoice {
-  /** Undefined until it is known. */
+  /** Undefined until the phase is known. */
   phase: NuxPhase | undefined;
   /** How many chips there is room for. */
   maxChips: number;

@@ -5,7 +5,7 @@ import type { ChipPrompt, GroupedPrompts } from './smart-chip.ts';
 /** A label, and what is sent in its place where it doesn't say it all. */
 type CuratedPrompt = readonly [label: PlainMessageKey, sent?: PlainMessageKey];
 
-/** For everybody. */
+/** Prompts for everybody. */
 const curated: Readonly<Record<SmartChipKind, readonly CuratedPrompt[]>> = {
   chat: [
     ['smart_prompt_attention'],

@@ -10,7 +10,7 @@ export interface PromptConnector {
 
 export interface ChipPrompt {
   label: string;
-  /** What is sent. */
+  /** The text that is sent. */
   prompt: string;
   /** What it is about, in English, for prompts that are translated. */
   topic?: string;

@@ -14,7 +14,7 @@ export interface StreamingDocumentProps {
   title: string;
   heading: string;
   body: string;
-  /** It is written again and again. */
+  /** The document is written again and again. */
   isLooping?: boolean;
 }
 

@@ -14,7 +14,7 @@ export const chatForwardTooltips = {
   modeAtom: atom<string | null>(null),
   canShowPassiveAtom: atom(false),
   canShowActiveAtom: atom(false),
-  /** They have been seen once. */
+  /** The tips have been seen once. */
   isPassiveShownAtom: atom(
     (get) => get(onboardingValuesAtom)?.chatForwardOnboardingTooltipsPassiveShown ?? false,
   ),

@@ -35,7 +35,7 @@ export interface ComposePostRequest {
   /** The tone and the template that the draft gets with this message. */
   updatedVoiceId?: string;
   updatedTemplateId?: string;
-  /** Said before, without an answer of their own. */
+  /** Messages from before, without an answer of their own. */
   appendRawMessages?: ChatMessage[];
 }
 

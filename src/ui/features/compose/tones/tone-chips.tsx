@@ -17,7 +17,7 @@ const mostOwn = 4;
 interface ToneChipsProps {
   /** In which the draft is written. */
   selectedId: string | undefined;
-  /** Has it written anew. */
+  /** Has the draft written anew. */
   onSelect: (id: string) => void;
 }
 

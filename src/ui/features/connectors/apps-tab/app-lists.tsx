@@ -175,7 +175,7 @@ function Section({
   );
 }
 
-/** As large as what it stands for. */
+/** The skeleton is as large as what it stands for. */
 export function AppListsSkeleton() {
   return (
     <div aria-hidden="true">

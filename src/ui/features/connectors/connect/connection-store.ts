@@ -21,7 +21,7 @@ export class ConnectionStore {
     return this.loaded ?? this.refresh();
   }
 
-  /** Undefined until they are there. */
+  /** Undefined until the connections are there. */
   get loaded(): readonly ConnectorConnection[] | undefined {
     const { data, loaded } = this.#store.get(connectionsAtom);
     return loaded ? data : undefined;

@@ -67,7 +67,7 @@ export function ConnectedSign({ onClick }: { onClick?: () => void }) {
   );
 }
 
-/** Only shows. */
+/** A sign that can't be pressed. */
 export function StatusSign({ tone, label }: { tone: 'success' | 'alert'; label: string }) {
   return (
     <span className={styles.sign} data-tone={tone} role="img" aria-label={label}>

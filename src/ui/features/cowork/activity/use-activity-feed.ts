@@ -3,7 +3,7 @@ import { getp } from '#mesh/services.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import type { CoworkActivity } from '#services/cowork-agent/contract.ts';
 
-/** Of the first look. */
+/** Pages of the first look. */
 const mostPages = 5;
 /** From the second look on. */
 const mostActivities = 200;

@@ -6,7 +6,7 @@ import type { ApprovalRequest } from './approval-request.ts';
 /** One answer to a request. */
 export interface ApprovalOption {
   labelKey: PlainMessageKey;
-  /** Stands there once it was chosen. */
+  /** The text that stands there once the option was chosen. */
   decidedKey: PlainMessageKey;
   result: AgentRequestResult;
   /** The agent may not, and its turn ends. */

@@ -11,9 +11,9 @@ const log = tagged('cowork-page');
 
 interface LoadedText {
   status: 'ready';
-  /** As it was read or last saved. */
+  /** The text as it was read or last saved. */
   saved: string;
-  /** Of that. */
+  /** The revision of that text. */
   revision: string;
   /** Of another encoding: written back, letters would be lost. */
   isReadOnly: boolean;

@@ -4,7 +4,7 @@ import { cloudQuery } from '#ui/page/queries/cloud-query.ts';
 import { ideas } from './landing.css.ts';
 
 export interface SuggestionChipsProps {
-  /** Undefined for what could be done in any. */
+  /** Undefined for suggestions that suit any folder. */
   folder: string | undefined;
   onChoose: (prompt: string) => void;
 }

@@ -13,7 +13,7 @@ export interface CoworkLink {
   mode?: 'plan';
   /** Stands in the field, and isn't sent. */
   prompt?: string;
-  /** Is sent at once. */
+  /** The prompt is sent at once. */
   actionKey?: PlainMessageKey;
 }
 

@@ -23,7 +23,7 @@ import { useLinkedAction } from './use-linked-action.ts';
 import { removeSession, useSessions, useUnlistedSession } from './use-sessions.ts';
 import { useSharingGate } from './use-sharing-gate.tsx';
 
-/** For those who have it. */
+/** For users who have cowork. */
 export function CoworkPage() {
   const areFlagsLoaded = useFeatureFlagsLoaded();
   const isOn = useFeatureEnabled('vesk_2026_02_18_cowork');

@@ -10,7 +10,7 @@ import { tellFailure } from './report.ts';
 
 export interface FirstPrompt {
   submission: FirstSubmission;
-  /** Undefined until there is one. */
+  /** Undefined until there is a session. */
   sessionId?: string;
 }
 

@@ -14,7 +14,7 @@ export interface LinkedActionOptions {
   /** Takes the action from the address: going back must not send it again. */
   forgetAction: () => void;
   onStart: (submission: PromptSubmission, folder: string | undefined) => Promise<boolean>;
-  /** It didn't leave. */
+  /** The prompt didn't leave. */
   onReturn: (text: string) => void;
 }
 

@@ -52,7 +52,7 @@ async function readSessions(): Promise<void> {
   await getp('cowork-agent').sessionGetAll();
 }
 
-/** Asks first. A session that the cloud doesn't delete comes back. */
+/** Asks the user first. A session that the cloud doesn't delete comes back. */
 export function removeSession({ id }: CoworkSession): void {
   const question = {
     title: t('cowork_remove_session_title'),

@@ -19,7 +19,7 @@ export function useSplit(containerRef: RefObject<HTMLElement | null>) {
   };
   const stop = () => setIsDragging(false);
   return {
-    /** Of the left one. */
+    /** The share of the left side. */
     ratio,
     handleProps: {
       tabIndex: 0,

@@ -3,7 +3,7 @@ export interface DailyBriefCard {
   id: string;
   /** One of `cardLayouts`, or one that only newer clouds know. */
   type: string;
-  /** Lower ones come first. */
+  /** Cards with lower numbers come first. */
   priority: number;
   layout: DailyBriefCardLayout;
   title?: string;

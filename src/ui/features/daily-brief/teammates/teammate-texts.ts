@@ -3,7 +3,7 @@ import type { DailyBriefCard } from '../cards/brief-card.ts';
 /** Stands for somebody whose name the cloud may not tell. */
 const unavailable = 'teammate_unavailable';
 
-/** Empty when it isn't known. */
+/** Empty when the name isn't known. */
 export function teammateNameOf({ footer }: DailyBriefCard): string {
   const name = footer?.avatarName ?? '';
   return name === unavailable ? '' : name;

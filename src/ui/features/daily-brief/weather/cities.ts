@@ -35,7 +35,7 @@ export function searchWeatherCities(words: string): WeatherCity[] {
     .map(({ city }) => city);
 }
 
-/** By either name. */
+/** Finds a city by either name. */
 export function findWeatherCity(text: string): WeatherCity | undefined {
   const wanted = normalize(text);
   return index.find(({ name, displayName }) => name === wanted || displayName === wanted)?.city;

@@ -18,7 +18,7 @@ export interface WeatherCondition {
   icon: Glyph;
 }
 
-/** While nothing is known of it. */
+/** The sign while the weather isn't known. */
 export const anyWeatherIcon = createGlyph(Thermometer);
 
 /** The first that fits wins: "Snow and rain showers" is snow, "Partly sunny" isn't sunny. */

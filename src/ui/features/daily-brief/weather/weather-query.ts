@@ -16,7 +16,7 @@ const freshMs = 30 * 60_000;
 const storageKey = 'dailySummaryWeather';
 
 export interface WeatherSessionCacheEntry extends WeatherData {
-  /** What was asked for. */
+  /** The place that was asked for. */
   queryLocation: string;
   /** Milliseconds since the epoch. */
   cachedAt: number;

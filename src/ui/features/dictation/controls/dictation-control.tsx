@@ -41,7 +41,7 @@ export function DictationControl({
   );
 }
 
-/** Since it was first drawn. */
+/** The time since it was first drawn. */
 function RecordingTime({ isRunning }: { isRunning: boolean }) {
   const [startedAt] = useState(() => performance.now());
   const [seconds, setSeconds] = useState(0);

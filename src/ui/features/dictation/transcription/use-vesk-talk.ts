@@ -17,7 +17,7 @@ import {
 } from './dictation-events.ts';
 
 export interface VeskTalkOptions {
-  /** Gets what was said. */
+  /** Gets the words that were said. */
   onQueryUpdate: (transcript: string) => void;
   /** What the text is for, such as a conversation. Nothing that was said for one lands in another. */
   containerKey?: string | undefined;

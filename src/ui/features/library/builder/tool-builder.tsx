@@ -55,7 +55,7 @@ type CommonFields = ReturnType<typeof createCommonFields>;
 
 export interface ToolBuilderProps<Item extends BuiltRecord> {
   kind: BuilderKind<Item>;
-  /** Absent for a new one. */
+  /** Absent for a new template or tone. */
   saved: Item | undefined;
   onClose: () => void;
   /** The builder stays open until it is done, and when it fails. */

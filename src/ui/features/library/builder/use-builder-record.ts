@@ -28,7 +28,7 @@ export interface BuilderRequest {
   contents: SourceContents;
   /** With what the user has just said. */
   history: ChatMessage[];
-  /** Nothing was said before. */
+  /** No message was sent before. */
   isFirst: boolean;
   /** From the sources, whatever there was. */
   isAnew: boolean;

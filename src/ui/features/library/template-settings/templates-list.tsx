@@ -13,7 +13,7 @@ import * as styles from './templates-list.css.ts';
 
 export interface TemplatesListProps {
   templates: readonly LibraryTemplate[];
-  /** The one that is looked at. */
+  /** The template that is looked at. */
   selectedId: string | undefined;
   /** By which the draft is written. */
   currentId: string | undefined;

@@ -22,7 +22,7 @@ import {
 
 export interface TypeaheadAnalyticsOptions {
   query: string;
-  /** As they are shown. */
+  /** The rows as they are shown. */
   rows: readonly TypeaheadResult[];
   featureLine: string;
   actionSurfaceComponent?: string | undefined;

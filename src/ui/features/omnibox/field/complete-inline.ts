@@ -5,7 +5,7 @@ import { parseFilterInProgress } from '#typeahead/search-filters/operators.ts';
 import { kindOf } from '../kinds/row-kinds.ts';
 
 export interface CompletionOptions {
-  /** As typed. */
+  /** The text as typed. */
   text: string;
   /** The chosen row, if any. */
   row: TypeaheadResult | undefined;

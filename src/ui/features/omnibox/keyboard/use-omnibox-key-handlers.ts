@@ -32,7 +32,7 @@ import { moveBetweenLines } from './move-between-lines.ts';
 export interface OmniboxKeysOptions {
   typeahead: Typeahead;
   surface: OmniboxSurface;
-  /** As they are shown. */
+  /** The rows as they are shown. */
   results: readonly OmniboxResult[];
   toResults: (rows: Typeahead['rows'], text: string) => readonly OmniboxResult[];
   selection: Selection;

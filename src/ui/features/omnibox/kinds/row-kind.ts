@@ -43,7 +43,7 @@ export interface DisplayResult {
 }
 
 export interface PreviewContext {
-  /** As typed. */
+  /** The text as typed. */
   text: string;
   /** How the last answer of each chat begins, by the cloud's id. */
   chats: ReadonlyMap<string, string>;

@@ -11,7 +11,7 @@ const log = tagged('launcher-query');
 export interface LauncherLife {
   /** The window has come up. */
   onShow: () => void;
-  /** It has been away for a while. */
+  /** The launcher has been away for a while. */
   onForget: () => void;
 }
 

@@ -13,7 +13,7 @@ export interface BaseResultRowProps {
   /** Of the element, by which the field names the chosen row. */
   id: string;
   row: TypeaheadResult;
-  /** As typed. */
+  /** The text as typed. */
   text: string;
   /** What the text narrows a search to. */
   filters: readonly SearchFilter[];

@@ -35,7 +35,7 @@ const elements = { bold: 'strong', italic: 'em', strikethrough: 's', code: 'code
 
 export interface EmphasisedTextProps {
   text: string;
-  /** What stands out in it. */
+  /** Finds the words that stand out. */
   find: ChunkFinder;
 }
 

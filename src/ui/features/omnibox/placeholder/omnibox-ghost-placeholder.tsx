@@ -6,9 +6,9 @@ import { useTypewriterGhostText } from './use-typewriter-ghost-text.ts';
 
 export interface GhostPlaceholderProps {
   placeholders: readonly string[];
-  /** Comes after them, and at once where nothing moves. */
+  /** Comes after the placeholders, and at once where nothing moves. */
   restingText: string;
-  /** They are written one after the other. */
+  /** The placeholders are written one after the other. */
   isAnimated: boolean;
 }
 

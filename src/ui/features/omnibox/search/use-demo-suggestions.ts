@@ -9,7 +9,7 @@ import { onboardingValuesAtom } from '#ui/page/onboarding/onboarding-values.ts';
 import type { OmniboxSurface } from '../surface.ts';
 import { firstLoginAtom } from './first-login.ts';
 
-/** How long somebody is new. */
+/** How long a user is new. */
 const newForMs = 7 * 24 * 60 * 60_000;
 
 /** A question that was made for the user, if there is one. */

@@ -1,4 +1,4 @@
-/** Shown first, by type. */
+/** The types of the apps that are shown first. */
 export const leadTypes: readonly string[] = [
   ...['slack', 'zoom', 'salesforce', 'github', 'asana', 'notion'],
   ...['canva', 'airtable', 'hubspot', 'miro', 'custom.smartsheet', 'zendesk'],

@@ -15,7 +15,7 @@ export interface StepPlace {
   number: number;
   total: number;
   isLast: boolean;
-  /** Absent in the first one. */
+  /** Absent in the first step. */
   onBack?: (() => void) | undefined;
 }
 

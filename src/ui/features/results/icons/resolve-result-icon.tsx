@@ -31,7 +31,7 @@ export type IconContent = ShownResult | IconOwner;
 export interface IconWishes {
   /** In place of the one that the content has. */
   icon?: ReactNode;
-  /** False for none. */
+  /** False for no badge. */
   badge?: ReactNode;
   /** Pixels. */
   size: number;

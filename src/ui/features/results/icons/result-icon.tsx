@@ -11,7 +11,7 @@ export interface ResultIconProps {
   size?: TileSize | undefined;
   /** In place of the one that the content has. */
   icon?: ReactNode;
-  /** False for none. */
+  /** False for no badge. */
   badge?: ReactNode;
   isBadgeHidden?: boolean | undefined;
   /** Small icons have one too. */

@@ -4,7 +4,7 @@ import * as styles from './matches.css.ts';
 
 export interface HighlightedTextProps {
   text: string;
-  /** Tells what stands out. */
+  /** Finds the words that stand out. */
   find: ChunkFinder;
 }
 

@@ -6,9 +6,9 @@ import { useTooltipTiming } from '#ui/design/tooltip/use-tooltip-timing.ts';
 export interface CutOffTipOptions extends Pick<TooltipControlProps, 'placement'> {
   /** What the tooltip is about. */
   triggerRef: RefObject<HTMLElement | null>;
-  /** The whole of it. */
+  /** The whole text. */
   title: ReactNode;
-  /** Something of it doesn't show. */
+  /** A part of the text doesn't show. */
   isNeeded: boolean;
   /** Milliseconds that the pointer has to rest. */
   openHoverDelay: number;

@@ -15,7 +15,7 @@ export interface ScheduleManagerModalProps<Payload> {
   onRequestClose: () => void;
   /** In place of the texts for cowork sessions. */
   copy?: Partial<ScheduleCopy>;
-  /** Undefined until they have been loaded. */
+  /** Undefined until the schedules have been loaded. */
   items: readonly AgentSchedule<Payload>[] | undefined;
   isLoading: boolean;
   isError?: boolean;

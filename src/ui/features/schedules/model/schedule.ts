@@ -16,7 +16,7 @@ export interface AgentSchedule<Payload = unknown> {
   /** Whose schedule it is: of agents, or of cowork sessions. */
   collection: string;
   schedule: ScheduleFrequency;
-  /** Nothing runs until it is taken up again. */
+  /** Nothing runs until the schedule is taken up again. */
   paused: boolean;
   /** What runs. */
   payload: Payload;

@@ -31,7 +31,7 @@ export interface SearchPageState {
   multimediaSearchMode: MultimediaSearchMode | undefined;
   loading: boolean;
   error: Error | null;
-  /** Found and not shown yet. */
+  /** Results that are found and not shown yet. */
   resultsQueue: readonly PageResult[];
   resultsToDisplay: readonly PageResult[];
   resultDisplayState: ResultDisplayState;

@@ -4,7 +4,7 @@ import { areTitlesAlike, normalizeTitleForGrouping } from './title-likeness.ts';
 
 /** A document with its copies, versions and drafts. */
 export interface SimilarResults {
-  /** The one that was changed last. */
+  /** The result that was changed last. */
   primary: PageResult;
   /** The latest first. */
   similar: readonly PageResult[];

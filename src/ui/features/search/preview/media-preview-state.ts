@@ -61,7 +61,7 @@ export function useMultimediaSearchResult(
       store.set(ghostSearchTerms, []);
       store.set(shouldJumpToFirstMatch, false);
     };
-    /** False when there is nothing to go back to. */
+    /** False when there is no picture to go back to. */
     const popPreviewHistory = (): boolean => {
       const history = store.get(historyAtom);
       const last = history.at(-1);

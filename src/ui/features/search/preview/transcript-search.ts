@@ -23,7 +23,7 @@ interface SearchedFilm {
   chapters: readonly Chapter[];
 }
 
-/** Shorter ones are everywhere. */
+/** Shorter words are everywhere. */
 const minLength = 3;
 
 /** Where a text stands, also within words. */

@@ -19,7 +19,7 @@ export interface ShortcutRecorderOptions {
   setting: ShortcutSetting;
   /** What is stored now. */
   shortcut: string;
-  /** The other one, which may not be the same. */
+  /** The other shortcut, which may not be the same. */
   other: { label: string; shortcut: string };
   onEnd: () => void;
 }

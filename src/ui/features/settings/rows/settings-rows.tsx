@@ -62,7 +62,7 @@ export function CheckboxRow({ checked, onChange, ...row }: CheckboxRowProps) {
 }
 
 export interface ButtonRowProps extends RowProps {
-  /** How it stands now. */
+  /** The setting as it stands now. */
   value?: ReactNode;
   onClick: () => void;
 }

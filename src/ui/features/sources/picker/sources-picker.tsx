@@ -33,7 +33,7 @@ export interface SourcesPickerProps {
   allowUningestedUrlsAsSources?: boolean;
   /** Offers single files of shared folders, for those who can send them by their ids. */
   scopedFolderSearchEnabled?: boolean;
-  /** Below everything else. */
+  /** Stands below everything else in the picker. */
   children?: ReactNode;
 }
 

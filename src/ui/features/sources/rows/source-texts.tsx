@@ -19,7 +19,7 @@ export interface SourceTextsProps {
   query?: string;
   /** In place of what is known of the source. */
   notice?: ReactNode;
-  /** It can't be chosen. */
+  /** The source can't be chosen. */
   isQuiet?: boolean;
 }
 

@@ -11,7 +11,7 @@ export interface ExploredFolder {
   name: string;
 }
 
-/** Undefined for everything else. */
+/** Undefined for sources that are no folder. */
 export function toExploredFolder(source: ChatSource): ExploredFolder | undefined {
   const url = getChatSourceUrl(source);
   return isHavlundFolderLink(url) ? { url, name: nameOfSource(source) } : undefined;

@@ -18,7 +18,7 @@ const mostResults = 50;
 export interface ContentSearch {
   /** Those of the former query stay until the first new ones are there. */
   results: readonly ContentItem[];
-  /** What they were found for. */
+  /** The query for which they were found. */
   query: string;
   status: 'idle' | 'searching' | 'done' | 'failed';
 }

@@ -15,7 +15,7 @@ export interface FoundCopies {
 }
 
 export interface CopySearch {
-  /** Those that are new. */
+  /** The files that are new. */
   fresh: LocalFile[];
   found: FoundCopies[];
 }

@@ -31,7 +31,7 @@ export type IntakeState =
 export interface FileIntake {
   state: IntakeState;
   take: (dropped: IncomingFiles) => void;
-  /** Ends everything that isn't done yet. */
+  /** Ends all work that isn't done yet. */
   cancel: () => void;
 }
 

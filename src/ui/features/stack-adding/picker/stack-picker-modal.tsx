@@ -27,7 +27,7 @@ export interface StackPickerModalProps {
   onCreate: (name: string) => void;
   /** Lets the user collect more first. */
   onAddMore?: (() => void) | undefined;
-  /** When none was chosen. */
+  /** Called when no stack was chosen. */
   onClose: () => void;
 }
 

@@ -53,7 +53,7 @@ export const askText = style({
 
 export const sign = style({ position: 'relative', display: 'inline-flex' });
 
-/** Something is new. */
+/** The dot says that something is new. */
 export const dot = style({
   position: 'absolute',
   top: -2,

@@ -75,7 +75,7 @@ const titlesSettleMs = 2000;
 interface SuggestedQuestionsProps {
   /** `namespace_id` of the stack. */
   stackId: string;
-  /** Of all that is in it. */
+  /** The titles of all items in it. */
   titles: string;
   onAsk: (suggestion: SuggestedQuestion) => void;
 }
