@@ -4,7 +4,7 @@ import { hideModal, showModal } from '#ui/design/modal/show-modal.ts';
 
 export interface DeletionQuestion {
   title: string;
-  /** What goes with it. */
+  /** Says what is deleted along with it. */
   description: string;
   /** Closes the question, or brings back the dialog whose place it has taken. */
   onAnswered?: () => void;

@@ -56,7 +56,7 @@ async function findModel(id: string): Promise<string | undefined> {
   const query = cloudQuery('contextEngineConversationsListAvailableModels', {});
   const answer = await queryClient
     .fetchQuery({ ...query, staleTime: modelsLifetimeMs })
-    // The last known ones are better than none.
+    // The models that were known last are better than none.
     .catch(() => queryClient.getQueryData(query.queryKey));
   return answer?.models?.some((model) => model.id === id) ? id : undefined;
 }

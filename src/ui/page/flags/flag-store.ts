@@ -13,7 +13,7 @@ const log = tagged('feature-flags');
 interface FlagState {
   /** Those of the registry, by name. Off until they have been loaded. */
   flags: Readonly<Record<string, FeatureFlagRecord>>;
-  /** They have been loaded, or that has failed. */
+  /** The flags have been loaded, or that has failed. */
   areLoaded: boolean;
 }
 

@@ -20,7 +20,7 @@ export const localEventLog = {
     changes.next();
   },
   get: (): LocalQepEvent[] => [...entries],
-  /** After each change. */
+  /** The log after each change. */
   observe: (): Observable<LocalQepEvent[]> => changes.pipe(map(() => [...entries])),
   clear(): void {
     entries = [];

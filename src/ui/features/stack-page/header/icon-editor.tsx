@@ -21,7 +21,7 @@ import { StackImageUploadArea } from './stack-image-upload-area.tsx';
 
 const emojiTab = 'stack-icon-emoji';
 const uploadTab = 'stack-icon-upload';
-/** The one that was chosen last. */
+/** The tab that was chosen last. */
 const tabAtom = atom(emojiTab);
 
 /** The names of all emoji are large. */

@@ -13,7 +13,7 @@ import * as styles from './item-look.css.ts';
 
 export interface ItemMetadataRowProps {
   item: StackItem;
-  /** Only who has added it. */
+  /** Shows only who has added the item. */
   isNarrow?: boolean;
 }
 

@@ -11,7 +11,7 @@ const ratios = new Map<string, number>();
 const usualRatio = 1.3;
 
 export interface ItemPicture {
-  /** Empty when there is none. */
+  /** Empty when there is no picture. */
   url: string;
   ratio: number;
   onLoad: (image: HTMLImageElement) => void;

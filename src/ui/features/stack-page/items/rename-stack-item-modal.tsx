@@ -9,7 +9,7 @@ export interface RenameStackItemModalProps {
   onClose: () => void;
   /** When the user doesn't want another name after all. */
   onDismiss: () => void;
-  /** Gets another name than before. */
+  /** Isn't called with the name that the item has. */
   onRename: (name: string) => void;
 }
 

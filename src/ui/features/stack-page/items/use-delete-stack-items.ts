@@ -10,7 +10,7 @@ import { useStackItemActions } from './use-stack-item-actions.ts';
 export interface RemovalListeners {
   /** Just before the items go. */
   onRemove: () => void;
-  /** They are back. */
+  /** The items are back. */
   onRefuse: () => void;
 }
 

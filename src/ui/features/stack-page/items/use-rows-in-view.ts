@@ -3,7 +3,7 @@ import { useStackPage } from '../page/stack-page-context.ts';
 
 export interface RowRange {
   start: number;
-  /** The first one that isn't in it. */
+  /** The first row that isn't in the range. */
   end: number;
 }
 

@@ -27,7 +27,7 @@ export interface ItemOperations {
   moveItems: (move: {
     sectionId: string;
     itemIds: readonly string[];
-    /** At the end when absent. */
+    /** At the end of the section when absent. */
     position?: number;
     method?: 'menu' | 'drag' | 'keyboard';
   }) => Promise<boolean>;

@@ -19,7 +19,7 @@ export interface VisibleSections {
   itemsOf: (sectionId: string | undefined) => readonly DetailItem[];
   /** Whether all items of the stack are there. */
   isComplete: boolean;
-  /** However many of them are shown. */
+  /** All sections count, however many are shown. */
   sectionCount: number;
 }
 

@@ -112,7 +112,7 @@ export async function requestRefreshLock(type: AutostackType): Promise<boolean> 
     const { version, lastRefresh } = await readOne(type);
     if (version === claim.version && lastRefresh === claim.lastRefresh) return true;
   }
-  // Somebody else has written there.
+  // Another window or machine has written there.
   void queryClient.invalidateQueries({ queryKey: settingsQuery.queryKey });
   return false;
 }

@@ -49,7 +49,7 @@ function Panel({ stack, onClose }: StackFeedbackPanelProps) {
   const [answers, setAnswers] = useState<Partial<Record<Question, Answer>>>({});
   const count = Object.values(answers).filter(Boolean).length;
 
-  /** The same again takes the answer back. */
+  /** A second press takes the answer back. */
   function choose(question: Question, isGood: boolean) {
     const id = getStackShareId(stack);
     void log.debugLocal('Stack feedback selected:', id, question, isGood);

@@ -38,7 +38,7 @@ function Hint({
     if (seen[hintId] || shownFor !== undefined) return;
     shownFor = sectionId;
     setIsOpen(true);
-    // It counts as seen as soon as it is there.
+    // The hint counts as seen as soon as it is there.
     void setSetting('dismissedTooltips', { ...seen, [hintId]: true });
     return () => {
       shownFor = undefined;

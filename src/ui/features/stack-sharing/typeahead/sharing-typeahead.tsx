@@ -38,18 +38,18 @@ import { type GetSharingMembers, getSharingMembers, useSuggestions } from './use
 export type InviteKind = 'email_paste' | 'suggested_collaborator' | 'entered_by_user';
 
 export interface SharingTypeaheadProps {
-  /** Those who have it already: they can be found, but not chosen. */
+  /** People who have it already: they can be found, but not chosen. */
   memberKeys: readonly ShareMember[];
   invitees: readonly ShareMember[];
   onChangeInvitees: (invitees: ShareMember[]) => void;
-  /** Says so, and takes nobody else. */
+  /** The field says so, and takes nobody else. */
   isSharing?: boolean;
   /** Addresses of people who are not known here can be invited as well. */
   allowExternalShare?: boolean;
   /** At the end of the field, once there is something to choose it for. */
   permissionMenu?: ReactNode;
   onMemberSelectedEvent?: (kind: InviteKind, count: number) => void;
-  /** While nobody is chosen. */
+  /** The text while nobody is chosen. */
   emptyPlaceholder?: string;
   /** Takes the keyboard when it comes. */
   autoFocus?: boolean;

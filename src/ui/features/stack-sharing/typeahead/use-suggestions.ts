@@ -35,7 +35,7 @@ export function useSuggestions(query: string, find: GetSharingMembers) {
         return await find(asked);
       } catch (error) {
         void log.warnLocal('Failed to fetch sharing suggestions', error);
-        // Or nobody would be found until the answer is old.
+        // Without an error nobody would be found until the answer is old.
         throw error;
       }
     },

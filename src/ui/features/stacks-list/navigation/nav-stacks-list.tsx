@@ -28,7 +28,7 @@ import { contentBlurActiveAtom } from '#ui/shell/state/content-blur.ts';
 import { useStartNewStack } from '../new/use-start-new-stack.ts';
 
 export interface NavStacksListProps {
-  /** Undefined until they are loaded. */
+  /** Undefined until the stacks are loaded. */
   stacks: readonly Stack[] | undefined;
   /** Before another page is opened. */
   onLeave?: () => void;

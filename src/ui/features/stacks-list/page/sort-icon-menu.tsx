@@ -20,7 +20,7 @@ type SortPreference = Settings['stackPageSortPreference'];
 
 interface SortChoice {
   option: number;
-  /** When it is first chosen. */
+  /** The direction when the option is first chosen. */
   first: number;
   icon: Glyph;
   labelKey: PlainMessageKey;

@@ -5,7 +5,7 @@ import { CardSkeleton } from '../cards/card-skeleton.tsx';
 import * as row from '../cards/stack-list-row.css.ts';
 import * as styles from './stacks-page.css.ts';
 
-/** As high as what will stand there. */
+/** The skeleton is as high as the page that will stand there. */
 export function StacksPageSkeleton() {
   const { t } = useTranslation();
   return (

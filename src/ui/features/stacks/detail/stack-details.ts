@@ -106,7 +106,7 @@ export class StackDetails {
     };
   }
 
-  /** Answers what is there now. */
+  /** Answers the detail as it is now. */
   setStackPreviewCacheData(
     shareId: string,
     change: (detail: StackDetail | undefined) => StackDetail | undefined,
@@ -335,7 +335,7 @@ export class StackDetails {
     );
   }
 
-  /** They couldn't be added. */
+  /** The cloud didn't take these items. */
   removeTemporaryItems(shareId: string, temporaryIds: readonly string[]): void {
     this.#pendingOf(shareId).items.dropAdds(temporaryIds);
     const gone = new Set(temporaryIds);
@@ -382,7 +382,7 @@ export class StackDetails {
     return outcome;
   }
 
-  /** Made when it is first asked for. */
+  /** The state is made when it is first asked for. */
   getSectionState(shareId: string): SectionState {
     const known = this.#sectionStates.get(shareId);
     if (known) return known;

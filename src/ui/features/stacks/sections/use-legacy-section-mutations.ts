@@ -122,7 +122,7 @@ function reportSyncFailure(error: unknown): void {
   reportLogOnlyError(ensureErrorObject(error), message, { op: 'stopFolderSyncBeforeDelete' });
 }
 
-/** Answers those that are gone now. */
+/** Answers the ids of the items that are gone now. */
 async function deleteItemsOfSection(
   namespaceId: string,
   sectionId: string,

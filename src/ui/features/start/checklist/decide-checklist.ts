@@ -17,7 +17,7 @@ export interface ChecklistFacts {
 /** Who has come earlier knows the application, and never gets the checklist. */
 const newUsersSince = Date.UTC(2026, 8, 1);
 
-/** After so long it has nothing new to say. */
+/** After so long the checklist has nothing new to say. */
 const offeredForMs = 30 * 24 * 60 * 60_000;
 
 /** "never" can be kept: it will be the same at the next visit. */

@@ -10,7 +10,7 @@ import { useIsWithinPostOnboardingWindow } from './post-onboarding-window.ts';
 
 const log = tagged('nux-intro');
 
-/** More than closing takes. */
+/** More time than closing takes. */
 const closingLimitMs = 2000;
 
 /**

@@ -14,7 +14,7 @@ import * as styles from './connector-suggestion-banners.css.ts';
 import { type ConnectorSuggestion, useConnectorSuggestions } from './use-connector-suggestions.ts';
 
 export interface ConnectorSuggestionBannersProps {
-  /** What is being typed. */
+  /** The text that is being typed. */
   promptText: string;
   /** Where, for analytics. */
   featureLine?: 'assist' | 'omnibox';

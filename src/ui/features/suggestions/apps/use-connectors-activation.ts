@@ -7,7 +7,7 @@ export interface ConnectorsActivation {
   /** Of the user's connections, expired ones included. */
   connectors: readonly Connector[];
   numConnectors: number;
-  /** Undefined once there are enough. */
+  /** Undefined once there are enough apps. */
   activationType: 'fetching' | 'no_connectors' | 'some_connectors' | undefined;
   noConnectors: boolean;
   someConnectors: boolean;

@@ -9,7 +9,7 @@ export interface EditHistory {
   /** The oldest first. */
   undoStates: readonly EditState[];
   currentState: EditState;
-  /** The next first. */
+  /** The next state comes first. */
   redoStates: readonly EditState[];
 }
 

@@ -30,7 +30,7 @@ export class ModelScene {
     this.#renderer.setPixelRatio(devicePixelRatio);
     this.#scene.add(model, new HemisphereLight(0xffffff, 0x8a8f98, 2));
     const sun = new DirectionalLight(0xffffff, 2);
-    // It goes along with who looks.
+    // The light goes along with who looks.
     this.#camera.add(sun);
     this.#scene.add(this.#camera);
     this.#controls = new OrbitControls(this.#camera, canvas);

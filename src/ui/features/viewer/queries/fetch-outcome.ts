@@ -8,7 +8,7 @@ export type FetchOutcome<Data> =
 export const PreviewFetchStatus = {
   /** The document is locked, or the password was wrong. */
   PasswordProtected: 4031,
-  /** Nobody answered. */
+  /** No server answered. */
   NoResponse: 400,
 } as const;
 

@@ -13,7 +13,7 @@ export const videoEditPlugin = 'video_edit_plugin';
 
 export const editPluginAtom = atom<EditPlugin | undefined>(undefined);
 
-/** Its name. */
+/** The name of the plug-in that edits. */
 export function useActiveEditPlugin(): string | undefined {
   return useViewerValue(editPluginAtom)?.name;
 }

@@ -5,7 +5,7 @@ import { foldText, type SearchText, searchTextOf } from './search-text.ts';
 type Boxes = readonly DocTextBox[];
 
 export interface Hit {
-  /** Where it begins. */
+  /** Where the hit begins. */
   pageIndex: number;
   boxIndex: number;
   start: number;

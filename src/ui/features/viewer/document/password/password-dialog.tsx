@@ -9,7 +9,7 @@ import * as styles from './password-dialog.css.ts';
 
 export interface PasswordDialogProps {
   fileName: string;
-  /** How many were wrong. The field is empty after each. */
+  /** How many passwords were wrong. The field is empty after each. */
   wrongPasswords: number;
   isTrying: boolean;
   onSubmit: (password: string) => void;

@@ -111,7 +111,7 @@ function usePicturesAhead(template: string | undefined, current: number, count: 
     for (let page = from; page <= Math.min(count - 1, current + loadedAhead); page++) {
       if (asked.current.has(page)) continue;
       asked.current.add(page);
-      // One that fails tells so when it is shown.
+      // A slide that fails tells so when it is shown.
       void contentFetcher.fetchDocImage({ page, imageUrlTmpl: template });
     }
   }, [template, current, count]);

@@ -26,7 +26,7 @@ interface StreamingEngine {
   playlists: { main?: { playlists?: Playlist[] }; media: () => Playlist | undefined };
 }
 
-/** The best first. */
+/** The best quality comes first. */
 const order = ['2160p', '1440p', '1080p', '720p', '480p', '360p', '240p', '144p'];
 
 const badges: Readonly<Record<string, string>> = {
