@@ -63,13 +63,18 @@ export async function saveEdit(request: SaveRequest, intl: IntlShape): Promise<v
       false,
     );
   } catch (error) {
-    showNotice(
-      intl.formatMessage({ id: 'CaZjc7', defaultMessage: 'Can’t save the changes' }),
-      intl.formatMessage({ id: 'Eg7HDm', defaultMessage: 'Close' }),
-      false,
-    );
+    hideSnackbar();
     throw error instanceof SaveError ? error : new SaveError('unknown');
   }
+}
+
+/** For who has left the editor, where a dialog would say more. */
+export function tellOfFailure(intl: IntlShape): void {
+  showNotice(
+    intl.formatMessage({ id: 'CaZjc7', defaultMessage: 'Can’t save the changes' }),
+    intl.formatMessage({ id: 'Eg7HDm', defaultMessage: 'Close' }),
+    false,
+  );
 }
 
 const bold = (parts: React.ReactNode[]) => <b>{parts}</b>;

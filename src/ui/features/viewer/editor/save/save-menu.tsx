@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useIntl } from 'react-intl';
 import { Button } from '#ui/design/button/button.tsx';
 import { DropdownMenu } from '#ui/design/menu/dropdown-menu.tsx';
@@ -11,7 +11,7 @@ import { PreviewType } from '../../state/preview-type.ts';
 import { DialogKeys } from '../dialog-keys.tsx';
 import type { WorkspaceProps } from '../editor-workspace.tsx';
 import { SaveCopyDialog } from './save-copy-dialog.tsx';
-import { SaveError, saveEdit } from './save-edit.tsx';
+import { SaveError, saveEdit, tellOfFailure } from './save-edit.tsx';
 import { SaveErrorDialog } from './save-error-dialog.tsx';
 
 /** Saves an edit, beside the original or in its place. */
@@ -23,6 +23,13 @@ export function SaveMenu(props: WorkspaceProps) {
   const noteError = useViewerErrorNotice();
   const [dialog, setDialog] = useState<'copy' | 'replace'>();
   const [error, setError] = useState<SaveError>();
+  const isOpen = useRef(true);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
   const text = (id: string, defaultMessage: string) => intl.formatMessage({ id, defaultMessage });
   const log = (action: Action, fields = {}) => {
     const fileType = source.isAudio ? PreviewType.Audio : PreviewType.Video;
@@ -43,7 +50,9 @@ export function SaveMenu(props: WorkspaceProps) {
       onSaved(copyPath === undefined);
     } catch (failure) {
       noteError(PreviewActionContext.VideoEditing);
-      setError(failure instanceof SaveError ? failure : new SaveError('unknown'));
+      if (isOpen.current)
+        setError(failure instanceof SaveError ? failure : new SaveError('unknown'));
+      else tellOfFailure(intl);
     } finally {
       setIsSaving(false);
     }
