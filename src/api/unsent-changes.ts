@@ -189,6 +189,8 @@ export class UnsentChanges<Change extends object, Answer> {
         if (this.#awaited.has(id)) this.#outcomes.set(id, { error });
         else onRefused(edit, error);
       }
+      // One that was revised meanwhile is sent again.
+      if (this.#kept.some((other) => other.id === id && other.edit !== edit)) continue;
       this.#kept = this.#kept.filter((other) => other.id !== id);
       this.settled$.next();
       await namespace.delete(id);

@@ -54,15 +54,14 @@ export function startCommentsService({
 
   const list = async (stackSharingId: string, loggedOut: boolean): Promise<StackCommentThreads> => {
     if (loggedOut) return listFromCloud(stackSharingId, true);
-    const [data, account] = await Promise.all([
-      listFromCloud(stackSharingId, false).catch((error: unknown) => {
-        if (isRefusal(error) || lastListed?.stackSharingId !== stackSharingId) throw error;
-        return lastListed.data;
-      }),
-      getAccount(),
-      unsent.ready(),
-    ]);
+    const data = await listFromCloud(stackSharingId, false).catch((error: unknown) => {
+      if (isRefusal(error) || lastListed?.stackSharingId !== stackSharingId) throw error;
+      return lastListed.data;
+    });
     lastListed = { stackSharingId, data };
+    await unsent.ready();
+    if (unsent.all.length === 0) return data;
+    const account = await getAccount().catch(() => undefined);
     return { ...data, threads: unsent.applyTo(data.threads ?? [], stackSharingId, account) };
   };
 
@@ -145,10 +144,7 @@ export function startCommentsService({
         );
       },
       async deleteStackComment(stackSharingId, id) {
-        // One that the cloud doesn't have yet never gets there.
-        const isUnsent = unsent.all.some(({ commentId, isNew }) => isNew && commentId === id);
-        await unsent.revise((change) => (change.commentId === id ? undefined : change));
-        if (isUnsent) return id;
+        if (await unsent.drop(id)) return id;
         const argument = { id: unsent.idOf(id), stream: streamOf(stackSharingId) };
         return reporting(
           async () => (await api.callApiV2('comments2DeleteComment', argument)).id ?? '',

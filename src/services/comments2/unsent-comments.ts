@@ -15,6 +15,8 @@ export interface CommentChange {
   isNew: boolean;
   threadId?: string | undefined;
   content: string;
+  /** A new one that the user has deleted: it may have reached the cloud all the same. */
+  isGone?: boolean;
 }
 
 export interface UnsentCommentsOptions {
@@ -38,8 +40,11 @@ export class UnsentComments extends UnsentChanges<CommentChange, string> {
     super({
       namespace,
       thingOf: ({ stackSharingId }) => stackSharingId,
-      send: (change, earlier) =>
-        sendComment(api, { ...change, commentId: this.idOf(change.commentId) }, earlier),
+      send: (change, earlier) => {
+        const given = this.#given.get(change.commentId);
+        if (change.isGone) return deleteSent(api, change, given, earlier);
+        return sendComment(api, { ...change, commentId: given ?? change.commentId }, earlier);
+      },
       onSent: async ({ commentId }, id) => void this.#given.set(commentId, id),
       onRefused,
     });
@@ -51,13 +56,27 @@ export class UnsentComments extends UnsentChanges<CommentChange, string> {
     return this.#given.get(commentId) ?? commentId;
   }
 
+  /** Deletes a comment that the cloud doesn't have yet. False for any other. */
+  async drop(commentId: string): Promise<boolean> {
+    await this.ready();
+    const added = this.all.find((change) => change.isNew && change.commentId === commentId);
+    await this.revise((change) => {
+      if (change.commentId !== commentId) return change;
+      return change.isNew ? { ...change, isGone: true } : undefined;
+    });
+    if (added) this.sendFor(added.stackSharingId).catch(() => {});
+    return added !== undefined;
+  }
+
   /** The threads of a stack as the user has left them. */
   applyTo(
     threads: readonly StackCommentThread[],
     stackSharingId: string,
     account: Account | undefined,
   ): StackCommentThread[] {
-    const changes = this.all.filter((change) => change.stackSharingId === stackSharingId);
+    const changes = this.all.filter(
+      (change) => change.stackSharingId === stackSharingId && !change.isGone,
+    );
     return changes.reduce<StackCommentThread[]>(
       (changed, change) => withComment(changed, change, account),
       [...threads],
@@ -92,6 +111,22 @@ async function sendComment(
   }
   const argument = { comment, stream, ...(thread_id && { thread_id }) };
   return requireNonEmpty((await api.callApiV2('comments2AddComment', argument)).id, 'response.id');
+}
+
+async function deleteSent(
+  api: Pick<ApiClient, 'callApiV2'>,
+  change: CommentChange,
+  given: string | undefined,
+  earlier: EarlierTry | undefined,
+): Promise<string> {
+  const stream = streamOf(change.stackSharingId);
+  let id = given;
+  if (!id && earlier) {
+    const { threads } = await api.callApiV2('comments2ListComments', { stream });
+    id = findStored(threads ?? [], change, earlier.sinceMs - clockToleranceMs)?.id;
+  }
+  if (id) await api.callApiV2('comments2DeleteComment', { id, stream });
+  return change.commentId;
 }
 
 /** The answer to an earlier try was lost. */
