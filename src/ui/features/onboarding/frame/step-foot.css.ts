@@ -2,6 +2,8 @@ import { style } from '@vanilla-extract/css';
 import { designTokens } from '#ui/design/tokens/design-tokens.ts';
 
 const { Color } = designTokens;
+/** Three things beside each other would be too long in most languages. */
+const narrow = '(width < 720px)';
 
 export const foot = style({
   display: 'grid',
@@ -12,10 +14,17 @@ export const foot = style({
   minHeight: 80,
   padding: '0 32px',
   selectors: { '&[data-is-hidden]': { visibility: 'hidden' } },
-  '@media': { '(width < 560px)': { padding: '0 16px' } },
+  '@media': {
+    [narrow]: { gridTemplateColumns: 'auto 1fr', gap: 16, padding: '0 24px 20px' },
+    '(width < 560px)': { padding: '0 16px 16px' },
+  },
 });
 
-export const dots = style({ display: 'flex', gap: 6 });
+export const dots = style({
+  display: 'flex',
+  gap: 6,
+  '@media': { [narrow]: { gridRow: 1, gridColumn: '1 / -1', justifySelf: 'center' } },
+});
 
 export const dot = style({
   width: 24,
