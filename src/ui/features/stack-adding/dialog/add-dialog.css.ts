@@ -54,6 +54,7 @@ export const result = style({
 });
 
 export const icon = style({
+  position: 'relative',
   display: 'inline-flex',
   alignItems: 'center',
   justifyContent: 'center',
@@ -66,12 +67,16 @@ export const icon = style({
 /** The upper edge tells most of a page. */
 export const picture = style({
   ...dimmedInDark,
-  width: 32,
-  height: 32,
+  position: 'absolute',
+  inset: 0,
+  width: '100%',
+  height: '100%',
   borderRadius: Radius.Small,
+  background: Color['Background Base'],
   boxShadow: `0 0 0 1px ${Color['Border Subtle']}`,
   objectFit: 'cover',
   objectPosition: 'top',
+  selectors: { '&:not([data-is-loaded])': { opacity: 0 } },
 });
 
 export const texts = style({ display: 'grid', gap: 1, flex: 1, minWidth: 0 });

@@ -108,7 +108,9 @@ test('files of a folder show what they look like, as far as that can be loaded',
         page
           .getByRole('option')
           .elements()
-          .map((row) => row.querySelector('img')?.src.split('#')[1]),
+          .map(
+            (row) => row.querySelector<HTMLImageElement>('img[data-is-loaded]')?.src.split('#')[1],
+          ),
       patiently,
     )
     .toEqual([undefined, '0-256', undefined]);

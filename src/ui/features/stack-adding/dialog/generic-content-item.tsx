@@ -68,6 +68,7 @@ export function GenericContentItem({
     >
       <span className={styles.icon}>
         <ContentIcon item={item} />
+        {item.picture && <ContentPicture key={item.picture} address={item.picture} />}
       </span>
       <span className={styles.texts}>
         <span className={styles.title}>
@@ -105,20 +106,23 @@ export function GenericContentItem({
   );
 }
 
-export function ContentIcon({ item: { origin, url, picture } }: { item: ContentItem }) {
-  const [missing, setMissing] = useState<string>();
-  if (picture && picture !== missing) {
-    return (
-      <img
-        src={picture}
-        alt=""
-        loading="lazy"
-        draggable={false}
-        className={styles.picture}
-        onError={() => setMissing(picture)}
-      />
-    );
-  }
+/** A picture covers the sign as soon as it is there. */
+function ContentPicture({ address }: { address: string }) {
+  const [isLoaded, setIsLoaded] = useState(false);
+  return (
+    <img
+      src={address}
+      alt=""
+      loading="lazy"
+      draggable={false}
+      className={styles.picture}
+      data-is-loaded={isLoaded || undefined}
+      onLoad={() => setIsLoaded(true)}
+    />
+  );
+}
+
+export function ContentIcon({ item: { origin, url } }: { item: ContentItem }) {
   switch (origin.type) {
     case 'result':
       return <SearchResultIcon result={origin.result} size="medium" hidePopover isBadgeHidden />;
