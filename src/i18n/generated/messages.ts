@@ -3893,6 +3893,9 @@ export interface Messages {
   upload_files_menu_item: never;
   upload_folder_menu_item: never;
   upload_to_stack: never;
+  upload_too_large: 'count' | 'size';
+  upload_too_large_one: 'count' | 'size';
+  upload_too_large_other: 'count' | 'size';
   url_team_id_label: never;
   verification_delete_label: never;
   verification_edit_label: never;
