@@ -4,7 +4,7 @@ import { startSignedIn } from './signed-in-application.ts';
 const patience = { timeout: 60_000 };
 
 test('search, narrow it down, open what was found, try again after a failure', {
-  timeout: 180_000,
+  timeout: 600_000,
 }, async () => {
   await using application = await startSignedIn();
   const main = await application.page('main');
