@@ -61,6 +61,17 @@ test('a folder of many files is uploaded with what lies below it, each once', as
   expect(new Set(dialog.urls()).size).toBe(200);
 });
 
+test('a file that is too large is left out, and said to be', async () => {
+  using dialog = await openAddDialog();
+  const film = new File(['film'], 'film.mp4');
+  Object.defineProperty(film, 'size', { value: 600 * 2 ** 20 });
+  const read = vi.spyOn(film, 'arrayBuffer');
+  drop({ 'film.mp4': film, ...files('a.md') });
+  await expect.element(page.getByText(/1 file is larger than 100 MB/)).toBeVisible();
+  await vi.waitFor(() => expect(dialog.uploadedPaths()).toEqual(['/Plans/a.md']), patiently);
+  expect(read).not.toHaveBeenCalled();
+});
+
 test('what is under way can be cancelled, and closing asks first', async () => {
   using dialog = await openAddDialog();
   const uploads = dialog.holdUploads();

@@ -13,8 +13,21 @@ export interface UploadOutcome {
   errors: Error[];
 }
 
+/**
+ * Megabytes. There is no route that takes a file in pieces, and on its way it is in memory several times:
+ * larger ones would end the page.
+ */
+export const largestUploadMb = 100;
+const bytesPerMb = 2 ** 20;
+
+export function isTooLarge({ file }: LocalFile): boolean {
+  return file.size > largestUploadMb * bytesPerMb;
+}
+
 /** Files on their way at a time. */
 const concurrency = 4;
+/** Bytes. Larger ones go one after the other. */
+const largeFileBytes = 10 * bytesPerMb;
 
 /** Stores files in a folder of the user's cloud storage that is named after the stack, or what else has them. */
 export async function uploadFiles(
@@ -34,6 +47,7 @@ export async function uploadFiles(
 ): Promise<UploadOutcome> {
   const root = `${parentFolder}/${toFileName(stackName)}`;
   const queue = new PQueue({ concurrency });
+  const largeQueue = new PQueue({ concurrency: 1 });
   const uploaded: (FileEntry | undefined)[] = [];
   const errors: Error[] = [];
   let takenNames: Set<string>;
@@ -47,7 +61,7 @@ export async function uploadFiles(
   await Promise.all(
     files.map(async ({ file }, index) => {
       try {
-        await queue.add(async () => {
+        await (file.size > largeFileBytes ? largeQueue : queue).add(async () => {
           // What has begun is finished: half a file is of no use.
           if (signal.aborted) return;
           uploaded[index] = await sendFile(`${root}/${places[index]}`, file, signal);

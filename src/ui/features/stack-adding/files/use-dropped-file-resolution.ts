@@ -1,13 +1,14 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { t } from '#i18n/i18n.ts';
 import { reportNonFatalError } from '#runtime/errors/report.ts';
+import { showSnackbar } from '#ui/design/snackbar/show-snackbar.tsx';
 import { type ContentItem, entryToItem } from '../content/content-item.ts';
 import type { IncomingFiles, LocalFile } from './dropped-files.ts';
 import {
   type FoundCopies,
   matchDroppedFilesToExisting,
 } from './match-dropped-files-to-existing.ts';
-import { uploadFiles } from './upload-files.ts';
+import { isTooLarge, largestUploadMb, uploadFiles } from './upload-files.ts';
 
 /** What the user wants of something that exists already. */
 export type CopyAnswer =
@@ -88,7 +89,13 @@ export function useDroppedFileResolution(
         if (answer.type === 'copy') latest.current.onReady([answer.copy]);
         if (answer.type === 'upload') toUpload.push(...question.files);
       }
-      if (toUpload.length > 0 && !signal.aborted) await upload(toUpload, signal, show);
+      const tooLarge = toUpload.filter(isTooLarge);
+      const fitting = toUpload.filter((file) => !tooLarge.includes(file));
+      if (tooLarge.length > 0 && !signal.aborted) {
+        const size = t('file_size_unit_mb', { size: largestUploadMb });
+        showSnackbar({ title: t('upload_too_large', { count: tooLarge.length, size }) });
+      }
+      if (fitting.length > 0 && !signal.aborted) await upload(fitting, signal, show);
       current.waiting -= 1;
       if (current.waiting === 0) show(idle);
     });
