@@ -16,6 +16,8 @@ export const viewport = style({
   minWidth: 0,
   overflow: 'auto',
   padding: '24px 24px 96px',
+  // As for the pages of documents.
+  willChange: 'scroll-position',
   ':focus-visible': insetFocusRing,
 });
 

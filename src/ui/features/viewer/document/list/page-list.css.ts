@@ -7,6 +7,8 @@ export const viewport = style({
   minWidth: 0,
   minHeight: 0,
   overflow: 'auto',
+  // On a desk that shines through, the browser would paint all anew with each frame that is scrolled.
+  willChange: 'scroll-position',
   // The list keeps the place itself, also when the scale changes.
   overflowAnchor: 'none',
   ':focus-visible': insetFocusRing,

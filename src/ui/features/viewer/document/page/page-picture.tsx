@@ -95,7 +95,12 @@ function PictureElement({ url, onLoad, onError }: PictureElementProps) {
       alt=""
       aria-hidden="true"
       draggable={false}
-      onLoad={onLoad}
+      // While it scrolls, no frame waits for a picture; and none goes before its sharper one can be seen.
+      decoding="async"
+      onLoad={({ currentTarget }) => {
+        const show = () => onLoad?.();
+        currentTarget.decode().then(show, show);
+      }}
       onError={onError}
     />
   );

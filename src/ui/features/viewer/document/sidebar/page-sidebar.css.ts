@@ -11,6 +11,8 @@ export const sidebar = style({
   flexShrink: 0,
   width: pageSidebarWidth,
   overflow: 'hidden auto',
+  // As for the pages beside it.
+  willChange: 'scroll-position',
   borderInlineEnd: `1px solid ${Color['Border Subtle']}`,
 });
 
