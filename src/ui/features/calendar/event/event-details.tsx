@@ -14,8 +14,13 @@ import { GuestFaces } from './guest-faces.tsx';
 /** What the calendar knows of an event beyond its title and time. */
 export function EventDetails({ event }: { event: CalendarEvent }) {
   const { t } = useTranslation();
-  const { attendees = [], attendeesCount = 0, calendarUrl, description } = event;
-  const html = useMemo(() => renderCalendarDescription(description), [description]);
+  const { attendees = [], attendeesCount = 0, calendarUrl, description, title } = event;
+  // Some calendars repeat the title where there is no description.
+  const isRepeated = description?.content?.trim() === title.trim();
+  const html = useMemo(
+    () => (isRepeated ? undefined : renderCalendarDescription(description)),
+    [description, isRepeated],
+  );
   const textRef = useRef<HTMLDivElement>(null);
   const isCutOff = useIsCutOff(textRef);
   const [isWhole, setIsWhole] = useState(false);

@@ -8,7 +8,12 @@ const { Color, Motion, Radius, Type } = designTokens;
 /** Pixels, with the room around it. */
 const jumpRowHeight = 48;
 
-export const teammates = style({ display: 'flex', flexDirection: 'column', gap: 16 });
+export const teammates = style({
+  display: 'flex',
+  flexDirection: 'column',
+  gap: 16,
+  isolation: 'isolate',
+});
 
 export const jumps = style({
   position: 'sticky',

@@ -262,7 +262,12 @@ export const document = style({
 // Around a card
 
 /** Holds a card and what belongs to it. */
-export const cardWithFeedback = style({ position: 'relative', height: '100%' });
+export const cardWithFeedback = style({
+  position: 'relative',
+  height: '100%',
+  // A tour that dims the page dims the controls as well.
+  isolation: 'isolate',
+});
 
 /** On the lower edge of the card, where it hides no words. */
 export const feedback = style({
