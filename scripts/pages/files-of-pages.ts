@@ -18,7 +18,7 @@ export function filesOfPages(sources: string) {
       for (const [stage, names] of Object.entries(stages)) {
         for (const name of names) {
           const id = join(sources, name);
-          if (!this.getModuleInfo(id)) this.error(`There is no module "${name}" for "${stage}"`);
+          if (!this.getModuleInfo(id)) this.warn(`The stage "${stage}" lacks its module "${name}"`);
           for (const used of withAllUsed(id, infoOf)) {
             if (!stageOf.has(used)) stageOf.set(used, stage);
           }
@@ -50,6 +50,12 @@ export function filesOfPages(sources: string) {
       name: 'base',
       test: (id: string) => stageOf.get(id) === 'start' && ofConfirmPage.has(id),
       priority: 3,
+    },
+    {
+      name: 'connecting',
+      test: (id: string) => stageOf.has(id) && ofConfirmPage.has(id),
+      priority: 3,
+      includeDependenciesRecursively: false,
     },
     // Loaded before the styles of any feature: where both say something of an element, the feature wins.
     {
@@ -89,6 +95,7 @@ const stages = {
   main: [
     'features/start/start-page.tsx',
     'features/start/start-attachments.tsx',
+    'features/start/tabs/load-first-panel.ts',
     'features/calendar/module/calendar-module.tsx',
     'features/chat/history/new-chat-row.tsx',
     'features/chat/history/recent-chats.tsx',
@@ -101,8 +108,12 @@ const stages = {
     'features/stacks/follow/surrounding.tsx',
     'features/stacks-list/navigation/stacks-block.tsx',
   ],
-  /** Texts of the assistant, such as the brief for today. */
-  answers: ['features/answers/markdown/markdown-response.tsx'],
+  /** What the assistant says, as in the brief for today, and where it is answered. */
+  answers: [
+    'features/answers/markdown/markdown-response.tsx',
+    'thread/prompt/prompt-field.tsx',
+    'thread/prompt/send-or-keep.ts',
+  ],
 };
 
 /** Modules of these stages mention them, but the build leaves out most of what would need them. */

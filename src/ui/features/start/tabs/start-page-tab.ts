@@ -21,7 +21,7 @@ export function useStartPageTabs(): readonly TabLabel[] {
   ];
 }
 
-const chosenTabAtom = atomWithStorage<StartPageTab | null>('startPageTab', null, undefined, {
+export const chosenTabAtom = atomWithStorage<StartPageTab | null>('startPageTab', null, undefined, {
   getOnInit: true,
 });
 
