@@ -64,8 +64,8 @@ function run(node, script, args) {
   // A build keeps its compiled code with it: the next start is quicker, and both go away together.
   // With its many threads the application would hold 50 MB more in as many pools of free memory.
   const compileCache = join(root, 'dist', 'compile-cache');
-  const env = script.startsWith('dist/')
-    ? { ...process.env, NODE_COMPILE_CACHE: compileCache, MALLOC_ARENA_MAX: '2' }
-    : process.env;
-  return runProgram(node, [script, ...args], { cwd: root, env });
+  if (!script.startsWith('dist/')) return runProgram(node, [script, ...args], { cwd: root });
+  const env = { ...process.env, NODE_COMPILE_CACHE: compileCache, MALLOC_ARENA_MAX: '2' };
+  // In MB. The start would make room for 16 of what soon goes away, and most of that would stay.
+  return runProgram(node, ['--max-semi-space-size=4', script, ...args], { cwd: root, env });
 }

@@ -10,7 +10,8 @@ import { type Desktop, openDesktop, temporaryFolder } from './desktop.ts';
 
 const root = join(import.meta.dirname, '..');
 const program = join(root, 'dist/main/main.js');
-const node = ['--disable-warning=ExperimentalWarning', program];
+/** As the start command has it. */
+const node = ['--disable-warning=ExperimentalWarning', '--max-semi-space-size=4', program];
 /** A busy machine can take this long for what usually takes a second. */
 const patienceMs = 60_000;
 
