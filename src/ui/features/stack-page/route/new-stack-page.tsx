@@ -36,6 +36,10 @@ export function NewStackPage() {
   const created = useAtomValue(stacksAtom)?.find(
     ({ namespace_id }) => createdNamespaceId !== undefined && namespace_id === createdNamespaceId,
   );
+  useEffect(() => {
+    // It takes the place of this one as soon as there is a stack: what is pressed until then would be lost.
+    void import('./stack-page.tsx');
+  }, []);
   useTellHost(notifyInNewStackPage, 'new stack page');
   useNavigateToCreatedStack(created);
   const isFilled = useCreateFromNavigation(creation.sessionId);
