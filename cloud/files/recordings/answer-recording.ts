@@ -22,8 +22,12 @@ export const answerRecording: PageHandler = async ({ url, headers }, { store, te
   const words = () => (file && findTranscript(file, store, team.id)) ?? fail();
   const { facts } = parts ?? {};
   switch (name) {
-    case 'main.m3u8':
-      return answer(name, listQualities(facts ?? fail()));
+    case 'main.m3u8': {
+      const list = answer(name, listQualities(facts ?? fail()));
+      // Clients ask for it before their player does.
+      list.headers.set('cache-control', 'private, max-age=3600');
+      return list;
+    }
     case 'tiles.vtt':
       return answer(name, listTiles(facts ?? fail(), `${origin}/recordings/${id}/tiles.jpg`));
     case 'poster.jpg':

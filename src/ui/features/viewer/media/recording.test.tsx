@@ -1,21 +1,39 @@
+import type { ReactNode } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import type { PreviewContent } from '#api/records/preview.ts';
 import { isFullScreenPreviewAtom } from '../controls/tools-state.ts';
 import { Preview } from '../preview/preview.tsx';
+import type { ViewerApi } from '../queries/viewer-api.ts';
 import { viewerQueryClient } from '../queries/viewer-query.ts';
 import { renderInViewer } from '../testing/render-in-viewer.tsx';
 import { ViewerState } from '../testing/viewer-state.tsx';
 import { commentThreadsAtom, transcriptSearchAtom } from './seek/seek-markers-state.ts';
 
-/** 26 seconds. */
-const memo = new URL(
+// Each in full: the test server finds files by these texts.
+const memoAddress = new URL(
   '../../../../../cloud/files/samples/Recordings/Voice memo from the pier.m4a',
   import.meta.url,
 ).href;
+const clipAddress = new URL(
+  '../../../../../cloud/files/samples/Recordings/Narrow clip.mp4',
+  import.meta.url,
+).href;
+
+/** 26 seconds. */
+const memo: PreviewContent = { '.tag': 'audio', transcode_url: memoAddress };
 
 beforeEach(() => viewerQueryClient.clear());
 
-async function openMemo({ hash = '', codec = 'aac', children = <></> } = {}) {
+interface Opened {
+  content?: PreviewContent;
+  hash?: string;
+  codec?: string;
+  children?: ReactNode;
+  api?: Partial<ViewerApi>;
+}
+
+async function openMemo({ content = memo, hash = '', codec = 'aac', children, api }: Opened = {}) {
   const link = { url: `https://www.havlund.example/shared/fi/a/Memo.m4a${hash}` };
   const log = vi.fn();
   await renderInViewer(
@@ -31,7 +49,7 @@ async function openMemo({ hash = '', codec = 'aac', children = <></> } = {}) {
             {
               file: { file_id: 'id:memo', name: 'Memo.m4a' },
               file_size: 110_000,
-              preview: { content: { '.tag': 'audio', transcode_url: memo } },
+              preview: { content },
             },
           ],
         }),
@@ -39,6 +57,7 @@ async function openMemo({ hash = '', codec = 'aac', children = <></> } = {}) {
           metadata: { '.tag': 'audio', duration: 26, codec },
         }),
         mediaAddonGetFeatures: async () => ({}),
+        ...api,
       },
     },
   );
@@ -82,6 +101,33 @@ test('a link that ends in "#edit" leads into the editor', async () => {
   await expect.element(page.getByRole('slider', { name: /^Maximum trim/ })).toBeVisible();
   const fields = { action: 'edit_start', actionSurface: 'audio_edit', eventState: 'start' };
   expect(log).toHaveBeenCalledWith('user_action', expect.anything(), fields);
+});
+
+test('captions come as people have corrected them, and logs know of films cut short', async () => {
+  const json = (value: unknown) =>
+    `data:application/json,${encodeURIComponent(JSON.stringify(value))}`;
+  const captions = 'WEBVTT\n\n00:00.000 --> 01:00.000\nÉlise hat die Wörter verbessert.\n';
+  const log = await openMemo({
+    content: {
+      '.tag': 'video',
+      transcode_url: clipAddress,
+      transcript_url: json({ segments: [{ text: 'Words' }] }),
+      metadata_url: json({ is_truncated: true }),
+    },
+    api: {
+      transcriptEditGetTranscript: async () => ({
+        segments: [],
+        closed_captions: btoa(String.fromCharCode(...new TextEncoder().encode(captions))),
+      }),
+    },
+  });
+  await page.getByRole('button', { name: 'Turn on closed captions' }).click();
+  await expect.element(page.getByText('Élise hat die Wörter verbessert.')).toBeVisible();
+  await page.getByRole('button', { name: 'Play', exact: true }).click();
+  const fields = expect.objectContaining({ video_truncated: true });
+  await expect
+    .poll(() => log)
+    .toHaveBeenCalledWith('video_starts_playing', expect.anything(), fields);
 });
 
 test('what the cloud can’t read is not edited', async () => {

@@ -15,6 +15,7 @@ import { useViewerStore } from '../state/viewer-store.ts';
 import * as styles from './media.css.ts';
 import { mutedAtom, volumeAtom } from './media-state.ts';
 import { MediaView } from './media-view.tsx';
+import { mediaAddress } from './player/media-address.ts';
 import { bindPlayerEvents } from './player/player-events.ts';
 import { usePlayer } from './player/use-player.ts';
 
@@ -42,7 +43,7 @@ function Recording(props: RendererProps) {
   const isRecording = content?.['.tag'] === 'video' || content?.['.tag'] === 'audio';
   const container = useRef<HTMLDivElement>(null);
   const player = usePlayer(container, {
-    address: (isRecording && content.transcode_url) || '',
+    address: (isRecording && mediaAddress(content, props.featureConfig)) || '',
     poster: content?.['.tag'] === 'video' ? content.poster_url_tmpl : undefined,
     isAudio: previewMetadata.previewType === PreviewType.Audio,
     label: fileMetadata.file_name,

@@ -5,11 +5,14 @@ import { archiveContentsQuery } from '../queries/archive-contents-query.ts';
 import { contentFetcher } from '../queries/content-fetcher.ts';
 import { docPageChunkRange, documentPagesQuery } from '../queries/document-pages-query.ts';
 import { linkFileQuery } from '../queries/link-file-query.ts';
+import { masterPlaylistQuery } from '../queries/master-playlist-query.ts';
 import { textFileQuery } from '../queries/text-file-query.ts';
 import { transcriptQuery } from '../queries/transcript-query.ts';
 import { waveformQuery } from '../queries/waveform-query.ts';
 import { webPageQuery } from '../queries/web-page-query.ts';
 import { useCurrentFile } from '../state/current-file.ts';
+import type { FeatureConfig } from '../state/feature-config.ts';
+import { useFileViewerContext } from '../state/file-viewer-context.ts';
 import type { PreviewKey } from '../state/preview-key.ts';
 import type { PreviewState } from '../state/preview-state.ts';
 import { PreviewType } from '../state/preview-type.ts';
@@ -18,18 +21,29 @@ import { PreviewType } from '../state/preview-type.ts';
 export function usePrefetchContent(room: Size): void {
   const { previewKey, preview } = useCurrentFile();
   const logTimings = usePrefetchTimings();
-  const latest = useRef({ preview, room });
+  const { featureConfig } = useFileViewerContext();
+  const latest = useRef({ preview, room, featureConfig });
   useEffect(() => {
-    latest.current = { preview, room };
+    latest.current = { preview, room, featureConfig };
   });
   const isKnown = preview.content !== undefined;
   useEffect(() => {
     if (!previewKey || !isKnown) return;
     const start = performance.now();
+    prefetchPlaylist(previewKey, latest.current);
     void prefetchPreviewContent(previewKey, latest.current.preview, latest.current.room).then(() =>
       logTimings(start, performance.now()),
     );
   }, [previewKey, isKnown, logTimings]);
+}
+
+/** Nothing waits for it: the player asks for it, too. */
+function prefetchPlaylist(
+  previewKey: PreviewKey,
+  { preview, featureConfig }: { preview: PreviewState; featureConfig: FeatureConfig },
+): void {
+  if (!featureConfig.player_preload) return;
+  void masterPlaylistQuery.prefetchQuery({ previewKey, previewMetadata: preview, featureConfig });
 }
 
 /** What fails here fails again where it's needed, and is told there. */

@@ -1,5 +1,6 @@
 import videojs from 'video.js';
 import 'video.js/dist/video-js.css';
+import { isPlainMedia } from './media-address.ts';
 import './player.css.ts';
 
 export type Player = ReturnType<typeof videojs>;
@@ -11,9 +12,6 @@ export interface PlayerSource {
   isAudio: boolean;
   label: string;
 }
-
-/** Formats that browsers play as they are. Everything else is a list of qualities. */
-const plainEndings = /\.(aac|flac|m4a|m4v|mov|mp3|mp4|oga|ogg|ogv|opus|wav|webm)$/i;
 
 /** Puts a player into an element. It has no controls of its own. */
 export function createPlayer(
@@ -52,8 +50,7 @@ export function createPlayer(
 }
 
 export function sourceOf(address: string): { src: string; type?: string } {
-  const isPlain = plainEndings.test(URL.parse(address)?.pathname ?? '');
-  return { src: address, ...(!isPlain && { type: 'application/x-mpegURL' }) };
+  return { src: address, ...(!isPlainMedia(address) && { type: 'application/x-mpegURL' }) };
 }
 
 /** A refused start is no error: browsers want a click before anything makes a sound. */
