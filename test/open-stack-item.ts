@@ -7,17 +7,19 @@ export async function openStackItem(page: Page, name: string): Promise<void> {
   const rows = page.getByRole('row');
   const item = rows.filter({ hasText: name });
   await rows.first().waitFor(patience);
+  const drawn = () => page.evaluate(() => new Promise(requestAnimationFrame));
   if ((await item.count()) === 0) {
     await rows.first().evaluate((row) => {
       for (let around = row.parentElement; around; around = around.parentElement) {
         around.scrollTop = 0;
       }
     });
+    await drawn();
   }
   while ((await item.count()) === 0) {
-    await rows.last().hover(patience);
-    await page.mouse.wheel(0, 200);
-    await page.evaluate(() => new Promise(requestAnimationFrame));
+    // Not with the wheel: the page would still glide when the item has come.
+    await rows.last().evaluate((row) => row.scrollIntoView({ block: 'center' }));
+    await drawn();
   }
   await item.click(patience);
 }

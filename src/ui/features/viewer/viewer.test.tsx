@@ -118,6 +118,8 @@ test.each<[string, Cloud['answer'], string, string[]]>([
 test('an archive stays open when one of its files cannot be shown', async () => {
   const entry = (name: string) => ({ name, isDir: false, size: 9 });
   const docs = { name: 'docs', isDir: true, children: [entry('a.txt'), entry('Old.zip')] };
+  const tree = JSON.stringify({ name: '/', isDir: true, children: [docs] });
+  const contents: Record<string, string> = { '/tree': tree };
   const { onRenderFailed } = await openFile('All.zip', {
     answer: () => ({
       file,
@@ -128,12 +130,14 @@ test('an archive stays open when one of its files cannot be shown', async () => 
       '/docs/a.txt': { preview_url: at('/a'), content: { '.tag': 'text' } },
       '/docs/Old.zip': { preview_url: at('/old'), content: { '.tag': 'archive' } },
     },
-    contents: {
-      '/tree': JSON.stringify({ name: '/', isDir: true, children: [docs] }),
-      '/a': 'In the archive',
-    },
+    contents,
   });
   // The address has led into the folder.
+  await page.getByText('a.txt').click();
+  await expect.element(page.getByRole('alert'), { timeout: 20_000 }).toBeVisible();
+  // Another look at the file is another try.
+  contents['/a'] = 'In the archive';
+  await page.getByRole('navigation').getByText('docs').click();
   await page.getByText('a.txt').click();
   await expect.element(page.getByText('In the archive')).toBeVisible();
   await page.getByRole('navigation').getByText('docs').click();

@@ -3,14 +3,12 @@ import { Breadcrumb } from '#ui/design/breadcrumb/breadcrumb.tsx';
 import { useArchiveNavigate } from '../state/archive-entry.ts';
 import { useCurrentFile } from '../state/current-file.ts';
 import * as styles from './archive-folder.css.ts';
-import { useBackGoesUp } from './use-back-goes-up.ts';
 
 /** The way back up, above a folder or file of an archive. */
 export function ArchivePath() {
   const { root, archivePlace } = useCurrentFile();
   const navigate = useArchiveNavigate();
   const names = archivePlace.path.split('/').slice(1);
-  useBackGoesUp(() => navigate(names.slice(0, -1), true));
   return (
     <Breadcrumb className={styles.path} size="small" alwaysShowRoot>
       {[root.metadata?.file_name ?? '', ...names].map((name, depth) => (

@@ -1,5 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { latePart } from '#ui/page/late-part.tsx';
+import { useBackInArchive } from '../archive/use-back-in-archive.ts';
 import { PreviewPerfMark, previewPerfSession } from '../logging/preview-perf-session.ts';
 import { useCurrentFile } from '../state/current-file.ts';
 import { PreviewContentRectSizer } from './preview-content-rect-sizer.tsx';
@@ -15,6 +16,7 @@ export function Preview(props: PreviewProps) {
     previewPerfSession.startLoggingSession();
     previewPerfSession.mark(PreviewPerfMark.PREVIEW_COMPONENT_MOUNT);
   }, []);
+  useBackInArchive();
   return (
     <>
       {useCurrentFile().archivePlace.path && <ArchivePath />}

@@ -27,6 +27,8 @@ export function useArchiveNavigate(): (names: readonly string[], isDir: boolean)
   return useCallback(
     (names, isDir) => {
       const path = names.map((name) => `/${name}`).join('');
+      // What a file ran into the last time may have passed.
+      if (previewKey) store.set(localErrorOf(createPreviewKey(previewKey.file, path)), undefined);
       store.set(archivePlaceOf(previewKey), { path, isDir });
     },
     [store, previewKey],
