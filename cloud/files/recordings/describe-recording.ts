@@ -1,10 +1,9 @@
 import type { Tagged } from '#api/records/tagged.ts';
-import { isRecord } from '#mesh/is-record.ts';
 import { readFilm } from '../../assistant/uploads/read-film.ts';
 import type { Store } from '../../store/store.ts';
 import { CloudFiles } from '../cloud-files.ts';
 import type { StoredEntry } from '../stored-entry.ts';
-import { runFfprobe } from './run-ffmpeg.ts';
+import { type ProbedRecording, runFfprobe } from './run-ffmpeg.ts';
 
 /** What clients learn of a recording: its length, and whether it can be cut. Without `ffprobe` only the length. */
 export async function describeRecording(
@@ -13,12 +12,9 @@ export async function describeRecording(
   store: Store,
 ): Promise<Tagged & Record<string, unknown>> {
   const contents = new CloudFiles(store).read(entry);
-  const found = await runFfprobe(contents, entry.name).catch(() => undefined);
-  const { streams, format } = isRecord(found) ? found : {};
-  const stream = Array.isArray(streams)
-    ? streams.filter(isRecord).find(({ codec_type }) => codec_type === kind)
-    : undefined;
-  const seconds = Number(isRecord(format) && format.duration) || readFilm(contents)?.seconds;
+  const found: ProbedRecording = await runFfprobe(contents, entry.name).catch(() => ({}));
+  const stream = found.streams?.find(({ codec_type }) => codec_type === kind);
+  const seconds = Number(found.format?.duration) || readFilm(contents)?.seconds;
   return {
     '.tag': kind,
     ...(seconds && { duration: Math.round(seconds), duration_precise: seconds }),
@@ -33,7 +29,7 @@ export async function describeRecording(
 }
 
 /** "30000/1001" */
-function rateOf(text: unknown): number | undefined {
-  const [count, seconds = 1] = String(text).split('/').map(Number);
+function rateOf(text = ''): number | undefined {
+  const [count, seconds = 1] = text.split('/').map(Number);
   return (count && seconds && count / seconds) || undefined;
 }

@@ -29,8 +29,20 @@ export function runFfmpeg(
   });
 }
 
-/** What `ffprobe` finds in a recording, as it writes it. */
-export function runFfprobe(contents: Uint8Array, name: string): Promise<unknown> {
+/** As `ffprobe` writes it. */
+export interface ProbedRecording {
+  streams?: readonly {
+    codec_type?: string;
+    codec_name?: string;
+    width?: number;
+    height?: number;
+    avg_frame_rate?: string;
+  }[];
+  /** Seconds. */
+  format?: { duration?: string };
+}
+
+export function runFfprobe(contents: Uint8Array, name: string): Promise<ProbedRecording> {
   return withFile(contents, name, async (path) => {
     const wanted = '-v error -of json -show_streams -show_format'.split(' ');
     const { stdout } = await run('ffprobe', [...wanted, path]);
