@@ -154,8 +154,7 @@ function makeTalk(film: string, lines: readonly SpokenLine[], folder: string): v
     return { name, width, height, bitsPerSecond, codec: codecOf(stream) };
   });
   writeFacts(folder, {
-    ...{ width: 1920, height: 1080, seconds: lines.at(-1)?.end ?? 0 },
-    frameRate: talkFrameRate,
+    seconds: lines.at(-1)?.end ?? 0,
     hasTiles: true,
     streams,
     captions: {
@@ -180,7 +179,7 @@ for (const { title, kind, transcript: lines } of generateItems(new Date())) {
   makeFilm({ title: name, lines, size, rate }, audio, film);
   makeTiles(film, join(folder, 'tiles.jpg'));
   if (isTalk) makeTalk(film, lines, folder);
-  else writeFacts(folder, { ...size, seconds: lines.at(-1)?.end ?? 0, frameRate, hasTiles: true });
+  else writeFacts(folder, { seconds: lines.at(-1)?.end ?? 0, hasTiles: true });
   console.log(title);
 }
 
@@ -205,7 +204,7 @@ for (const [title, seconds, size] of [
 ] as const) {
   const film = join(recordings, `${title}.mp4`);
   makeFilm({ title, lines: count(seconds), size }, undefined, film);
-  writeFacts(folderFor('Recordings', `${title}.mp4.parts`), { ...size, seconds, frameRate });
+  writeFacts(folderFor('Recordings', `${title}.mp4.parts`), { seconds });
 }
 const whole = readFileSync(join(samples, '.meetings', 'Budget review.mp4'));
 writeFileSync(join(recordings, 'Talk that breaks off.mp4'), whole.subarray(0, whole.length / 3));

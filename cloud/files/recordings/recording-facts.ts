@@ -1,12 +1,8 @@
 import type { SpokenLine } from '../../workspace/generate-items.ts';
 
-/** What the cloud knows of a sample besides its contents. Pixels and seconds. */
+/** What the cloud knows of a sample that its contents don't tell. */
 export interface RecordingFacts {
-  width?: number;
-  height?: number;
   seconds: number;
-  /** Pictures a second. */
-  frameRate?: number;
   /** Whether there is a sheet of small pictures. */
   hasTiles?: boolean;
   /** Qualities in which it can be played, the best first. */
@@ -20,6 +16,7 @@ export interface RecordingFacts {
 
 export interface Stream {
   name: string;
+  /** Pixels. */
   width: number;
   height: number;
   bitsPerSecond: number;
