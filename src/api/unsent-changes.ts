@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import { filter, firstValueFrom, Subject } from 'rxjs';
 import { isRecord } from '#mesh/is-record.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
@@ -163,7 +162,7 @@ export class UnsentChanges<Change extends object, Answer> {
 
   async #store(edit: Change): Promise<string> {
     await this.ready();
-    const id = randomUUID();
+    const id = crypto.randomUUID();
     const number = (this.#kept.at(-1)?.number ?? 0) + 1;
     const kept = { id, number, edit, writtenMs: Date.now() };
     this.#kept = [...this.#kept, kept];

@@ -4,6 +4,7 @@ import type { Hlc, Stack } from '#api/records/stack.ts';
 import type { EarlierTry } from '#api/unsent-changes.ts';
 import { buildSettings } from '#runtime/build-settings.ts';
 import { requireNonEmpty, requireValue } from '#runtime/present-values.ts';
+import { SerialQueue } from '#runtime/storage/serial-queue.ts';
 import type { ApiClient } from '#services/hvk-api/contract.ts';
 import { defaultSectionData } from '#stack-model/sections.ts';
 import type {
@@ -59,6 +60,7 @@ export class StackEditing {
   /** By request id. */
   readonly #created = new Map<string, string>();
   readonly #unanswered: UnansweredCreations;
+  readonly #creations = new SerialQueue();
 
   constructor(options: StackEditingOptions) {
     this.#options = options;
@@ -113,20 +115,23 @@ export class StackEditing {
   }
 
   /** A stack that an edit under a request id wanted, however long ago. */
-  async createFor(
-    requestId: string,
-    newStack: NewStack,
-    earlier?: EarlierTry,
-  ): Promise<CreatedStack> {
-    const created = await this.create(newStack, requestId, earlier);
-    const { namespaceId } = created;
-    this.#created.set(requestId, namespaceId);
-    this.#options.news.mutations$.next({ requestId, eventType: 'stackCreated', namespaceId });
-    return created;
+  createFor(requestId: string, newStack: NewStack, earlier?: EarlierTry): Promise<CreatedStack> {
+    // Two at once would both take up the same stack of an earlier try.
+    return this.#creations.add(async () => {
+      const created = await this.create(newStack, requestId, earlier);
+      const { namespaceId } = created;
+      this.#created.set(requestId, namespaceId);
+      this.#options.news.mutations$.next({ requestId, eventType: 'stackCreated', namespaceId });
+      return created;
+    });
   }
 
   showNewStack(requestId: string, shown: Creation['shown']): void {
     this.#options.news.mutations$.next({ requestId, eventType: 'optimisticEdit', ...shown });
+  }
+
+  #findSince(newStack: NewStack, { sinceMs }: EarlierTry): Promise<Stack | undefined> {
+    return this.#unanswered.findSince(newStack, sinceMs, new Set(this.#created.values()));
   }
 
   /** Call this within a turn. */
@@ -138,7 +143,7 @@ export class StackEditing {
     const attempt = await this.#unanswered.begin(newStack, requestId);
     const found =
       (await this.#unanswered.find(attempt)) ??
-      (earlier && (await this.#unanswered.findSince(newStack, earlier.sinceMs)));
+      (earlier && (await this.#findSince(newStack, earlier)));
     const { stack, hlc } = found ? { stack: found } : await this.#send(newStack, attempt);
     this.#options.news.created$.next(stack);
     const namespaceId = requireNonEmpty(stack.namespace_id, 'stack.namespace_id');

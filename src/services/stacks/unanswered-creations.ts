@@ -60,15 +60,25 @@ export class UnansweredCreations {
   }
 
   /** One of an earlier run, or of a time so long ago that only its start is known. */
-  findSince(stack: NewStack, startedMs: number): Promise<Stack | undefined> {
-    return this.#look({ stack, startedMs, knownIds: undefined, requestId: undefined });
+  findSince(
+    stack: NewStack,
+    startedMs: number,
+    /** Where stacks are stored that other wishes have made: two may have the same name. */
+    otherIds: ReadonlySet<string>,
+  ): Promise<Stack | undefined> {
+    const attempt = { stack, startedMs, knownIds: undefined, requestId: undefined };
+    return this.#look(attempt, otherIds);
   }
 
-  async #look({ stack, knownIds, startedMs }: Attempt): Promise<Stack | undefined> {
+  async #look(
+    { stack, knownIds, startedMs }: Attempt,
+    otherIds?: ReadonlySet<string>,
+  ): Promise<Stack | undefined> {
     const { loader } = this.#options;
     const { stacks } = await loader.listChanges();
     const isNew = ({ namespace_id = '', max_hlc_micros = 0 }: Stack) =>
-      knownIds ? !knownIds.has(namespace_id) : max_hlc_micros >= startedMs * 1000;
+      !otherIds?.has(namespace_id) &&
+      (knownIds ? !knownIds.has(namespace_id) : max_hlc_micros >= startedMs * 1000);
     const namespaceIds = stacks.filter(isNew).flatMap(({ namespace_id }) => namespace_id ?? []);
     if (namespaceIds.length === 0) return undefined;
     const { stacks: fresh } = await loader.query({ namespaceIds });

@@ -76,7 +76,12 @@ test('sections and stacks made without the cloud are there when it is back, once
   const elsewhere = await callAs(cloud, email);
   let shareId = '';
   {
-    await using run = await startStacks({ cloud, records, edits });
+    let isOver = false;
+    await using run = await startStacks({
+      ...{ cloud, records, edits },
+      // What is under way ends with the application.
+      intercept: (call) => (isOver ? Promise.reject(new Error('over')) : call()),
+    });
     const { stacks } = run;
     ({ sharing_id: shareId = '' } = await stacks.createStack({ name: 'With sections' }));
     const first = { id: 'ours', title: 'Section 2', sort_key: 'b1' };
@@ -100,20 +105,26 @@ test('sections and stacks made without the cloud are there when it is back, once
     expect(await stacks.createStackSection({ stackId: shareId, section: second })).toEqual(second);
     await stacks.updateStackSection({ stackId: shareId, section: { ...second, title: 'People' } });
 
-    const target = { type: 'requestId', id: 'page' } as const;
+    const target = { type: 'requestId', id: crypto.randomUUID() } as const;
     const made = await stacks.updateStackData(target, [update('name_update', 'Offline')]);
     expect(made.stack).toEqual({ stack_data: { name: 'Offline', description: '' } });
     await stacks.updateStackData(target, [update('description_update', 'Written on the train')]);
+    // Another one may have the same name.
+    const other = { type: 'requestId', id: crypto.randomUUID() } as const;
+    await stacks.updateStackData(other, [update('name_update', 'Offline')]);
+    await stacks.updateStackData(other, [update('description_update', 'Written at home')]);
     expect(run.events.at(-1)).toMatchObject({
-      stack: { stack_data: { name: 'Offline', description: 'Written on the train' } },
+      stack: { stack_data: { name: 'Offline', description: 'Written at home' } },
     });
+    isOver = true;
   }
   await cloud.control.clearFaults();
   await using later = await startStacks({ cloud, records, edits });
   await vi.waitFor(async () => expect(await later.stacks.sendUnsent()).toBe(0), patiently);
   const { stacks = [] } = await elsewhere('stacksQueryStacks', { fields: { all: true } });
   const offline = stacks.filter(({ stack_data }) => stack_data?.name === 'Offline');
-  expect(offline.map(({ stack_data }) => stack_data?.description)).toEqual([
+  expect(offline.map(({ stack_data }) => stack_data?.description).toSorted()).toEqual([
+    'Written at home',
     'Written on the train',
   ]);
   const { stack } = await elsewhere('stacksV2GetStack', { stack_id: shareId });
