@@ -7,8 +7,8 @@ import { isTeamAdmin } from '#ui/page/sign-in/is-team-admin.ts';
 import { desktopOnboardingStartEvent, tell } from '../onboarding-events.ts';
 import { hasBrowserProfiles } from './default-browser.ts';
 import { noteFirstUse } from './first-use.ts';
-import { makePlan, type OnboardingPlan } from './onboarding-plan.ts';
-import { keepPlan } from './progress-here.ts';
+import { isComplete, makePlan, type OnboardingPlan } from './onboarding-plan.ts';
+import { keepPlan, settle } from './progress-here.ts';
 import { storeStage } from './store-stage.ts';
 
 const log = tagged('desktop-onboarding');
@@ -16,13 +16,20 @@ const log = tagged('desktop-onboarding');
 /** Milliseconds after which the user is rather asked something again than kept waiting. */
 const longestWaitMs = 3000;
 
-/** Finds out what the user's onboarding consists of, and keeps that. Never fails. */
-export async function beginOnboarding(account: Account): Promise<OnboardingPlan> {
+/**
+ * Finds out what the user's onboarding consists of, and keeps that. "none" when they have been through it
+ * elsewhere since it was due here. Never fails.
+ */
+export async function beginOnboarding(account: Account): Promise<OnboardingPlan | 'none'> {
   const [stored, hasProfiles, hasToldWork] = await Promise.all([
     inTime(getp('onboarding').getQibOnboardingState(), { variant: '', stage: '' }),
     hasBrowserProfiles(),
     inTime(hasAnswered(), false),
   ]);
+  if (isComplete(stored)) {
+    settle(account.account_id);
+    return 'none';
+  }
   const plan = makePlan({
     stored,
     isAdmin: isTeamAdmin(account),

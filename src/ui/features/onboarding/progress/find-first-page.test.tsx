@@ -3,6 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { setEnvironmentContext } from '#runtime/environment.ts';
 import { startTestProcess } from '#runtime/test-process.ts';
 import type { Account } from '#services/vesk-auth/contract.ts';
+// It comes late, which would count as time of a test.
+import '../introduction/is-introduction-due.ts';
 import { beginOnboarding } from './begin-onboarding.ts';
 import { offeredBrowser } from './default-browser.ts';
 import { findFirstPage } from './find-first-page.ts';
@@ -71,11 +73,19 @@ test('a newcomer begins with the onboarding, also after a start without the clou
 
 test('a browser that the system tells late has its step, and one with profiles in it', async () => {
   firstLogin = undefined;
-  const { steps } = await beginOnboarding(account);
-  expect(steps).toEqual(['Profiling', 'BrowserProfiles', 'LocalFiles']);
+  await beginOnboarding(account);
+  expect(readPlan('zoe')?.steps).toEqual(['Profiling', 'BrowserProfiles', 'LocalFiles']);
   expect(getBrowserName).not.toHaveBeenCalled();
   expect(await new QueryClient().fetchQuery(offeredBrowser)).toBe('firefox');
   expect(getBrowserName).toHaveBeenCalledOnce();
+});
+
+test('whoever has been through it elsewhere meanwhile isn’t asked again', async () => {
+  firstLogin = undefined;
+  expect(await findFirstPage(account)).toBe('/onboarding');
+  state = { variant: 'DESKTOP_V3', stage: 'COMPLETE' };
+  expect(await beginOnboarding(account)).toBe('none');
+  expect(isSettled('zoe')).toBe(true);
 });
 
 test('whoever resets their onboarding begins it anew', async () => {

@@ -36,6 +36,11 @@ export function isUnfinished({ variant, stage }: StoredStage): boolean {
   return (isOfDesktop(variant) || variant === webVariant) && stage !== '' && stage !== 'COMPLETE';
 }
 
+/** Of the onboarding in this application, here or on another machine. */
+export function isComplete({ variant, stage }: StoredStage): boolean {
+  return isOfDesktop(variant) && stage === 'COMPLETE';
+}
+
 export function makePlan({
   stored,
   isAdmin,
