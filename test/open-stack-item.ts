@@ -4,7 +4,8 @@ const patience = { timeout: 60_000 };
 
 /** Only the items near the screen are there: those out of it are looked for from the top. */
 export async function openStackItem(page: Page, name: string): Promise<void> {
-  const rows = page.getByRole('row');
+  // An archive beside them has rows, too.
+  const rows = page.locator('[data-item-id]');
   const item = rows.filter({ hasText: name });
   await rows.first().waitFor(patience);
   const drawn = () => page.evaluate(() => new Promise(requestAnimationFrame));
