@@ -5,7 +5,7 @@ import { startSignedIn } from './signed-in-application.ts';
 
 const patience = { timeout: 60_000 };
 
-test('shared files are looked at beside their stack', { timeout: 300_000 }, async () => {
+test('shared files are looked at beside their stack', async () => {
   await using application = await startSignedIn();
   const page = await application.page('main');
   expect(await loadedScripts(page)).not.toContain('/file-viewer-');
