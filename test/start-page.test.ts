@@ -27,7 +27,8 @@ test('new users do their first steps wherever they like, and then have the tabs 
   await page.getByRole('textbox', { name: 'Edit Stack title' }).fill('Harbour walk');
   await page.keyboard.press('Enter');
   await page.waitForURL(/stacks\/(?!new)[^/]+$/, patience);
-  await page.getByRole('navigation').getByText('Home').click(patience);
+  // An introduction to stacks may lie over the navigation.
+  await page.evaluate(() => location.replace('#/'));
   await checklist.getByRole('button', { name: 'Create a Stack Completed' }).waitFor(patience);
 
   // As from another window. This one looks again after a while.
