@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import type { Plugin } from 'vite';
+import { importsOf } from './texts-of-chunks.ts';
 import { withAllUsed } from './used-modules.ts';
 
 /**
@@ -30,6 +31,12 @@ export function filesOfPages(sources: string) {
     },
     /** Tells what every window loads before it shows anything. */
     writeBundle(_, bundle) {
+      const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
+      const byName = Object.fromEntries(chunks.map((chunk) => [chunk.fileName, chunk]));
+      for (const { fileName } of chunks) {
+        if (!importsOf(fileName, byName).has(fileName)) continue;
+        this.warn(`${fileName} needs a file that needs it: what runs first may find nothing there`);
+      }
       const page = bundle['index.html'];
       const html = page?.type === 'asset' ? String(page.source) : '';
       const sizeOf = (ending: string) => {
@@ -70,8 +77,9 @@ export function filesOfPages(sources: string) {
       // That would follow each `entry.ts` to all that others may use of a feature.
       includeDependenciesRecursively: false,
     })),
-    // What features share, by who shares it: no page loads what only others need.
-    { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 2_000 },
+    // What features share, by who shares it: no page loads what only others need. Small ones aren't merged,
+    // since large packages would come along for a line, and files would need each other.
+    { name: 'shared', minShareCount: 2, entriesAware: true },
   ];
   return { plugin, groups };
 }

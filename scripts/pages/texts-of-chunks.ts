@@ -45,7 +45,7 @@ export function textsOfChunks(): Plugin {
 }
 
 /** The files that a file imports, and all that they import. */
-function importsOf(file: string, chunks: Readonly<Record<string, { imports: string[] }>>) {
+export function importsOf(file: string, chunks: Readonly<Record<string, { imports: string[] }>>) {
   const found = new Set(chunks[file]?.imports);
   for (const imported of found) {
     for (const further of chunks[imported]?.imports ?? []) found.add(further);
