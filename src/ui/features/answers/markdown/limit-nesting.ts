@@ -2,7 +2,7 @@
 const deepest = 16;
 
 const marks = String.raw`(?:[ \t]{0,3}(?:>|[-*+](?=[ \t])|\d{1,9}[.)](?=[ \t])))`;
-const beginning = new RegExp(`^(${marks}{${deepest}})${marks}+`, 'gm');
+const beginning = new RegExp(`^([ \t]*${marks}{${deepest}})${marks}+`, 'gm');
 
 /** Leaves out what opens further levels; the words stay. */
 export function limitNesting(text: string): string {

@@ -58,4 +58,6 @@ it('keeps quotes and lists within each other to what can be read, and all words'
   expect(limitNesting(usual)).toBe(usual);
   expect(limitNesting(`${'> '.repeat(3000)}Deep`)).toBe(`${'> '.repeat(15)}> Deep`);
   expect(limitNesting(`${'- '.repeat(3000)}Deep`)).toBe(`${'- '.repeat(15)}- Deep`);
+  const inItem = '10. Item\n\n    ';
+  expect(limitNesting(`${inItem}${'>'.repeat(3000)}Deep`)).toBe(`${inItem}${'>'.repeat(16)}Deep`);
 });

@@ -49,7 +49,12 @@ export const legend = style({
   fontSize: Type.Size['Text Small'],
 });
 
-export const legendItem = style({ display: 'flex', alignItems: 'center', gap: 6 });
+export const legendItem = style({
+  display: 'flex',
+  alignItems: 'center',
+  gap: 6,
+  overflowWrap: 'anywhere',
+});
 
 export const pie = style({
   display: 'flex',
@@ -79,6 +84,6 @@ export const sliceRow = style({
 
 export const swatch = style({ flexShrink: 0, width: 10, height: 10, borderRadius: 3 });
 
-export const sliceName = style({ flex: 1, minWidth: 0 });
+export const sliceName = style({ flex: 1, minWidth: 0, overflowWrap: 'anywhere' });
 
 export const share = style({ minWidth: 40, color: Color['Text Subtle'], textAlign: 'end' });
